@@ -1,0 +1,180 @@
+import type { DatasetKind } from '../codes/DatasetType'
+import type { FieldKind } from '../codes/FieldType'
+import type { ObjectStyle } from '../document/style'
+import type { Bounds, CoordinateSystem, Geometry } from '../geometry/types'
+
+/** What a cell can hold. Whole numbers beyond 2^53 travel as bigint; dates as ISO 8601 text. */
+export type Value = string | number | bigint | boolean | Uint8Array | null
+
+export interface Field {
+  name: string
+  caption: string
+  type: FieldKind
+  /** Greatest length of a text; 0: no limit. */
+  length: number
+  required: boolean
+  defaultValue: Value
+  /** Kept by the engine itself: `OvID` and other names that begin with "ov" in any case. */
+  system: boolean
+}
+
+/** One object of a dataset. */
+export interface Feature {
+  /** `OvID`: its key in the dataset, never used again after a deletion. */
+  id: number
+  geometry: Geometry | null
+  /** The words of a text object. */
+  text?: string
+  style?: ObjectStyle
+  values: Record<string, Value>
+}
+
+export interface DatasourceInfo {
+  /** Path of the ".pqb" file in the device tree. */
+  path: string
+  description: string
+  readOnly: boolean
+  datasets: DatasetInfo[]
+}
+
+export interface DatasetInfo {
+  name: string
+  type: DatasetKind
+  description: string
+  crs: CoordinateSystem
+  /** null while the dataset is empty. */
+  bounds: Bounds | null
+  count: number
+}
+
+export interface DatasetSpec {
+  name: string
+  type: DatasetKind
+  crs: CoordinateSystem
+  fields?: Field[]
+  description?: string
+}
+
+/** A dataset of an open datasource. */
+export interface DatasetRef {
+  path: string
+  dataset: string
+}
+
+/** What the map needs for one picture. Bounds are in `crs`, and the answer's coordinates too. */
+export interface ViewQuery {
+  bounds: Bounds
+  crs: CoordinateSystem
+  /** Map units of one screen pixel: what is smaller may be left out or simplified. */
+  pixel: number
+  /** Fields whose values are wanted beside the geometry, for labels and themes. */
+  fields?: string[]
+}
+
+/**
+ * Objects as one block of numbers. Object i has the parts `objects[i]` to `objects[i + 1]`, part p the
+ * positions `parts[p]` to `parts[p + 1]`, position n the numbers 2n and 2n + 1 of `coordinates`.
+ */
+export interface ViewBlock {
+  ids: Float64Array
+  objects: Uint32Array
+  parts: Uint32Array
+  coordinates: Float64Array
+  /** For each object 0 point, 1 line, 2 region, whose rings are filled even-odd. */
+  shapes: Uint8Array
+  values: Record<string, Value[]>
+  /** Own words and looks of CAD and text objects, by place in `ids`; absent for plain datasets. */
+  texts?: (string | null)[]
+  styles?: (ObjectStyle | null)[]
+  /** True when objects were left out because they would fall on each other at this scale. */
+  thinned: boolean
+}
+
+/** A window of a picture or grid, resampled to `width` × `height` pixels over the asked bounds. */
+export interface RasterQuery {
+  bounds: Bounds
+  crs: CoordinateSystem
+  width: number
+  height: number
+}
+export interface RasterBlock {
+  width: number
+  height: number
+  /** One array for each band; cells without a value are NaN. */
+  bands: Float32Array[]
+  /** Least and greatest value of each whole band, for stretching. */
+  ranges: [least: number, greatest: number][]
+}
+
+export interface RecordQuery {
+  /** From 0. */
+  page: number
+  /** May be huge: never allocate by it. */
+  size: number
+  /** A condition ("OvID=5", "POP > 10 and NAME like 'a%'") or a sort clause ("POP DESC"). */
+  filter?: string
+  /** Free text, looked for in every field. */
+  search?: string
+  /** Answers one row for each distinct value of this field. */
+  groupBy?: string
+  /** Only these objects. */
+  ids?: number[]
+}
+export interface RecordPage {
+  fields: Field[]
+  /** Cells in the order of `fields`; `OvID` comes first. */
+  rows: Value[][]
+  total: number
+  page: number
+  /** Number of the first row within all rows, from 0. */
+  start: number
+}
+
+export type Statistic = 'max' | 'min' | 'average' | 'sum' | 'variance' | 'deviation'
+
+/** One step of an edit. An addition has no `before`, a deletion no `after`. */
+export interface FeatureChange {
+  dataset: string
+  id: number
+  before: Feature | null
+  after: Feature | null
+}
+
+/**
+ * The data side of the engine, as it runs in the data worker. Every function answers what it says or
+ * rejects with an Error whose `name` is one of: 'NotFound', 'Exists', 'BadName', 'Damaged', 'WrongKind',
+ * 'BadValue', 'BadCondition', 'NoRoom', 'ReadOnly', 'Stopped'.
+ */
+export interface DataService {
+  createDatasource(path: string, description?: string): Promise<void>
+  /** Opening an open file answers the same datasource; every opening wants its own closing. */
+  openDatasource(path: string, readOnly?: boolean): Promise<DatasourceInfo>
+  closeDatasource(path: string): Promise<void>
+  datasource(path: string): Promise<DatasourceInfo>
+  renameDatasource(path: string, newPath: string): Promise<void>
+  /** Removes the file and its companion. */
+  deleteDatasource(path: string): Promise<void>
+
+  createDataset(path: string, spec: DatasetSpec): Promise<DatasetInfo>
+  deleteDataset(path: string, dataset: string): Promise<void>
+  copyDatasets(from: string, datasets: string[], to: string): Promise<string[]>
+  dataset(ref: DatasetRef): Promise<DatasetInfo>
+
+  fields(ref: DatasetRef): Promise<Field[]>
+  addField(ref: DatasetRef, field: Field): Promise<void>
+  removeField(ref: DatasetRef, name: string): Promise<void>
+
+  view(ref: DatasetRef, query: ViewQuery): Promise<ViewBlock>
+  raster(ref: DatasetRef, query: RasterQuery): Promise<RasterBlock>
+  records(ref: DatasetRef, query: RecordQuery): Promise<RecordPage>
+  statistic(ref: DatasetRef, field: string, kind: Statistic): Promise<number>
+  features(ref: DatasetRef, ids: number[]): Promise<Feature[]>
+  /** Objects whose shape meets the bounds, topmost (last stored) first. */
+  featuresIn(ref: DatasetRef, bounds: Bounds, crs: CoordinateSystem, limit: number): Promise<Feature[]>
+
+  /** Writes all changes in one transaction, or none. Additions get their ids, answered in order. */
+  apply(path: string, changes: FeatureChange[]): Promise<number[]>
+  setValues(ref: DatasetRef, id: number, values: Record<string, Value>): Promise<void>
+  /** Takes many objects quickly (imports, analysis results). */
+  append(ref: DatasetRef, features: Omit<Feature, 'id'>[]): Promise<number[]>
+}

@@ -1,0 +1,67 @@
+import type { Style } from '../document/style'
+import type { MapDocument } from '../document/types'
+import type { Bounds, Geometry, Position } from '../geometry/types'
+
+/** Layout units from the upper left corner of the map. */
+export type ScreenPoint = { x: number; y: number }
+
+/** A touch, as tools get it. */
+export interface Touch {
+  screen: ScreenPoint
+  /** In the map's coordinate system, after snapping when a tool asks for it. */
+  map: Position
+  /** Half the width of a finger, in map units. */
+  tolerance: number
+}
+
+/** What fingers mean while a tool is active. Whatever a tool leaves out keeps its usual meaning. */
+export interface TouchTool {
+  /** Comes at once, without waiting for a second tap. */
+  tap?(touch: Touch): void
+  longPress?(touch: Touch): void
+  /** True takes the drag away from panning; `drag` and `dragEnd` follow. */
+  dragStart?(touch: Touch): boolean
+  drag?(touch: Touch): void
+  dragEnd?(touch: Touch): void
+  /** Snap touches to objects of layers that allow it. */
+  snaps?: boolean
+}
+
+/** Something drawn above the map that belongs to no dataset: drafts, handles, highlights, markers. */
+export interface OverlayItem {
+  geometry: Geometry
+  style: Partial<Style>
+  text?: string
+  /** Small discs on the vertices, for fingers to take. */
+  handles?: boolean
+}
+
+/**
+ * The map on the screen. It draws whatever document it is given and touches only what differs from the last
+ * one. It knows nothing of sessions, files or tools.
+ */
+export interface MapView {
+  readonly id: number
+  show(document: MapDocument | null): void
+  /** The named dataset has changed: draw it anew. */
+  refresh(path: string, dataset: string): void
+  /** Replaces the named group of overlay items; an empty list removes it. */
+  setOverlay(name: string, items: OverlayItem[]): void
+  /** Objects that are being edited are not drawn from their dataset meanwhile. */
+  hide(layer: string, ids: number[]): void
+  setTool(tool: TouchTool | null): void
+
+  size(): { width: number; height: number }
+  bounds(): Bounds
+  center(): Position
+  /** Map units of one layout unit. */
+  pixel(): number
+  scale(): number
+  toMap(point: ScreenPoint): Position
+  toScreen(position: Position): ScreenPoint
+  /** Moves there calmly; `scale` is N of "1:N". */
+  moveTo(target: { center?: Position; scale?: number; angle?: number; slant?: number }): void
+  fit(bounds: Bounds): void
+  /** Settles when all that is in view has been drawn. */
+  drawn(): Promise<void>
+}
