@@ -1,0 +1,27 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Analyst_Prompt: LanguagePack['Analyst_Prompt'] = {
+  ANALYSING: 'جارٍ التحليل',
+  ANALYSIS_START: 'بدأ التحليل',
+  ANALYSIS_SUCCESS: 'تم التحليل بنجاح',
+  ANALYSIS_FAIL: 'تعذر التحليل',
+  PLEASE_SELECT_A_REGION: 'يرجى تحديد منطقة',
+  SELECT_DATA_SOURCE_FIRST: 'يرجى اختيار مصدر البيانات أولًا',
+  SELECT_DATA_SET_FIRST: 'يرجى اختيار مجموعة البيانات أولًا',
+  PLEASE_CONNECT_TO_TOLVIK: 'يرجى الاتصال بخادم Tolvik',
+  PLEASE_CHOOSE_INPUT_METHOD: 'يرجى اختيار طريقة الإدخال',
+  PLEASE_CHOOSE_DATASET: 'يرجى اختيار مجموعة البيانات',
+  LOGIN_TOLVIK_FAILED: 'تعذر الاتصال بخادم Tolvik، يرجى التحقق من عنوان IP واسم المستخدم وكلمة المرور',
+  BEING_ANALYZED: 'جارٍ التحليل',
+  ANALYZING_FAILED: 'تعذر إكمال التحليل',
+  LOADING_MODULE: 'جارٍ تحميل الوحدة',
+  LOADING_MODULE_FAILED: 'تعذر تحميل الوحدة، يرجى التحقق من مجموعة البيانات',
+  TWO_NODES_ARE_CONNECTED: 'النقطتان متصلتان',
+  TWO_NODES_ARE_NOT_CONNECTED: 'النقطتان غير متصلتين',
+  NOT_FIND_SUITABLE_PATH: 'لم يتم العثور على مسار مناسب',
+  REGISTRATION_LINE_POINTS: 'يرجى تحديد 4 نقاط تحكم على الأقل',
+  REGISTRATION_QUADRATIC_POINTS: 'يرجى تحديد 7 نقاط تحكم على الأقل',
+  REGISTRATION_RECTANGLE_POINTS: 'يرجى تحديد نقطتي تحكم',
+  REGISTRATION_OFFSET_POINTS: 'يرجى تحديد نقطة تحكم واحدة',
+  REGISTRATION_POINTS_NUMBER_ERROR: 'عدد نقاط التحكم غير متطابق',
+}

@@ -1,0 +1,26 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Convert_Unit: LanguagePack['Convert_Unit'] = {
+  MILIMETER: 'مليمتر',
+  SQUAREMILIMETER: 'مليمتر مربع',
+  CENTIMETER: 'سنتيمتر',
+  SQUARECENTIMETER: 'سنتيمتر مربع',
+  INCH: 'بوصة',
+  SQUAREINCH: 'بوصة مربعة',
+  DECIMETER: 'ديسيمتر',
+  SQUAREDECIMETER: 'ديسيمتر مربع',
+  FOOT: 'قدم',
+  SQUAREFOOT: 'قدم مربعة',
+  YARD: 'ياردة',
+  SQUAREYARD: 'ياردة مربعة',
+  METER: 'متر',
+  SQUAREMETER: 'متر مربع',
+  KILOMETER: 'كيلومتر',
+  SQUAREKILOMETER: 'كيلومتر مربع',
+  MILE: 'ميل',
+  SQUAREMILE: 'ميل مربع',
+  SECOND: 'ثانية',
+  MINUTE: 'دقيقة',
+  DEGREE: 'درجة',
+  RADIAN: 'راديان',
+}

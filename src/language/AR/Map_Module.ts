@@ -1,0 +1,15 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Map_Module: LanguagePack['Map_Module'] = {
+  MAP_EDIT: 'رسم الخرائط',
+  MAP_3D: 'مشهد',
+  MAP_AR: 'خريطة عربية',
+  MAP_AR_ANALYSIS: 'AR Analysis',
+  MAP_AR_MAPPING: 'AR Mapping',
+  MAP_NAVIGATION: 'ملاحى',
+  MAP_THEME: 'خريطة موضوعية',
+  MAP_COLLECTION: 'مسح الأراضى',
+  MAP_PLOTTING: 'توقيع النقاط',
+  MAP_ANALYST: 'تحليل البيانات',
+  APPLET_ADD: 'Add Applets',
+}

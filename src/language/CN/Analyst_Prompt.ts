@@ -1,0 +1,27 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Analyst_Prompt: LanguagePack['Analyst_Prompt'] = {
+  ANALYSING: '分析中',
+  ANALYSIS_START: '开始分析',
+  ANALYSIS_SUCCESS: '分析成功',
+  ANALYSIS_FAIL: '分析失败',
+  PLEASE_SELECT_A_REGION: '请选择一个面对象',
+  SELECT_DATA_SOURCE_FIRST: '请先选择数据源',
+  SELECT_DATA_SET_FIRST: '请先选择数据集',
+  PLEASE_CONNECT_TO_TOLVIK: '请先连接Tolvik',
+  PLEASE_CHOOSE_INPUT_METHOD: '请选择输入类型',
+  PLEASE_CHOOSE_DATASET: '请选择数据集',
+  LOGIN_TOLVIK_FAILED: 'Tolvik连接失败，请检查IP、用户名和密码',
+  BEING_ANALYZED: '分析中',
+  ANALYZING_FAILED: '分析失败',
+  LOADING_MODULE: '网络数据集加载中',
+  LOADING_MODULE_FAILED: '加载失败，请检查网络数据集',
+  TWO_NODES_ARE_CONNECTED: '两点连通',
+  TWO_NODES_ARE_NOT_CONNECTED: '两点不连通',
+  NOT_FIND_SUITABLE_PATH: '未找到合适的路径',
+  REGISTRATION_LINE_POINTS: '请至少设置4个控制点',
+  REGISTRATION_QUADRATIC_POINTS: '请至少设置7个控制点',
+  REGISTRATION_RECTANGLE_POINTS: '请设置2个控制点',
+  REGISTRATION_OFFSET_POINTS: '请设置1个控制点',
+  REGISTRATION_POINTS_NUMBER_ERROR: '控制点数量不匹配',
+}

@@ -1,0 +1,26 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Convert_Unit: LanguagePack['Convert_Unit'] = {
+  MILIMETER: '毫米',
+  SQUAREMILIMETER: '平方毫米',
+  CENTIMETER: '厘米',
+  SQUARECENTIMETER: '平方厘米',
+  INCH: '英寸',
+  SQUAREINCH: '平方英寸',
+  DECIMETER: '分米',
+  SQUAREDECIMETER: '平方分米',
+  FOOT: '英尺',
+  SQUAREFOOT: '平方英尺',
+  YARD: '码',
+  SQUAREYARD: '平方码',
+  METER: '米',
+  SQUAREMETER: '平方米',
+  KILOMETER: '千米',
+  SQUAREKILOMETER: '平方千米',
+  MILE: '英里',
+  SQUAREMILE: '平方英里',
+  SECOND: '秒',
+  MINUTE: '分',
+  DEGREE: '度',
+  RADIAN: '弧度',
+}

@@ -1,0 +1,17 @@
+export const Map_Setting = {
+  BASIC_SETTING: 'Basic settings',
+  ROTATION_GESTURE: 'Rotation Gesture',
+  PITCH_GESTURE: 'Pitch Gesture',
+  THEME_LEGEND: 'Theme Legend',
+  EFFECT_SETTINGS: 'Effect Settings',
+  ANTI_ALIASING_MAP: 'Anti-aliasing Map',
+  SHOW_OVERLAYS: 'Show Overlays',
+  BOUNDS_SETTING: 'Bounds settings',
+  FIX_SCALE: 'Fixed Scale',
+  SCENE_NAME: 'Scene Name',
+  FOV: 'FOV',
+  SCENE_OPERATION_STATUS: 'Scene Operation Status',
+  VIEW_MODE: 'View Mode',
+  SPHERICAL: 'Spherical',
+  REAL_TIME_SYNC: 'Real-time Synchronize',
+}

@@ -1,0 +1,16 @@
+export const Template = {
+  COLLECTION_TEMPLATE_MANAGEMENT: 'Template Management',
+  COLLECTION_TEMPLATE_CREATE: 'Create Template',
+  COLLECTION_TEMPLATE_NAME: 'Template Name',
+  ELEMENT_SETTINGS: 'Element Settings',
+  ELEMENT_STORAGE: 'Element Storage',
+  ATTRIBUTE_SETTINGS: 'Attribute Settings',
+  CURRENT_TEMPLATE: 'Current Template',
+  DEFAULT_TEMPLATE: 'Default Template',
+  ELEMENT_NAME: 'Element Name',
+  ELEMENT_CODE: 'Element Code',
+  CREATE_ROOT_NODE: 'Create Root Node',
+  CREATE_CHILD_NODE: 'Create Chile Node',
+  INSERT_NODE: 'Insert Node',
+  TEMPLATE_ERROR: 'Can not use the Template while the map not be saved',
+}

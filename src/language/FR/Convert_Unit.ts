@@ -1,0 +1,26 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Convert_Unit: LanguagePack['Convert_Unit'] = {
+  MILIMETER: 'Millimètre',
+  SQUAREMILIMETER: 'Millimètre carré',
+  CENTIMETER: 'Centimètre',
+  SQUARECENTIMETER: 'Centimètre carré',
+  INCH: 'Pouce',
+  SQUAREINCH: 'Pouce carré',
+  DECIMETER: 'Décimètre',
+  SQUAREDECIMETER: 'Décimètre carré',
+  FOOT: 'Pied',
+  SQUAREFOOT: 'Pied carré',
+  YARD: 'Yard',
+  SQUAREYARD: 'Yard carré',
+  METER: 'Mètre',
+  SQUAREMETER: 'Mètre carré',
+  KILOMETER: 'Kilomètre',
+  SQUAREKILOMETER: 'Kilomètre carré',
+  MILE: 'Mile',
+  SQUAREMILE: 'Mile carré',
+  SECOND: 'Seconde',
+  MINUTE: 'Minute',
+  DEGREE: 'Degré',
+  RADIAN: 'Radian',
+}

@@ -1,0 +1,27 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Analyst_Prompt: LanguagePack['Analyst_Prompt'] = {
+  ANALYSING: '解析中',
+  ANALYSIS_START: '解析を開始します',
+  ANALYSIS_SUCCESS: '解析が完了しました',
+  ANALYSIS_FAIL: '解析できませんでした',
+  PLEASE_SELECT_A_REGION: 'ポリゴンを選択してください',
+  SELECT_DATA_SOURCE_FIRST: '先にデータソースを選択してください',
+  SELECT_DATA_SET_FIRST: '先にデータセットを選択してください',
+  PLEASE_CONNECT_TO_TOLVIK: 'Tolvikに接続してください',
+  PLEASE_CHOOSE_INPUT_METHOD: '入力タイプを選択してください',
+  PLEASE_CHOOSE_DATASET: 'データセットを選択してください',
+  LOGIN_TOLVIK_FAILED: 'Tolvikに接続できませんでした。IPアドレス、ユーザー名、パスワードを確認してください。',
+  BEING_ANALYZED: '解析中',
+  ANALYZING_FAILED: '解析できませんでした',
+  LOADING_MODULE: 'ネットワークデータセットを読み込み中',
+  LOADING_MODULE_FAILED: '読み込めませんでした。ネットワークデータセットを確認してください。',
+  TWO_NODES_ARE_CONNECTED: '2つの地点は接続されています',
+  TWO_NODES_ARE_NOT_CONNECTED: '2つの地点は接続されていません',
+  NOT_FIND_SUITABLE_PATH: '適切なルートが見つかりませんでした',
+  REGISTRATION_LINE_POINTS: 'コントロールポイントを4点以上設定してください',
+  REGISTRATION_QUADRATIC_POINTS: 'コントロールポイントを7点以上設定してください',
+  REGISTRATION_RECTANGLE_POINTS: 'コントロールポイントを2点設定してください',
+  REGISTRATION_OFFSET_POINTS: 'コントロールポイントを1点設定してください',
+  REGISTRATION_POINTS_NUMBER_ERROR: 'コントロールポイントの数が一致しません',
+}

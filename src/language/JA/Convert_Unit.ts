@@ -1,0 +1,26 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Convert_Unit: LanguagePack['Convert_Unit'] = {
+  MILIMETER: 'ミリメートル',
+  SQUAREMILIMETER: '平方ミリメートル',
+  CENTIMETER: 'センチメートル',
+  SQUARECENTIMETER: '平方センチメートル',
+  INCH: 'インチ',
+  SQUAREINCH: '平方インチ',
+  DECIMETER: 'デシメートル',
+  SQUAREDECIMETER: '平方デシメートル',
+  FOOT: 'フィート',
+  SQUAREFOOT: '平方フィート',
+  YARD: 'ヤード',
+  SQUAREYARD: '平方ヤード',
+  METER: 'メートル',
+  SQUAREMETER: '平方メートル',
+  KILOMETER: 'キロメートル',
+  SQUAREKILOMETER: '平方キロメートル',
+  MILE: 'マイル',
+  SQUAREMILE: '平方マイル',
+  SECOND: '秒',
+  MINUTE: '分',
+  DEGREE: '度',
+  RADIAN: 'ラジアン',
+}

@@ -1,0 +1,15 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Map_Module: LanguagePack['Map_Module'] = {
+  MAP_EDIT: 'マップ表示',
+  MAP_3D: 'シーン表示',
+  MAP_AR: 'AR',
+  MAP_AR_ANALYSIS: 'AR Analysis',
+  MAP_AR_MAPPING: 'AR Mapping',
+  MAP_NAVIGATION: 'ナビ',
+  MAP_THEME: '主題図',
+  MAP_COLLECTION: 'フィールド',
+  MAP_PLOTTING: 'アニメシンボル',
+  MAP_ANALYST: 'データ処理',
+  APPLET_ADD: 'Add Applets',
+}

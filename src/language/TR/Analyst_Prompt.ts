@@ -1,0 +1,27 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Analyst_Prompt: LanguagePack['Analyst_Prompt'] = {
+  ANALYSING: 'Analiz ediliyor',
+  ANALYSIS_START: 'Analiz başlatıldı',
+  ANALYSIS_SUCCESS: 'Analiz başarıyla tamamlandı',
+  ANALYSIS_FAIL: 'Analiz başarısız oldu',
+  PLEASE_SELECT_A_REGION: 'Lütfen bir bölge seçin',
+  SELECT_DATA_SOURCE_FIRST: 'Lütfen önce veri kaynağını seçin',
+  SELECT_DATA_SET_FIRST: 'Lütfen önce veri kümesini seçin',
+  PLEASE_CONNECT_TO_TOLVIK: "Lütfen Tolvik'e bağlanın",
+  PLEASE_CHOOSE_INPUT_METHOD: 'Lütfen girdi tipini seçin',
+  PLEASE_CHOOSE_DATASET: 'Lütfen veri kümesini seçin',
+  LOGIN_TOLVIK_FAILED: "Tolvik'e bağlanılamadı, lütfen IP adresini, kullanıcı adını ve şifreyi kontrol edin",
+  BEING_ANALYZED: 'Analiz yapılıyor',
+  ANALYZING_FAILED: 'Analiz tamamlanamadı',
+  LOADING_MODULE: 'Modül yükleniyor',
+  LOADING_MODULE_FAILED: 'Modül yüklenemedi, lütfen veri kümesini kontrol edin',
+  TWO_NODES_ARE_CONNECTED: 'İki düğüm birbirine bağlı',
+  TWO_NODES_ARE_NOT_CONNECTED: 'İki düğüm birbirine bağlı değil',
+  NOT_FIND_SUITABLE_PATH: 'Uygun bir rota bulunamadı',
+  REGISTRATION_LINE_POINTS: 'Lütfen en az 4 kontrol noktası belirleyin',
+  REGISTRATION_QUADRATIC_POINTS: 'Lütfen en az 7 kontrol noktası belirleyin',
+  REGISTRATION_RECTANGLE_POINTS: 'Lütfen 2 kontrol noktası belirleyin',
+  REGISTRATION_OFFSET_POINTS: 'Lütfen 1 kontrol noktası belirleyin',
+  REGISTRATION_POINTS_NUMBER_ERROR: 'Kontrol noktalarının sayısı eşleşmiyor',
+}

@@ -1,0 +1,26 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Convert_Unit: LanguagePack['Convert_Unit'] = {
+  MILIMETER: 'Milimetre',
+  SQUAREMILIMETER: 'Milimetrekare',
+  CENTIMETER: 'Santimetre',
+  SQUARECENTIMETER: 'Santimetrekare',
+  INCH: 'İnç',
+  SQUAREINCH: 'İnç kare',
+  DECIMETER: 'Desimetre',
+  SQUAREDECIMETER: 'Desimetrekare',
+  FOOT: 'Fit',
+  SQUAREFOOT: 'Fit kare',
+  YARD: 'Yarda',
+  SQUAREYARD: 'Yarda kare',
+  METER: 'Metre',
+  SQUAREMETER: 'Metrekare',
+  KILOMETER: 'Kilometre',
+  SQUAREKILOMETER: 'Kilometrekare',
+  MILE: 'Mil',
+  SQUAREMILE: 'Mil kare',
+  SECOND: 'Saniye',
+  MINUTE: 'Dakika',
+  DEGREE: 'Derece',
+  RADIAN: 'Radyan',
+}

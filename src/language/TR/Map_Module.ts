@@ -1,0 +1,15 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Map_Module: LanguagePack['Map_Module'] = {
+  MAP_EDIT: 'Kartografi',
+  MAP_3D: 'Sahnet',
+  MAP_AR: 'AR Harita',
+  MAP_AR_ANALYSIS: 'AR Analysis',
+  MAP_AR_MAPPING: 'AR Mapping',
+  MAP_NAVIGATION: 'Navigasyon',
+  MAP_THEME: 'Tematik Harita',
+  MAP_COLLECTION: 'Ölçme',
+  MAP_PLOTTING: 'Çizim',
+  MAP_ANALYST: 'Veri Analizi',
+  APPLET_ADD: 'Add Applets',
+}

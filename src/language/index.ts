@@ -1,0 +1,3 @@
+export { findText } from './findText'
+export { getLanguage, type LanguageCode, loadLanguage } from './getLanguage'
+export type { LanguagePack } from './LanguagePack'
