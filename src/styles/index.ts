@@ -1,0 +1,3 @@
+export { color } from './color'
+export { size } from './size'
+export { zIndexLevel } from './zIndexLevel'
