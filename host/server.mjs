@@ -1,0 +1,144 @@
+import { createReadStream } from 'node:fs'
+import { readFile, stat } from 'node:fs/promises'
+import { extname, join, sep } from 'node:path'
+import { promisify } from 'node:util'
+import { brotliCompress, constants, gzip } from 'node:zlib'
+
+/** @type {Record<string, string>} */
+const types = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.mjs': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.geojson': 'application/geo+json; charset=utf-8',
+  '.webmanifest': 'application/manifest+json; charset=utf-8',
+  '.xml': 'application/xml; charset=utf-8',
+  '.txt': 'text/plain; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.wasm': 'application/wasm',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.webp': 'image/webp',
+  '.ico': 'image/x-icon',
+  '.woff2': 'font/woff2',
+  '.ttf': 'font/ttf',
+  '.zip': 'application/zip',
+}
+const packedAlready = new Set(['.png', '.jpg', '.webp', '.woff2', '.zip'])
+
+// Scripts come from here alone. Maps, portals and services are the user's own choice of server, so calls,
+// pictures and framed pages may go anywhere; an office's own server is often plain http.
+const contentPolicy = [
+  "default-src 'self'",
+  "script-src 'self' 'wasm-unsafe-eval'",
+  "worker-src 'self' blob:",
+  "style-src 'self' 'unsafe-inline'",
+  "font-src 'self' data:",
+  "img-src 'self' blob: data: https: http:",
+  "media-src 'self' blob: data: https: http:",
+  "connect-src 'self' blob: data: https: http: wss: ws:",
+  "frame-src 'self' blob: https: http:",
+  "object-src 'none'",
+  "base-uri 'none'",
+  "form-action 'self'",
+  "frame-ancestors 'self'",
+].join('; ')
+
+/** @type {Record<string, (content: Buffer) => Promise<Buffer>>} */
+const packers = {
+  br: (content) => promisify(brotliCompress)(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),
+  gzip: promisify(gzip),
+}
+
+/**
+ * Answers requests with the files of a built application.
+ * @param {string} folder
+ * @returns {import('node:http').RequestListener}
+ */
+export function giveOut(folder) {
+  /** @type {Map<string, Promise<Buffer>>} */
+  const packed = new Map()
+
+  return async (request, response) => {
+    const refuse = (/** @type {number} */ code, /** @type {Record<string, string>} */ headers = {}) =>
+      response.writeHead(code, headers).end()
+    if (request.method !== 'GET' && request.method !== 'HEAD') return refuse(405, { Allow: 'GET, HEAD' })
+
+    const path = locate(folder, request.url ?? '/')
+    const file = path && (await stat(path).catch(() => undefined))
+    if (!file?.isFile()) return refuse(404)
+
+    const range = request.headers.range
+    const kind = extname(path)
+    const packing = !range && file.size > 1000 && !packedAlready.has(kind) && acceptedPacking(request)
+    const version = `"${file.size.toString(36)}-${file.mtimeMs.toString(36)}${packing ? `-${packing}` : ''}"`
+    const headers = {
+      'Content-Type': types[kind] ?? 'application/octet-stream',
+      'Content-Security-Policy': contentPolicy,
+      'X-Content-Type-Options': 'nosniff',
+      // Names under assets/ carry a digest of their content, so they never change.
+      'Cache-Control': path.startsWith(join(folder, 'assets') + sep)
+        ? 'public, max-age=31536000, immutable'
+        : 'no-cache',
+      'Accept-Ranges': 'bytes',
+      Vary: 'Accept-Encoding',
+      ETag: version,
+    }
+    if (request.headers['if-none-match'] === version) return refuse(304, headers)
+
+    if (packing) {
+      const key = path + version
+      const content = packed.get(key) ?? readFile(path).then(packers[packing])
+      packed.set(key, content)
+      const body = await content
+      response.writeHead(200, { ...headers, 'Content-Encoding': packing, 'Content-Length': body.length })
+      return response.end(request.method === 'HEAD' ? undefined : body)
+    }
+
+    const unchanged = [undefined, version].includes(
+      /** @type {string | undefined} */ (request.headers['if-range']),
+    )
+    const part = range && unchanged ? readRange(range, file.size) : undefined
+    if (part === null) return refuse(416, { 'Content-Range': `bytes */${file.size}` })
+    const { start, end } = part ?? { start: 0, end: file.size - 1 }
+    response.writeHead(part ? 206 : 200, {
+      ...headers,
+      'Content-Length': end - start + 1,
+      ...(part && { 'Content-Range': `bytes ${start}-${end}/${file.size}` }),
+    })
+    if (request.method === 'HEAD' || file.size === 0) return response.end()
+    createReadStream(path, { start, end })
+      .on('error', () => response.destroy())
+      .pipe(response)
+  }
+}
+
+/** The file an address stands for, or nothing when it is malformed, hidden or outside the folder. */
+function locate(/** @type {string} */ folder, /** @type {string} */ address) {
+  try {
+    const path = decodeURIComponent(address.split('?')[0] ?? '')
+    if (path.includes('\0') || path.includes('/.')) return undefined
+    const file = join(folder, path.endsWith('/') ? `${path}index.html` : path)
+    return file.startsWith(folder + sep) ? file : undefined
+  } catch {
+    return undefined
+  }
+}
+
+function acceptedPacking(/** @type {import('node:http').IncomingMessage} */ request) {
+  const accepted = String(request.headers['accept-encoding'] ?? '').split(/[\s,;]+/)
+  return Object.keys(packers).find((packing) => accepted.includes(packing))
+}
+
+/**
+ * One range of bytes; undefined when the header asks for something else, null when it lies outside the file.
+ * @returns {{ start: number, end: number } | undefined | null}
+ */
+function readRange(/** @type {string} */ header, /** @type {number} */ size) {
+  const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header) ?? []
+  if (!from && !to) return undefined
+  const start = from ? Number(from) : Math.max(0, size - Number(to))
+  const end = from && to ? Math.min(Number(to), size - 1) : size - 1
+  return start <= end ? { start, end } : null
+}

@@ -1,0 +1,35 @@
+import { basename, dirname, join } from 'node:path'
+import { defineConfig } from '@playwright/test'
+import { builtFolder } from './host/home.mjs'
+import { findBrowser } from './journeys/run/browser.mjs'
+
+const touch = { hasTouch: true, isMobile: true }
+
+export default defineConfig({
+  testDir: 'journeys',
+  globalSetup: './journeys/run/host.mjs',
+  // A build folder of one's own brings a results folder of one's own.
+  outputDir: process.env.QUORVI_DIST
+    ? join(dirname(builtFolder), `${basename(builtFolder)}-results`)
+    : 'test-results',
+  fullyParallel: true,
+  workers: process.env.CI ? 4 : 2,
+  forbidOnly: Boolean(process.env.CI),
+  retries: process.env.CI ? 1 : 0,
+  timeout: 60_000,
+  reporter: 'list',
+  use: {
+    locale: 'en-US',
+    trace: 'retain-on-failure',
+    launchOptions: {
+      executablePath: findBrowser(),
+      // Nothing outside this machine is called; a journey that needs a foreign server stands in for it with a route.
+      args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost, EXCLUDE 127.0.0.1'],
+    },
+  },
+  // A journey runs on the phone, unless its title carries @tablet (there alone) or @both.
+  projects: [
+    { name: 'phone', grepInvert: /@tablet/, use: { ...touch, viewport: { width: 390, height: 844 } } },
+    { name: 'tablet', grep: /@tablet|@both/, use: { ...touch, viewport: { width: 1280, height: 800 } } },
+  ],
+})
