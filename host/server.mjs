@@ -66,7 +66,8 @@ export function giveOut(folder) {
     if (request.method !== 'GET' && request.method !== 'HEAD') return refuse(405, { Allow: 'GET, HEAD' })
 
     const path = locate(folder, request.url ?? '/')
-    const file = path && (await stat(path).catch(() => undefined))
+    if (!path) return refuse(404)
+    const file = await stat(path).catch(() => undefined)
     if (!file?.isFile()) return refuse(404)
 
     const range = request.headers.range
