@@ -1,0 +1,347 @@
+import { FileError } from './FileError'
+import type { FileStatus, FileStore, FileWriter } from './FileStore'
+import { freeName } from './freeName'
+import { cleanPath, isInside, lastName, parentFolder } from './path'
+import { unzipInto } from './unzip'
+import { type Progress, zipTo } from './zip'
+
+export interface FileEntry extends FileStatus {
+  name: string
+  path: string
+}
+
+/**
+ * Told before a file or folder is read as a whole, moved, replaced or removed. Whoever holds data files open at
+ * or below this path closes them, and opens them again when the answer is called.
+ */
+export type Guard = (path: string) => Promise<() => void | Promise<void>>
+
+/** Unfinished files live here, out of everybody's sight; what a crash leaves is cleared at the next start. */
+const sideFolder = '/.unfinished'
+
+/**
+ * The device's files, for the one worker that writes them. Paths are home-relative or absolute, with or without
+ * a closing slash. What is written appears when it is complete; failures are `FileError`s.
+ */
+export class DeviceFiles {
+  readonly #store: FileStore
+  readonly #guards: Guard[] = []
+  readonly #streams = new Map<number, { path: string; side: string; writer: FileWriter }>()
+  #ready: Promise<void> | undefined
+  #lastSide = 0
+
+  constructor(store: FileStore) {
+    this.#store = store
+  }
+
+  guard(guard: Guard): void {
+    this.#guards.push(guard)
+  }
+
+  async exists(path: string): Promise<boolean> {
+    return (await this.entry(path)) !== undefined
+  }
+
+  async isDirectory(path: string): Promise<boolean> {
+    return (await this.entry(path))?.isDirectory === true
+  }
+
+  /** Undefined when nothing is there. */
+  async entry(path: string): Promise<FileEntry | undefined> {
+    const clean = await this.#at(path)
+    const status = await this.#store.status(clean)
+    return status && { name: lastName(clean), path: clean, ...status }
+  }
+
+  /** What a folder holds, by name. */
+  async list(folder: string): Promise<FileEntry[]> {
+    const clean = await this.#at(folder)
+    const names = await this.#store.names(clean)
+    const entries = await Promise.all(
+      names
+        .sort()
+        .map((name) => (clean === '/' ? `/${name}` : `${clean}/${name}`))
+        .map((path) => this.entry(path)),
+    )
+    return entries.filter((entry) => entry !== undefined && entry.path !== sideFolder) as FileEntry[]
+  }
+
+  /** Everything below a folder; a folder comes before what it holds. */
+  async listDeep(folder: string): Promise<FileEntry[]> {
+    const found: FileEntry[] = []
+    for (const entry of await this.list(folder)) {
+      found.push(entry)
+      if (entry.isDirectory) found.push(...(await this.listDeep(entry.path)))
+    }
+    return found
+  }
+
+  async read(path: string): Promise<Uint8Array<ArrayBuffer>> {
+    return new Uint8Array(await (await this.content(path)).arrayBuffer())
+  }
+
+  async readText(path: string): Promise<string> {
+    return (await this.content(path)).text()
+  }
+
+  /** The file as it is now, without loading it; reading it fails once the file has changed. */
+  async content(path: string): Promise<Blob> {
+    return this.#store.content(await this.#at(path))
+  }
+
+  /** Writes a whole file, and the folders above it. The old file stands until the new one is complete. */
+  async write(path: string, content: string | Uint8Array | Blob): Promise<void> {
+    const blob = content instanceof Blob ? content : new Blob([content as Uint8Array<ArrayBuffer>])
+    const id = await this.beginWrite(path)
+    try {
+      for await (const block of blob.stream()) await this.writeBlock(id, block)
+      await this.endWrite(id)
+    } catch (error) {
+      await this.cancelWrite(id)
+      throw error
+    }
+  }
+
+  /** Begins a file that arrives in blocks. It appears at `endWrite`; until then the old one stands. */
+  async beginWrite(path: string): Promise<number> {
+    const clean = await this.#at(path)
+    if ((await this.#store.status(clean))?.isDirectory) throw new FileError('exists', `${path} is a folder`)
+    const side = this.#side()
+    const id = this.#lastSide
+    this.#streams.set(id, { path: clean, side, writer: await this.#store.write(side, 'start') })
+    return id
+  }
+
+  async writeBlock(id: number, block: Uint8Array): Promise<void> {
+    await this.#stream(id).writer.write(block)
+  }
+
+  async endWrite(id: number): Promise<void> {
+    const { path, side, writer } = this.#stream(id)
+    await writer.close()
+    await this.#place(side, path)
+    this.#streams.delete(id)
+  }
+
+  /** Drops a file that was begun. Doing so after its end changes nothing. */
+  async cancelWrite(id: number): Promise<void> {
+    const stream = this.#streams.get(id)
+    if (!stream) return
+    this.#streams.delete(id)
+    await stream.writer.close().catch(() => {})
+    await this.#discard(stream.side)
+  }
+
+  /** Adds to the end of a file, which is made when missing. */
+  async append(path: string, content: string | Uint8Array): Promise<void> {
+    const clean = await this.#at(path)
+    await this.#store.createFolder(parentFolder(clean))
+    const writer = await this.#store.write(clean, 'end')
+    try {
+      await writer.write(typeof content === 'string' ? new TextEncoder().encode(content) : content)
+    } finally {
+      await writer.close()
+    }
+  }
+
+  async createFolder(path: string): Promise<void> {
+    await this.#store.createFolder(await this.#at(path))
+  }
+
+  /** Removes a file or a whole folder; nothing there is fine. */
+  async remove(path: string): Promise<void> {
+    const clean = await this.#at(path)
+    if (clean === '/') throw new FileError('bad-name', 'The home directory itself stays')
+    if (!(await this.#store.status(clean))) return
+    await this.#guarded([clean], () => this.#store.remove(clean))
+  }
+
+  /**
+   * Copies a file or folder. A folder is added to one that is there already. Files in the way stay and the copy
+   * is refused, unless `replace`.
+   */
+  async copy(from: string, to: string, replace = false): Promise<void> {
+    const source = await this.#at(from)
+    const target = await this.#at(to)
+    if (source === target) return
+    const side = this.#side()
+    try {
+      await this.#guarded([source], () => this.#copyAside(source, side))
+      await this.#refuseClash(side, target, replace)
+      await this.#place(side, target)
+    } finally {
+      await this.#discard(side)
+    }
+  }
+
+  /** Moves or renames a file or folder, with the same rules as `copy`. */
+  async move(from: string, to: string, replace = false): Promise<void> {
+    const source = await this.#at(from)
+    const target = await this.#at(to)
+    if (source === target) return
+    if (isInside(target, source)) throw new FileError('bad-name', `${to} lies inside ${from}`)
+    await this.#refuseClash(source, target, replace)
+    await this.#guarded([source], () => this.#place(source, target))
+  }
+
+  /** Packs files and folders, each under its own name. */
+  async zip(paths: string[], target: string, onProgress?: Progress, signal?: AbortSignal): Promise<void> {
+    const sources = await Promise.all(paths.map((path) => this.#at(path)))
+    const id = await this.beginWrite(target)
+    try {
+      await this.#guarded(sources, () =>
+        zipTo(this, sources, (block) => this.writeBlock(id, block), onProgress, signal),
+      )
+      await this.endWrite(id)
+    } finally {
+      await this.cancelWrite(id)
+    }
+  }
+
+  /**
+   * Unpacks an archive into a folder, over older files. A damaged, unsafe or stopped one leaves everything as it
+   * was.
+   */
+  async unzip(archive: string, folder: string, onProgress?: Progress, signal?: AbortSignal): Promise<void> {
+    const target = await this.#at(folder)
+    const content = await this.content(archive)
+    const side = this.#side()
+    try {
+      const { used, total } = await this.#store.space()
+      await this.#store.createFolder(side)
+      await unzipInto(content, side, this.#store, total - used, onProgress, signal)
+      await this.#refuseClash(side, target, true)
+      await this.#place(side, target)
+    } finally {
+      await this.#discard(side)
+    }
+  }
+
+  /** Bytes in use and bytes that the device lets us use. */
+  async space(): Promise<{ used: number; total: number }> {
+    return this.#store.space()
+  }
+
+  /** A name that is free in the folder, made from the wanted one. */
+  async freeName(folder: string, wanted: string): Promise<string> {
+    const clean = await this.#at(folder)
+    return freeName(wanted, (await this.#store.status(clean)) ? await this.#store.names(clean) : [])
+  }
+
+  /** The clean path, once leftovers of the last run are cleared. */
+  async #at(path: string): Promise<string> {
+    const clean = cleanPath(path)
+    this.#ready ??= this.#recover().catch((error) => {
+      this.#ready = undefined
+      throw error
+    })
+    await this.#ready
+    return clean
+  }
+
+  #side(): string {
+    return `${sideFolder}/${++this.#lastSide}`
+  }
+
+  #stream(id: number) {
+    const stream = this.#streams.get(id)
+    if (!stream) throw new FileError('not-found', 'This file is no longer being written')
+    return stream
+  }
+
+  async #discard(side: string): Promise<void> {
+    if (await this.#store.status(side)) await this.#store.remove(side)
+  }
+
+  async #guarded<T>(paths: string[], work: () => Promise<T>): Promise<T> {
+    const releases: (() => void | Promise<void>)[] = []
+    try {
+      for (const path of paths) for (const guard of this.#guards) releases.push(await guard(path))
+      return await work()
+    } finally {
+      for (const release of releases.reverse()) await release()
+    }
+  }
+
+  async #copyAside(source: string, side: string): Promise<void> {
+    const status = await this.#store.status(source)
+    if (!status) throw new FileError('not-found', `There is no ${source}`)
+    if (!status.isDirectory) return this.#copyFile(source, side)
+    const entries = await this.listDeep(source)
+    await this.#store.createFolder(side)
+    for (const { path, isDirectory } of entries) {
+      const copy = side + path.slice(source.length)
+      await (isDirectory ? this.#store.createFolder(copy) : this.#copyFile(path, copy))
+    }
+  }
+
+  async #copyFile(from: string, to: string): Promise<void> {
+    const content = await this.#store.content(from)
+    const writer = await this.#store.write(to, 'start')
+    try {
+      for await (const block of content.stream()) await writer.write(block)
+    } finally {
+      await writer.close()
+    }
+  }
+
+  /** A file never takes the place of a folder, nor a folder that of a file; of a file only with `replace`. */
+  async #refuseClash(source: string, target: string, replace: boolean): Promise<void> {
+    const [from, to] = [await this.#store.status(source), await this.#store.status(target)]
+    if (!from || !to || (replace && !from.isDirectory && !to.isDirectory)) return
+    if (!from.isDirectory || !to.isDirectory) throw new FileError('exists', `${target} is there already`)
+    for (const name of await this.#store.names(source))
+      await this.#refuseClash(`${source}/${name}`, `${target}/${name}`, replace)
+  }
+
+  /** Moves something complete to its place. */
+  async #place(from: string, to: string): Promise<void> {
+    const status = await this.#store.status(from)
+    if (!status) throw new FileError('not-found', `There is no ${from}`)
+    await this.#store.createFolder(parentFolder(to))
+    await this.#guarded([to], async () => {
+      if (!status.isDirectory) return this.#store.moveFile(from, to)
+      // Folders move file by file. The note lets the next start finish what a crash interrupts.
+      const note = `${this.#side()}.move`
+      const writer = await this.#store.write(note, 'start')
+      await writer.write(new TextEncoder().encode(JSON.stringify({ from, to })))
+      await writer.close()
+      try {
+        await this.#moveFolder(from, to)
+      } finally {
+        await this.#store.remove(note)
+      }
+    })
+  }
+
+  async #moveFolder(from: string, to: string): Promise<void> {
+    await this.#store.createFolder(to)
+    for (const name of await this.#store.names(from)) {
+      const [source, target] = [`${from}/${name}`, `${to}/${name}`]
+      if ((await this.#store.status(source))?.isDirectory) await this.#moveFolder(source, target)
+      else await this.#store.moveFile(source, target)
+    }
+    await this.#store.remove(from)
+  }
+
+  /** Finishes moves that a crash interrupted and clears what was never complete. */
+  async #recover(): Promise<void> {
+    if (!(await this.#store.status(sideFolder))) return this.#store.createFolder(sideFolder)
+    for (const name of await this.#store.names(sideFolder)) {
+      if (!name.endsWith('.move')) continue
+      const move = readMove(await (await this.#store.content(`${sideFolder}/${name}`)).text())
+      if (move && (await this.#store.status(move.from))) await this.#moveFolder(move.from, move.to)
+    }
+    await this.#store.remove(sideFolder)
+    await this.#store.createFolder(sideFolder)
+  }
+}
+
+/** A note cut short by the crash was written before anything moved. */
+function readMove(text: string): { from: string; to: string } | undefined {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,148 @@
+import { FileError, type FileErrorCode } from './FileError'
+import type { FileStore } from './FileStore'
+import { lastName, parentFolder } from './path'
+
+/** What only workers have, or browsers but not yet the type library. */
+interface SyncHandle {
+  getSize(): number
+  truncate(size: number): void
+  write(bytes: Uint8Array, options: { at: number }): number
+  flush(): void
+  close(): void
+}
+interface FileHandle extends FileSystemFileHandle {
+  createSyncAccessHandle(): Promise<SyncHandle>
+  move?(folder: FileSystemDirectoryHandle, name: string): Promise<void>
+}
+
+/** How long a new tab waits for the worker of a tab that is just closing. */
+const patience = 5000
+
+/** The browser's private file system. Writing works only inside a worker, and in one worker at a time. */
+export function opfsStore(): FileStore {
+  let opening: Promise<FileSystemDirectoryHandle> | undefined
+
+  const top = () => {
+    opening ??= open().catch((error) => {
+      opening = undefined
+      throw error
+    })
+    return opening
+  }
+  const folderAt = async (path: string, create = false) => {
+    let folder = await top()
+    for (const part of path.split('/')) if (part) folder = await folder.getDirectoryHandle(part, { create })
+    return folder
+  }
+  const fileAt = async (path: string, create = false) =>
+    (await (await folderAt(parentFolder(path))).getFileHandle(lastName(path), { create })) as FileHandle
+  const entryAt = async (path: string) => {
+    if (path === '/') return top()
+    const folder = await folderAt(parentFolder(path))
+    return folder.getFileHandle(lastName(path)).catch((error) => {
+      if (error.name !== 'TypeMismatchError') throw error
+      return folder.getDirectoryHandle(lastName(path))
+    })
+  }
+
+  return {
+    status: (path) =>
+      named(path, async () => {
+        const entry = await entryAt(path)
+        if (entry.kind === 'directory') return { isDirectory: true, size: 0, mtime: 0 }
+        const { size, lastModified } = await (entry as FileHandle).getFile()
+        return { isDirectory: false, size, mtime: lastModified }
+      }).catch((error: FileError) => {
+        if (error.code !== 'not-found') throw error
+        return undefined
+      }),
+    names: (folder) =>
+      named(folder, async () => {
+        const names: string[] = []
+        for await (const name of (await folderAt(folder)).keys()) names.push(name)
+        return names
+      }),
+    createFolder: (path) => named(path, async () => void (await folderAt(path, true))),
+    content: (path) => named(path, async () => (await fileAt(path)).getFile()),
+    write: (path, at) =>
+      named(path, async () => {
+        const file = await (await fileAt(path, true)).createSyncAccessHandle()
+        if (at === 'start') file.truncate(0)
+        let end = file.getSize()
+        return {
+          write: (bytes) =>
+            named(path, async () => {
+              const written = file.write(bytes, { at: end })
+              end += written
+              if (written < bytes.length) throw new FileError('no-room', 'The device is full')
+            }),
+          close: () =>
+            named(path, async () => {
+              try {
+                file.flush()
+              } finally {
+                file.close()
+              }
+            }),
+        }
+      }),
+    moveFile: (from, to) =>
+      named(from, async () => {
+        const file = await fileAt(from)
+        const folder = await folderAt(parentFolder(to))
+        if (file.move) return file.move(folder, lastName(to))
+        const target = await folder.getFileHandle(lastName(to), { create: true })
+        await (await file.getFile()).stream().pipeTo(await target.createWritable())
+        await (await folderAt(parentFolder(from))).removeEntry(lastName(from))
+      }),
+    remove: (path) =>
+      named(path, async () =>
+        (await folderAt(parentFolder(path))).removeEntry(lastName(path), { recursive: true }),
+      ),
+    space: async () => {
+      const { usage = 0, quota = 0 } = await navigator.storage.estimate()
+      return { used: usage, total: quota }
+    },
+  }
+}
+
+/**
+ * Opens the file system for this worker alone. A second tab's worker is told that it is busy, and gets it as
+ * soon as the first one has ended.
+ */
+async function open(): Promise<FileSystemDirectoryHandle> {
+  await new Promise<void>((resolve, reject) => {
+    const signal = AbortSignal.timeout(patience)
+    navigator.locks
+      .request('quorvi-files', { signal }, () => {
+        resolve()
+        return new Promise(() => {}) // Held until this worker ends.
+      })
+      .catch(() => reject(new FileError('busy', 'Another tab has the files of this device open')))
+  })
+  try {
+    return await navigator.storage.getDirectory()
+  } catch (cause) {
+    throw new FileError('no-storage', 'The browser gives no private file system', { cause })
+  }
+}
+
+const codes: Record<string, FileErrorCode> = {
+  NotFoundError: 'not-found',
+  TypeMismatchError: 'not-found',
+  QuotaExceededError: 'no-room',
+  NoModificationAllowedError: 'busy',
+  InvalidStateError: 'busy',
+  NotReadableError: 'busy',
+}
+
+/** Says what the browser's failure means, and where it happened. */
+async function named<T>(path: string, work: () => Promise<T>): Promise<T> {
+  try {
+    return await work()
+  } catch (cause) {
+    if (!(cause instanceof Error) || cause instanceof FileError) throw cause
+    const code = codes[cause.name]
+    throw code ? new FileError(code, `${path}: ${cause.message}`, { cause }) : cause
+  }
+}

@@ -1,0 +1,46 @@
+import { FileError } from './FileError'
+
+const longest = 200
+
+/**
+ * Turns any name (account, server, file, archive) into one safe part of a path. Ordinary names stay as they
+ * are; what could act as a path is written as %XX, so that two names never meet in one file. Use it once, on
+ * the name as it came: a name that was made safe before is a different name.
+ */
+export function safeName(name: string): string {
+  if (name.trim() === '') throw new FileError('bad-name', 'An empty text is no name')
+  const escaped = /^\.{1,2}$/.test(name)
+    ? name.replaceAll('.', escapeChar)
+    : name.replace(/[\\/:*?"<>|\p{Cc}]|%(?=[0-9a-f]{2})/giu, escapeChar)
+  return bytes(escaped) <= longest ? escaped : shortened(escaped)
+}
+
+function escapeChar(char: string): string {
+  return `%${char.charCodeAt(0).toString(16).toUpperCase().padStart(2, '0')}`
+}
+
+/**
+ * A name too long for a file system keeps its beginning and its ending, told apart by a number made from all
+ * of it. No other name comes out with "%7E" in it.
+ */
+function shortened(name: string): string {
+  const ending = /\.[^.]{1,12}$/.exec(name)?.[0] ?? ''
+  const mark = `%7E${fingerprint(name)}${ending}`
+  const start = [...name.slice(0, longest)]
+  while (bytes(start.join('') + mark) > longest) start.pop()
+  return start.join('') + mark
+}
+
+function bytes(text: string): number {
+  return new TextEncoder().encode(text).length
+}
+
+/** 64 bits in two halves that take different ways through the text. */
+function fingerprint(text: string): string {
+  let [a, b] = [0x811c9dc5, 0x9e3779b9]
+  for (const byte of new TextEncoder().encode(text)) {
+    a = Math.imul(a ^ byte, 0x01000193)
+    b = Math.imul((b ^ byte) + (b << 7), 0x85ebca6b) ^ (b >>> 13)
+  }
+  return [a, b].map((half) => (half >>> 0).toString(16).padStart(8, '0')).join('')
+}

@@ -1,0 +1,116 @@
+import { BlobReader, type Entry, ZipReader } from '@zip.js/zip.js'
+import { FileError } from './FileError'
+import type { FileStore } from './FileStore'
+import { parentFolder, resolvePath } from './path'
+import type { Progress } from './zip'
+
+const mostEntries = 200_000
+/** Beyond this size, content that shrank more than so many times was made to fill the device. */
+const suspect = { size: 2 ** 31, ratio: 200 }
+
+/** Unpacks an archive into an empty folder. `room` is the number of bytes that may be written. */
+export async function unzipInto(
+  archive: Blob,
+  folder: string,
+  store: FileStore,
+  room: number,
+  onProgress?: Progress,
+  signal?: AbortSignal,
+): Promise<void> {
+  const reader = new ZipReader(new BlobReader(archive), {
+    decodeText: decodeName,
+    filenameValidation: 'tolerant',
+  })
+  try {
+    const entries = await safeEntries(reader, folder)
+    const total = entries.reduce((sum, [, entry]) => sum + entry.uncompressedSize, 0)
+    if (total > suspect.size && total > suspect.ratio * archive.size)
+      throw new FileError('too-large', `The archive of ${archive.size} bytes would unpack to ${total}`)
+    if (total > room) throw new FileError('no-room', `The archive needs ${total} bytes, ${room} are free`)
+    let done = 0
+    for (const [path, entry] of entries) {
+      signal?.throwIfAborted()
+      if (entry.directory) {
+        await store.createFolder(path)
+        continue
+      }
+      const before = done
+      await extract(entry, path, store, signal, (part) => onProgress?.(before + part, total))
+      done += entry.uncompressedSize
+    }
+    onProgress?.(total, total)
+  } catch (cause) {
+    if (cause instanceof FileError || signal?.aborted) throw cause
+    throw new FileError('damaged', `The archive can't be read: ${(cause as Error).message}`, { cause })
+  } finally {
+    await reader.close().catch(() => {})
+  }
+}
+
+/** The entries with the paths they get. Refuses an archive that reaches out of the folder. */
+async function safeEntries(reader: ZipReader<unknown>, folder: string): Promise<[string, Entry][]> {
+  const entries: [string, Entry][] = []
+  for await (const entry of reader.getEntriesGenerator()) {
+    if (entries.length === mostEntries) throw new FileError('too-large', 'The archive holds too many files')
+    if (entry.symlink) throw new FileError('unsafe-archive', `The archive holds a link: ${entry.filename}`)
+    entries.push([insideOf(folder, entry.filename), entry])
+  }
+  return entries
+}
+
+function insideOf(folder: string, name: string): string {
+  try {
+    return resolvePath(folder, name)
+  } catch (cause) {
+    throw new FileError('unsafe-archive', `The archive reaches out of its folder: ${name}`, { cause })
+  }
+}
+
+async function extract(
+  entry: Entry,
+  path: string,
+  store: FileStore,
+  signal: AbortSignal | undefined,
+  onPart: (done: number) => void,
+): Promise<void> {
+  if (entry.directory) return
+  await store.createFolder(parentFolder(path))
+  const writer = await store.write(path, 'start')
+  let done = 0
+  let failure: unknown
+  try {
+    const target = new WritableStream<Uint8Array>({
+      write: async (block) => {
+        done += block.length
+        try {
+          if (done > entry.uncompressedSize)
+            throw new FileError('damaged', `${entry.filename} is larger than it says`)
+          await writer.write(block)
+        } catch (error) {
+          failure = error
+          throw error
+        }
+        onPart(done)
+      },
+    })
+    await entry.getData(target, {
+      checkCrc32: true,
+      checkOverlappingEntry: true,
+      useWebWorkers: false,
+      signal,
+    })
+  } catch (error) {
+    throw failure ?? error
+  } finally {
+    await writer.close()
+  }
+}
+
+/** Names come in UTF-8, whatever the archive says of itself, or in the Chinese encoding of older tools. */
+function decodeName(name: Uint8Array): string {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(name)
+  } catch {
+    return new TextDecoder('gb18030').decode(name)
+  }
+}
