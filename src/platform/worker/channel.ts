@@ -7,6 +7,8 @@
 export interface Endpoint {
   postMessage(message: unknown, transfer?: Transferable[]): void
   addEventListener(type: 'message', listener: (event: MessageEvent) => void): void
+  /** Workers have it; ports have nothing to say here. */
+  addEventListener(type: 'error', listener: (event: ErrorEvent) => void): void
 }
 
 type Callable = (...args: never[]) => unknown
@@ -29,7 +31,13 @@ interface Answer {
   kind: 'answer'
   id: number
   value?: unknown
-  error?: { name: string; message: string }
+  error?: Failure
+}
+/** A failure's stable code travels with it, so that the interface can say it in the user's language. */
+interface Failure {
+  name: string
+  message: string
+  code?: unknown
 }
 interface Callback {
   kind: 'callback'
@@ -41,7 +49,11 @@ interface Abort {
   kind: 'abort'
   id: number
 }
-type Message = Call | Answer | Callback | Abort
+/** Sent once the services are offered: an error before it means that the worker could not start. */
+interface Ready {
+  kind: 'ready'
+}
+type Message = Call | Answer | Callback | Abort | Ready
 
 const functionMark = '__function'
 const signalMark = '__signal'
@@ -67,6 +79,7 @@ export function serve(endpoint: Endpoint, services: Record<string, object>): voi
         return (...values: unknown[]) => endpoint.postMessage({ kind: 'callback', id, index, args: values })
       if (!isMark(arg, signalMark)) return arg
       const controller = new AbortController()
+      if (arg[signalMark] === 'aborted') controller.abort()
       running.set(id, controller)
       return controller.signal
     })
@@ -78,27 +91,38 @@ export function serve(endpoint: Endpoint, services: Record<string, object>): voi
         endpoint.postMessage({ kind: 'answer', id, value: value.value }, value.transfer)
       else endpoint.postMessage({ kind: 'answer', id, value })
     } catch (error) {
-      const { name, message: text } = error instanceof Error ? error : new Error(String(error))
-      endpoint.postMessage({ kind: 'answer', id, error: { name, message: text } })
+      endpoint.postMessage({ kind: 'answer', id, error: failure(error) })
     } finally {
       running.delete(id)
     }
   })
+  endpoint.postMessage({ kind: 'ready' })
+}
+
+function failure(error: unknown): Failure {
+  if (!(error instanceof Error)) return { name: 'Error', message: String(error) }
+  const code = 'code' in error && typeof error.code === 'string' ? error.code : undefined
+  return { name: error.name, message: error.message, code }
 }
 
 export interface Channel {
   /** The named service of the other side. */
   service<S>(name: string): Remote<S>
+  /** Called when the other side has ended: calls that wait for it, and later ones, are rejected. */
+  end(reason: string): void
 }
 
 export function connect(endpoint: Endpoint): Channel {
   let lastId = 0
+  let started = false
+  let ended: Error | undefined
   const waiting = new Map<
     number,
     { resolve(value: unknown): void; reject(error: Error): void; args: unknown[] }
   >()
   endpoint.addEventListener('message', (event) => {
     const message = event.data as Message
+    started = true
     if (message?.kind === 'callback') {
       const callback = waiting.get(message.id)?.args[message.index]
       if (typeof callback === 'function') callback(...message.args)
@@ -107,19 +131,27 @@ export function connect(endpoint: Endpoint): Channel {
     const call = waiting.get(message.id)
     waiting.delete(message.id)
     if (!message.error) return call?.resolve(message.value)
-    const error = new Error(message.error.message)
-    error.name = message.error.name
-    call?.reject(error)
+    const { name, code, message: text } = message.error
+    call?.reject(Object.assign(new Error(text), { name }, code === undefined ? undefined : { code }))
+  })
+  const end = (reason: string) => {
+    ended = new Error(reason)
+    for (const { reject } of waiting.values()) reject(ended)
+    waiting.clear()
+  }
+  endpoint.addEventListener('error', (event) => {
+    if (!started) end(`The worker did not start: ${event.message ?? 'its script did not load'}`)
   })
   const send = (service: string, method: string, args: unknown[]) =>
     new Promise((resolve, reject) => {
+      if (ended) return reject(ended)
       const id = ++lastId
       waiting.set(id, { resolve, reject, args })
       const plain = args.map((arg) => {
         if (typeof arg === 'function') return { [functionMark]: true }
         if (!(arg instanceof AbortSignal)) return arg
-        arg.addEventListener('abort', () => endpoint.postMessage({ kind: 'abort', id }))
-        return { [signalMark]: true }
+        arg.addEventListener('abort', () => waiting.has(id) && endpoint.postMessage({ kind: 'abort', id }))
+        return { [signalMark]: arg.aborted ? 'aborted' : 'waiting' }
       })
       try {
         endpoint.postMessage({ kind: 'call', id, service, method, args: plain })
@@ -129,6 +161,7 @@ export function connect(endpoint: Endpoint): Channel {
       }
     })
   return {
+    end,
     service: <S>(name: string) =>
       new Proxy({} as Remote<S>, {
         get: (_, method) =>
@@ -138,6 +171,6 @@ export function connect(endpoint: Endpoint): Channel {
   }
 }
 
-function isMark(value: unknown, mark: string): boolean {
+function isMark<M extends string>(value: unknown, mark: M): value is Record<M, unknown> {
   return typeof value === 'object' && value !== null && mark in value
 }
