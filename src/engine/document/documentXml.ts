@@ -1,0 +1,227 @@
+/** The one way of a map, or a layer of it, to text and back. Saving, cancelling, sharing and exporting all use it. */
+import { cleanPath, isInside, resolvePath } from '@/platform/files/path'
+import { DatasetType } from '../codes/DatasetType'
+import { EngineType } from '../codes/EngineType'
+import type { Bounds, CoordinateSystem } from '../geometry/types'
+import {
+  code,
+  color,
+  flag,
+  type Kind,
+  list,
+  number,
+  numbers,
+  numberTable,
+  optional,
+  orNull,
+  readRecord,
+  record,
+  type Shape,
+  text,
+  writeRecord,
+} from './shape'
+import type { FillStyle, LineStyle, MarkerStyle, Style, TextStyle } from './style'
+import type {
+  DatasourceLink,
+  DatumTransformation,
+  LayerGroup,
+  MapDocument,
+  MapLayer,
+  MapSettings,
+  MapViewState,
+  RasterLayer,
+  TileLayer,
+  VectorLayer,
+} from './types'
+import { damaged, readXml, writeXml, type XmlElement } from './xml'
+
+const version = '1'
+
+/** File datasources are named from the account's folder on, so that the map opens in any account that has them. */
+export function documentToXml(document: MapDocument, account: string): string {
+  const datasources = document.datasources.map((link) => mapFile(link, (path) => fromAccount(path, account)))
+  const element = writeRecord({ ...document, datasources }, documentShape, 'map')
+  return writeXml({ ...element, attributes: { version, ...element.attributes } })
+}
+
+/**
+ * Refuses files outside the account. Only what is in `open` may lie elsewhere: then the text names nothing that
+ * the user hasn't opened already.
+ */
+export function documentFromXml(
+  text: string,
+  account: string,
+  open: ReadonlyMap<string, string> = new Map(),
+): MapDocument {
+  const document = readRecord(versioned(text, 'map'), documentShape)
+  const datasources = document.datasources.map((link) =>
+    mapFile(link, (path) => (open.get(link.alias) === path ? path : resolvePath(account, path))),
+  )
+  return { ...document, datasources }
+}
+
+export function layerToXml(layer: MapLayer): string {
+  return writeXml({ name: 'layer', attributes: { version }, children: [writeLayer(layer)] })
+}
+
+export function layerFromXml(text: string): MapLayer {
+  const { children } = versioned(text, 'layer')
+  if (children.length !== 1) throw damaged('it holds no single layer')
+  return readLayer(children[0])
+}
+
+function versioned(text: string, name: string): XmlElement {
+  const root = readXml(text)
+  if (root.name !== name) throw damaged(`it holds a <${root.name}>, not a <${name}>`)
+  const { version: found, ...attributes } = root.attributes
+  if (found !== version) throw damaged(`it was written by another version (${found})`)
+  return { ...root, attributes }
+}
+
+function mapFile(link: DatasourceLink, change: (path: string) => string): DatasourceLink {
+  return link.engineType === EngineType.PQB ? { ...link, server: change(link.server) } : link
+}
+
+function fromAccount(path: string, account: string): string {
+  const clean = cleanPath(path)
+  return isInside(clean, account) ? clean.slice(account.length + 1) : clean
+}
+
+const bounds: Shape<Bounds> = { left: number, bottom: number, right: number, top: number }
+const crs: Shape<CoordinateSystem> = { name: text, code: optional(number), definition: text }
+
+const marker: Shape<MarkerStyle> = {
+  symbol: number,
+  size: number,
+  color: orNull(color),
+  angle: number,
+  opacity: number,
+}
+const line: Shape<LineStyle> = { symbol: number, width: number, color: orNull(color), opacity: number }
+const fill: Shape<FillStyle> = {
+  symbol: number,
+  color: orNull(color),
+  back: orNull(color),
+  opacity: number,
+}
+const words: Shape<TextStyle> = {
+  font: text,
+  size: number,
+  color: orNull(color),
+  angle: number,
+  bold: flag,
+  italic: flag,
+  underline: flag,
+  strikeout: flag,
+  shadow: flag,
+  outline: flag,
+}
+const style: Shape<Style> = {
+  marker: record(marker),
+  line: record(line),
+  fill: record(fill),
+  text: record(words),
+}
+
+const common = {
+  name: text,
+  caption: text,
+  visible: flag,
+  minScale: number,
+  maxScale: number,
+  opacity: number,
+}
+const datasetKind = code([...new Set(Object.values(DatasetType))])
+
+const layers: Kind<readonly MapLayer[]> = list(writeLayer, readLayer)
+
+const group: Shape<Omit<LayerGroup, 'kind'>> = { ...common, layers }
+const vector: Shape<Omit<VectorLayer, 'kind'>> = {
+  ...common,
+  alias: text,
+  dataset: text,
+  type: datasetKind,
+  editable: flag,
+  selectable: flag,
+  snapable: flag,
+  style: record(style),
+  filter: text,
+}
+const raster: Shape<Omit<RasterLayer, 'kind'>> = {
+  ...common,
+  alias: text,
+  dataset: text,
+  type: datasetKind,
+  brightness: number,
+  contrast: number,
+  displayMode: number,
+  stretchType: number,
+  noData: orNull(color),
+}
+const tiles: Shape<Omit<TileLayer, 'kind'>> = { ...common, alias: text, dataset: text }
+
+function writeLayer(layer: MapLayer): XmlElement {
+  switch (layer.kind) {
+    case 'group':
+      return writeRecord(layer, group, layer.kind)
+    case 'vector':
+      return writeRecord(layer, vector, layer.kind)
+    case 'raster':
+      return writeRecord(layer, raster, layer.kind)
+    case 'tiles':
+      return writeRecord(layer, tiles, layer.kind)
+  }
+}
+
+function readLayer(element: XmlElement): MapLayer {
+  const kind = element.name
+  if (kind === 'group') return { kind, ...readRecord(element, group) }
+  if (kind === 'vector') return { kind, ...readRecord(element, vector) }
+  if (kind === 'raster') return { kind, ...readRecord(element, raster) }
+  if (kind === 'tiles') return { kind, ...readRecord(element, tiles) }
+  throw damaged(`<${kind}> is no kind of layer known to this version`)
+}
+
+const link: Shape<DatasourceLink> = {
+  alias: text,
+  server: text,
+  engineType: number,
+  driver: optional(text),
+}
+const viewState: Shape<MapViewState> = {
+  center: numbers as Kind<number[]>,
+  scale: number,
+  angle: number,
+  slant: number,
+}
+
+const transformation: Shape<DatumTransformation> = { method: number, parameters: numbers }
+
+const settings: Shape<MapSettings> = {
+  background: color,
+  colorMode: code([0, 1, 2, 3, 4]),
+  fixedColors: numberTable,
+  antialias: flag,
+  overlap: flag,
+  fixedMarkerAngle: flag,
+  fixedTextAngle: flag,
+  fixedTextOrientation: flag,
+  magnifier: flag,
+  visibleScalesEnabled: flag,
+  visibleScales: numbers,
+  dynamicProjection: flag,
+  transformation: orNull(record(transformation)),
+  clip: orNull(record(bounds)),
+}
+
+const documentShape: Shape<MapDocument> = {
+  name: text,
+  crs: record(crs),
+  view: record(viewState),
+  settings: record(settings),
+  datasources: list(
+    (item) => writeRecord(item, link, 'datasource'),
+    (element) => readRecord(element, link),
+  ),
+  layers,
+}
