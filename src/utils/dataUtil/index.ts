@@ -1,0 +1,8 @@
+export { checkIpPort, isLegalURL } from './addresses'
+export { checkColor, colorHex, colorRgba, type Rgb } from './colors'
+export { cloneObj, deepClone, getType, swapArray } from './copies'
+export { type Check, getFileNameWithOutExt, getLegalName, getNameByURL, isLegalName } from './names'
+export { angleTransfer, ChineseToNumber, NumberWithThousandSep } from './numbers'
+export { CheckTel, checkMobile, formatPhone } from './phones'
+export { pySegSort, sortByPinYin } from './pinyin'
+export { xml2js } from './xml2js'
