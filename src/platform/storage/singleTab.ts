@@ -1,0 +1,61 @@
+/** Who may write on this device: one tab at a time. */
+export interface DeviceClaim {
+  /** "held": this tab works. "taken": another tab does. */
+  readonly state: 'held' | 'taken'
+  /**
+   * Called when another tab takes over: end the worker that writes and say so on the screen. The other tab begins
+   * when the answer resolves.
+   */
+  onLost(listener: () => void | Promise<void>): void
+  /** Asks the other tab to stop. True when this tab now holds the device; false when the other one doesn't answer. */
+  takeOver(): Promise<boolean>
+}
+
+const lockName = 'quorvi-tab'
+const request = 'give way'
+/** A tab that is just closing, as at a reload, still holds the device for a moment. */
+const handover = 1000
+/** How long the other tab may take to finish what it is writing. */
+const patience = 10_000
+
+/** Claims the device for this tab. Do so before the worker that writes is started. */
+export async function claimDevice(): Promise<DeviceClaim> {
+  const channel = new BroadcastChannel(lockName)
+  const listeners: (() => void | Promise<void>)[] = []
+  let release: (() => void) | undefined
+
+  /** Whether the lock came in time. It is kept until it is released or the tab ends. */
+  const hold = (wait: number) =>
+    new Promise<boolean>((resolve) => {
+      navigator.locks
+        .request(lockName, { signal: AbortSignal.timeout(wait) }, () => {
+          resolve(true)
+          return new Promise<void>((free) => {
+            release = free
+          })
+        })
+        .catch(() => resolve(false))
+    })
+
+  channel.addEventListener('message', async ({ data }) => {
+    if (data !== request || !release) return
+    const free = release
+    release = undefined
+    await Promise.allSettled(listeners.map(async (listener) => listener()))
+    free()
+  })
+  await hold(handover)
+
+  return {
+    get state() {
+      return release ? 'held' : 'taken'
+    },
+    onLost: (listener) => void listeners.push(listener),
+    takeOver: async () => {
+      if (release) return true
+      const held = hold(patience)
+      channel.postMessage(request)
+      return held
+    },
+  }
+}
