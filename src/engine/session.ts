@@ -9,6 +9,22 @@ export interface Events {
   on(event: string, listener: (payload: never) => void): () => void
 }
 
+export interface History {
+  readonly count: number
+  /** −1 when nothing can be undone. */
+  readonly index: number
+  /** One step back, or to the given index; false when there is no such step. */
+  undo(index?: number): Promise<boolean>
+  redo(index?: number): Promise<boolean>
+  clear(): void
+}
+
+/** A change of data that is already done, and the way back and forth. */
+export interface DataStep {
+  undo(): Promise<void>
+  redo(): Promise<void>
+}
+
 /**
  * The one engine behind all services: the data worker, the open map with its history, and the view that
  * shows it. Services are thin: they turn arguments into calls on this.
@@ -17,24 +33,34 @@ export interface Session {
   readonly data: Remote<DataService>
   readonly events: Events
 
+  /** Folder of the account whose maps and data are in use: "/Quorvi/User/Customer". */
+  readonly account: string
+  setAccount(folder: string): void
+
   /** The open map, or null. */
   readonly document: MapDocument | null
   /** The document as it was opened or last saved. */
   readonly saved: MapDocument | null
+  /** The open map says something else than the saved one. Where it is looked at doesn't count. */
+  readonly modified: boolean
   /** Path of the open map's file; empty while it has none. */
   readonly mapPath: string
-  /** Makes the next document out of the present one. A step of the history unless `silent`. */
+  /**
+   * Makes the next document out of the present one. A step of the history unless `silent`: then it is nothing
+   * that the user did, so it is neither undone nor a reason to save.
+   */
   change(next: (document: MapDocument) => MapDocument, options?: { silent?: boolean }): void
+  /** Gives back a document of before, when a tool is cancelled; the steps since then can be redone. */
+  restore(document: MapDocument): void
   /** Shows another map, or none, with an empty history. */
   replace(document: MapDocument | null, mapPath?: string): void
-  markSaved(mapPath: string): void
-  readonly history: {
-    readonly count: number
-    /** −1 when nothing can be undone. */
-    readonly index: number
-    undo(index?: number): boolean
-    redo(index?: number): boolean
-    clear(): void
+  /** `document` is what was written; the user may have changed the map since. */
+  markSaved(mapPath: string, document?: MapDocument): void
+  readonly history: History & {
+    /** Makes a change of data a step that undo takes back. */
+    add(step: DataStep): void
+    /** While a tool draws or measures, undo and redo are the tool's own; null gives them back. */
+    lend(history: History | null): void
   }
   onDocument(listener: (document: MapDocument | null) => void): () => void
 
@@ -42,10 +68,13 @@ export interface Session {
   path(alias: string): string | undefined
   /** Open file datasources of the workspace, by alias. */
   readonly datasources: ReadonlyMap<string, string>
-  /** Opens a file datasource under an alias; opens "Data/Datasource/<alias>.pqb" by itself when asked for an unknown one. */
-  openDatasource(alias: string, path: string): Promise<void>
+  /**
+   * Opens a file datasource under an alias; without a path, the account's "Data/Datasource/<alias>.pqb". One that
+   * is open stays open.
+   */
+  openDatasource(alias: string, path?: string): Promise<void>
   closeDatasource(alias: string): Promise<void>
-  /** Called by whoever wrote to a dataset, so that views, tables and legends follow. */
+  /** Called by whoever wrote to a dataset, so that views, tables and legends follow the event "dataChanged". */
   dataChanged(path: string, dataset: string): void
 
   readonly view: MapView | null

@@ -1,0 +1,118 @@
+import { sameParts } from '../document/sameParts'
+import type { MapDocument } from '../document/types'
+import type { DataStep, History } from '../session'
+
+interface Place {
+  document: MapDocument
+  /** What led here, when it was a change of data. */
+  step?: DataStep
+}
+
+/** The open map's past and future. The first place is the map as it was opened; step i leads to place i + 1. */
+export class MapHistory implements History {
+  #places: Place[] = []
+  #at = -1
+  #moving: Promise<unknown> = Promise.resolve()
+  readonly #moved: () => void
+
+  constructor(moved: () => void) {
+    this.#moved = moved
+  }
+
+  get document(): MapDocument | null {
+    return this.#places[this.#at]?.document ?? null
+  }
+
+  get count(): number {
+    return Math.max(this.#places.length - 1, 0)
+  }
+
+  get index(): number {
+    return Math.max(this.#at - 1, -1)
+  }
+
+  start(document: MapDocument | null): void {
+    this.#places = document ? [{ document }] : []
+    this.#at = this.#places.length - 1
+  }
+
+  change(document: MapDocument): void {
+    this.#places.splice(++this.#at, Number.POSITIVE_INFINITY, { document })
+  }
+
+  add(step: DataStep): void {
+    const { document } = this
+    if (document) this.#places.splice(++this.#at, Number.POSITIVE_INFINITY, { document, step })
+  }
+
+  /** Changes what was never a step of the user's at all places, so that no undo takes it away. */
+  rewrite(next: (document: MapDocument) => MapDocument): void {
+    this.#places.forEach((place, index) => {
+      this.#places[index] = { ...place, document: next(place.document) }
+    })
+  }
+
+  /** Goes back to where the map last had this content, if no data changed since. */
+  backTo(document: MapDocument): boolean {
+    const dataChanged = this.#places.findLastIndex(({ step }, each) => each <= this.#at && step)
+    const found = this.#places.findLastIndex(
+      (place, each) => each <= this.#at && sameContent(place.document, document),
+    )
+    if (found < 0 || found < dataChanged) return false
+    this.#at = found
+    this.#places[found] = { ...this.#places[found], document }
+    return true
+  }
+
+  undo(index?: number): Promise<boolean> {
+    return this.#inTurn(() => {
+      const to = index ?? this.index - 1
+      return to < this.index && this.#goTo(to + 1)
+    })
+  }
+
+  redo(index?: number): Promise<boolean> {
+    return this.#inTurn(() => {
+      const to = index ?? this.index + 1
+      return to > this.index && this.#goTo(to + 1)
+    })
+  }
+
+  clear(): void {
+    this.start(this.document)
+  }
+
+  /** Two quick taps on undo must not run through each other while data are being written. */
+  #inTurn(move: () => boolean | Promise<boolean>): Promise<boolean> {
+    const moved = this.#moving.then(move)
+    this.#moving = moved.catch(() => {})
+    return moved
+  }
+
+  async #goTo(target: number): Promise<boolean> {
+    if (!this.#places[target]) return false
+    const places = this.#places
+    try {
+      // Another map may be opened, or a new step cut the future off, while data are being written.
+      while (this.#places === places && places[target] && this.#at !== target) {
+        if (target > this.#at) {
+          await places[this.#at + 1].step?.redo()
+          this.#at++
+        } else {
+          await places[this.#at].step?.undo()
+          this.#at--
+        }
+      }
+    } finally {
+      this.#moved()
+    }
+    return this.#at === target
+  }
+}
+
+/** Where a map was last looked at isn't part of what it says. */
+export function sameContent(one: MapDocument, other: MapDocument): boolean {
+  const place = { center: one.view.center, scale: one.view.scale }
+  const compared = { ...other, view: { ...other.view, ...place } }
+  return sameParts(compared, one) === one
+}

@@ -1,0 +1,123 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Remote } from '@/platform/worker/channel'
+import type { DataService } from '../data/types'
+import { newMap } from '../document/newMap'
+import type { MapDocument } from '../document/types'
+import type { Session } from '../session'
+import type { MapView } from '../view/types'
+import { createSession } from './createSession'
+
+const openDatasource = vi.fn(async (_path: string) => {})
+const closeDatasource = vi.fn(async (_path: string) => {})
+
+let session: Session
+beforeEach(() => {
+  vi.clearAllMocks()
+  session = createSession({ openDatasource, closeDatasource } as unknown as Remote<DataService>)
+  session.replace(newMap('Harbour'))
+})
+
+const background = (color: string) => (document: MapDocument) => ({
+  ...document,
+  settings: { ...document.settings, background: color },
+})
+const color = () => session.document?.settings.background
+const steps = () => [session.history.index, session.history.count]
+
+test('undo and redo walk through the changes, and a new change ends the future', async () => {
+  expect(steps()).toEqual([-1, 0])
+  for (const each of ['#111111', '#222222', '#333333']) session.change(background(each))
+  expect(steps()).toEqual([2, 3])
+  await session.history.undo()
+  expect([color(), ...steps()]).toEqual(['#222222', 1, 3])
+  await Promise.all([session.history.undo(), session.history.undo()])
+  expect([color(), ...steps()]).toEqual(['#FFFFFF', -1, 3])
+  expect(await session.history.undo()).toBe(false)
+  await session.history.redo(1)
+  expect(color()).toBe('#222222')
+  session.change(background('#444444'))
+  expect(steps()).toEqual([2, 3])
+  expect(await session.history.redo()).toBe(false)
+})
+
+test('a map counts as changed only while it says something else than the saved one', async () => {
+  session.change((document) => ({ ...document }))
+  session.change((document) => ({ ...document, view: { ...document.view, center: [5, 5], scale: 10 } }))
+  expect(session.modified).toBe(false)
+  session.change((document) => ({ ...document, view: { ...document.view, angle: 10 } }))
+  expect(session.modified).toBe(true)
+  await session.history.undo()
+  expect(session.modified).toBe(false)
+})
+
+test('what changes while the map is being written stays unsaved', () => {
+  session.change(background('#111111'))
+  const written = session.document as MapDocument
+  session.change(background('#222222'))
+  session.markSaved('/Quorvi/User/Customer/Data/Map/Harbour.xml', written)
+  expect(session.modified).toBe(true)
+})
+
+test('a silent change is no step, no reason to save, and no undo takes it away', async () => {
+  session.change(background('#111111'))
+  session.markSaved('')
+  session.change((document) => ({ ...document, name: 'Port' }), { silent: true })
+  expect([session.modified, ...steps()]).toEqual([false, 0, 1])
+  await session.history.undo()
+  expect([session.document?.name, color()]).toEqual(['Port', '#FFFFFF'])
+})
+
+test('a cancelled tool leaves the map as it was, with the steps before it', () => {
+  session.change(background('#111111'))
+  const before = structuredClone(session.document as MapDocument)
+  for (const each of ['#222222', '#333333']) session.change(background(each))
+  session.restore(before)
+  expect([color(), ...steps()]).toEqual(['#111111', 0, 3])
+})
+
+test('a change of data is a step among the others', async () => {
+  const done: string[] = []
+  session.change(background('#111111'))
+  session.history.add({
+    undo: async () => void done.push('back'),
+    redo: async () => void done.push('again'),
+  })
+  await session.history.undo()
+  expect([done, color()]).toEqual([['back'], '#111111'])
+  await session.history.undo()
+  await session.history.redo(1)
+  expect([done, color()]).toEqual([['back', 'again'], '#111111'])
+})
+
+test('a data step that fails to go back stays done', async () => {
+  session.history.add({ undo: () => Promise.reject(new Error('The device is full')), redo: async () => {} })
+  await expect(session.history.undo()).rejects.toThrow('full')
+  expect(steps()).toEqual([0, 1])
+})
+
+test('the view gets every document, also one that was opened before it came', () => {
+  const show = vi.fn()
+  session.setView({ show } as unknown as MapView)
+  session.change(background('#111111'))
+  session.replace(null)
+  expect(show.mock.calls.map(([document]) => document?.settings.background)).toEqual([
+    '#FFFFFF',
+    '#111111',
+    undefined,
+  ])
+  expect(() => session.change(background('#222222'))).toThrow('No map is open')
+})
+
+test('a datasource is opened once for each alias, in the folder of the account', async () => {
+  session.setAccount('/Quorvi/User/anna/')
+  await Promise.all([session.openDatasource('Field'), session.openDatasource('Field')])
+  await session.openDatasource('Field')
+  expect(openDatasource.mock.calls).toEqual([['/Quorvi/User/anna/Data/Datasource/Field.pqb']])
+  await expect(session.openDatasource('Field', '/Quorvi/User/anna/Other.pqb')).rejects.toThrow('Another')
+  await session.closeDatasource('Field')
+  await session.closeDatasource('Field')
+  expect(closeDatasource).toHaveBeenCalledTimes(1)
+  openDatasource.mockRejectedValueOnce(new Error('Not there'))
+  await expect(session.openDatasource('Gone')).rejects.toThrow('Not there')
+  expect(session.path('Gone')).toBeUndefined()
+})

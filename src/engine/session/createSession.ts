@@ -1,0 +1,145 @@
+import { cleanPath } from '@/platform/files/path'
+import { safeName } from '@/platform/files/safeName'
+import type { Remote } from '@/platform/worker/channel'
+import type { DataService } from '../data/types'
+import { sameParts } from '../document/sameParts'
+import type { MapDocument } from '../document/types'
+import type { History, Session } from '../session'
+import type { MapView } from '../view/types'
+import { createEvents } from './events'
+import { MapHistory, sameContent } from './MapHistory'
+
+export function createSession(data: Remote<DataService>): Session {
+  const events = createEvents()
+  const listeners = new Set<(document: MapDocument | null) => void>()
+  const datasources = new Map<string, string>()
+  const opening = new Map<string, Promise<void>>()
+  let account = '/Quorvi/User/Customer'
+  let saved: MapDocument | null = null
+  let mapPath = ''
+  let view: MapView | null = null
+  let lent: History | null = null
+
+  const show = () => {
+    view?.show(past.document)
+    for (const listener of [...listeners]) listener(past.document)
+  }
+  const past = new MapHistory(show)
+  const shown = () => lent ?? past
+
+  const open = (): MapDocument => {
+    if (!past.document) throw new Error('No map is open')
+    return past.document
+  }
+
+  return {
+    data,
+    events,
+
+    get account() {
+      return account
+    },
+    setAccount(folder) {
+      account = cleanPath(folder)
+    },
+
+    get document() {
+      return past.document
+    },
+    get saved() {
+      return saved
+    },
+    get modified() {
+      return Boolean(past.document && saved && !sameContent(past.document, saved))
+    },
+    get mapPath() {
+      return mapPath
+    },
+    change(next, { silent = false } = {}) {
+      const before = open()
+      const after = next(before)
+      if (after === before) return
+      if (silent) {
+        const done = new Map([[before, after]])
+        const once = (document: MapDocument) => {
+          const changed = done.get(document) ?? next(document)
+          done.set(document, changed)
+          return changed
+        }
+        past.rewrite(once)
+        saved = saved && once(saved)
+      } else past.change(after)
+      show()
+    },
+    restore(document) {
+      const whole = sameParts(document, open())
+      if (!past.backTo(whole)) past.change(whole)
+      show()
+    },
+    replace(document, path = '') {
+      past.start(document)
+      lent = null
+      saved = document
+      mapPath = path
+      show()
+    },
+    markSaved(path, document = open()) {
+      saved = document
+      mapPath = path
+    },
+    history: {
+      get count() {
+        return shown().count
+      },
+      get index() {
+        return shown().index
+      },
+      undo: (index) => shown().undo(index),
+      redo: (index) => shown().redo(index),
+      clear: () => shown().clear(),
+      add: (step) => past.add(step),
+      lend(history) {
+        lent = history
+      },
+    },
+    onDocument(listener) {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+
+    path: (alias) => datasources.get(alias),
+    datasources,
+    async openDatasource(alias, path) {
+      while (opening.has(alias)) await opening.get(alias)?.catch(() => {})
+      const wanted = path && cleanPath(path)
+      const present = datasources.get(alias)
+      if (present && (!wanted || wanted === present)) return
+      if (present) throw new Error(`Another datasource is open as "${alias}"`)
+      const file = wanted || `${account}/Data/Datasource/${safeName(alias)}.pqb`
+      const opened = data.openDatasource(file).then(() => {
+        datasources.set(alias, file)
+      })
+      opening.set(alias, opened)
+      await opened.finally(() => opening.delete(alias))
+    },
+    async closeDatasource(alias) {
+      await opening.get(alias)?.catch(() => {})
+      const path = datasources.get(alias)
+      if (!path) return
+      datasources.delete(alias)
+      await data.closeDatasource(path)
+    },
+    dataChanged(path, dataset) {
+      view?.refresh(path, dataset)
+      events.emit('dataChanged', { path, dataset })
+    },
+
+    get view() {
+      return view
+    },
+    setView(next) {
+      view = next
+      view?.show(past.document)
+    },
+  }
+}
