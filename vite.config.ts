@@ -1,11 +1,15 @@
+import { createHash } from 'node:crypto'
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
-import { defineConfig } from 'vite'
+import { defineConfig, type Plugin } from 'vite'
+import { builtFolder } from './host/home.mjs'
 
 const source = fileURLToPath(new URL('./src', import.meta.url))
 
 export default defineConfig(({ mode }) => ({
-  plugins: [react()],
+  plugins: [react(), listFilesForServiceWorker()],
   resolve: {
     alias: { '@': source },
     extensions: ['.web.tsx', '.web.ts', '.web.jsx', '.web.js', '.tsx', '.ts', '.jsx', '.mjs', '.js', '.json'],
@@ -17,10 +21,38 @@ export default defineConfig(({ mode }) => ({
   worker: { format: 'es' },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm', 'geos-wasm', 'gdal3.js'] },
   build: {
-    // Tests and helpers of the build may ask for a folder of their own, so that two builds can run side by side.
-    outDir: process.env.QUORVI_DIST ?? 'dist',
+    outDir: builtFolder,
     emptyOutDir: true,
     target: 'es2023',
     chunkSizeWarningLimit: 4000,
+    rolldownOptions: {
+      input: { index: 'index.html', serviceWorker: 'src/serviceWorker.ts' },
+      output: {
+        // A service worker rules the folder that it lies in, and browsers look for its next version by its name.
+        entryFileNames: ({ name }) => (name === 'serviceWorker' ? '[name].js' : 'assets/[name]-[hash].js'),
+      },
+    },
   },
 }))
+
+/** Tells the service worker, once everything is written, which files make up the application. */
+function listFilesForServiceWorker(): Plugin {
+  return {
+    name: 'list-files-for-service-worker',
+    apply: 'build',
+    closeBundle() {
+      const script = join(builtFolder, 'serviceWorker.js')
+      const files = readdirSync(builtFolder, { recursive: true, withFileTypes: true })
+        .filter((entry) => entry.isFile() && !entry.name.startsWith('.'))
+        .map((entry) => join(entry.parentPath, entry.name))
+        .filter((file) => file !== script)
+        .sort()
+        .map((file) => [
+          encodeURI(file.slice(builtFolder.length).replaceAll(sep, '/')),
+          `sha256-${createHash('sha256').update(readFileSync(file)).digest('base64')}`,
+        ])
+      const list = `const applicationFiles = ${JSON.stringify(Object.fromEntries(files))}\n`
+      writeFileSync(script, list + readFileSync(script, 'utf8'))
+    },
+  }
+}

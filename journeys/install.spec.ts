@@ -1,0 +1,66 @@
+import { createHash } from 'node:crypto'
+import { cp, readFile, rm, writeFile } from 'node:fs/promises'
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { builtFolder } from '../host/home.mjs'
+import { giveOut } from '../host/server.mjs'
+import { App, expect, test } from './fixtures/app'
+
+/** A host of the journey's own, which it can switch off or give a new version to. */
+async function listen(folder: string): Promise<Server> {
+  const server = createServer(giveOut(folder))
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
+  return server
+}
+const addressOf = (server: Server) => `http://localhost:${(server.address() as AddressInfo).port}`
+const installed = (app: App) =>
+  app.page.evaluate(async () => (await navigator.serviceWorker.ready).active?.state)
+
+test('starts again with the host switched off and no network', async ({ context }, testInfo) => {
+  const host = await listen(builtFolder)
+  const app = new App(context, testInfo, addressOf(host))
+  await app.open()
+  await expect.poll(() => installed(app)).toBe('activated')
+  host.closeAllConnections()
+  await new Promise((closed) => host.close(closed))
+  await app.offline()
+
+  await app.restart()
+
+  await expect(app.page.locator('#root')).toContainText('Quorvi')
+  expect(app.faults).toEqual([])
+})
+
+test('takes a new version at the next start, not before', async ({ context }, testInfo) => {
+  const folder = testInfo.outputPath('application')
+  await cp(builtFolder, folder, { recursive: true })
+  const host = await listen(folder)
+  const app = new App(context, testInfo, addressOf(host))
+  await app.open()
+  await expect.poll(() => installed(app)).toBe('activated')
+
+  const page = await readFile(`${folder}/index.html`, 'utf8')
+  const script = await readFile(`${folder}/serviceWorker.js`, 'utf8')
+  const newPage = page.replace('<body>', '<body data-version="new">')
+  await writeFile(`${folder}/index.html`, newPage)
+  await writeFile(`${folder}/serviceWorker.js`, script.replace(digestOf(page), digestOf(newPage)))
+  const version = () => app.page.locator('body').getAttribute('data-version')
+  const waits = () =>
+    app.page.evaluate(async () => {
+      const registration = await navigator.serviceWorker.ready
+      await registration.update()
+      return registration.waiting?.state
+    })
+  await expect.poll(waits).toBe('installed')
+  expect(await version()).toBeNull()
+
+  await app.page.reload()
+  await expect.poll(version).toBe('new')
+  host.closeAllConnections()
+  host.close()
+  await rm(folder, { recursive: true })
+})
+
+function digestOf(content: string): string {
+  return createHash('sha256').update(content).digest('base64')
+}

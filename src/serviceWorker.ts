@@ -1,0 +1,117 @@
+/**
+ * Keeps the whole application on the device, so that it starts without a network. A new version is fetched
+ * beside the running one and takes over at the next start, never in the middle of work.
+ */
+
+interface Life extends Event {
+  waitUntil(work: Promise<unknown>): void
+}
+interface Fetch extends Life {
+  request: Request & { isReloadNavigation?: boolean }
+  respondWith(answer: Promise<Response>): void
+}
+interface Keeper {
+  registration: ServiceWorkerRegistration
+  clients: { claim(): Promise<void>; matchAll(): Promise<unknown[]> }
+  skipWaiting(): Promise<void>
+  addEventListener(type: 'install' | 'activate', listener: (event: Life) => void): void
+  addEventListener(type: 'message', listener: (event: Life & { data: unknown }) => void): void
+  addEventListener(type: 'fetch', listener: (event: Fetch) => void): void
+}
+const keeper = globalThis as unknown as Keeper
+
+/** Every file of this build with its digest; the build writes it at the top of this script. */
+declare const applicationFiles: Record<string, `sha256-${string}`>
+
+/** Only an import or export of foreign formats needs these 41 MB. They follow when the application has settled. */
+const later = /\/gdal/i
+
+/** Where files shared by other applications wait for the page. */
+const sharedFiles = 'shared-files'
+
+keeper.addEventListener('install', (event) => event.waitUntil(keepAll((path) => !later.test(path))))
+
+keeper.addEventListener('activate', (event) =>
+  event.waitUntil(dropOldFiles().then(() => keeper.clients.claim())),
+)
+
+keeper.addEventListener('message', (event) => {
+  if (event.data === 'fetch the rest') event.waitUntil(keepAll(() => true))
+  if (event.data === 'take over') event.waitUntil(keeper.skipWaiting())
+})
+
+keeper.addEventListener('fetch', (event) => {
+  const { request } = event
+  const { origin, pathname } = new URL(request.url)
+  if (origin !== location.origin) return
+  if (request.method === 'POST' && pathname === '/share') event.respondWith(takeIn(request))
+  if (request.method !== 'GET') return
+  const path = pathname === '/' ? '/index.html' : pathname
+  if (request.mode === 'navigate' && path === '/index.html')
+    event.respondWith(start(request.isReloadNavigation))
+  else if (applicationFiles[path]) event.respondWith(give(path))
+})
+
+/**
+ * Browsers let a new version wait until the last page of the old one is closed. Loading the only page again is a
+ * new start too, so then it takes over first.
+ */
+async function start(isReload = false): Promise<Response> {
+  const { waiting } = keeper.registration
+  if (!waiting || !isReload || (await keeper.clients.matchAll()).length > 1) return give('/index.html')
+  waiting.postMessage('take over')
+  return new Response('', { headers: { Refresh: '0' } })
+}
+
+async function give(path: string): Promise<Response> {
+  return (await (await openKept()).match(keyOf(path))) ?? keep(path)
+}
+
+async function keepAll(wanted: (path: string) => boolean): Promise<void> {
+  const kept = await openKept()
+  const present = new Set((await kept.keys()).map(({ url }) => url))
+  const missing = Object.keys(applicationFiles).filter((path) => wanted(path) && !present.has(keyOf(path)))
+  // A few at a time; what has arrived stays, so a broken connection costs only the rest.
+  const fetchNext = async (): Promise<void> => {
+    const path = missing.pop()
+    if (!path) return
+    await keep(path)
+    return fetchNext()
+  }
+  await Promise.all([1, 2, 3, 4].map(fetchNext))
+}
+
+/** Fetches a file of exactly this version: the digest refuses one that a newer build has replaced. */
+async function keep(path: string): Promise<Response> {
+  const response = await fetch(path, { cache: 'no-cache', integrity: applicationFiles[path] })
+  if (!response.ok) throw new Error(`${path} can't be fetched: ${response.status}`)
+  await (await openKept()).put(keyOf(path), response.clone())
+  return response
+}
+
+async function dropOldFiles(): Promise<void> {
+  const kept = await openKept()
+  const current = new Set(Object.keys(applicationFiles).map(keyOf))
+  for (const request of await kept.keys()) if (!current.has(request.url)) await kept.delete(request)
+}
+
+function openKept(): Promise<Cache> {
+  return caches.open('application')
+}
+
+/** The digest is part of the key, so that two versions can lie side by side and share what didn't change. */
+function keyOf(path: string): string {
+  return new URL(`${path}?${applicationFiles[path]}`, location.origin).href
+}
+
+/** Another application shares files: they wait here until the page has started and asks for them. */
+async function takeIn(request: Request): Promise<Response> {
+  const waiting = await caches.open(sharedFiles)
+  const files = (await request.formData()).getAll('files').filter((entry) => entry instanceof File)
+  for (const file of files)
+    await waiting.put(
+      `/share/${crypto.randomUUID()}?name=${encodeURIComponent(file.name)}`,
+      new Response(file),
+    )
+  return Response.redirect('/', 303)
+}
