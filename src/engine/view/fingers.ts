@@ -1,0 +1,154 @@
+import type { ScreenPoint } from './types'
+
+/** What two fingers did since their last report. */
+export interface Pinch {
+  /** The middle between both fingers, before and now. */
+  from: ScreenPoint
+  to: ScreenPoint
+  /** Above 1: the fingers went apart. */
+  spread: number
+  /** Radians, clockwise. */
+  turn: number
+  /** Layout units that both fingers moved upwards side by side. */
+  lift: number
+}
+
+export interface FingerEvents {
+  began(point: ScreenPoint): void
+  ended(point: ScreenPoint): void
+  /** Comes at once. */
+  tap(point: ScreenPoint): void
+  /** Follows the second `tap` of a quick pair. */
+  doubleTap(point: ScreenPoint): void
+  longPress(point: ScreenPoint): void
+  dragStart(point: ScreenPoint): void
+  drag(point: ScreenPoint): void
+  /** `cut` when a second finger took over. */
+  dragEnd(point: ScreenPoint, cut: boolean): void
+  pinch(pinch: Pinch): void
+  pinchEnd(): void
+  wheel(point: ScreenPoint, steps: number): void
+}
+
+const longPressTime = 550
+const doubleTapTime = 320
+const doubleTapReach = 30
+/** A finger trembles more than a mouse. */
+const steady = { touch: 9, pen: 6, mouse: 4 } as Record<string, number>
+
+/** Turns pointers on an element into what fingers mean. Answers the way to stop it. */
+export function watchFingers(
+  element: HTMLElement,
+  pointOf: (event: MouseEvent) => ScreenPoint,
+  events: FingerEvents,
+): () => void {
+  const down = new Map<number, ScreenPoint>()
+  let start: ScreenPoint | null = null
+  let mode: 'idle' | 'pressed' | 'held' | 'dragging' | 'pinching' | 'leaving' = 'idle'
+  let timer = 0
+  let lastTap: { point: ScreenPoint; time: number } | null = null
+
+  const press = (event: PointerEvent) => {
+    if (event.pointerType === 'mouse' && event.button !== 0) return
+    const point = pointOf(event)
+    element.setPointerCapture?.(event.pointerId)
+    down.set(event.pointerId, point)
+    clearTimeout(timer)
+    if (down.size === 1) {
+      start = point
+      mode = 'pressed'
+      events.began(point)
+      timer = window.setTimeout(() => {
+        if (mode !== 'pressed') return
+        mode = 'held'
+        events.longPress(point)
+      }, longPressTime)
+    } else if (down.size === 2) {
+      if (mode === 'dragging') events.dragEnd(point, true)
+      mode = 'pinching'
+      lastTap = null
+    }
+  }
+
+  const move = (event: PointerEvent) => {
+    const before = down.get(event.pointerId)
+    if (!before || !start) return
+    const point = pointOf(event)
+    if (mode === 'pinching') {
+      const other = [...down].find(([id]) => id !== event.pointerId)?.[1]
+      down.set(event.pointerId, point)
+      if (other) events.pinch(pinchOf(other, before, point))
+      return
+    }
+    down.set(event.pointerId, point)
+    if (mode === 'pressed' && distance(start, point) > (steady[event.pointerType] ?? 6)) {
+      clearTimeout(timer)
+      mode = 'dragging'
+      events.dragStart(start)
+    }
+    if (mode === 'dragging') events.drag(point)
+  }
+
+  const lift = (event: PointerEvent) => {
+    if (!down.delete(event.pointerId)) return
+    clearTimeout(timer)
+    const point = pointOf(event)
+    const was = mode
+    if (was === 'pinching') events.pinchEnd()
+    // The finger that stays behind after a pinch is on its way out, it doesn't drag.
+    mode = down.size ? 'leaving' : 'idle'
+    if (was === 'dragging') events.dragEnd(point, event.type === 'pointercancel')
+    if (was === 'pressed' && event.type === 'pointerup') tapped(point)
+    if (!down.size) events.ended(point)
+  }
+
+  const tapped = (point: ScreenPoint) => {
+    const now = performance.now()
+    const second =
+      lastTap && now - lastTap.time < doubleTapTime && distance(lastTap.point, point) < doubleTapReach
+    lastTap = second ? null : { point, time: now }
+    events.tap(point)
+    if (second) events.doubleTap(point)
+  }
+
+  const wheel = (event: WheelEvent) => {
+    event.preventDefault()
+    const unit = event.deltaMode === 0 ? 1 : event.deltaMode === 1 ? 32 : 400
+    // Touchpads report a pinch as a wheel with small steps and the control key.
+    events.wheel(pointOf(event), (event.deltaY * unit * (event.ctrlKey ? 8 : 1)) / 100)
+  }
+  const noMenu = (event: Event) => event.preventDefault()
+
+  const listeners: [string, (event: never) => void][] = [
+    ['pointerdown', press],
+    ['pointermove', move],
+    ['pointerup', lift],
+    ['pointercancel', lift],
+    ['wheel', wheel],
+    ['contextmenu', noMenu],
+  ]
+  for (const [name, listener] of listeners)
+    element.addEventListener(name, listener as EventListener, { passive: false })
+  return () => {
+    clearTimeout(timer)
+    for (const [name, listener] of listeners) element.removeEventListener(name, listener as EventListener)
+  }
+}
+
+const distance = (a: ScreenPoint, b: ScreenPoint) => Math.hypot(a.x - b.x, a.y - b.y)
+const middle = (a: ScreenPoint, b: ScreenPoint) => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 })
+
+/** One finger went from `before` to `now` while the other one rested at `other`. */
+function pinchOf(other: ScreenPoint, before: ScreenPoint, now: ScreenPoint): Pinch {
+  const angle = (point: ScreenPoint) => Math.atan2(point.y - other.y, point.x - other.x)
+  let turn = angle(now) - angle(before)
+  if (turn > Math.PI) turn -= 2 * Math.PI
+  if (turn < -Math.PI) turn += 2 * Math.PI
+  return {
+    from: middle(other, before),
+    to: middle(other, now),
+    spread: distance(other, now) / Math.max(1, distance(other, before)),
+    turn,
+    lift: (before.y - now.y) / 2,
+  }
+}

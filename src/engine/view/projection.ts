@@ -1,0 +1,37 @@
+import { get, type Projection } from 'ol/proj'
+import { register } from 'ol/proj/proj4'
+import proj4 from 'proj4'
+import type { CoordinateSystem } from '../geometry/types'
+import { perMillimetre } from '../symbols/paths'
+
+const names = new Map<string, string>()
+
+/** The coordinate system as the map library knows it. */
+export function projectionOf(system: CoordinateSystem): Projection {
+  let name = names.get(system.definition)
+  if (!name) {
+    const code = system.code && `EPSG:${system.code}`
+    // A definition of one's own may carry a code that others use with another definition.
+    name = code && ![...names.values()].includes(code) ? code : `own:${names.size}`
+    if (!get(name)) {
+      proj4.defs(name, system.definition)
+      register(proj4)
+    }
+    names.set(system.definition, name)
+  }
+  return get(name)!
+}
+
+/** Metres of one map unit. */
+export function metersPerUnit(system: CoordinateSystem): number {
+  return projectionOf(system).getMetersPerUnit() ?? 1
+}
+
+/** Map units of one layout unit at 1:`scale`. */
+export function resolutionAt(scale: number, system: CoordinateSystem): number {
+  return scale / (1000 * perMillimetre * metersPerUnit(system))
+}
+
+export function scaleAt(resolution: number, system: CoordinateSystem): number {
+  return resolution * 1000 * perMillimetre * metersPerUnit(system)
+}
