@@ -1,0 +1,97 @@
+import {
+  CommonActions,
+  type NavigationAction,
+  type NavigationContainerRef,
+  StackActions,
+} from '@react-navigation/native'
+import { deepestRoute, navRecord, placeOf } from './routes'
+
+type Navigator = NavigationContainerRef<Record<string, object | undefined>>
+type Params = Record<string, unknown>
+
+const REPEAT = 2000
+
+let navigator: Navigator | undefined
+/** What was asked for last, and the page that it led to. */
+let lastOpening: { name: string; at: number; page?: string } | undefined
+let lastBack: { name?: string; at: number } | undefined
+
+const isRecent = (request?: { at: number }) => request !== undefined && Date.now() - request.at < REPEAT
+
+/**
+ * A finger's second tap arrives while the browser hands out an event; steps that the application takes by itself run
+ * from timers and answers, and nothing may stop those.
+ */
+const isFromFinger = () => typeof globalThis.event === 'object' && globalThis.event?.isTrusted === true
+
+const rootState = () => (navigator?.isReady() ? navigator.getRootState() : undefined)
+const activePage = () => {
+  const state = rootState()
+  return state && deepestRoute(navRecord(state))?.key
+}
+const send = (action: NavigationAction, target?: string) =>
+  navigator?.dispatch(target ? { ...action, target } : action)
+
+/** Opens and closes pages by name, from anywhere. */
+export const NavigationService = {
+  setTopLevelNavigator(next: Navigator | null) {
+    navigator = next ?? undefined
+  },
+  getTopLevelNavigator: () => navigator,
+
+  /** Opens a page, or returns to it when it is open in the same stack. A repeated tap opens it once. */
+  navigate(name: string, params?: Params) {
+    const state = rootState()
+    if (!state) return
+    const repeats = lastOpening?.name === name && isRecent(lastOpening) && lastOpening.page === activePage()
+    const returnsAtOnce = lastBack?.name === name && isRecent(lastBack) && isFromFinger()
+    if (repeats || returnsAtOnce) return
+    const { target, stack } = placeOf(state, name)
+    const options = { pop: true, merge: true }
+    send(
+      stack
+        ? CommonActions.navigate(stack, { screen: name, params, ...options }, options)
+        : CommonActions.navigate(name, params, options),
+      target,
+    )
+    lastOpening = { name, at: Date.now(), page: activePage() }
+  },
+
+  /** Closes the active page, or the named page of the root stack with every page above it. */
+  goBack(name?: string | null) {
+    const state = rootState()
+    if (!state) return
+    if (isFromFinger() && isRecent(lastBack) && (!lastBack?.name || lastBack.name === name)) return
+    if (!name) {
+      lastBack = { at: Date.now() }
+      if (navigator?.canGoBack()) send(CommonActions.goBack())
+      return
+    }
+    const place = state.routes.findLastIndex((route) => route.name === name)
+    if (place < 0) return
+    lastBack = { name, at: Date.now() }
+    if (place > 0) send(StackActions.pop(state.routes.length - place), state.key)
+  },
+
+  reset(index: number, routes: { name: string; params?: Params }[]) {
+    if (rootState()) send(CommonActions.reset({ index, routes }))
+  },
+  replace(name: string, params?: Params) {
+    if (rootState()) send(StackActions.replace(name, params))
+  },
+  pop(count = 1) {
+    if (rootState()) send(StackActions.pop(count))
+  },
+  popToTop() {
+    if (rootState()) send(StackActions.popToTop())
+  },
+
+  /** True while a 2D map is open; in a cowork only while its map tab shows. */
+  isInMap: () =>
+    Boolean(
+      rootState()?.routes.some(
+        ({ name, state }) => name === 'MapStack' || (name === 'CoworkTabs' && state?.index === 1),
+      ),
+    ),
+  isInMap3D: () => Boolean(rootState()?.routes.some(({ name }) => name === 'Map3DStack')),
+}

@@ -1,0 +1,19 @@
+import { useFocusEffect, useRoute } from '@react-navigation/native'
+import { useCallback, useRef } from 'react'
+
+/** The parameter record that this page was opened with. */
+export function usePageParams<P extends object>(): Partial<P> {
+  return (useRoute().params ?? {}) as Partial<P>
+}
+
+/** Runs `onFocus` each time the page comes to the front, and `onBlur` when another page covers it or it closes. */
+export function usePageFocus(onFocus: () => void, onBlur?: () => void): void {
+  const latest = useRef({ onFocus, onBlur })
+  latest.current = { onFocus, onBlur }
+  useFocusEffect(
+    useCallback(() => {
+      latest.current.onFocus()
+      return () => latest.current.onBlur?.()
+    }, []),
+  )
+}
