@@ -69,6 +69,8 @@ export interface ViewQuery {
   pixel: number
   /** Fields whose values are wanted beside the geometry, for labels and themes. */
   fields?: string[]
+  /** A condition; only objects that meet it are answered. */
+  filter?: string
 }
 
 /**
