@@ -10,11 +10,14 @@ export interface FileEntry extends FileStatus {
   path: string
 }
 
+type Release = () => void | Promise<void>
+
 /**
- * Told before a file or folder is read as a whole, moved, replaced or removed. Whoever holds data files open at
- * or below this path closes them, and opens them again when the answer is called.
+ * Told before a file or folder is copied, packed, moved, replaced or removed. Whoever holds data files open at
+ * or below this path closes them, and opens them again (if they are still there) when the answer is called.
+ * Answers nothing when there was none.
  */
-export type Guard = (path: string) => Promise<() => void | Promise<void>>
+export type Guard = (path: string) => Promise<Release | undefined>
 
 /** Unfinished files live here, out of everybody's sight; what a crash leaves is cleared at the next start. */
 const sideFolder = '/.unfinished'
@@ -87,6 +90,25 @@ export class DeviceFiles {
   /** The file as it is now, without loading it; reading it fails once the file has changed. */
   async content(path: string): Promise<Blob> {
     return this.#store.content(await this.#at(path))
+  }
+
+  /**
+   * The file to hand to somebody outside. An open data file is copied first, so that it can be written on; with
+   * `giveBack` the copy goes.
+   */
+  async lend(path: string): Promise<{ content: Blob; loan: number }> {
+    const clean = await this.#at(path)
+    const side = this.#side()
+    const loan = this.#lastSide
+    const content = await this.#guarded([clean], async (held) => {
+      if (held) await this.#copyFile(clean, side)
+      return this.#store.content(held ? side : clean)
+    })
+    return { content, loan }
+  }
+
+  async giveBack(loan: number): Promise<void> {
+    await this.#discard(`${sideFolder}/${loan}`)
   }
 
   /** Writes a whole file, and the folders above it. The old file stands until the new one is complete. */
@@ -253,11 +275,15 @@ export class DeviceFiles {
     if (await this.#store.status(side)) await this.#store.remove(side)
   }
 
-  async #guarded<T>(paths: string[], work: () => Promise<T>): Promise<T> {
-    const releases: (() => void | Promise<void>)[] = []
+  async #guarded<T>(paths: string[], work: (held: boolean) => Promise<T>): Promise<T> {
+    const releases: Release[] = []
     try {
-      for (const path of paths) for (const guard of this.#guards) releases.push(await guard(path))
-      return await work()
+      for (const path of paths)
+        for (const guard of this.#guards) {
+          const release = await guard(path)
+          if (release) releases.push(release)
+        }
+      return await work(releases.length > 0)
     } finally {
       for (const release of releases.reverse()) await release()
     }

@@ -9,8 +9,12 @@ const attached = new Promise<FileService>((resolve) => {
   attach = resolve
 })
 
-/** Tells once the way to the worker that owns the files. Calls made earlier have waited for it. */
+/**
+ * Tells once the way to the worker that owns the files. Calls made earlier have waited for it. The browser is
+ * asked to keep the files also when the device runs short of room.
+ */
 export function attachFiles(channel: Channel): void {
+  void globalThis.navigator?.storage?.persist?.()
   attach(channel.service<Omit<DeviceFiles, 'guard'>>('files'))
 }
 

@@ -1,0 +1,1 @@
+addEventListener('message', ({ data: milliseconds }) => setInterval(() => postMessage(null), milliseconds))

@@ -1,0 +1,158 @@
+import { files } from './files'
+import { extension, lastName } from './path'
+import { safeName } from './safeName'
+
+/** What comes in from outside waits here until the user has said whether to import it. */
+export const importFolder = '/Quorvi/Import'
+/** The archive that the import looks for first. */
+const importArchive = 'import.zip'
+
+/** Lets the user choose files of the device; none when they think better of it. */
+export function pickFiles(options: { accept?: string; several?: boolean } = {}): Promise<File[]> {
+  const input = document.createElement('input')
+  input.type = 'file'
+  input.accept = options.accept ?? ''
+  input.multiple = options.several ?? false
+  // Some browsers drop an input that is in no page before the user has chosen.
+  input.hidden = true
+  document.body.append(input)
+  return new Promise<File[]>((resolve) => {
+    input.addEventListener('change', () => resolve([...(input.files ?? [])]))
+    input.addEventListener('cancel', () => resolve([]))
+    input.click()
+  }).finally(() => input.remove())
+}
+
+/** Takes files that are dropped on an element. The answer ends it. */
+export function onFilesDropped(target: HTMLElement, listener: (files: File[]) => void): () => void {
+  const over = (event: DragEvent) => {
+    if (event.dataTransfer?.types.includes('Files')) event.preventDefault()
+  }
+  const drop = (event: DragEvent) => {
+    const items = [...(event.dataTransfer?.items ?? [])]
+    const dropped = items.filter((item) => item.webkitGetAsEntry()?.isFile).map((item) => item.getAsFile())
+    if (dropped.length === 0) return
+    event.preventDefault()
+    listener(dropped.filter((file) => file !== null))
+  }
+  target.addEventListener('dragover', over)
+  target.addEventListener('drop', drop)
+  return () => {
+    target.removeEventListener('dragover', over)
+    target.removeEventListener('drop', drop)
+  }
+}
+
+/**
+ * Puts files from outside into a folder of ours, under safe and free names; answers their paths. For the import
+ * folder, an archive becomes the one that the import looks for; further ones are unpacked beside it.
+ */
+export async function takeIn(incoming: File[], folder = importFolder): Promise<string[]> {
+  const paths: string[] = []
+  for (const file of incoming) {
+    const isArchive = folder === importFolder && extension(file.name) === 'zip'
+    const unpack = isArchive && (await files.exists(`${folder}/${importArchive}`))
+    const name = isArchive && !unpack ? importArchive : safeName(file.name)
+    const path = `${folder}/${await files.freeName(folder, name)}`
+    await files.write(path, file)
+    if (!unpack) {
+      paths.push(path)
+      continue
+    }
+    const unpacked = `${folder}/${await files.freeName(folder, name.replace(/\.zip$/i, ''))}`
+    await files.unzip(path, unpacked).finally(() => files.remove(path))
+    paths.push(unpacked)
+  }
+  return paths
+}
+
+interface LaunchQueue {
+  setConsumer(consumer: (launch: { files?: FileSystemFileHandle[] }) => void): void
+}
+
+/** Takes in what other applications open with Quorvi, from now on and at this start, and tells when it is there. */
+export function onFilesHandedIn(listener: (paths: string[]) => void): void {
+  const queue = (window as { launchQueue?: LaunchQueue }).launchQueue
+  queue?.setConsumer(async ({ files: handles = [] }) => {
+    if (handles.length > 0)
+      listener(await takeIn(await Promise.all(handles.map((handle) => handle.getFile()))))
+  })
+}
+
+/** The service worker keeps shared files here until the page asks for them. */
+const sharedFiles = 'shared-files'
+
+/** Takes in what other applications have shared to Quorvi. */
+export async function takeInShared(): Promise<string[]> {
+  if (!globalThis.caches) return []
+  const waiting = await caches.open(sharedFiles)
+  const paths: string[] = []
+  for (const request of await waiting.keys()) {
+    const response = await waiting.match(request)
+    const name = new URL(request.url).searchParams.get('name') || 'shared'
+    if (response) paths.push(...(await takeIn([new File([await response.blob()], name)])))
+    await waiting.delete(request)
+  }
+  return paths
+}
+
+interface SavePicker {
+  showSaveFilePicker?(options: { suggestedName: string }): Promise<FileSystemFileHandle>
+}
+
+/** Gives the user a file to keep outside of Quorvi. False when they think better of it. */
+export async function saveToDevice(path: string): Promise<boolean> {
+  const { content, loan } = await files.lend(path)
+  const picker = window as SavePicker
+  if (!picker.showSaveFilePicker) {
+    download(content, lastName(path))
+    return true
+  }
+  return unlessCancelled(async () => {
+    const target = await picker.showSaveFilePicker!({ suggestedName: lastName(path) })
+    await content.stream().pipeTo(await target.createWritable())
+  }).finally(() => files.giveBack(loan))
+}
+
+const shareListeners: ((done: boolean) => void)[] = []
+
+/** Tells after each share whether it was done. */
+export function onShared(listener: (done: boolean) => void): void {
+  shareListeners.push(listener)
+}
+
+/** Shares a file with another application. Where the browser can't, the user saves it. False when they think better of it. */
+export async function share(path: string): Promise<boolean> {
+  const done = await offer(path)
+  for (const listener of shareListeners) listener(done)
+  return done
+}
+
+async function offer(path: string): Promise<boolean> {
+  const { content, loan } = await files.lend(path)
+  const shared = { files: [new File([content], lastName(path), { type: content.type })] }
+  try {
+    if (navigator.canShare?.(shared)) return await unlessCancelled(() => navigator.share(shared))
+  } finally {
+    await files.giveBack(loan)
+  }
+  return saveToDevice(path)
+}
+
+/** The browser reads the file for as long as it needs and tells nobody when it is done: address and loan stay until the next start. */
+function download(content: Blob, name: string): void {
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(content)
+  link.download = name
+  link.click()
+}
+
+async function unlessCancelled(work: () => Promise<void>): Promise<boolean> {
+  try {
+    await work()
+    return true
+  } catch (error) {
+    if (error instanceof Error && error.name === 'AbortError') return false
+    throw error
+  }
+}

@@ -1,0 +1,22 @@
+import { files } from './files'
+import { resolvePath } from './path'
+
+/**
+ * Copies the data that comes with the application into a folder, where it is missing; what the user has changed
+ * stays. `defaults/files.json` lists it.
+ */
+export async function copyPackagedFiles(folder: string): Promise<void> {
+  const list: string[] = await (await packaged('files.json')).json()
+  for (const name of list) {
+    const path = resolvePath(folder, name)
+    if (!(await files.exists(path))) await files.write(path, await (await packaged(name)).blob())
+  }
+}
+
+async function packaged(name: string): Promise<Response> {
+  const response = await fetch(
+    `${import.meta.env.BASE_URL}defaults/${name.split('/').map(encodeURIComponent).join('/')}`,
+  )
+  if (!response.ok) throw new Error(`The packaged file ${name} can't be read: ${response.status}`)
+  return response
+}

@@ -1,0 +1,79 @@
+export interface Fix {
+  /** Degrees, WGS 84. */
+  longitude: number
+  latitude: number
+  /** Metres above the ellipsoid. */
+  altitude?: number
+  /** Metres around the position within which the device lies, with 95 % confidence. */
+  accuracy: number
+  /** Degrees clockwise from north; only while moving. */
+  heading?: number
+  /** Metres for each second. */
+  speed?: number
+  /** Milliseconds since 1970. */
+  time: number
+}
+
+/** `denied`: the user or the browser forbids it. `unavailable`: no signal. `timeout`: none in time. */
+export type PositionErrorCode = 'denied' | 'unavailable' | 'timeout'
+
+export class PositionError extends Error {
+  override name = 'PositionError'
+  constructor(
+    readonly code: PositionErrorCode,
+    message: string,
+  ) {
+    super(message)
+  }
+}
+
+export interface Position {
+  /** The position now, within `timeLimit` milliseconds. Rejects with a `PositionError`. */
+  current(timeLimit?: number): Promise<Fix>
+  /** Every new position until the answer is called. Only `denied` ends the watch by itself. */
+  watch(listener: (fix: Fix) => void, onError: (error: PositionError) => void): () => void
+}
+
+const codes: PositionErrorCode[] = ['denied', 'unavailable', 'timeout']
+
+export const position: Position = {
+  current: (timeLimit = 10_000) =>
+    new Promise((resolve, reject) => {
+      receiver().getCurrentPosition(
+        (reading) => resolve(fixOf(reading)),
+        (failure) => reject(errorOf(failure)),
+        { enableHighAccuracy: true, timeout: timeLimit, maximumAge: 0 },
+      )
+    }),
+  watch(listener, onError) {
+    const watch = receiver().watchPosition(
+      (reading) => listener(fixOf(reading)),
+      (failure) => onError(errorOf(failure)),
+      { enableHighAccuracy: true, maximumAge: 0 },
+    )
+    return () => receiver().clearWatch(watch)
+  },
+}
+
+/** Browsers hide it from pages that came over plain http from elsewhere. */
+function receiver(): Geolocation {
+  if (!navigator.geolocation) throw new PositionError('unavailable', 'This browser gives no position')
+  return navigator.geolocation
+}
+
+function fixOf({ coords, timestamp }: GeolocationPosition): Fix {
+  return {
+    longitude: coords.longitude,
+    latitude: coords.latitude,
+    altitude: coords.altitude ?? undefined,
+    accuracy: coords.accuracy,
+    // A device that stands still says NaN.
+    heading: coords.heading === null || Number.isNaN(coords.heading) ? undefined : coords.heading,
+    speed: coords.speed ?? undefined,
+    time: timestamp,
+  }
+}
+
+function errorOf({ code, message }: GeolocationPositionError): PositionError {
+  return new PositionError(codes[code - 1] ?? 'unavailable', message)
+}
