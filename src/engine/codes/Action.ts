@@ -1,0 +1,30 @@
+/** What fingers do on the map. Callers keep these numbers; 3000 is known to them as it stands. */
+export const Action = {
+  PAN: 1,
+  SELECT: 8,
+  SELECT_BY_RECTANGLE: 9,
+  CREATEPOINT: 20,
+  CREATEPOLYLINE: 21,
+  CREATEPOLYGON: 22,
+  DRAWLINE: 23,
+  DRAWPLOYGON: 24,
+  FREEDRAW: 25,
+  VERTEXEDIT: 30,
+  VERTEXADD: 31,
+  VERTEXDELETE: 32,
+  MOVE_GEOMETRY: 33,
+  ERASE_REGION: 40,
+  UNION_REGION: 41,
+  SPLIT_BY_LINE: 42,
+  FILL_HOLLOW_REGION: 43,
+  PATCH_HOLLOW_REGION: 44,
+  DRAW_HOLLOW_REGION: 45,
+  DRAWREGION_HOLLOW_REGION: 46,
+  DRAWREGION_ERASE_REGION: 47,
+  MEASURELENGTH: 50,
+  MEASUREAREA: 51,
+  MEASUREANGLE: 52,
+  CREATEPLOT: 3000,
+} as const
+
+export type ActionCode = (typeof Action)[keyof typeof Action]
