@@ -1,3 +1,5 @@
+import { platform } from '@/platform/platform'
+import { GLOBAL } from './GLOBAL'
 import {
   designFactor,
   type HorizontalPadding,
@@ -42,8 +44,8 @@ const pixelRatio = () => globalThis.devicePixelRatio || 1
 const shape = (size = settledSize()): ScreenShape => ({
   ...size,
   pixelRatio: pixelRatio(),
-  os: /iPhone|iPad/.test(globalThis.navigator?.userAgent ?? '') ? 'ios' : 'android',
-  isPad: Math.min(size.width, size.height) >= 600,
+  os: platform.os,
+  isPad: GLOBAL.isPad ?? Math.min(size.width, size.height) >= 600,
 })
 
 /** Design units to whole layout units, by the size of the window at this moment. */
