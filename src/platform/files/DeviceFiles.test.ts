@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest'
+import { TextReader, Uint8ArrayWriter, ZipWriter, type ZipWriterConstructorOptions } from '@zip.js/zip.js'
+import { expect, test, vi } from 'vitest'
 import { DeviceFiles } from './DeviceFiles'
+import type { FileStore } from './FileStore'
 import { memoryStore } from './memoryStore'
+import { isInside } from './path'
 
 const text = (content: string) => new TextEncoder().encode(content)
 
@@ -24,4 +27,107 @@ test('a tree is copied, moved, zipped and unzipped with all it holds', async () 
   expect(await tree('/Quorvi/Import/Copy')).toEqual(before)
   expect(await files.readText('/Quorvi/Import/Copy/Data/Map/Hafen.xml')).toBe('<map/>')
   expect((await files.list('/')).map(({ name }) => name)).toEqual(['Quorvi'])
+})
+
+async function archive(entries: Record<string, string>, options: ZipWriterConstructorOptions = {}) {
+  const writer = new ZipWriter(new Uint8ArrayWriter(), { useWebWorkers: false, ...options })
+  for (const [name, content] of Object.entries(entries)) await writer.add(name, new TextReader(content))
+  return writer.close()
+}
+
+/** The declared size of an archive's only file stands 24 bytes into its entry in the directory. */
+function claimSize(bytes: Uint8Array, size: number): Uint8Array {
+  const view = new DataView(bytes.buffer)
+  let entry = bytes.length - 22
+  while (view.getUint32(entry, true) !== 0x02014b50) entry--
+  view.setUint32(entry + 24, size, true)
+  return bytes
+}
+
+function spoil(bytes: Uint8Array, text: string): Uint8Array {
+  return bytes.with(Buffer.from(bytes).indexOf(text), 0)
+}
+
+test.each([
+  ['climbs out', 'unsafe-archive', () => archive({ 'good.txt': 'good', '../../evil.txt': 'evil' })],
+  ['climbs out with backslashes', 'unsafe-archive', () => archive({ 'a\\..\\..\\evil.txt': 'evil' })],
+  ['has an absolute name', 'unsafe-archive', () => archive({ '/evil.txt': 'evil' })],
+  ['holds a link', 'unsafe-archive', () => archive({ link: '/Quorvi/User' }, { unixMode: 0o120777 })],
+  ['would fill the device', 'too-large', async () => claimSize(await archive({ a: 'bomb' }), 3e9)],
+  ['needs more than is free', 'no-room', async () => claimSize(await archive({ a: 'big' }), 2e6)],
+  ['unpacks to more than it says', 'damaged', async () => claimSize(await archive({ a: 'longer' }), 2)],
+  ['is cut short', 'damaged', async () => (await archive({ 'a.txt': 'x'.repeat(999) })).slice(0, -40)],
+  ['has a wrong byte', 'damaged', async () => spoil(await archive({ a: 'hello' }, { level: 0 }), 'hello')],
+])('an archive that %s is refused and leaves nothing', async (_, code, pack) => {
+  const files = new DeviceFiles(memoryStore(1_000_000))
+  await files.write('/in.zip', await pack())
+  await files.write('/Quorvi/Import/good.txt', 'mine')
+  await expect(files.unzip('/in.zip', '/Quorvi/Import')).rejects.toMatchObject({ code })
+  expect((await files.listDeep('/')).map(({ path }) => path)).toEqual([
+    '/Quorvi',
+    '/Quorvi/Import',
+    '/Quorvi/Import/good.txt',
+    '/in.zip',
+  ])
+  expect(await files.readText('/Quorvi/Import/good.txt')).toBe('mine')
+})
+
+test('names in an archive are read in UTF-8 and in the older Chinese encoding', async () => {
+  const files = new DeviceFiles(memoryStore())
+  const gbk = new Uint8Array([0xb5, 0xd8, 0xcd, 0xbc, 0x2e, 0x78, 0x6d, 0x6c])
+  await files.write(
+    '/gbk.zip',
+    await archive({ a: '' }, { encodeText: () => gbk, useUnicodeFileNames: false }),
+  )
+  await files.write('/utf8.zip', await archive({ 'Übersicht.xml': '' }))
+  await files.unzip('/gbk.zip', '/out')
+  await files.unzip('/utf8.zip', '/out')
+  expect((await files.list('/out')).map(({ name }) => name)).toEqual(['Übersicht.xml', '地图.xml'])
+})
+
+test('a full device keeps the old file', async () => {
+  const files = new DeviceFiles(memoryStore(1000))
+  await files.write('/map.xml', 'old')
+  await expect(files.write('/map.xml', 'x'.repeat(2000))).rejects.toMatchObject({ code: 'no-room' })
+  expect(await files.readText('/map.xml')).toBe('old')
+  await files.write('/map.xml', 'x'.repeat(900))
+})
+
+test('a folder whose move was cut off is complete after the next start', async () => {
+  const store = memoryStore()
+  const before = new DeviceFiles(store)
+  for (const name of ['a', 'b', 'c', 'd']) await before.write(`/from/deep/${name}`, name)
+  await before.beginWrite('/half')
+  let moved = 0
+  const dying: FileStore = {
+    ...store,
+    moveFile: async (from, to) => (++moved > 2 ? new Promise(() => {}) : store.moveFile(from, to)),
+  }
+  void new DeviceFiles(dying).move('/from', '/to')
+  await vi.waitFor(() => expect(moved).toBe(3))
+
+  const after = new DeviceFiles(store)
+  expect((await after.list('/to/deep')).map(({ name }) => name)).toEqual(['a', 'b', 'c', 'd'])
+  expect((await after.list('/')).map(({ name }) => name)).toEqual(['to'])
+  expect(await store.names('/.unfinished')).toEqual([])
+})
+
+test('whoever holds a data file open lets go of it while it is copied, moved or replaced', async () => {
+  const files = new DeviceFiles(memoryStore())
+  await files.write('/data/roads.pqb', 'roads')
+  const seen: string[] = []
+  files.guard(async (path) => {
+    if (!isInside('/data/roads.pqb', path)) return undefined
+    seen.push(`close for ${path}`)
+    return () => void seen.push('open')
+  })
+  await files.copy('/data', '/copy')
+  await files.write('/data/roads.pqb', 'new roads')
+  const { content, loan } = await files.lend('/data/roads.pqb')
+  await files.append('/data/roads.pqb', ', longer')
+  expect(await content.text()).toBe('new roads')
+  await files.giveBack(loan)
+  expect(seen).toEqual(
+    ['/data', '/data/roads.pqb', '/data/roads.pqb'].flatMap((path) => [`close for ${path}`, 'open']),
+  )
 })
