@@ -1,0 +1,45 @@
+import { DatasetType } from '../codes/DatasetType'
+import type { PlacedLayer } from './layerTree'
+
+/** A layer as the interface reads it. */
+export interface LayerRecord {
+  name: string
+  path: string
+  caption: string
+  /** A kind of dataset, or "layerGroup". */
+  type: number | string
+  themeType: number
+  isHeatmap: boolean
+  isVisible: boolean
+  isEditable: boolean
+  isSelectable: boolean
+  isSnapable: boolean
+  datasetName: string
+  datasourceAlias: string
+  /** Only of a layer inside a group. */
+  groupName?: string
+}
+
+export function layerRecord({ layer, path, group }: PlacedLayer): LayerRecord {
+  const vector = layer.kind === 'vector' ? layer : undefined
+  return {
+    name: layer.name,
+    path,
+    caption: layer.caption,
+    type: layerType(layer),
+    themeType: 0,
+    isHeatmap: false,
+    isVisible: layer.visible,
+    isEditable: vector?.editable ?? false,
+    isSelectable: vector?.selectable ?? false,
+    isSnapable: vector?.snapable ?? false,
+    datasetName: layer.kind === 'group' ? '' : layer.dataset,
+    datasourceAlias: layer.kind === 'group' ? '' : layer.alias,
+    ...(group && { groupName: group }),
+  }
+}
+
+function layerType(layer: PlacedLayer['layer']): number | string {
+  if (layer.kind === 'group') return 'layerGroup'
+  return layer.kind === 'tiles' ? DatasetType.IMAGE : layer.type
+}

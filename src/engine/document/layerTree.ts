@@ -1,0 +1,65 @@
+import type { MapDocument, MapLayer } from './types'
+
+/** A layer and where it stands: its own path, and that of the group it is in, empty at the top. */
+export interface PlacedLayer {
+  layer: MapLayer
+  path: string
+  group: string
+}
+
+/** All layers from the top to the bottom, a group before what it holds. */
+export function allLayers(layers: readonly MapLayer[], group = ''): PlacedLayer[] {
+  return layers.flatMap((layer) => {
+    const path = group ? `${group}/${layer.name}` : layer.name
+    return [{ layer, path, group }, ...(layer.kind === 'group' ? allLayers(layer.layers, path) : [])]
+  })
+}
+
+/** Finds a layer by its path, or by its name alone. */
+export function findLayer(document: MapDocument, path: string): PlacedLayer {
+  const all = allLayers(document.layers)
+  const found = all.find((each) => each.path === path) ?? all.find((each) => each.layer.name === path)
+  if (found) return found
+  const error = new Error(`The map has no layer "${path}"`)
+  error.name = 'NotFound'
+  throw error
+}
+
+/** The same map with one layer's place in its list worked on: the layer and the others of its group. */
+export function changeSiblings(
+  document: MapDocument,
+  path: string,
+  change: (siblings: readonly MapLayer[], index: number) => readonly MapLayer[],
+): MapDocument {
+  const target = findLayer(document, path).layer
+  const visit = (layers: readonly MapLayer[]): readonly MapLayer[] => {
+    const index = layers.indexOf(target)
+    if (index >= 0) return change(layers, index)
+    const next = layers.map((layer) => {
+      if (layer.kind !== 'group') return layer
+      const inner = visit(layer.layers)
+      return inner === layer.layers ? layer : { ...layer, layers: inner }
+    })
+    return next.some((layer, place) => layer !== layers[place]) ? next : layers
+  }
+  const layers = visit(document.layers)
+  return layers === document.layers ? document : { ...document, layers }
+}
+
+/** The same map with one layer changed. */
+export function changeLayer(
+  document: MapDocument,
+  path: string,
+  change: (layer: MapLayer) => MapLayer,
+): MapDocument {
+  return changeSiblings(document, path, (siblings, index) => {
+    const changed = change(siblings[index])
+    return changed === siblings[index] ? siblings : siblings.with(index, changed)
+  })
+}
+
+/** The same layer with some properties set; the very same one when they already were. */
+export function withProperties<T extends object>(value: T, properties: Partial<T>): T {
+  const keys = Object.keys(properties) as (keyof T)[]
+  return keys.every((key) => Object.is(value[key], properties[key])) ? value : { ...value, ...properties }
+}

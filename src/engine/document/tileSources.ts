@@ -1,0 +1,115 @@
+import { EngineType } from '../codes/EngineType'
+import type { DatasourceLink } from './types'
+
+/** Addresses and keys of tile services, as the application's settings give them. */
+export interface TileSettings {
+  /** By engine code and dataset ("223/satellite"): an address with {z}, {x} and {y}, or null for no tiles. */
+  addresses: Readonly<Record<string, string | null>>
+  /** Serves whatever has no address of its own. */
+  fallback: string
+  /** Query parameters that a host wants with every call, by host name. They are added only when a tile is fetched. */
+  keys: Readonly<Record<string, Readonly<Record<string, string>>>>
+}
+
+export interface TileSource {
+  /** Holds {z}, {x} and {y}, or {bbox} for services that draw any rectangle. */
+  address: string
+  /** Mercator squares, or degrees with two tiles side by side on level 1. */
+  grid: 'mercator' | 'degrees'
+}
+
+let settings: TileSettings = {
+  addresses: {},
+  fallback: 'https://tile.openstreetmap.org/{z}/{x}/{y}.png',
+  keys: {},
+}
+
+export function setTileSettings(changes: Partial<TileSettings>): void {
+  settings = { ...settings, ...changes }
+}
+
+/** The maps that a provider offers, by the index that callers name them with. */
+const offered: Record<number, string[]> = {
+  [EngineType.GoogleMaps]: ['roadmap', 'satellite', 'terrain', 'hybrid'],
+  [EngineType.OpenStreetMaps]: ['Standard', 'CycleMap', 'TransportMap'],
+  [EngineType.OrvaneCloud]: ['quanguo'],
+  [EngineType.BaiDu]: ['TrafficMap'],
+  [EngineType.BingMaps]: ['roadmap_cn'],
+}
+
+/** Layers of words only, made to lie over another map. */
+const words = ['cva', 'eva', 'cia', 'eia', 'cta']
+
+/** Datasets of a source whose address or kind already tells them; undefined when the service must be asked. */
+export function knownTileDatasets({ engineType, server }: DatasourceLink): string[] | undefined {
+  const path = server.replace(/[?#].*$/, '').replace(/\/+$/, '')
+  const national = /\/([a-z]+)_[cw]\/wmts$/i.exec(path)?.[1]
+  if (national) return [national]
+  if (engineType === EngineType.Rest) return [path.slice(path.lastIndexOf('/') + 1)]
+  return offered[engineType]
+}
+
+/** Where a layer's tiles come from; null when nothing can be shown for it. */
+export function tileSource(link: DatasourceLink, dataset: string): TileSource | null {
+  const own = settings.addresses[`${link.engineType}/${dataset}`]
+  if (own === null) return null
+  if (own) return { address: withKeys(own), grid: 'mercator' }
+  const service = /^https?:/i.test(link.server) && serviceTiles(link, dataset)
+  if (service) return { ...service, address: withKeys(service.address) }
+  return words.includes(dataset) ? null : { address: withKeys(settings.fallback), grid: 'mercator' }
+}
+
+function serviceTiles({ engineType, driver, server }: DatasourceLink, dataset: string): TileSource | null {
+  const layer = encodeURIComponent(dataset)
+  if (/\{x\}/.test(server)) return { address: server, grid: 'mercator' }
+  if (engineType === EngineType.Rest)
+    return { address: `${server.replace(/\/+$/, '')}/{z}/{x}/{y}.png`, grid: 'mercator' }
+  if (engineType !== EngineType.OGC) return null
+  if (driver === 'TMS') return { address: `${server.replace(/\/+$/, '')}/{z}/{x}/{-y}.png`, grid: 'mercator' }
+  const ask = (query: string) => `${server}${server.includes('?') ? '&' : '?'}${query}`
+  if (driver === 'WMS')
+    return {
+      address: ask(
+        `service=WMS&version=1.1.1&request=GetMap&layers=${layer}&styles=&format=image/png&transparent=true&srs=EPSG:3857&width=256&height=256&bbox={bbox}`,
+      ),
+      grid: 'mercator',
+    }
+  if (driver !== 'WMTS') return null
+  const set = /_c\/wmts/i.test(server) ? 'c' : 'w'
+  return {
+    address: ask(
+      `service=WMTS&version=1.0.0&request=GetTile&layer=${layer}&style=default&format=tiles&tilematrixset=${set}&tilematrix={z}&tilerow={y}&tilecol={x}`,
+    ),
+    grid: set === 'c' ? 'degrees' : 'mercator',
+  }
+}
+
+const secret = /^(tk|ak|key|apikey|api_key|appkey|token|access_token|sig|signature|password)$/i
+
+/**
+ * The address as it may be kept in maps. Its keys go to the settings of this run, for as long as the application
+ * is open.
+ */
+export function withoutKeys(address: string): string {
+  const [start, query] = address.split(/\?(.*)/s)
+  if (query === undefined || !/^https?:/i.test(address)) return address
+  const pairs = query.split('&').map((pair) => pair.split(/=(.*)/s))
+  const found = pairs.filter(([name, value]) => secret.test(name) && value)
+  if (found.length) {
+    const host = new URL(address).host
+    const keys = found.map(([name, value]) => [name, decodeURIComponent(value)])
+    setTileSettings({
+      keys: { ...settings.keys, [host]: { ...settings.keys[host], ...Object.fromEntries(keys) } },
+    })
+  }
+  const open = pairs.filter(([name]) => !secret.test(name)).map((pair) => pair.slice(0, 2).join('='))
+  return open.length ? `${start}?${open.join('&')}` : start
+}
+
+/** Placeholders stay as they are, so the address is never taken apart and put together again. */
+export function withKeys(address: string): string {
+  const host = /^https?:\/\/([^/?#]+)/i.exec(address)?.[1] ?? ''
+  const keys = Object.entries(settings.keys[host] ?? {})
+  const query = keys.map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`)
+  return query.length ? `${address}${address.includes('?') ? '&' : '?'}${query.join('&')}` : address
+}
