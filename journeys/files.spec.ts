@@ -1,0 +1,95 @@
+import { readFile } from 'node:fs/promises'
+import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import { build } from 'vite'
+import type { Device } from './pages/device'
+
+declare const device: Device
+
+/** The device's own code in a bare page: what it promises must hold in a real browser before any screen exists. */
+let scripts: Map<string, string | Uint8Array>
+
+test.beforeAll(async () => {
+  const built = await build({
+    configFile: false,
+    logLevel: 'error',
+    base: '/device/',
+    worker: { format: 'es' },
+    build: { write: false, rolldownOptions: { input: 'journeys/pages/device.ts' } },
+  })
+  const outputs = [built].flat().flatMap((result) => ('output' in result ? result.output : []))
+  scripts = new Map(outputs.map((file) => [file.fileName, file.type === 'chunk' ? file.code : file.source]))
+})
+
+async function openTab(context: BrowserContext): Promise<{ page: Page; state: string }> {
+  const page = await context.newPage()
+  const entry = [...scripts.keys()].find((name) => !name.includes('worker'))
+  await page.route('**/device/**', (route) => {
+    const script = scripts.get(new URL(route.request().url()).pathname.slice('/device/'.length))
+    if (script === undefined)
+      return route.fulfill({
+        contentType: 'text/html',
+        body: `<script type="module" src="/device/${entry}"></script>`,
+      })
+    return route.fulfill({ contentType: 'text/javascript', body: Buffer.from(script) })
+  })
+  await page.goto(`${process.env.QUORVI_ADDRESS}/device/`)
+  return { page, state: await page.evaluate(() => device.start()) }
+}
+
+test('an end in the middle of a write leaves the old file whole', async ({ context }) => {
+  const { page } = await openTab(context)
+  await page.evaluate(async () => {
+    await device.files.write('/Quorvi/map.xml', 'the old map')
+    const id = await device.files.beginWrite('/Quorvi/map.xml')
+    await device.files.writeBlock(id, new Uint8Array(5_000_000))
+  })
+  await page.close()
+  const later = await openTab(context)
+  const found = await later.page.evaluate(async () => [
+    await device.files.readText('/Quorvi/map.xml'),
+    (await device.files.listDeep('/')).length,
+    (await navigator.storage.estimate()).usage! < 1_000_000,
+  ])
+  expect(found).toEqual(['the old map', 2, true])
+})
+
+test('a second tab learns that the device is in use and can take over', async ({ context }) => {
+  const first = await openTab(context)
+  await first.page.evaluate(() => device.files.write('/Quorvi/notes.txt', 'from the first tab'))
+  const second = await openTab(context)
+  expect([first.state, second.state]).toEqual(['held', 'taken'])
+  const read = await second.page.evaluate(async () => {
+    await device.takeOver()
+    return device.files.readText('/Quorvi/notes.txt')
+  })
+  expect(read).toBe('from the first tab')
+  await expect(first.page).toHaveTitle('taken over')
+  const write = first.page.evaluate(() => device.files.write('/Quorvi/notes.txt', 'too late'))
+  await expect(write).rejects.toThrow('Another tab has taken over')
+})
+
+test('a picked archive comes in, is unpacked and goes out again', async ({ context }) => {
+  const { page } = await openTab(context)
+  const saved = page.waitForEvent('download')
+  await page.evaluate(async () => {
+    Reflect.deleteProperty(window, 'showSaveFilePicker')
+    await device.files.write('/Quorvi/User/安娜/Map.xml', '<map/>')
+    await device.files.zip(['/Quorvi/User/安娜'], '/Quorvi/Export.zip')
+    await device.saveToDevice('/Quorvi/Export.zip')
+  })
+  const archive = await (await saved).path()
+
+  const chooser = page.waitForEvent('filechooser')
+  const taken = page.evaluate(async () => {
+    const paths = await device.takeIn(await device.pickFiles({ accept: '.zip' }))
+    await device.files.unzip(paths[0]!, '/Quorvi/Import')
+    const { address } = await device.fileAddress('/Quorvi/Import/安娜/Map.xml')
+    return [paths, await (await fetch(address)).text()]
+  })
+  await (await chooser).setFiles({
+    name: 'From a friend.zip',
+    mimeType: 'application/zip',
+    buffer: await readFile(archive),
+  })
+  expect(await taken).toEqual([['/Quorvi/Import/import.zip'], '<map/>'])
+})
