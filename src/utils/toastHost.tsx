@@ -1,0 +1,71 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { createPortal } from 'react-dom'
+import { Animated, StyleSheet, Text, View } from 'react-native'
+import { size, zIndexLevel } from '@/styles'
+import { type Message, shown } from './toast'
+
+/**
+ * Shows the messages of `Toast`; the root component holds one. It hangs beside the application's own tree, because
+ * every view there keeps its children below the dialogs. It stays when it is empty: screen readers only tell what
+ * changes in a place that they know.
+ */
+export function ToastHost() {
+  const messages = useSyncExternalStore(shown.subscribe, shown.now)
+  const places = [...new Set(messages.map(({ position }) => position))]
+  return createPortal(
+    <View role="status" aria-live="polite" style={styles.host}>
+      {places.map((position) => (
+        <View key={position} style={[styles.place, edgeFor(position)]}>
+          {messages
+            .filter((message) => message.position === position)
+            .map((message) => (
+              <Bubble key={message.id} message={message} />
+            ))}
+        </View>
+      ))}
+    </View>,
+    document.body,
+  )
+}
+
+function edgeFor(position: number) {
+  if (position > 0) return { top: position }
+  return position < 0 ? { bottom: -position } : styles.middle
+}
+
+const wantsCalm = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+
+function Bubble({ message }: { message: Message }) {
+  const isMoving = message.animation && !wantsCalm()
+  const [presence] = useState(() => new Animated.Value(isMoving ? 0 : 1))
+  useEffect(() => {
+    if (isMoving) Animated.timing(presence, { toValue: 1, duration: 180, useNativeDriver: false }).start()
+  }, [presence, isMoving])
+  const rise = presence.interpolate({ inputRange: [0, 1], outputRange: [8, 0] })
+  return (
+    <Animated.View
+      style={[
+        styles.bubble,
+        message.shadow && styles.shadow,
+        { opacity: presence, transform: [{ translateY: rise }] },
+      ]}
+    >
+      <Text style={[styles.text, { fontSize: Math.max(15, size.fontSize.fontSizeMd) }]}>{message.text}</Text>
+    </Animated.View>
+  )
+}
+
+const styles = StyleSheet.create({
+  host: { position: 'fixed', inset: 0, zIndex: zIndexLevel.SYSTEM, pointerEvents: 'none' },
+  place: { position: 'absolute', left: 16, right: 16, alignItems: 'center', gap: 8 },
+  middle: { top: 0, bottom: 0, justifyContent: 'center' },
+  bubble: {
+    maxWidth: 480,
+    paddingVertical: 10,
+    paddingHorizontal: 18,
+    borderRadius: 10,
+    backgroundColor: 'rgba(24, 24, 24, 0.94)',
+  },
+  shadow: { boxShadow: '0 4px 16px rgba(0, 0, 0, 0.3)' },
+  text: { color: '#FFFFFF', textAlign: 'center', whiteSpace: 'pre-wrap' },
+})
