@@ -52,7 +52,7 @@ export interface Session {
   change(next: (document: MapDocument) => MapDocument, options?: { silent?: boolean }): void
   /** Gives back a document of before, when a tool is cancelled; the steps since then can be redone. */
   restore(document: MapDocument): void
-  /** Shows another map, or none, with an empty history. */
+  /** Shows another map, or none, with an empty history. Tells it by the event "mapReplaced". */
   replace(document: MapDocument | null, mapPath?: string): void
   /** `document` is what was written; the user may have changed the map since. */
   markSaved(mapPath: string, document?: MapDocument): void
@@ -78,6 +78,9 @@ export interface Session {
   dataChanged(path: string, dataset: string): void
 
   readonly view: MapView | null
-  /** Called by the hosting component when the map is on the screen, and with null when it has gone. */
+  /**
+   * Called by the hosting component when the map is on the screen, and with null when it has gone. Tells it by
+   * the event "viewReplaced".
+   */
   setView(view: MapView | null): void
 }

@@ -82,6 +82,7 @@ export function createSession(data: Remote<DataService>): Session {
       saved = document
       mapPath = path
       show()
+      events.emit('mapReplaced', document)
     },
     markSaved(path, document = open()) {
       saved = document
@@ -140,6 +141,7 @@ export function createSession(data: Remote<DataService>): Session {
     setView(next) {
       view = next
       view?.show(past.document)
+      events.emit('viewReplaced', view)
     },
   }
 }
