@@ -1,0 +1,11 @@
+import type { DataService } from '../../src/engine/data/types'
+import { startDataWorker } from '../../src/engine/worker/startDataWorker'
+import { attachFiles, files } from '../../src/platform/files/files'
+
+const channel = startDataWorker()
+attachFiles(channel)
+
+/** The data side of the engine, in a page without the application around it. */
+const engine = { data: channel.service<DataService>('data'), files }
+export type Engine = typeof engine
+;(window as unknown as { engine: Engine }).engine = engine

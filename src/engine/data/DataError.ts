@@ -1,0 +1,19 @@
+export type DataErrorName =
+  | 'NotFound'
+  | 'Exists'
+  | 'BadName'
+  | 'Damaged'
+  | 'WrongKind'
+  | 'BadValue'
+  | 'BadCondition'
+  | 'NoRoom'
+  | 'ReadOnly'
+  | 'Stopped'
+
+/** A failure of the data side. Its name is all that callers may rely on; it travels between threads. */
+export class DataError extends Error {
+  constructor(name: DataErrorName, message: string, options?: ErrorOptions) {
+    super(message, options)
+    this.name = name
+  }
+}

@@ -1,0 +1,140 @@
+import { type DatasetKind, DatasetType } from '../codes/DatasetType'
+import { type FieldKind, FieldType } from '../codes/FieldType'
+import type { CoordinateSystem } from '../geometry/types'
+import { fieldTypeOf } from './geopackage/columnTypes'
+import { readSystem } from './geopackage/systemText'
+import { quoteName } from './quoteName'
+import type { Database } from './storage/Database'
+import type { DatasetInfo, Field, Value } from './types'
+
+/** Columns of our own tables that hold what isn't an attribute. Users can't name a field so. */
+export const geometryColumn = 'ovGeometry'
+export const textColumn = 'ovText'
+export const styleColumn = 'ovStyle'
+
+export const keyField: Field = {
+  name: 'OvID',
+  caption: 'OvID',
+  type: FieldType.INT64,
+  length: 0,
+  required: true,
+  defaultValue: null,
+  system: true,
+}
+
+/** A dataset as the file describes it. */
+export interface Table {
+  name: string
+  kind: DatasetKind
+  description: string
+  crs: CoordinateSystem
+  srsId: number
+  /** Column of the key, which callers know as `OvID`. */
+  key: string
+  /** Column of the shapes; undefined for a plain table. */
+  geometry?: string
+  hasText: boolean
+  hasStyle: boolean
+  /** The attributes, without the key. */
+  fields: Field[]
+  bounds: DatasetInfo['bounds']
+}
+
+/** No system is known for these data: they are drawn as they are. */
+const unknownSystem: CoordinateSystem = { name: '', definition: '' }
+
+const kindsByGeometry: Record<string, DatasetKind> = {
+  POINT: DatasetType.POINT,
+  MULTIPOINT: DatasetType.POINT,
+  LINESTRING: DatasetType.LINE,
+  MULTILINESTRING: DatasetType.LINE,
+  POLYGON: DatasetType.REGION,
+  MULTIPOLYGON: DatasetType.REGION,
+}
+const kindsByContent: Record<string, DatasetKind> = {
+  attributes: DatasetType.TABULAR,
+  tiles: DatasetType.IMAGE,
+  '2d-gridded-coverage': DatasetType.GRID,
+}
+
+/** Every dataset of a file, ours or of another program, in the order of their making. */
+export function readTables(db: Database): Table[] {
+  const own = db.value("SELECT 1 FROM sqlite_master WHERE name = 'quorvi_fields'") !== undefined
+  const kinds = new Map(own ? db.rows('SELECT name, kind FROM quorvi_datasets').map(([a, b]) => [a, b]) : [])
+  const rows = db.rows(
+    `SELECT c.table_name, c.data_type, c.description, c.min_x, c.min_y, c.max_x, c.max_y,
+       g.column_name, g.geometry_type_name, s.srs_id, s.organization, s.organization_coordsys_id,
+       s.srs_name, s.definition
+     FROM gpkg_contents c
+       LEFT JOIN gpkg_geometry_columns g ON g.table_name = c.table_name
+       LEFT JOIN gpkg_spatial_ref_sys s ON s.srs_id = coalesce(g.srs_id, c.srs_id)
+     ORDER BY c.rowid`,
+  )
+  return rows.map((row) => {
+    const [name, content, description, left, bottom, right, top] = row as (string & number)[]
+    const [geometry, shape, srsId, organization, code, srsName, definition] = row.slice(7) as (string &
+      number)[]
+    const kind =
+      kinds.get(name!) ?? kindsByContent[content!] ?? kindsByGeometry[shape ?? ''] ?? DatasetType.CAD
+    return {
+      name: name!,
+      kind: kind as DatasetKind,
+      description: description ?? '',
+      crs: (organization && readSystem(organization, code!, srsName!, definition!)) || unknownSystem,
+      srsId: srsId ?? 0,
+      geometry: geometry ?? undefined,
+      bounds: left === null ? null : { left: left!, bottom: bottom!, right: right!, top: top! },
+      ...readColumns(db, name!, geometry ?? undefined, own),
+    }
+  })
+}
+
+function readColumns(db: Database, table: string, geometry: string | undefined, own: boolean) {
+  const columns = db.rows(`PRAGMA table_info(${quoteName(table)})`)
+  const marks = new Map(
+    own
+      ? db
+          .rows('SELECT name, caption, type, required FROM quorvi_fields WHERE dataset = ?', [table])
+          .map((mark) => [mark[0], mark])
+      : [],
+  )
+  let key = 'rowid'
+  const fields: Field[] = []
+  const names = new Set<string>()
+  for (const column of columns) {
+    const [, name, declaration, notNull, standard, isKey] = column as [
+      number,
+      string,
+      string,
+      number,
+      string | null,
+      number,
+    ]
+    names.add(name)
+    if (isKey === 1 && declaration.toUpperCase() === 'INTEGER') key = name
+    else if (name !== geometry && name !== textColumn && name !== styleColumn) {
+      const [, caption, type, required] = marks.get(name) ?? []
+      const declared = fieldTypeOf(declaration)
+      fields.push({
+        name,
+        caption: (caption as string) ?? name,
+        type: (type as FieldKind) ?? declared.type,
+        length: declared.length,
+        required: notNull === 1 || required === 1,
+        defaultValue: standard === null ? null : literal(db, standard),
+        system: isSystemName(name),
+      })
+    }
+  }
+  // The key's name is taken: a column that another program brought under it stays unseen.
+  const visible = fields.filter((field) => field.name.toLowerCase() !== keyField.name.toLowerCase())
+  return { key, fields: visible, hasText: names.has(textColumn), hasStyle: names.has(styleColumn) }
+}
+
+export const isSystemName = (name: string) => name.toLowerCase().startsWith('ov')
+
+/** The value of a column's default; an expression such as the present time counts as none. */
+function literal(db: Database, text: string): Value {
+  const isLiteral = /^(?:[+-]?[\d.]+(?:e[+-]?\d+)?|'(?:[^']|'')*'|x'[\da-f]*'|null|true|false)$/i
+  return isLiteral.test(text) ? (db.value(`SELECT ${text}`) ?? null) : null
+}

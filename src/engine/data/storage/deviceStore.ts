@@ -1,0 +1,38 @@
+import type { DeviceFiles } from '@/platform/files/DeviceFiles'
+import type { DataHandle, DataStore } from './DataHandle'
+
+interface FileHandle extends FileSystemFileHandle {
+  createSyncAccessHandle(): Promise<DataHandle>
+  move(folder: FileSystemDirectoryHandle, name: string): Promise<void>
+}
+
+/**
+ * The browser's private file system; works only inside a worker. Asking `files` first makes sure that this
+ * worker is the one that may write.
+ */
+export function deviceStore(files: DeviceFiles): DataStore {
+  const split = (path: string) => {
+    const parts = path.split('/').filter((part) => part !== '')
+    return { name: parts.pop() ?? '', folders: parts }
+  }
+  const folderOf = async (path: string, create = false) => {
+    let folder = await navigator.storage.getDirectory()
+    for (const part of split(path).folders) folder = await folder.getDirectoryHandle(part, { create })
+    return folder
+  }
+  const fileAt = async (path: string, create = false) =>
+    (await (await folderOf(path, create)).getFileHandle(split(path).name, { create })) as FileHandle
+  const missing = (error: Error) => {
+    if (error.name === 'NotFoundError' || error.name === 'TypeMismatchError') return undefined
+    throw error
+  }
+
+  return {
+    exists: async (path) => (await files.entry(path))?.isDirectory === false,
+    open: async (path) => (await fileAt(path, true)).createSyncAccessHandle(),
+    remove: async (path) => {
+      await (await folderOf(path).catch(missing))?.removeEntry(split(path).name).catch(missing)
+    },
+    move: async (from, to) => (await fileAt(from)).move(await folderOf(to, true), split(to).name),
+  }
+}

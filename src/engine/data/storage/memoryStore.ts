@@ -1,0 +1,19 @@
+import type { DataHandle, DataStore } from './DataHandle'
+import { MemoryHandle } from './MemoryHandle'
+
+/** Files that live only as long as this object: for tests, and wherever nothing may stay. */
+export function memoryStore(files = new Map<string, DataHandle>()): DataStore {
+  return {
+    exists: async (path) => files.has(path),
+    open: async (path) => {
+      const file = files.get(path) ?? new MemoryHandle()
+      files.set(path, file)
+      return file
+    },
+    remove: async (path) => void files.delete(path),
+    move: async (from, to) => {
+      files.set(to, files.get(from)!)
+      files.delete(from)
+    },
+  }
+}
