@@ -11,3 +11,5 @@ export const EngineType = {
   OpenStreetMaps: 228,
   OpenGLCache: 305,
 } as const
+
+export type EngineType = (typeof EngineType)[keyof typeof EngineType]

@@ -9,8 +9,7 @@ import type { MapView } from '../view/types'
 import { createEvents } from './events'
 import { MapHistory, sameContent } from './MapHistory'
 
-export function createSession(data: Remote<DataService>): Session {
-  const events = createEvents()
+export function createSession(data: Remote<DataService>, events = createEvents()): Session {
   const listeners = new Set<(document: MapDocument | null) => void>()
   const datasources = new Map<string, string>()
   const opening = new Map<string, Promise<void>>()

@@ -1,0 +1,106 @@
+import { DatasetType } from '@/engine/codes/DatasetType'
+import { OVCollectorType } from '@/engine/codes/OVCollectorType'
+import { backgroundTimer } from '@/platform/backgroundTimer'
+import { forward, guard, logFailure } from './operations'
+import { native } from './registry'
+
+export interface CollectionTarget {
+  /** Collection goes into the dataset of this layer; otherwise into the one named below. */
+  layerPath?: string
+  /** Folder of the datasource file. */
+  datasourcePath?: string
+  datasourceName?: string
+  datasetName?: string
+  datasetType?: number
+  /** A `GeoStyle`; the engine gets its JSON text. */
+  style?: object | string
+}
+
+const guestFolder = '/Quorvi/User/Customer/Data/Datasource/'
+const none = -1
+const trackModes: number[] = [OVCollectorType.LINE_GPS_PATH, OVCollectorType.REGION_GPS_PATH]
+
+let currentMode = none
+
+const chosen = (mode: number) => (mode < 0 ? currentMode : mode)
+
+async function startTrack() {
+  await native('OCollector').addGPSPoint()
+  // Pausing or another mode may have come while the first position was awaited.
+  if (!trackModes.includes(currentMode)) return
+  backgroundTimer.start(() => {
+    native('OCollector')
+      .addGPSPoint()
+      .catch(() => {})
+  })
+}
+
+const guarded = guard('OCollector', {
+  /** Fills in the caller's own record what it leaves out. */
+  setDataset(target: CollectionTarget = {}) {
+    target.datasourcePath ??= guestFolder
+    target.datasourceName ??= ''
+    target.datasetName ??= ''
+    target.datasetType ??= DatasetType.POINT
+    target.style = target.style ? JSON.stringify(target.style) : ''
+    return native('OCollector').setDataset(target)
+  },
+  setStyle: (style: object) => native('OCollector').setStyle(JSON.stringify(style)),
+
+  /** A track takes a position at once and then every two seconds. */
+  async startCollect(mode = none): Promise<void> {
+    backgroundTimer.stop()
+    currentMode = mode
+    if (trackModes.includes(mode)) await startTrack()
+  },
+  async pauseCollect(): Promise<void> {
+    currentMode = none
+    backgroundTimer.stop()
+  },
+  stopCollect() {
+    currentMode = none
+    backgroundTimer.stop()
+    return native('OCollector').stopCollect()
+  },
+  undo: (mode = none) => native('OCollector').undo(chosen(mode)),
+  redo: (mode = none) => native('OCollector').redo(chosen(mode)),
+})
+
+const unguarded = {
+  initCollect(mode = none) {
+    backgroundTimer.stop()
+    currentMode = mode
+    return native('OCollector').startCollect(mode)
+  },
+  /** What was collected is written, and the next object begins in the same mode. */
+  async submit(mode = none) {
+    const used = chosen(mode)
+    const isWritten = await native('OCollector').submit(used)
+    if (isWritten)
+      native('OCollector')
+        .startCollect(used)
+        .catch((error: unknown) => logFailure('OCollector.startCollect', error))
+    return isWritten
+  },
+  async getStyle(): Promise<object | undefined> {
+    try {
+      return JSON.parse(await native('OCollector').getStyle())
+    } catch (error) {
+      logFailure('OCollector.getStyle', error)
+      return undefined
+    }
+  },
+}
+
+/** Collecting points, lines and regions by finger or by the device's position. */
+export const OCollector = {
+  ...forward('OCollector', {
+    addGPSPoint: [],
+    getGPSPoint: [],
+    cancel: [none],
+    remove: [],
+    removeByIds: [[]],
+  }),
+  ...guarded,
+  ...unguarded,
+}

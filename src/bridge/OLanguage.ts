@@ -1,0 +1,5 @@
+import { native } from './registry'
+
+export const OLanguage = {
+  setLanguage: (code: string) => native('OLanguage').setLanguage(code),
+}

@@ -1,0 +1,77 @@
+import { forward, guard } from '../operations'
+import { native } from '../registry'
+
+const forwarded = forward('OMap', {
+  getLayersByType: [],
+  getLayersByGroupPath: [],
+  getLayersNames: [],
+  addLayer: [],
+  addLayers: [],
+  removeLayer: [],
+  removeAllLayer: [],
+  renameLayer: [],
+  moveUpLayer: [],
+  moveDownLayer: [],
+  moveToTop: [],
+  moveToBottom: [],
+  setLayerVisible: [],
+  setLayerEditable: [],
+  setLayerSelectable: [],
+  setLayerSnapable: [],
+  setLayerFullView: [],
+  setLayerStyle: [],
+  getMinVisibleScale: [],
+  getMaxVisibleScale: [],
+  setMinVisibleScale: [],
+  setMaxVisibleScale: [],
+  getImageDisplayMode: [],
+  getImageStretchType: [],
+  setImageDisplayMode: [],
+  setImageStretchType: [],
+  getLayerAsXML: [],
+  insertXMLLayer: [],
+
+  getLayerAttribute: [],
+  searchLayerAttribute: [],
+  getSelectionAttributeByLayer: [],
+  searchSelectionAttribute: [],
+  setLayerFieldInfo: [],
+  addAttributeFieldInfo: [],
+  removeRecordsetFieldInfo: [],
+  statistic: [],
+  addRecordset: [],
+  addTextRecordset: [],
+
+  setAction: [],
+  getAction: [],
+  clearSelection: [],
+  selectObj: [],
+  selectObjs: [],
+  appointEditGeometry: [],
+  setTrackingLayer: [],
+  addMapHistory: [],
+  getMapHistoryCount: [],
+  getMapHistoryCurrentIndex: [],
+})
+
+const own = guard('OMap', {
+  /** The style is a `GeoStyle`. */
+  setSelectionStyle: (layerPath = '', style: object = {}) =>
+    native('OMap').setSelectionStyle(layerPath, JSON.stringify(style)),
+  undo: (index?: number) =>
+    index === undefined ? native('OMap').undo() : native('OMap').undoWithIndex(index),
+  redo: (index?: number) =>
+    index === undefined ? native('OMap').redo() : native('OMap').redoWithIndex(index),
+  async removeHistory(first?: number, last?: number) {
+    if (first === undefined && last === undefined) return false
+    return last === undefined ? native('OMap').remove(first) : native('OMap').removeRange(first, last)
+  },
+  clearHistory: () => native('OMap').clear(),
+})
+
+const unguarded = {
+  submit: () => native('OMap').submit(),
+  cancel: () => native('OMap').cancel(),
+}
+
+export const layers = { ...forwarded, ...own, ...unguarded }

@@ -1,0 +1,182 @@
+import { EventConst } from '@/engine/codes/EventConst'
+import { platform } from '@/platform/platform'
+import { guard } from '../operations'
+import { native } from '../registry'
+import { type Subscription, subscribe } from '../subscribe'
+
+/** Where a finger touched the map: in layout units of the screen, and as longitude and latitude. */
+export interface GestureEvent {
+  screenPoint: { x: number; y: number }
+  LLPoint: { x: number; y: number }
+}
+
+export interface GestureHandlers {
+  longPressHandler?(event: GestureEvent): void
+  singleTapHandler?(event: GestureEvent): void
+  doubleTapHandler?(event: GestureEvent): void
+  touchBeganHandler?(event: GestureEvent): void
+  touchEndHandler?(event: GestureEvent): void
+  scrollHandler?(event: GestureEvent): void
+}
+
+export interface SelectedLayer {
+  path: string
+  editable: boolean
+  [more: string]: unknown
+}
+export interface SelectionHandlers {
+  geometrySelected?(event: { id: number; geometryType: number; layerInfo: SelectedLayer }): void
+  geometryMultiSelected?(event: { geometries: { layerInfo: SelectedLayer; ids: number[] }[] }): void
+}
+
+export interface LegendItem {
+  title: string
+  type: number
+  [picture: string]: unknown
+}
+export interface ScaleBar {
+  scale: number
+  title: string
+  width: number
+}
+
+const gestures = {
+  longPressHandler: EventConst.MAP_LONG_PRESS,
+  singleTapHandler: EventConst.MAP_SINGLE_TAP,
+  doubleTapHandler: EventConst.MAP_DOUBLE_TAP,
+  touchBeganHandler: EventConst.MAP_TOUCH_BEGAN,
+  touchEndHandler: EventConst.MAP_TOUCH_END,
+  scrollHandler: EventConst.MAP_SCROLL,
+} as const
+type Gesture = keyof typeof gestures
+
+const selections = {
+  geometrySelected: EventConst.MAP_GEOMETRY_SELECTED,
+  geometryMultiSelected: EventConst.MAP_GEOMETRY_MULTI_SELECTED,
+} as const
+
+let gestureHandlers: GestureHandlers | undefined
+const gestureSubscriptions = new Map<Gesture, Subscription>()
+
+let selectionHandlers: SelectionHandlers | undefined
+let selectionSubscriptions: Subscription[] = []
+/** The engine's answer, awaited, whether it reports selections. */
+let selectionAnswer: Promise<unknown> | undefined
+
+const legendHandlers = new Set<(items: LegendItem[]) => void>()
+subscribe(EventConst.MAP_LEGEND_CONTENT_CHANGE, (items: LegendItem[]) => {
+  for (const legendContentChange of legendHandlers) legendContentChange(items)
+})
+
+let calloutSubscription: Subscription | undefined
+let matchSubscription: Subscription | undefined
+
+const guarded = guard('OMap', {
+  getGestureDetector: () => native('OMap').getGestureDetector(),
+  /** Later calls bring their own handlers; nothing runs twice. */
+  setGestureDetector(handlers?: GestureHandlers) {
+    gestureHandlers = handlers
+    const kinds = Object.keys(gestures) as Gesture[]
+    if (kinds.every((kind) => gestureSubscriptions.has(kind))) return
+    if (!handlers) {
+      console.error('setGestureDetector need callback functions as first two argument!')
+      return
+    }
+    drop(native('OMap').setGestureDetector())
+    for (const kind of kinds) {
+      if (typeof handlers[kind] !== 'function' || gestureSubscriptions.has(kind)) continue
+      const listener = (event: GestureEvent) => gestureHandlers?.[kind]?.(event)
+      gestureSubscriptions.set(kind, subscribe(gestures[kind], listener))
+    }
+  },
+  deleteGestureDetector() {
+    gestureHandlers = undefined
+    for (const subscription of gestureSubscriptions.values()) subscription.remove()
+    gestureSubscriptions.clear()
+    return native('OMap').deleteGestureDetector()
+  },
+
+  addGeometrySelectedListener(handlers: SelectionHandlers) {
+    selectionHandlers = handlers
+    if (selectionSubscriptions.length > 0 || selectionAnswer) return
+    const answer = native('OMap').addGeometrySelectedListener()
+    const subscribeAll = (reports: unknown) => {
+      if (selectionAnswer !== answer) return
+      selectionAnswer = undefined
+      if (reports === false) return
+      selectionSubscriptions = (['geometrySelected', 'geometryMultiSelected'] as const).map((kind) =>
+        subscribe(selections[kind], (event: never) => {
+          const handler = selectionHandlers?.[kind]
+          if (handler) handler(event)
+          else console.error('Please set a callback to the first argument.')
+        }),
+      )
+    }
+    selectionAnswer = answer
+    answer.then(subscribeAll, () => subscribeAll(false))
+  },
+  removeGeometrySelectedListener() {
+    selectionHandlers = undefined
+    selectionAnswer = undefined
+    for (const subscription of selectionSubscriptions) subscription.remove()
+    selectionSubscriptions = []
+    return native('OMap').removeGeometrySelectedListener()
+  },
+
+  /** The map's tools hand in the legend's own handler again and again: it runs once for an event. */
+  async addLegendListener({ legendContentChange }: { legendContentChange(items: LegendItem[]): void }) {
+    if ((await native('OMap').addLegendListener()) !== false) legendHandlers.add(legendContentChange)
+  },
+  removeLegendListener() {
+    legendHandlers.clear()
+    return native('OMap').removeLegendListener()
+  },
+
+  addScaleChangeDelegate: (handlers: { scaleViewChange(bar: ScaleBar): void }) =>
+    subscribe(EventConst.MAP_SCALEVIEW_CHANGE, handlers.scaleViewChange),
+  addFloorHiddenListener: (listener: (event: { currentFloorID: string }) => void) =>
+    subscribe(EventConst.IS_FLOOR_HIDDEN, listener),
+
+  /** One match at a time: while one runs, a further call does nothing. */
+  matchPictureStyle(picturePath: string, listener: (event: { result: boolean }) => void = () => {}) {
+    if (matchSubscription) return
+    const answer = native('OMap').matchPictureStyle(picturePath)
+    const finish = (event: { result: boolean }) => {
+      matchSubscription?.remove()
+      matchSubscription = undefined
+      drop(native('OMap').deleteMatchPictureListener())
+      listener(event)
+    }
+    matchSubscription = subscribe(EventConst.MATCH_IMAGE_RESULT, finish)
+    answer.catch(() => finish({ result: false }))
+  },
+
+  /** iOS tells it through `OIllegallyParkView`. */
+  setIllegallyParkListener({ callback }: { callback?: (picturePath: string) => void }) {
+    if (platform.os === 'android' && typeof callback === 'function')
+      subscribe(EventConst.ILLEGALLYPARK, callback)
+  },
+})
+
+const unguarded = {
+  removeScaleChangeDelegate: (subscription: Subscription) => subscription.remove(),
+  removeFloorHiddenListener(subscriptions: Subscription[]) {
+    for (const subscription of subscriptions) subscription.remove()
+    return true
+  },
+  addMessageCalloutListener(listener: (event: { messageID: string; x: number; y: number }) => void) {
+    calloutSubscription?.remove()
+    calloutSubscription = subscribe(EventConst.USER_MESSAGE_CALLOUT_TAP, listener)
+  },
+  removeMessageCalloutListener() {
+    calloutSubscription?.remove()
+    calloutSubscription = undefined
+  },
+}
+
+/** For calls whose answer nobody waits for. */
+function drop(answer: Promise<unknown> | undefined): void {
+  answer?.catch(() => {})
+}
+
+export const listeners = { ...guarded, ...unguarded }

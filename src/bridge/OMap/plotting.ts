@@ -1,0 +1,32 @@
+import { forward } from '../operations'
+
+/** Plot symbols and their animations. */
+export const plotting = forward('OPlot', {
+  initPlotSymbolLibrary: [],
+  setPlotSymbol: [],
+  importPlotLibData: [],
+  removePlotSymbolLibraryArr: [],
+  getPlotSymbolLibNameById: [],
+  addCadLayer: [],
+  initAnimation: [],
+  readAnimationXmlFile: [],
+  animationPlay: [],
+  animationPause: [],
+  animationReset: [],
+  animationStop: [],
+  animationClose: [],
+  createAnimationGo: [],
+  animationSave: [],
+  getGeometryTypeById: [],
+  addAnimationWayPoint: [],
+  refreshAnimationWayPoint: [],
+  cancelAnimationWayPoint: [],
+  endAnimationWayPoint: [],
+  getGeoAnimationTypes: [],
+  getAnimationNodeList: [],
+  deleteAnimationNode: [],
+  modifyAnimationNodeName: [],
+  moveAnimationNode: [],
+  getAnimationGoInfo: [],
+  modifyAnimationNode: [],
+})

@@ -1,0 +1,10 @@
+import { forward } from './operations'
+
+export const OSpeechRecognizer = forward('OSpeechRecognizer', {
+  init: [],
+  setParameter: [],
+  addListenser: [],
+  start: [],
+  stop: [],
+  removeListener: [],
+})

@@ -1,0 +1,42 @@
+import { notAvailable, type Unbuilt } from '../registry'
+
+type LaterService = { [operation: string]: Unbuilt }
+
+/** Services of areas that aren't built yet. Every operation rejects with its name. */
+export const {
+  OScene,
+  OMapSuspension,
+  OAnalyst,
+  OFacilityAnalyst,
+  OTransportationAnalyst,
+  ORectifyView,
+  OProcess,
+  OMediaCollector,
+  OThemeCartography,
+  OOnlineService,
+  OZandorService,
+  OMessageService,
+  OMeasureView,
+  OMeasureAreaView,
+  OCollectSceneFormView,
+  OProjectModelView,
+  OCastModelOperateView,
+  OARNavigationView,
+  OAIDetectView,
+  OAIClassifyView,
+  OPoseEstimationView,
+  OIllegallyParkView,
+  OARWeather,
+  OARImage,
+  OARWebView,
+  OARText,
+  OARVideoView,
+} = new Proxy({} as { [service: string]: LaterService }, {
+  get: (_, service) => laterService(String(service)),
+})
+
+function laterService(service: string): LaterService {
+  return new Proxy({} as LaterService, {
+    get: (_, operation) => () => Promise.reject(notAvailable(`${service}.${String(operation)}`)),
+  })
+}

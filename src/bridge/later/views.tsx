@@ -1,0 +1,49 @@
+import type { ComponentType } from 'react'
+import { StyleSheet, Text, View } from 'react-native'
+
+/** Views of areas that aren't built yet. Each shows a notice in its place. */
+export const {
+  OVMapView,
+  OVSceneView,
+  OVCallOut,
+  OVRLegendView,
+  OVLayerListView,
+  OVScaleView,
+  OVArView,
+  OVFloorListView,
+  OVBarChartView,
+  OVLineChartView,
+  OVPieChartView,
+  OVInstrumentChartView,
+  OVPlotView,
+  OVWorkspaceManagerView,
+  OVSymbolTable,
+  OVDynamicArrowView,
+  OVAIDetectView,
+  OVMeasureView,
+  OVMeasureAreaView,
+  OVProjectModelView,
+  OVAIClassifyView,
+  OVCollectSceneFormView,
+  OVIllegallyParkView,
+  OVMapSuspension,
+  OVCastModelOperateView,
+  OVRectifyView,
+  OVARNavigationView,
+  OVARVideoView,
+  OVAIPoseEstimationView,
+  OVARWeatherView,
+  OVARImageView,
+  OVARWebView,
+  OVARTextView,
+} = new Proxy({} as { [name: string]: ComponentType<Record<string, unknown>> }, {
+  get: (_, name) => () => (
+    <View style={styles.notice}>
+      <Text>{String(name)} isn't available yet</Text>
+    </View>
+  ),
+})
+
+const styles = StyleSheet.create({
+  notice: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 16 },
+})

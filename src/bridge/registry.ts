@@ -1,0 +1,45 @@
+import type { Remote } from '@/platform/worker/channel'
+import { type EngineServices, engineServices } from './engineServices'
+
+/** What an operation looks like that the engine doesn't offer yet: it takes anything and always rejects. */
+export type Unbuilt = <Answer = unknown>(...args: unknown[]) => Promise<Answer>
+
+export type ServiceName = keyof EngineServices
+
+/** A native service as the bridge calls it: every operation answers later. */
+export type Native<Name extends ServiceName> = Remote<EngineServices[Name]> & {
+  [operation: string]: Unbuilt
+}
+
+const inUse = new Map<ServiceName, object>()
+
+/** The named service of the engine. It is made when its first operation is called. */
+export function native<Name extends ServiceName>(name: Name): Native<Name> {
+  const service = inUse.get(name) ?? fromEngine(name)
+  inUse.set(name, service)
+  return service as Native<Name>
+}
+
+/** Puts another service in the engine's place, as tests do. */
+export function provide(name: ServiceName, service: object): void {
+  inUse.set(name, service)
+}
+
+function fromEngine(name: ServiceName): object {
+  let making: Promise<object> | undefined
+  return new Proxy(
+    {},
+    {
+      get:
+        (_, operation) =>
+        async (...args: unknown[]) => {
+          making ??= engineServices[name]()
+          const service = (await making) as Record<string | symbol, (...args: unknown[]) => unknown>
+          if (typeof service[operation] !== 'function') throw notAvailable(`${name}.${String(operation)}`)
+          return service[operation](...args)
+        },
+    },
+  )
+}
+
+export const notAvailable = (name: string) => new Error(`${name} isn't available yet`)

@@ -1,0 +1,13 @@
+import type { EventName } from '@/engine/codes/EventConst'
+import { events } from './events'
+
+export interface Subscription {
+  remove(): void
+}
+
+export function subscribe<Payload>(
+  event: EventName,
+  listener: ((payload: Payload) => void) | undefined,
+): Subscription {
+  return { remove: events.on(event, (payload: Payload) => listener?.(payload)) }
+}

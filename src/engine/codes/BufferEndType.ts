@@ -1,0 +1,1 @@
+export const BufferEndType = { ROUND: 1, FLAT: 2 } as const
