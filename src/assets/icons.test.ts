@@ -1,9 +1,12 @@
 import { afterEach, expect, test } from 'vitest'
+import { DatasetType, ThemeType as EngineThemes } from '@/bridge/EngineBridge'
 import { ThemeType } from '@/constants/ThemeType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import drawings from './drawings.json'
+import { getLayerIconByType, getLayerWhiteIconByType } from './getLayerIconByType'
 import { getPublicAssets } from './getPublicAssets'
 import { getThemeAssets } from './getThemeAssets'
+import { getThemeIconByType, getThemeWhiteIconByType } from './getThemeIconByType'
 import { ownDrawings } from './ownDrawings'
 import type { Picture } from './picture'
 
@@ -41,4 +44,14 @@ test('no outline is empty', () => {
 
 test('a picture keeps its identity, so that a list row that is drawn again does not load it again', () => {
   expect(getThemeAssets().tabBar.tab_home).toBe(getThemeAssets().tabBar.tab_home)
+})
+
+test('kinds of layers and themes can be told apart, and an unknown kind has its own picture', () => {
+  const { POINT, PointZ, LINE, REGION, TEXT, CAD, IMAGE, GRID, Network, TABULAR } = DatasetType
+  const kinds = ['layerGroup', POINT, LINE, REGION, TEXT, CAD, IMAGE, GRID, Network, TABULAR]
+  const pictures = [...kinds.map(getLayerIconByType), ...Object.values(EngineThemes).map(getThemeIconByType)]
+  expect(new Set(pictures).size).toBe(20)
+  expect(getLayerIconByType(PointZ)).toBe(getLayerIconByType(POINT))
+  expect(getThemeWhiteIconByType(-1)).toBe(getThemeAssets().layerType.icon_unknown_selected)
+  expect(getLayerWhiteIconByType(TABULAR)).toBe(getThemeAssets().layerType.icon_unknown_selected)
 })

@@ -1,3 +1,5 @@
+export { getLayerIconByType, getLayerWhiteIconByType } from './getLayerIconByType'
 export { getPublicAssets } from './getPublicAssets'
 export { getThemeAssets } from './getThemeAssets'
+export { getThemeIconByType, getThemeWhiteIconByType } from './getThemeIconByType'
 export type { Picture } from './picture'

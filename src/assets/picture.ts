@@ -66,7 +66,7 @@ const svg = (width: number, height: number, viewBox: string, markup: string): Pi
 function iconPicture(name: string, look: string): Picture {
   const ground = look.startsWith('white-on-') && grounds[look.slice('white-on-'.length)]
   if (ground) {
-    const inside = `<g fill="#fff" transform="translate(5 5) scale(.583)">${markupOf(name, '#fff')}</g>`
+    const inside = `<g fill="#fff" transform="translate(4.2 4.2) scale(.65)">${markupOf(name, '#fff')}</g>`
     return svg(
       96,
       96,

@@ -1,3 +1,16 @@
+import { OCartography, OMap } from '@/bridge/EngineBridge'
+import { GLOBAL } from '@/utils/GLOBAL'
+
+export interface ColorTableEntry {
+  key: string
+  /** Gives the colour to the engine. */
+  action?: () => unknown
+  size: 'large'
+  /** Written on the swatch. */
+  text?: string
+  background: string
+}
+
 /** The swatches that the map tools offer, in the order of their grid; four colours stand twice. */
 export const colors = `
   #FFFFFF #000000 #F0EDE1 #1E477C #4982BC #00A1E9 #803000 #BD5747 #36E106 #9CBB58 #8364A1 #4AADC7 #F89746 #E7A700 #E7E300 #D33248
@@ -11,3 +24,30 @@ export const colors = `
 `
   .trim()
   .split(/\s+/)
+
+const table = (act: (colour: string) => unknown): ColorTableEntry[] =>
+  colors.map((colour) => ({ key: colour, action: () => act(colour), size: 'large', background: colour }))
+
+/** Sets a colour of the layer that is current when a swatch is tapped; nobody waits for the engine's answer. */
+const forLayer = (set: (colour: string, layer: string) => unknown) => (colour: string) => {
+  if (GLOBAL.currentLayer) set(colour, GLOBAL.currentLayer.name)
+}
+
+const withNone = (act: (colour: string) => unknown): ColorTableEntry[] => [
+  { key: '#FFFFFF', action: () => act('NULL'), size: 'large', text: 'NULL', background: '#FFFFFF' },
+  ...table(act),
+]
+
+export const pointColorSet = table(forLayer((colour, layer) => OCartography.setMarkerColor(colour, layer)))
+export const regionBeforeColorSet = withNone(
+  forLayer((colour, layer) => OCartography.setFillForeColor(colour, layer)),
+)
+export const regionBorderColorSet = withNone(
+  forLayer((colour, layer) => OCartography.setFillBorderColor(colour, layer)),
+)
+export const mapBackGroundColor = table((colour) => OMap.setMapBackgroundColor(colour))
+export const legendColor: ColorTableEntry[] = colors.map((colour) => ({
+  key: colour,
+  size: 'large',
+  background: colour,
+}))
