@@ -39,9 +39,7 @@ const version = '1'
 
 /** File datasources are named from the account's folder on, so that the map opens in any account that has them. */
 export function documentToXml(document: MapDocument, account: string): string {
-  const datasources = document.datasources.map((link) => mapFile(link, (path) => fromAccount(path, account)))
-  const element = writeRecord({ ...document, datasources }, documentShape, 'map')
-  return writeXml({ ...element, attributes: { version, ...element.attributes } })
+  return writeXml(versioned(writeDocument(document, account)))
 }
 
 /**
@@ -53,24 +51,43 @@ export function documentFromXml(
   account: string,
   open: ReadonlyMap<string, string> = new Map(),
 ): MapDocument {
-  const document = readRecord(versioned(text, 'map'), documentShape)
+  return readDocument(readVersioned(text, 'map'), account, open)
+}
+
+/** As part of a larger file; files are named from `folder` on. */
+export function writeDocument(document: MapDocument, folder: string): XmlElement {
+  const datasources = document.datasources.map((link) => mapFile(link, (path) => pathFrom(folder, path)))
+  return writeRecord({ ...document, datasources }, documentShape, 'map')
+}
+
+export function readDocument(
+  element: XmlElement,
+  folder: string,
+  open: ReadonlyMap<string, string> = new Map(),
+): MapDocument {
+  const document = readRecord(element, documentShape)
   const datasources = document.datasources.map((link) =>
-    mapFile(link, (path) => (open.get(link.alias) === path ? path : resolvePath(account, path))),
+    mapFile(link, (path) => (open.get(link.alias) === path ? path : resolvePath(folder, path))),
   )
   return { ...document, datasources }
 }
 
 export function layerToXml(layer: MapLayer): string {
-  return writeXml({ name: 'layer', attributes: { version }, children: [writeLayer(layer)] })
+  return writeXml(versioned({ name: 'layer', attributes: {}, children: [writeLayer(layer)] }))
 }
 
 export function layerFromXml(text: string): MapLayer {
-  const { children } = versioned(text, 'layer')
+  const { children } = readVersioned(text, 'layer')
   if (children.length !== 1) throw damaged('it holds no single layer')
   return readLayer(children[0])
 }
 
-function versioned(text: string, name: string): XmlElement {
+export function versioned(element: XmlElement): XmlElement {
+  return { ...element, attributes: { version, ...element.attributes } }
+}
+
+/** The root of a file of ours, if it is what it should be. */
+export function readVersioned(text: string, name: string): XmlElement {
   const root = readXml(text)
   if (root.name !== name) throw damaged(`it holds a <${root.name}>, not a <${name}>`)
   const { version: found, ...attributes } = root.attributes
@@ -82,9 +99,9 @@ function mapFile(link: DatasourceLink, change: (path: string) => string): Dataso
   return link.engineType === EngineType.PQB ? { ...link, server: change(link.server) } : link
 }
 
-function fromAccount(path: string, account: string): string {
+function pathFrom(folder: string, path: string): string {
   const clean = cleanPath(path)
-  return isInside(clean, account) ? clean.slice(account.length + 1) : clean
+  return isInside(clean, folder) ? clean.slice(folder.length + 1) : clean
 }
 
 const bounds: Shape<Bounds> = { left: number, bottom: number, right: number, top: number }

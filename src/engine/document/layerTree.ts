@@ -63,3 +63,11 @@ export function withProperties<T extends object>(value: T, properties: Partial<T
   const keys = Object.keys(properties) as (keyof T)[]
   return keys.every((key) => Object.is(value[key], properties[key])) ? value : { ...value, ...properties }
 }
+
+/** Only the datasources that a layer still uses. */
+export function usedDatasources(document: MapDocument): MapDocument['datasources'] {
+  const used = new Set(
+    allLayers(document.layers).map(({ layer }) => (layer.kind === 'group' ? '' : layer.alias)),
+  )
+  return document.datasources.filter(({ alias }) => used.has(alias))
+}

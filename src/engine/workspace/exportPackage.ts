@@ -1,0 +1,82 @@
+import type { FileService } from '@/platform/files/files'
+import { freeName } from '@/platform/files/freeName'
+import { lastName, parentFolder } from '@/platform/files/path'
+import { EngineType } from '../codes/EngineType'
+import { usedDatasources } from '../document/layerTree'
+import type { DatasourceLink, MapDocument } from '../document/types'
+import { type MapSidecar, users } from './savedMap'
+import { type PackedMap, symbolEndings, workspaceToXml } from './workspaceFile'
+
+/** The import pages don't offer what lies in a folder of such a name as something of its own. */
+const partsFolder = '~[map]'
+
+/**
+ * Writes a workspace file with everything its maps need beside it: data, symbols, templates. The folder can be
+ * zipped and opened on any device. Files in the way stay, and the export is refused, unless `replace`.
+ */
+export async function exportPackage(
+  files: FileService,
+  maps: readonly { document: MapDocument; sidecar: Partial<MapSidecar> }[],
+  target: string,
+  replace: boolean,
+): Promise<void> {
+  const folder = parentFolder(target)
+  const side = `${folder}-${crypto.randomUUID()}`
+  const taken = new Set([lastName(target), partsFolder])
+  const copied = new Map<string, string>()
+
+  /** Copies a file once and answers its name in the package; undefined when it isn't there. */
+  const pack = async (path: string, into = ''): Promise<string | undefined> => {
+    const done = copied.get(path)
+    if (done || !(await files.exists(path))) return done
+    const name = freeName(lastName(path), taken)
+    taken.add(name)
+    await files.copy(path, `${side}/${into}${name}`)
+    copied.set(path, into + name)
+    return into + name
+  }
+  const packData = async (link: DatasourceLink): Promise<DatasourceLink[]> => {
+    if (link.engineType !== EngineType.PQB) return [link]
+    const name = await pack(link.server)
+    if (!name) return []
+    const companion = companionOf(link.server)
+    if (!copied.has(companion) && (await files.exists(companion))) {
+      await files.copy(companion, `${side}/${companionOf(name)}`)
+      copied.set(companion, companionOf(name))
+    }
+    return [{ ...link, server: `${folder}/${name}` }]
+  }
+  const packMap = async ({ document, sidecar }: (typeof maps)[number]): Promise<PackedMap> => {
+    const datasources: DatasourceLink[] = []
+    for (const link of usedDatasources(document)) datasources.push(...(await packData(link)))
+    const template = sidecar.Template && (await pack(`${users}/${sidecar.Template}`, `${partsFolder}/`))
+    const symbols = freeName('symbols', taken)
+    taken.add(symbols)
+    let found = false
+    for (const ending of symbolEndings) {
+      const library = `${users}/${sidecar.Resources}.${ending}`
+      if (!sidecar.Resources || !(await files.exists(library))) continue
+      await files.copy(library, `${side}/${partsFolder}/${symbols}.${ending}`)
+      found = true
+    }
+    return {
+      document: { ...document, datasources },
+      ...(template && { template }),
+      ...(found && { symbols: `${partsFolder}/${symbols}` }),
+    }
+  }
+
+  try {
+    const packed: PackedMap[] = []
+    for (const map of maps) packed.push(await packMap(map))
+    await files.write(`${side}/${lastName(target)}`, workspaceToXml({ maps: packed, scenes: [] }, folder))
+    await files.move(side, folder, replace)
+  } finally {
+    await files.remove(side).catch(() => {})
+  }
+}
+
+/** The file beside a datasource that holds what can be made again from it. */
+export function companionOf(path: string): string {
+  return path.replace(/\.[^./]*$/, '.pqd')
+}

@@ -1,0 +1,96 @@
+import type { FileService } from '@/platform/files/files'
+import { freeName } from '@/platform/files/freeName'
+import { lastName, parentFolder, resolvePath } from '@/platform/files/path'
+import { safeName } from '@/platform/files/safeName'
+import { EngineType } from '../codes/EngineType'
+import { renameAliases } from '../document/renameAliases'
+import type { DatasourceLink } from '../document/types'
+import { companionOf } from './exportPackage'
+import { belowUsers, savedMapTexts } from './savedMap'
+import { type PackedMap, symbolEndings, workspaceFromXml } from './workspaceFile'
+
+/**
+ * Takes the maps of a workspace file, with their data, into an account. What clashes with a name there gets
+ * another one, and everything that refers to it follows. Answers the names that the maps have now. A failure
+ * leaves the account as it was.
+ */
+export async function importPackage(
+  files: FileService,
+  file: string,
+  account: string,
+  wanted?: string,
+): Promise<string[]> {
+  const folder = parentFolder(file)
+  const { maps } = workspaceFromXml(await files.readText(file), folder)
+  const side = `${account}/Data/Temp/import-${crypto.randomUUID()}`
+  const stems = async (...folders: string[]) =>
+    new Set(
+      (await Promise.all(folders.map((each) => namesIn(files, `${account}/Data/${each}`)))).flat().map(stem),
+    )
+  // An alias names its file, and the file of the user's own marks lies in a folder of its own.
+  const aliases = await stems('Datasource', 'Label')
+  const names = await stems('Map', 'Symbol')
+  const templates = await stems('Template')
+  const sources = new Map<string, string>()
+
+  const take = (name: string, taken: Set<string>) => {
+    const free = freeName(name, taken)
+    taken.add(free)
+    return free
+  }
+  const copyData = async (link: DatasourceLink): Promise<string> => {
+    const key = `${link.server}\n${link.alias}`
+    const known = sources.get(key)
+    if (known) return known
+    const alias = take(safeName(link.alias), aliases)
+    const target = `${side}/Data/Datasource/${alias}.pqb`
+    await files.copy(link.server, target)
+    const companion = companionOf(link.server)
+    if (await files.exists(companion)) await files.copy(companion, companionOf(target))
+    sources.set(key, alias)
+    return alias
+  }
+  const importMap = async ({ document, template, symbols }: PackedMap): Promise<string> => {
+    const renames = new Map<string, string>()
+    for (const link of document.datasources)
+      if (link.engineType === EngineType.PQB) renames.set(link.alias, await copyData(link))
+    const renamed = renameAliases(document, renames)
+    const name = take(safeName(wanted?.trim() || document.name || stem(lastName(file))), names)
+    const datasources = renamed.datasources.map((link) =>
+      link.engineType === EngineType.PQB
+        ? { ...link, server: `${account}/Data/Datasource/${link.alias}.pqb` }
+        : link,
+    )
+    for (const ending of symbolEndings) {
+      const library = symbols && resolvePath(folder, `${symbols}.${ending}`)
+      if (library && (await files.exists(library)))
+        await files.copy(library, `${side}/Data/Symbol/${name}.${ending}`)
+    }
+    let Template = ''
+    if (template) {
+      const target = `Data/Template/${take(stem(lastName(template)), templates)}.xml`
+      await files.copy(resolvePath(folder, template), `${side}/${target}`)
+      Template = belowUsers(`${account}/${target}`)
+    }
+    const texts = savedMapTexts({ ...renamed, name, datasources }, account, { Template })
+    for (const [each, text] of Object.entries(texts)) await files.write(`${side}/Data/Map/${each}`, text)
+    return name
+  }
+
+  try {
+    const imported: string[] = []
+    for (const map of maps) imported.push(await importMap(map))
+    if (imported.length) await files.move(`${side}/Data`, `${account}/Data`)
+    return imported
+  } finally {
+    await files.remove(side).catch(() => {})
+  }
+}
+
+async function namesIn(files: FileService, folder: string): Promise<string[]> {
+  return (await files.exists(folder)) ? (await files.list(folder)).map(({ name }) => name) : []
+}
+
+function stem(name: string): string {
+  return name.replace(/\.[^.]*$/, '')
+}

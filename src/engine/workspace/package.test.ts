@@ -1,0 +1,114 @@
+import { beforeEach, expect, test } from 'vitest'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import { memoryStore } from '@/platform/files/memoryStore'
+import { newLayer, newTileLayer } from '../document/newLayer'
+import { newMap } from '../document/newMap'
+import type { MapDocument } from '../document/types'
+import { exportPackage } from './exportPackage'
+import { importPackage } from './importPackage'
+import { readSavedMap, readSidecar, writeSavedMap } from './savedMap'
+
+const anna = '/Quorvi/User/anna'
+const ben = '/Quorvi/User/ben'
+const target = `${anna}/Data/Temp/Out/Out.ovwu`
+
+let files: DeviceFiles
+beforeEach(() => {
+  files = new DeviceFiles(memoryStore())
+})
+
+/** A map with one layer of a file datasource and an online map below it. */
+async function mapOf(name: string, alias: string, content: string): Promise<MapDocument> {
+  const server = `${anna}/Data/Datasource/${alias}.pqb`
+  await files.write(server, content)
+  const empty = { ...newMap(name), datasources: [{ alias, server, engineType: 219 }, online] }
+  const roads = newLayer(empty, alias, { name: 'Roads', type: 3 })
+  return { ...empty, layers: [{ ...roads, caption: 'Streets' }, newTileLayer(empty, 'OSM', 'Standard')] }
+}
+const online = { alias: 'OSM', server: '', engineType: 228 }
+
+test('a package opens in another account; what clashes is renamed and everything follows', async () => {
+  const harbour = await mapOf('Harbour', 'Field', 'anna’s data')
+  await files.write(`${anna}/Data/Datasource/Field.pqd`, 'copies')
+  await files.write(`${anna}/Data/Template/Survey.xml`, '<t/>')
+  await files.write(`${anna}/Data/Symbol/Harbour.sym`, 'posts')
+  const sidecar = { Template: 'anna/Data/Template/Survey.xml', Resources: 'anna/Data/Symbol/Harbour' }
+  await exportPackage(files, [{ document: harbour, sidecar }], target, false)
+
+  // As a zip would carry it to another device, which has things of the same names.
+  await files.move(`${anna}/Data/Temp/Out`, '/Quorvi/Import')
+  await files.remove(anna)
+  const own = { ...newMap('Harbour'), name: 'Harbour' }
+  await writeSavedMap(files, ben, own)
+  await files.write(`${ben}/Data/Datasource/field.pqb`, 'ben’s data')
+  await files.write(`${ben}/Data/Template/Survey.xml`, 'ben’s template')
+
+  expect(await importPackage(files, '/Quorvi/Import/Out.ovwu', ben)).toEqual(['Harbour_1'])
+  const path = `${ben}/Data/Map/Harbour_1.xml`
+  const document = await readSavedMap(files, path)
+  expect(document.datasources).toEqual([
+    { alias: 'Field_1', server: `${ben}/Data/Datasource/Field_1.pqb`, engineType: 219 },
+    online,
+  ])
+  expect(document.layers).toMatchObject([
+    { name: 'Roads@Field_1', alias: 'Field_1', caption: 'Streets' },
+    { name: 'Standard@OSM', alias: 'OSM' },
+  ])
+  expect(document.layers[0]).toMatchObject({ style: (harbour.layers[0] as { style?: unknown }).style })
+  expect(await readSidecar(files, path)).toEqual({
+    Datasources: [{ Server: 'ben/Data/Datasource/Field_1.pqb', Alias: 'Field_1' }],
+    Resources: 'ben/Data/Symbol/Harbour_1',
+    Template: 'ben/Data/Template/Survey_1.xml',
+  })
+  const texts = [
+    'Datasource/Field_1.pqb',
+    'Datasource/Field_1.pqd',
+    'Symbol/Harbour_1.sym',
+    'Template/Survey_1.xml',
+  ]
+  expect(await Promise.all(texts.map((each) => files.readText(`${ben}/Data/${each}`)))).toEqual([
+    'anna’s data',
+    'copies',
+    'posts',
+    '<t/>',
+  ])
+  expect(await files.readText(`${ben}/Data/Datasource/field.pqb`)).toBe('ben’s data')
+  expect(await readSavedMap(files, `${ben}/Data/Map/Harbour.xml`)).toEqual(own)
+})
+
+test('maps of one package that share data still share them', async () => {
+  const first = await mapOf('First', 'Field', 'data')
+  const maps = [first, { ...first, name: 'Second' }].map((document) => ({ document, sidecar: {} }))
+  await exportPackage(files, maps, target, false)
+  expect(await importPackage(files, target, ben, 'Copy')).toEqual(['Copy', 'Copy_1'])
+  expect((await files.list(`${ben}/Data/Datasource`)).map(({ name }) => name)).toEqual(['Field.pqb'])
+})
+
+test('an export never writes over files unless told to', async () => {
+  const maps = [{ document: await mapOf('Map', 'Field', 'data'), sidecar: {} }]
+  await files.write(`${anna}/Data/Temp/Out/Field.pqb`, 'another’s')
+  await expect(exportPackage(files, maps, target, false)).rejects.toThrow('there already')
+  expect((await files.listDeep(`${anna}/Data/Temp`)).map(({ name }) => name)).toEqual(['Out', 'Field.pqb'])
+  await exportPackage(files, maps, target, true)
+  expect(await files.readText(`${anna}/Data/Temp/Out/Field.pqb`)).toBe('data')
+})
+
+test('a package that lacks a file, or names one outside, changes nothing in the account', async () => {
+  await exportPackage(files, [{ document: await mapOf('Map', 'Field', 'data'), sidecar: {} }], target, false)
+  const text = await files.readText(target)
+  await files.write(`${ben}/Data/Datasource/Secret.pqb`, 'ben’s')
+  const changes = [
+    text.replace('Field.pqb', 'Gone.pqb'),
+    text.replace('Field.pqb', '../../../../ben/Data/Datasource/Secret.pqb'),
+    text.replace('<entry', '<entry template="../../../ben/Data/Datasource/Secret.pqb"'),
+    text.slice(0, -20),
+  ]
+  for (const changed of changes) {
+    expect(changed).not.toBe(text)
+    await files.write(target, changed)
+    await expect(importPackage(files, target, ben)).rejects.toThrow()
+  }
+  expect(
+    (await files.listDeep(ben)).filter(({ isDirectory }) => !isDirectory).map(({ name }) => name),
+  ).toEqual(['Secret.pqb'])
+})

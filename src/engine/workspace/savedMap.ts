@@ -1,0 +1,89 @@
+/** Saved maps of an account: "Data/Map/<name>.xml", and beside it a small record that others read, "<name>.exp". */
+import type { FileService } from '@/platform/files/files'
+import { lastName, parentFolder } from '@/platform/files/path'
+import { EngineType } from '../codes/EngineType'
+import { documentFromXml, documentToXml } from '../document/documentXml'
+import type { MapDocument } from '../document/types'
+
+/** Paths start below the folder of all accounts: "anna/Data/Datasource/Field.pqb". */
+export interface MapSidecar {
+  Datasources: { Server: string; Alias: string }[]
+  /** The map's own symbol libraries, without their endings. */
+  Resources: string
+  Template?: string
+  filterLayers?: string[]
+}
+
+export const users = '/Quorvi/User'
+
+export function mapFile(account: string, name: string): string {
+  return `${account}/Data/Map/${name}.xml`
+}
+
+export function sidecarFile(path: string): string {
+  return path.replace(/\.[^./]*$/, '.exp')
+}
+
+/** The account that a file belongs to: "/Quorvi/User/anna". */
+export function accountOf(path: string): string {
+  return path.split('/').slice(0, 4).join('/')
+}
+
+export async function readSavedMap(files: FileService, path: string): Promise<MapDocument> {
+  return documentFromXml(await files.readText(path), accountOf(path))
+}
+
+/** What stands beside a map; an empty record when there is nothing that can be read. */
+export async function readSidecar(files: FileService, path: string): Promise<Partial<MapSidecar>> {
+  const file = sidecarFile(path)
+  if (!(await files.exists(file))) return {}
+  try {
+    const read: unknown = JSON.parse(await files.readText(file))
+    return typeof read === 'object' && read !== null ? read : {}
+  } catch {
+    return {}
+  }
+}
+
+/** Both texts of a saved map, by file name. */
+export function savedMapTexts(
+  document: MapDocument,
+  account: string,
+  addition: object = {},
+): Record<string, string> {
+  const path = mapFile(account, document.name)
+  const sidecar: MapSidecar = {
+    ...addition,
+    Datasources: document.datasources
+      .filter((link) => link.engineType === EngineType.PQB)
+      .map(({ server, alias }) => ({ Server: belowUsers(server), Alias: alias })),
+    Resources: belowUsers(`${account}/Data/Symbol/${document.name}`),
+  }
+  return {
+    [lastName(path)]: documentToXml(document, account),
+    [lastName(sidecarFile(path))]: JSON.stringify(sidecar, null, 2),
+  }
+}
+
+/** Writes both files, or neither: they are made aside and moved to their place together. */
+export async function writeSavedMap(
+  files: FileService,
+  account: string,
+  document: MapDocument,
+  addition?: object,
+): Promise<string> {
+  const path = mapFile(account, document.name)
+  const side = `${account}/Data/Temp/save-${crypto.randomUUID()}`
+  try {
+    for (const [name, text] of Object.entries(savedMapTexts(document, account, addition)))
+      await files.write(`${side}/${name}`, text)
+    await files.move(side, parentFolder(path), true)
+  } finally {
+    await files.remove(side).catch(() => {})
+  }
+  return path
+}
+
+export function belowUsers(path: string): string {
+  return path.startsWith(`${users}/`) ? path.slice(users.length + 1) : path
+}
