@@ -8,6 +8,13 @@ export { ConstAnalyst } from './ConstAnalyst'
 export { ConstInfo } from './ConstInfo'
 export { ConstPath } from './ConstPath'
 export { ConstToolType } from './ConstToolType'
+export {
+  legendColor,
+  mapBackGroundColor,
+  pointColorSet,
+  regionBeforeColorSet,
+  regionBorderColorSet,
+} from './colors'
 export { Height } from './Height'
 export { layerAdd } from './layerAdd'
 export { MapHeaderButton } from './MapHeaderButton'
