@@ -1,8 +1,11 @@
+import { ThemeType } from '@/constants/ThemeType'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { dark, fixed, light } from './palette'
 
 export type Palette = typeof light & typeof fixed
 
-export const paletteOf = (theme?: string) =>
-  ({ ...(theme === 'darkTheme' ? dark : light), ...fixed }) as Readonly<Palette>
-
-export const color = paletteOf()
+/** The theme that rules when the application starts decides; a later change leaves the colours as they are. */
+export const color = {
+  ...(GLOBAL.ThemeType === ThemeType.DARK_THEME ? dark : light),
+  ...fixed,
+} as Readonly<Palette>
