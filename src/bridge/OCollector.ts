@@ -13,7 +13,7 @@ export interface CollectionTarget {
   datasetName?: string
   datasetType?: number
   /** A `GeoStyle`; the engine gets its JSON text. */
-  style?: object | string
+  style?: object
 }
 
 const guestFolder = '/Quorvi/User/Customer/Data/Datasource/'
@@ -42,8 +42,8 @@ const guarded = guard('OCollector', {
     target.datasourceName ??= ''
     target.datasetName ??= ''
     target.datasetType ??= DatasetType.POINT
-    target.style = target.style ? JSON.stringify(target.style) : ''
-    return native('OCollector').setDataset(target)
+    const style = target.style ? JSON.stringify(target.style) : ''
+    return native('OCollector').setDataset({ ...target, style })
   },
   setStyle: (style: object) => native('OCollector').setStyle(JSON.stringify(style)),
 
