@@ -1,6 +1,6 @@
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService } from './data/types'
-import type { MapDocument } from './document/types'
+import type { DatasourceLink, MapDocument } from './document/types'
 import type { MapView } from './view/types'
 
 /** What the engine tells others, by service and event name; the payloads are fixed by the listeners. */
@@ -73,7 +73,10 @@ export interface Session {
    * is open stays open.
    */
   openDatasource(alias: string, path?: string): Promise<void>
+  /** The empty alias stands for all that only closed maps, or removed layers, have used. */
   closeDatasource(alias: string): Promise<void>
+  /** Online sources opened in this run, by alias. Nothing has to be closed. */
+  readonly onlineSources: Map<string, DatasourceLink>
   /** Called by whoever wrote to a dataset, so that views, tables and legends follow the event "dataChanged". */
   dataChanged(path: string, dataset: string): void
 

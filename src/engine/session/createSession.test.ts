@@ -121,3 +121,15 @@ test('a datasource is opened once for each alias, in the folder of the account',
   await expect(session.openDatasource('Gone')).rejects.toThrow('Not there')
   expect(session.path('Gone')).toBeUndefined()
 })
+
+test('closing without an alias lets go of what the closed map used, and of nothing else', async () => {
+  const link = { alias: 'Field', server: '/Quorvi/User/Customer/Data/Datasource/Field.pqb', engineType: 219 }
+  await session.openDatasource('Field')
+  await session.openDatasource('Own')
+  session.change((document) => ({ ...document, datasources: [link] }))
+  await session.closeDatasource('')
+  expect([...session.datasources.keys()]).toEqual(['Field', 'Own'])
+  session.replace(null)
+  await session.closeDatasource('')
+  expect([...session.datasources.keys()]).toEqual(['Own'])
+})

@@ -2,6 +2,7 @@ import { cleanPath } from '@/platform/files/path'
 import { safeName } from '@/platform/files/safeName'
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService } from '../data/types'
+import { allLayers } from '../document/layerTree'
 import { sameParts } from '../document/sameParts'
 import type { MapDocument } from '../document/types'
 import type { History, Session } from '../session'
@@ -13,6 +14,8 @@ export function createSession(data: Remote<DataService>, events = createEvents()
   const listeners = new Set<(document: MapDocument | null) => void>()
   const datasources = new Map<string, string>()
   const opening = new Map<string, Promise<void>>()
+  /** Aliases that the open map, or one before it, has used. */
+  const used = new Set<string>()
   let account = '/Quorvi/User/Customer'
   let saved: MapDocument | null = null
   let mapPath = ''
@@ -20,6 +23,7 @@ export function createSession(data: Remote<DataService>, events = createEvents()
   let lent: History | null = null
 
   const show = () => {
+    for (const { alias } of past.document?.datasources ?? []) used.add(alias)
     view?.show(past.document)
     for (const listener of [...listeners]) listener(past.document)
   }
@@ -29,6 +33,14 @@ export function createSession(data: Remote<DataService>, events = createEvents()
   const open = (): MapDocument => {
     if (!past.document) throw new Error('No map is open')
     return past.document
+  }
+
+  const close = async (alias: string) => {
+    await opening.get(alias)?.catch(() => {})
+    const path = datasources.get(alias)
+    if (!path) return
+    datasources.delete(alias)
+    await data.closeDatasource(path)
   }
 
   return {
@@ -118,17 +130,21 @@ export function createSession(data: Remote<DataService>, events = createEvents()
       const file = wanted || `${account}/Data/Datasource/${safeName(alias)}.pqb`
       const opened = data.openDatasource(file).then(() => {
         datasources.set(alias, file)
+        for (const { layer } of allLayers(past.document?.layers ?? []))
+          if (layer.kind !== 'group' && layer.alias === alias) view?.refresh(file, layer.dataset)
       })
       opening.set(alias, opened)
       await opened.finally(() => opening.delete(alias))
     },
     async closeDatasource(alias) {
-      await opening.get(alias)?.catch(() => {})
-      const path = datasources.get(alias)
-      if (!path) return
-      datasources.delete(alias)
-      await data.closeDatasource(path)
+      if (alias) return close(alias)
+      const needed = new Set(past.document?.datasources.map((link) => link.alias))
+      for (const each of [...used].filter((each) => !needed.has(each))) {
+        used.delete(each)
+        await close(each)
+      }
     },
+    onlineSources: new Map(),
     dataChanged(path, dataset) {
       view?.refresh(path, dataset)
       events.emit('dataChanged', { path, dataset })
