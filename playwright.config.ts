@@ -20,6 +20,8 @@ export default defineConfig({
   reporter: 'list',
   use: {
     locale: 'en-US',
+    // Servers that journeys bring along are on this machine.
+    permissions: ['local-network-access'],
     trace: 'retain-on-failure',
     launchOptions: {
       executablePath: findBrowser(),

@@ -1,38 +1,12 @@
 import { readFile } from 'node:fs/promises'
 import { type BrowserContext, expect, type Page, test } from '@playwright/test'
-import { build } from 'vite'
+import { openScript } from './fixtures/openScript'
 import type { Device } from './pages/device'
 
 declare const device: Device
 
-/** The device's own code in a bare page: what it promises must hold in a real browser before any screen exists. */
-let scripts: Map<string, string | Uint8Array>
-
-test.beforeAll(async () => {
-  const built = await build({
-    configFile: false,
-    logLevel: 'error',
-    base: '/device/',
-    worker: { format: 'es' },
-    build: { write: false, rolldownOptions: { input: 'journeys/pages/device.ts' } },
-  })
-  const outputs = [built].flat().flatMap((result) => ('output' in result ? result.output : []))
-  scripts = new Map(outputs.map((file) => [file.fileName, file.type === 'chunk' ? file.code : file.source]))
-})
-
 async function openTab(context: BrowserContext): Promise<{ page: Page; state: string }> {
-  const page = await context.newPage()
-  const entry = [...scripts.keys()].find((name) => !name.includes('worker'))
-  await page.route('**/device/**', (route) => {
-    const script = scripts.get(new URL(route.request().url()).pathname.slice('/device/'.length))
-    if (script === undefined)
-      return route.fulfill({
-        contentType: 'text/html',
-        body: `<script type="module" src="/device/${entry}"></script>`,
-      })
-    return route.fulfill({ contentType: 'text/javascript', body: Buffer.from(script) })
-  })
-  await page.goto(`${process.env.QUORVI_ADDRESS}/device/`)
+  const page = await openScript(context, 'device.ts')
   return { page, state: await page.evaluate(() => device.start()) }
 }
 

@@ -42,14 +42,101 @@ export interface Http {
 
 export const http: Http = {
   async send(address, request = {}) {
-    const target = withQuery(address, request.query)
-    const patience = new Patience(target, request.timeLimit ?? 30_000, request.signal)
-    try {
-      const answer = await (request.onSent ? sendWatched : sendPlain)(target, request, patience)
-      return answer
-    } catch (cause) {
-      patience.end()
-      throw patience.failure(cause)
+    const { timeLimit = 30_000, signal, onReceived, onSent } = request
+    const target = new URL(address, globalThis.location?.href)
+    for (const [name, value] of Object.entries(request.query ?? {}))
+      if (value !== undefined) target.searchParams.append(name, String(value))
+
+    const silence = new AbortController()
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const signOfLife = () => {
+      clearTimeout(timer)
+      const late = new HttpError('timeout', `${target.host} is silent for ${timeLimit} ms`)
+      timer = setTimeout(() => silence.abort(late), timeLimit)
     }
+    /** The time limit runs only while we wait for the server, not while the caller is busy with what came. */
+    const patiently = async <T>(wait: () => Promise<T>): Promise<T> => {
+      signOfLife()
+      try {
+        return await wait()
+      } catch (cause) {
+        if (cause instanceof HttpError) throw cause
+        if (signal?.aborted)
+          throw new HttpError('stopped', `The call to ${target.host} was stopped`, { cause })
+        throw new HttpError('unreachable', `${target.host} can't be reached`, { cause })
+      } finally {
+        clearTimeout(timer)
+      }
+    }
+
+    const call: RequestInit = {
+      method: request.method ?? 'GET',
+      headers: {
+        ...(request.json === undefined ? {} : { 'Content-Type': 'application/json' }),
+        ...request.headers,
+      },
+      body:
+        request.json === undefined
+          ? (request.parts ?? request.body ?? (request.form && new URLSearchParams(request.form)))
+          : JSON.stringify(request.json),
+      credentials: request.withSession ? 'include' : 'omit',
+      signal: signal ? AbortSignal.any([silence.signal, signal]) : silence.signal,
+    }
+    const response = await patiently(() =>
+      onSent
+        ? upload(target, call, (sent, total) => {
+            signOfLife()
+            onSent(sent, total)
+          })
+        : fetch(target, call),
+    )
+
+    // Of a packed answer the server tells the packed size; what we count is unpacked.
+    const total = Number(response.headers.get('Content-Length')) || undefined
+    let received = 0
+    const reader = response.body?.getReader()
+    const body =
+      reader &&
+      new ReadableStream<Uint8Array<ArrayBuffer>>({
+        async pull(controller) {
+          const { done, value } = await patiently(() => reader.read())
+          if (done) return controller.close()
+          received += value.length
+          onReceived?.(received, total && Math.max(total, received))
+          controller.enqueue(value)
+        },
+        cancel: (reason) => reader.cancel(reason),
+      })
+    const { status, statusText, headers, url } = response
+    return Object.assign(new Response(body, { status, statusText, headers }), { address: url || target.href })
   },
+}
+
+/** Only the older way to call a server tells how much has been sent. */
+function upload(
+  target: URL,
+  { method = 'POST', headers, body, credentials, signal }: RequestInit,
+  onSent: (sent: number, total: number) => void,
+): Promise<Response> {
+  const call = new XMLHttpRequest()
+  call.open(method, target)
+  call.responseType = 'blob'
+  call.withCredentials = credentials === 'include'
+  for (const [name, value] of new Headers(headers)) call.setRequestHeader(name, value)
+  call.upload.onprogress = ({ loaded, total }) => onSent(loaded, total)
+  signal?.addEventListener('abort', () => call.abort())
+  return new Promise((resolve, reject) => {
+    call.onerror = () => reject(new TypeError('No connection'))
+    call.onabort = () => reject(signal?.reason)
+    call.onload = () => {
+      const lines = call
+        .getAllResponseHeaders()
+        .trim()
+        .split(/[\r\n]+/)
+      const pairs = lines.filter(Boolean).map((line) => line.split(/: (.*)/s, 2) as [string, string])
+      const isEmpty = [204, 205, 304].includes(call.status)
+      resolve(new Response(isEmpty ? null : call.response, { status: call.status, headers: pairs }))
+    }
+    call.send(body as XMLHttpRequestBodyInit)
+  })
 }

@@ -36,7 +36,7 @@ export interface Position {
 
 const codes: PositionErrorCode[] = ['denied', 'unavailable', 'timeout']
 
-export const position: Position = {
+const ownReceiver: Position = {
   current: (timeLimit = 10_000) =>
     new Promise((resolve, reject) => {
       receiver().getCurrentPosition(
@@ -53,6 +53,32 @@ export const position: Position = {
     )
     return () => receiver().clearWatch(watch)
   },
+}
+
+let inUse = ownReceiver
+const restarts = new Set<() => void>()
+
+/** Where the device is, as the receiver in use says. */
+export const position: Position = {
+  current: (timeLimit) => inUse.current(timeLimit),
+  watch(listener, onError) {
+    let stop = inUse.watch(listener, onError)
+    const restart = () => {
+      stop()
+      stop = inUse.watch(listener, onError)
+    }
+    restarts.add(restart)
+    return () => {
+      restarts.delete(restart)
+      stop()
+    }
+  },
+}
+
+/** Puts another receiver in the place of the device's own, or that one back. Watches go on with it. */
+export function usePositionOf(receiver: Position = ownReceiver): void {
+  inUse = receiver
+  for (const restart of restarts) restart()
 }
 
 /** Browsers hide it from pages that came over plain http from elsewhere. */

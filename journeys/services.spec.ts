@@ -1,0 +1,118 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { expect, test } from '@playwright/test'
+import { openScript } from './fixtures/openScript'
+import type { Services } from './pages/services'
+
+declare const services: Services
+
+test('the back step asks the application first and leaves it when nobody answers', async ({ context }) => {
+  const page = await openScript(context, 'services.ts')
+  await page.evaluate(() => {
+    let open = 2
+    services.backKey.listen(() => {
+      document.title = `${--open} open`
+      return open >= 0
+    })
+  })
+  await page.touchscreen.tap(100, 100)
+  for (const title of ['1 open', '0 open']) {
+    await page.evaluate(() => history.back())
+    await expect(page).toHaveTitle(title)
+  }
+  await page.evaluate(() => history.back())
+  await expect(page).toHaveURL('about:blank')
+})
+
+test('the position is found, followed and can be refused', async ({ context }) => {
+  await context.setGeolocation({ longitude: 11.5, latitude: 48.1, accuracy: 3 })
+  const page = await openScript(context, 'services.ts')
+  const refused = page.evaluate(() => services.position.current().catch((error) => error.code))
+  expect(await refused).toBe('denied')
+
+  await context.grantPermissions(['geolocation'])
+  const fix = await page.evaluate(() => services.position.current())
+  expect(fix).toMatchObject({ longitude: 11.5, latitude: 48.1, accuracy: 3 })
+
+  await page.evaluate(() =>
+    services.position.watch(
+      ({ longitude }) => {
+        document.title = `at ${longitude}`
+      },
+      () => {},
+    ),
+  )
+  await context.setGeolocation({ longitude: 11.6, latitude: 48.1 })
+  await expect(page).toHaveTitle('at 11.6')
+})
+
+test('an upload tells how far it is, and a session stays with its server', async ({ context }) => {
+  const server = createServer(async (request, response) => {
+    let size = 0
+    for await (const block of request) size += block.length
+    response.writeHead(200, {
+      'Access-Control-Allow-Origin': request.headers.origin ?? '',
+      'Access-Control-Allow-Credentials': 'true',
+      'Access-Control-Allow-Headers': 'content-type',
+      'Set-Cookie': 'session=mine',
+    })
+    response.end(JSON.stringify({ size, cookie: request.headers.cookie }))
+  })
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
+  const address = `http://localhost:${(server.address() as AddressInfo).port}`
+
+  const page = await openScript(context, 'services.ts')
+  const answers = await page.evaluate(async (address) => {
+    const steps: number[] = []
+    const body = new Blob([new Uint8Array(3_000_000)])
+    const onSent = (sent: number) => steps.push(sent)
+    const request = { method: 'POST', body, onSent, withSession: true } as const
+    const first = await (await services.http.send(address, request)).json()
+    const second = await (await services.http.send(address, { withSession: true })).json()
+    const stranger = await (await services.http.send(address)).json()
+    return [steps.at(-1), first.size, second.cookie, stranger.cookie]
+  }, address)
+  server.closeAllConnections()
+  server.close()
+  expect(answers).toEqual([3_000_000, 3_000_000, 'session=mine', undefined])
+})
+
+test('the background timer ticks until it is stopped', async ({ context }) => {
+  const page = await openScript(context, 'services.ts')
+  const ticks = await page.evaluate(async () => {
+    let count = 0
+    await new Promise<void>((enough) => services.backgroundTimer.start(() => ++count === 3 && enough(), 20))
+    services.backgroundTimer.stop()
+    await new Promise((later) => setTimeout(later, 100))
+    return count
+  })
+  expect(ticks).toBe(3)
+})
+
+test('texts reach the clipboard and messages wait for the user', async ({ context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  const page = await openScript(context, 'services.ts')
+  const copied = page.evaluate(async () => {
+    await services.clipboard.write('Left:1\n')
+    return services.clipboard.read()
+  })
+  expect(await copied).toBe('Left:1\n')
+  const closed = page.evaluate(() => services.alert.show('Choose two at most'))
+  await expect(page.getByRole('alertdialog', { name: 'Choose two at most' })).toBeVisible()
+  await page.getByRole('button', { name: 'OK' }).tap()
+  await closed
+})
+
+test('a turned device says so @both', async ({ context }, { project }) => {
+  const page = await openScript(context, 'services.ts')
+  const held = await page.evaluate(() => [services.orientation.current(), services.orientation.currentSide()])
+  expect(held).toEqual(project.name === 'phone' ? ['PORTRAIT', 'PORTRAIT'] : ['LANDSCAPE', 'LANDSCAPE-LEFT'])
+  await page.evaluate(() =>
+    services.orientation.onChange(() => {
+      document.title = services.orientation.current()
+    }),
+  )
+  const { width, height } = page.viewportSize()!
+  await page.setViewportSize({ width: height, height: width })
+  await expect(page).toHaveTitle(project.name === 'phone' ? 'LANDSCAPE' : 'PORTRAIT')
+})
