@@ -54,7 +54,17 @@ test('answers true only for what happened', async () => {
   expect(await FileTools.writeFile(`${user}/big.txt`, 'x'.repeat(200_000))).toBe(false)
   expect(await FileTools.fileIsExist(`${user}/big.txt`)).toBe(false)
   expect(await FileTools.unZipFile(`${user}/Data/Map/Hafen.xml`, `${user}/out`)).toBe(false)
+  expect(await FileTools.unZipFile(`${user}/none.zip`, `${user}/out`)).toBe(false)
   expect(await FileTools.initUserDefaultData('..')).toBe(false)
+  expect(await FileTools.fileIsExist(`/Quorvi/User/../User`)).toBe(false)
+})
+
+test('a good archive that finds no room now is not called damaged', async () => {
+  await FileTools.writeFile(`${user}/long.txt`, 'x'.repeat(60_000))
+  expect(await FileTools.zipFile(`${user}/long.txt`, `${user}/long.zip`)).toBe(true)
+  await expect(FileTools.unZipFile(`${user}/long.zip`, `${user}/out`)).rejects.toMatchObject({
+    code: 'no-room',
+  })
 })
 
 test('an account gets the packaged data, and keeps what it has changed', async () => {

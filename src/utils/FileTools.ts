@@ -1,12 +1,13 @@
 import { ConstPath } from '@/constants/ConstPath'
 import type { FileEntry } from '@/platform/files/DeviceFiles'
 import { importFolder, onFilesHandedIn, onShared, takeInShared } from '@/platform/files/doors'
-import { fileErrorCode } from '@/platform/files/FileError'
+import { type FileErrorCode, fileErrorCode } from '@/platform/files/FileError'
 import { files } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { copyPackagedFiles } from '@/platform/files/packagedFiles'
 import { cleanPath, extension, homeDirectory } from '@/platform/files/path'
 
+const mayGoWellLater: FileErrorCode[] = ['no-room', 'busy', 'no-storage']
 const workspaceExtensions = ['ovwu', 'oxwu', 'ovw', 'oxw']
 
 export interface ListedFile {
@@ -37,8 +38,8 @@ export const FileTools = {
   appendingHomeDirectory: async (relative = ''): Promise<string> => homeDirectory + relative,
   getHomeDirectory: async (): Promise<string> => homeDirectory,
 
-  fileIsExist: (path: string): Promise<boolean> => files.exists(path),
-  fileIsExistInHomeDirectory: (relative: string): Promise<boolean> => files.exists(relative),
+  fileIsExist: (path: string): Promise<boolean> => isThere(path),
+  fileIsExistInHomeDirectory: (relative: string): Promise<boolean> => isThere(relative),
   isDirectory: (path: string): Promise<boolean> => files.isDirectory(path),
 
   createDirectory: (path: string): Promise<boolean> => done('createDirectory', files.createFolder(path)),
@@ -53,15 +54,16 @@ export const FileTools = {
   zipFile: (source: string, zip: string): Promise<boolean> => done('zipFile', files.zip([source], zip)),
   zipFiles: (sources: string[], zip: string): Promise<boolean> => done('zipFiles', files.zip(sources, zip)),
   /**
-   * False for an archive that is damaged or unsafe: callers throw it away. Any other failure, such as a full
-   * device, rejects, since the archive is good.
+   * False for an archive that is of no use: callers throw it away. What may go well another time, such as on a
+   * device with more room, rejects.
    */
   async unZipFile(zip: string, folder: string): Promise<boolean> {
     try {
       await files.unzip(zip, folder)
       return true
     } catch (error) {
-      if (!['damaged', 'unsafe-archive', 'too-large'].includes(fileErrorCode(error) ?? '')) throw error
+      const code = fileErrorCode(error)
+      if (!code || mayGoWellLater.includes(code)) throw error
       return failed('unZipFile', error)
     }
   },
@@ -136,6 +138,14 @@ export const NativeMethod = {
 
 function accountFolder(userName: string): string {
   return ConstPath.UserPath + (userName || 'Customer')
+}
+
+/** Nothing can be there under a name that is no name. */
+async function isThere(path: string): Promise<boolean> {
+  return files.exists(path).catch((error) => {
+    if (fileErrorCode(error) !== 'bad-name') throw error
+    return false
+  })
 }
 
 async function done(operation: string, work: Promise<unknown>): Promise<boolean> {

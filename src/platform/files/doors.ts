@@ -29,8 +29,10 @@ export function onFilesDropped(target: HTMLElement, listener: (files: File[]) =>
     if (event.dataTransfer?.types.includes('Files')) event.preventDefault()
   }
   const drop = (event: DragEvent) => {
-    const items = [...(event.dataTransfer?.items ?? [])]
-    const dropped = items.filter((item) => item.webkitGetAsEntry()?.isFile).map((item) => item.getAsFile())
+    const items = [...(event.dataTransfer?.items ?? [])].filter((item) => item.kind === 'file')
+    const dropped = items
+      .filter((item) => !item.webkitGetAsEntry()?.isDirectory)
+      .map((item) => item.getAsFile())
     if (dropped.length === 0) return
     event.preventDefault()
     listener(dropped.filter((file) => file !== null))

@@ -1,6 +1,6 @@
 import { FileError, type FileErrorCode } from './FileError'
 import type { FileStore } from './FileStore'
-import { lastName, parentFolder } from './path'
+import { isInside, lastName, parentFolder } from './path'
 
 /** What only workers have, or browsers but not yet the type library. */
 interface SyncHandle {
@@ -29,10 +29,15 @@ export function opfsStore(): FileStore {
     })
     return opening
   }
-  const folderAt = async (path: string, create = false) => {
-    let folder = await top()
-    for (const part of path.split('/')) if (part) folder = await folder.getDirectoryHandle(part, { create })
-    return folder
+  /** Folders found before: walking down from the top costs more than writing a small file. */
+  const known = new Map<string, FileSystemDirectoryHandle>()
+  const folderAt = async (path: string, create = false): Promise<FileSystemDirectoryHandle> => {
+    if (path === '/') return top()
+    const found =
+      known.get(path) ??
+      (await (await folderAt(parentFolder(path), create)).getDirectoryHandle(lastName(path), { create }))
+    known.set(path, found)
+    return found
   }
   const fileAt = async (path: string, create = false) =>
     (await (await folderAt(parentFolder(path))).getFileHandle(lastName(path), { create })) as FileHandle
@@ -96,9 +101,13 @@ export function opfsStore(): FileStore {
         await (await folderAt(parentFolder(from))).removeEntry(lastName(from))
       }),
     remove: (path) =>
-      named(path, async () =>
-        (await folderAt(parentFolder(path))).removeEntry(lastName(path), { recursive: true }),
-      ),
+      named(path, async () => {
+        try {
+          await (await folderAt(parentFolder(path))).removeEntry(lastName(path), { recursive: true })
+        } finally {
+          for (const folder of known.keys()) if (isInside(folder, path)) known.delete(folder)
+        }
+      }),
     space: async () => {
       const { usage = 0, quota = 0 } = await navigator.storage.estimate()
       return { used: usage, total: quota }
