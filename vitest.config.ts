@@ -8,7 +8,7 @@ export default defineConfig({
   },
   define: { __DEV__: 'true' },
   test: {
-    include: ['src/**/*.test.{ts,tsx}'],
+    include: ['{src,host}/**/*.test.{ts,tsx}'],
     environment: 'node',
     // These packages leave file endings to the bundler.
     server: { deps: { inline: [/@react-navigation/, /react-native/] } },

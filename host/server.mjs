@@ -60,7 +60,8 @@ export function giveOut(folder) {
   /** @type {Map<string, Promise<Buffer>>} */
   const packed = new Map()
 
-  return async (request, response) => {
+  /** @type {(...exchange: Parameters<import('node:http').RequestListener>) => Promise<unknown>} */
+  const answer = async (request, response) => {
     const refuse = (/** @type {number} */ code, /** @type {Record<string, string>} */ headers = {}) =>
       response.writeHead(code, headers).end()
     if (request.method !== 'GET' && request.method !== 'HEAD') return refuse(405, { Allow: 'GET, HEAD' })
@@ -90,9 +91,8 @@ export function giveOut(folder) {
 
     if (packing) {
       const key = path + version
-      const content = packed.get(key) ?? readFile(path).then(packers[packing])
-      packed.set(key, content)
-      const body = await content
+      if (!packed.has(key)) packed.set(key, readFile(path).then(packers[packing]))
+      const body = /** @type {Buffer} */ (await packed.get(key))
       response.writeHead(200, { ...headers, 'Content-Encoding': packing, 'Content-Length': body.length })
       return response.end(request.method === 'HEAD' ? undefined : body)
     }
@@ -113,6 +113,9 @@ export function giveOut(folder) {
       .on('error', () => response.destroy())
       .pipe(response)
   }
+
+  // A file can vanish while it is read, when a new build takes its place. That must not end the host.
+  return (request, response) => answer(request, response).catch(() => response.destroy())
 }
 
 /** The file an address stands for, or nothing when it is malformed, hidden or outside the folder. */

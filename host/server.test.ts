@@ -1,0 +1,84 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { createServer, type IncomingMessage, request, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { gunzipSync } from 'node:zlib'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { giveOut } from './server.mjs'
+
+const page = '<!doctype html>'.repeat(100)
+let parent: string
+let server: Server
+
+beforeAll(async () => {
+  parent = await mkdtemp(join(tmpdir(), 'quorvi-host-'))
+  await mkdir(join(parent, 'dist/assets'), { recursive: true })
+  await writeFile(join(parent, 'secret.txt'), 'secret')
+  await writeFile(join(parent, 'dist/.built'), '')
+  await writeFile(join(parent, 'dist/index.html'), page)
+  await writeFile(join(parent, 'dist/assets/data-1a2b.wasm'), '0123456789')
+  server = createServer(giveOut(join(parent, 'dist')))
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
+})
+afterAll(async () => {
+  server.close()
+  await rm(parent, { recursive: true })
+})
+
+/** Sends the path as it stands; fetch would tidy it up first. */
+async function ask(path: string, headers = {}, method = 'GET') {
+  const { port } = server.address() as AddressInfo
+  const answer = await new Promise<IncomingMessage>((resolve, reject) =>
+    request({ port, host: '127.0.0.1', path, method, headers }, resolve).on('error', reject).end(),
+  )
+  const content = Buffer.concat(await answer.toArray())
+  return { status: answer.statusCode, headers: answer.headers, content }
+}
+
+test.each([
+  ['/', 200],
+  ['/assets/data-1a2b.wasm?x=1', 200],
+  ['/assets', 404],
+  ['/nothing.js', 404],
+  ['/.built', 404],
+  ['/../secret.txt', 404],
+  ['/%2e%2e/secret.txt', 404],
+  ['/assets/..%2f..%2fsecret.txt', 404],
+  ['/%00', 404],
+  ['/%', 404],
+])('%s answers %i', async (path, status) => {
+  expect((await ask(path)).status).toBe(status)
+})
+
+test.each([
+  ['bytes=2-4', 206, '234', 'bytes 2-4/10'],
+  ['bytes=7-', 206, '789', 'bytes 7-9/10'],
+  ['bytes=-2', 206, '89', 'bytes 8-9/10'],
+  ['bytes=10-', 416, '', 'bytes */10'],
+  ['lines=1-2', 200, '0123456789', undefined],
+])('a part of a big file: %s', async (range, status, content, contentRange) => {
+  const answer = await ask('/assets/data-1a2b.wasm', { range })
+  expect([answer.status, String(answer.content), answer.headers['content-range']]).toEqual([
+    status,
+    content,
+    contentRange,
+  ])
+})
+
+test('a page comes packed once and is not sent again while it is the same', async () => {
+  const answer = await ask('/', { 'accept-encoding': 'gzip' })
+  expect(String(gunzipSync(answer.content))).toBe(page)
+  const again = await ask('/', { 'accept-encoding': 'gzip', 'if-none-match': answer.headers.etag })
+  expect([again.status, again.content.length]).toEqual([304, 0])
+})
+
+test('a question about a file brings its headers alone', async () => {
+  const { status, headers, content } = await ask('/assets/data-1a2b.wasm', {}, 'HEAD')
+  expect([status, headers['content-type'], headers['content-length'], content.length]).toEqual([
+    200,
+    'application/wasm',
+    '10',
+    0,
+  ])
+})
