@@ -1,4 +1,7 @@
 import { createOLanguage } from '@/engine/services/OLanguage'
+import { createOLocation } from '@/engine/services/OLocation'
+import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
+import { events } from './events'
 
 const none = async () => ({})
 
@@ -9,8 +12,8 @@ export const engineServices = {
   OPlot: none,
   OCollector: none,
   OCartography: none,
-  OLocation: none,
-  OSpeechRecognizer: none,
+  OLocation: async () => createOLocation({ events }),
+  OSpeechRecognizer: async () => createOSpeechRecognizer(),
   OLanguage: async () => createOLanguage(),
   ConfigUtils: none,
   AppInfo: none,
