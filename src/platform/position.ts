@@ -76,7 +76,7 @@ export const position: Position = {
 }
 
 /** Puts another receiver in the place of the device's own, or that one back. Watches go on with it. */
-export function usePositionOf(receiver: Position = ownReceiver): void {
+export function switchReceiver(receiver: Position = ownReceiver): void {
   inUse = receiver
   for (const restart of restarts) restart()
 }

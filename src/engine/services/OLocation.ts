@@ -1,0 +1,67 @@
+import { type Position, PositionError, switchReceiver } from '@/platform/position'
+import { bluetoothPort } from '@/platform/receivers/bluetoothPort'
+import type { ExternalReceiver } from '@/platform/receivers/externalReceiver'
+import { createHeardPosition } from '@/platform/receivers/heardPosition'
+import { serialPort } from '@/platform/receivers/serialPort'
+import { EventConst } from '../codes/EventConst'
+import type { Session } from '../session'
+
+const ownReceiver = 'local'
+const externalMark = 'external_'
+const allPorts = [bluetoothPort, serialPort]
+
+/** Chooses the receiver that tells the position, and switches it on and off. */
+export function createOLocation({ events }: Pick<Session, 'events'>, ports = allPorts) {
+  const found = new Map<string, ExternalReceiver>()
+  let deviceName = ownReceiver
+  let searching = false
+  let close: (() => Promise<void>) | undefined
+
+  const keep = (receiver: ExternalReceiver) => {
+    found.set(externalMark + receiver.name, receiver)
+    if (searching) events.emit(EventConst.LOCATION_SEARCH_DEVICE, receiver.name)
+  }
+  const findKnown = async () => {
+    for (const port of ports) for (const receiver of await port.known()) keep(receiver)
+  }
+
+  return {
+    async setDeviceName(name: string): Promise<void> {
+      deviceName = name
+    },
+    /** Without the chosen receiver there is no position: the device's own one may be metres off. */
+    async openGPS(): Promise<void> {
+      if (deviceName === ownReceiver) return switchReceiver()
+      if (!found.has(deviceName)) await findKnown()
+      const receiver = found.get(deviceName)
+      if (!receiver) throw new PositionError('unavailable', 'The chosen receiver is not connected')
+      const position = createHeardPosition()
+      close = await receiver.open(position.hear, position.lose)
+      switchReceiver(position)
+    },
+    async closeGPS(): Promise<void> {
+      switchReceiver(closed)
+      await close?.()
+      close = undefined
+    },
+    /** Tells those that the user allowed before, then lets the user choose another one. */
+    async searchDevice(search: boolean): Promise<void> {
+      searching = search
+      if (!search) return
+      await findKnown()
+      for (const port of ports) {
+        const receiver = searching && (await port.choose())
+        if (receiver) return keep(receiver)
+      }
+    },
+  }
+}
+
+const off = () => new PositionError('unavailable', 'Positioning is switched off')
+const closed: Position = {
+  current: () => Promise.reject(off()),
+  watch(_, onError) {
+    onError(off())
+    return () => {}
+  },
+}

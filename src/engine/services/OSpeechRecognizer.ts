@@ -1,0 +1,83 @@
+export interface SpeechHandlers {
+  onBeginOfSpeech?(): void
+  onEndOfSpeech?(): void
+  /** The message holds "没有说话" when nobody spoke. */
+  onError?(message: string): void
+  /** Called once for each utterance, so that one command runs once. */
+  onResult?(result: { info: string; isLast: boolean }): void
+}
+
+/** What we use of the browser's recogniser; not every browser has one. */
+export interface Recogniser {
+  lang: string
+  onstart: (() => void) | null
+  onend: (() => void) | null
+  onerror: ((event: { error: string }) => void) | null
+  onresult: ((event: { results: ArrayLike<ArrayLike<{ transcript: string }>> }) => void) | null
+  start(): void
+  stop(): void
+}
+
+/** Voice input, one utterance at a time. */
+export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
+  let language = 'zh-CN'
+  let handlers: SpeechHandlers = {}
+  let listening: { recogniser: Recogniser; ended: Promise<void> } | undefined
+
+  return {
+    /** Browsers want no application id of a speech service. */
+    async init(_applicationId: string): Promise<void> {},
+    /** The language comes as "zh_cn" or "en_us ". */
+    async setParameter(key: string, value: string): Promise<void> {
+      if (key === 'language') language = value.trim().replace('_', '-')
+    },
+    async addListenser(next: SpeechHandlers): Promise<void> {
+      handlers = next
+    },
+    async removeListener(): Promise<void> {
+      handlers = {}
+    },
+
+    async start(): Promise<void> {
+      if (listening) return
+      const recogniser = makeRecogniser()
+      if (!recogniser) {
+        handlers.onError?.('This browser recognises no speech')
+        return
+      }
+      let text = ''
+      recogniser.lang = language
+      recogniser.onstart = () => handlers.onBeginOfSpeech?.()
+      recogniser.onerror = ({ error }) => handlers.onError?.(error === 'no-speech' ? '没有说话' : error)
+      // Some browsers report the same result several times; the last one counts.
+      recogniser.onresult = ({ results }) => {
+        text = Array.from(results, (result) => result[0]?.transcript ?? '').join('')
+      }
+      const ended = new Promise<void>((resolve) => {
+        recogniser.onend = () => {
+          listening = undefined
+          // The voice dialog drops results that are marked as the last.
+          if (text) handlers.onResult?.({ info: text, isLast: false })
+          handlers.onEndOfSpeech?.()
+          resolve()
+        }
+      })
+      recogniser.start()
+      listening = { recogniser, ended }
+    },
+    /** Settles when what was said until now has reached the handlers. */
+    async stop(): Promise<void> {
+      listening?.recogniser.stop()
+      await listening?.ended
+    },
+  }
+}
+
+function browserRecogniser(): Recogniser | undefined {
+  const { SpeechRecognition, webkitSpeechRecognition } = globalThis as {
+    SpeechRecognition?: new () => Recogniser
+    webkitSpeechRecognition?: new () => Recogniser
+  }
+  const Made = SpeechRecognition ?? webkitSpeechRecognition
+  return Made && new Made()
+}

@@ -1,0 +1,58 @@
+import { type Fix, type Position, PositionError } from '../position'
+import { type Reading, readSentence } from './nmea'
+
+export interface HeardPosition extends Position {
+  /** Takes what a receiver sends, in pieces of any length. */
+  hear(text: string): void
+  /** The receiver has gone. */
+  lose(reason: string): void
+}
+
+/** Positions out of the sentences of an external receiver. */
+export function createHeardPosition(): HeardPosition {
+  const watches = new Set<Parameters<Position['watch']>>()
+  let reading: Reading = {}
+  let unread = ''
+
+  const watch: Position['watch'] = (...listeners) => {
+    watches.add(listeners)
+    return () => watches.delete(listeners)
+  }
+
+  return {
+    watch,
+    current: (timeLimit = 10_000) =>
+      new Promise((resolve, reject) => {
+        const settle = () => {
+          clearTimeout(timer)
+          stop()
+        }
+        const fail = (error: PositionError) => {
+          settle()
+          reject(error)
+        }
+        const timer = setTimeout(
+          () => fail(new PositionError('timeout', 'The receiver gave no position in time')),
+          timeLimit,
+        )
+        const stop = watch((fix) => {
+          settle()
+          resolve(fix)
+        }, fail)
+      }),
+    hear(text) {
+      const lines = (unread + text).split('\n')
+      unread = lines.pop()!.slice(-200)
+      for (const line of lines) {
+        const heard = readSentence(line)
+        reading = { ...reading, ...heard }
+        if (heard?.latitude === undefined) continue
+        const fix = { ...reading, time: Date.now() } as Fix
+        for (const [listener] of [...watches]) listener(fix)
+      }
+    },
+    lose(reason) {
+      for (const [, onError] of [...watches]) onError(new PositionError('unavailable', reason))
+    },
+  }
+}
