@@ -7,9 +7,14 @@ export interface Trail {
   points: ArrayLike<number>
   start: number
   end: number
+  /** Length of the line that was cut off before its start, so that patterns stay in step. */
+  before?: number
 }
 
 const plain: LineStroke[] = [{}]
+
+export const isPatterned = (symbol: LineSymbol | undefined): boolean =>
+  Boolean(symbol?.marks?.length || symbol?.strokes.some((stroke) => stroke.dash))
 
 /** Draws one line, or the border of a region, with its pattern. */
 export function drawLine(
@@ -23,16 +28,7 @@ export function drawLine(
   const alpha = context.globalAlpha
   context.globalAlpha = alpha * style.opacity
   context.lineJoin = 'round'
-  for (const stroke of symbol?.strokes ?? plain) {
-    context.strokeStyle = inkOf(stroke.ink, style.color)
-    context.lineWidth = width * (stroke.width ?? 1)
-    context.lineCap = stroke.cap ?? (stroke.dash ? 'butt' : 'round')
-    if (stroke.dash) context.setLineDash(stroke.dash.map((part) => part * width))
-    context.beginPath()
-    for (const trail of trails) trace(context, stroke.offset ? beside(trail, stroke.offset * width) : trail)
-    context.stroke()
-    if (stroke.dash) context.setLineDash([])
-  }
+  for (const stroke of symbol?.strokes ?? plain) drawStroke(context, stroke, style.color, width, trails)
   for (const mark of symbol?.marks ?? [])
     for (const trail of trails)
       along(trail, mark.every * width, (mark.start ?? mark.every / 2) * width, (x, y, turn) => {
@@ -46,7 +42,36 @@ export function drawLine(
   context.globalAlpha = alpha
 }
 
-export function trace(context: Context | Path2D, { points, start, end }: Trail): void {
+function drawStroke(
+  context: Context,
+  stroke: LineStroke,
+  color: string,
+  width: number,
+  trails: readonly Trail[],
+): void {
+  context.strokeStyle = inkOf(stroke.ink, color)
+  context.lineWidth = width * (stroke.width ?? 1)
+  context.lineCap = stroke.cap ?? (stroke.dash ? 'butt' : 'round')
+  const shifted = stroke.offset
+    ? trails.map((trail) => ({ ...beside(trail, stroke.offset! * width), before: trail.before }))
+    : trails
+  if (stroke.dash) {
+    context.setLineDash(stroke.dash.map((part) => part * width))
+    for (const trail of shifted) {
+      context.lineDashOffset = trail.before ?? 0
+      context.beginPath()
+      trace(context, trail)
+      context.stroke()
+    }
+    context.setLineDash([])
+    return
+  }
+  context.beginPath()
+  for (const trail of shifted) trace(context, trail)
+  context.stroke()
+}
+
+export function trace(context: Context, { points, start, end }: Trail): void {
   if (end <= start) return
   context.moveTo(points[2 * start], points[2 * start + 1])
   for (let n = start + 1; n < end; n++) context.lineTo(points[2 * n], points[2 * n + 1])
@@ -56,8 +81,8 @@ export function trace(context: Context | Path2D, { points, start, end }: Trail):
 function beside({ points, start, end }: Trail, distance: number): Trail {
   const moved: number[] = []
   for (let n = start; n < end; n++) {
-    const before = n > start ? direction(points, n - 1) : direction(points, n)
-    const after = n < end - 1 ? direction(points, n) : before
+    const after = n < end - 1 ? direction(points, n) : direction(points, n - 1)
+    const before = n > start ? direction(points, n - 1) : after
     const x = before[1] + after[1]
     const y = -before[0] - after[0]
     const length = Math.hypot(x, y) || 1
@@ -76,12 +101,12 @@ function direction(points: ArrayLike<number>, n: number): [number, number] {
 
 /** Calls back every `step` along the line with the place and its direction. */
 function along(
-  { points, start, end }: Trail,
+  { points, start, end, before = 0 }: Trail,
   step: number,
   first: number,
   each: (x: number, y: number, turn: number) => void,
 ): void {
-  let next = first
+  let next = before > first ? step - ((before - first) % step) : first - before
   for (let n = start; n < end - 1; n++) {
     const x = points[2 * n]
     const y = points[2 * n + 1]
@@ -92,4 +117,66 @@ function along(
     for (; next <= length; next += step) each(x + (dx * next) / length, y + (dy * next) / length, turn)
     next -= length
   }
+}
+
+/**
+ * The pieces of a line within `reach` of a picture. Without this a pattern would be drawn along all of a line that
+ * runs far beyond the screen, dash by dash.
+ */
+export function nearby(trail: Trail, width: number, height: number, reach: number): Trail[] {
+  const { points, start, end } = trail
+  const pieces: Trail[] = []
+  let piece: number[] = []
+  let walked = trail.before ?? 0
+  let before = walked
+  const close = () => {
+    if (piece.length > 2) pieces.push({ points: piece, start: 0, end: piece.length / 2, before })
+    piece = []
+  }
+  for (let n = start; n < end - 1; n++) {
+    const x = points[2 * n]
+    const y = points[2 * n + 1]
+    const dx = points[2 * n + 2] - x
+    const dy = points[2 * n + 3] - y
+    const length = Math.hypot(dx, dy)
+    const [from, to] = within(x, y, dx, dy, -reach, -reach, width + reach, height + reach)
+    if (from < to) {
+      if (!piece.length || from > 0) {
+        close()
+        piece.push(x + dx * from, y + dy * from)
+        before = walked + length * from
+      }
+      piece.push(x + dx * to, y + dy * to)
+      if (to < 1) close()
+    } else close()
+    walked += length
+  }
+  close()
+  return pieces
+}
+
+/** Which share of a segment lies within a rectangle. */
+function within(
+  x: number,
+  y: number,
+  dx: number,
+  dy: number,
+  left: number,
+  top: number,
+  right: number,
+  bottom: number,
+): [from: number, to: number] {
+  let from = 0
+  let to = 1
+  for (const [step, room] of [
+    [-dx, x - left],
+    [dx, right - x],
+    [-dy, y - top],
+    [dy, bottom - y],
+  ]) {
+    if (step === 0 && room < 0) return [1, 0]
+    if (step < 0) from = Math.max(from, room / step)
+    if (step > 0) to = Math.min(to, room / step)
+  }
+  return [from, to]
 }

@@ -4,12 +4,14 @@ import type { FillSymbol } from './types'
 
 /**
  * What a region is filled with: a colour, or a tile that repeats. `ratio` is the number of canvas pixels of one
- * layout unit; `context` must be scaled by it. Null when nothing is to be filled.
+ * layout unit, `origin` a place that a corner of a tile lies on, so that a pattern stays with its ground. Null when
+ * nothing is to be filled.
  */
 export function fillPattern(
   symbol: FillSymbol | undefined,
   style: FillStyle,
   ratio: number,
+  origin = { x: 0, y: 0 },
 ): string | CanvasPattern | null {
   if (!symbol) return style.color
   const width = Math.max(1, Math.round(symbol.size[0] * perMillimetre * ratio))
@@ -21,9 +23,10 @@ export function fillPattern(
     context.fillRect(0, 0, width, height)
   }
   context.scale(width / symbol.size[0], height / symbol.size[1])
-  context.lineCap = 'square'
   if (style.color) drawPaths(context, symbol.paths, style.color)
   const pattern = context.createPattern(tile, 'repeat')
-  pattern?.setTransform(new DOMMatrix([1 / ratio, 0, 0, 1 / ratio, 0, 0]))
+  const left = Math.round((origin.x * ratio) % width) / ratio
+  const top = Math.round((origin.y * ratio) % height) / ratio
+  pattern?.setTransform(new DOMMatrix([1 / ratio, 0, 0, 1 / ratio, left, top]))
   return pattern
 }

@@ -12,7 +12,7 @@ export function findSymbol<K extends SymbolKind>(kind: K, id: number): SymbolOfK
 }
 
 /** Adds a library's symbols; those of an id that is taken replace the earlier ones. */
-export function useLibrary(library: SymbolLibrary): void {
+export function learnLibrary(library: SymbolLibrary): void {
   const into = symbols[library.kind] as Map<number, SymbolOfKind[SymbolKind]>
   const add = (group: SymbolLibrary['root']) => {
     for (const symbol of group.symbols) into.set(symbol.id, symbol)

@@ -70,12 +70,12 @@ export function covers(picture: Camera, view: Camera): boolean {
   })
 }
 
-/** The CSS transform that lays a picture taken by `picture` where `view` sees it, turned about its centre. */
+/** The CSS transform, from the upper left corner, that lays a picture taken by `picture` where `view` sees it. */
 export function placing(picture: Camera, view: Camera): string {
-  const { x, y } = toScreen(view, picture.center)
+  const corner = toScreen(view, toMap(picture, { x: 0, y: 0 }))
   const scale = picture.resolution / view.resolution
-  const left = x - picture.width / 2
-  const top = y - picture.height / 2
   const turn = view.rotation - picture.rotation
-  return `translate(${left}px, ${top}px) rotate(${turn}rad) scale(${scale})`
+  const cos = scale * Math.cos(turn)
+  const sin = scale * Math.sin(turn)
+  return `matrix(${cos}, ${sin}, ${-sin}, ${cos}, ${corner.x}, ${corner.y})`
 }

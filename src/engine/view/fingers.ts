@@ -9,8 +9,6 @@ export interface Pinch {
   spread: number
   /** Radians, clockwise. */
   turn: number
-  /** Layout units that both fingers moved upwards side by side. */
-  lift: number
 }
 
 export interface FingerEvents {
@@ -26,6 +24,9 @@ export interface FingerEvents {
   /** `cut` when a second finger took over. */
   dragEnd(point: ScreenPoint, cut: boolean): void
   pinch(pinch: Pinch): void
+  /** Two fingers went up side by side, by so many layout units. Comes only while `tilts` says so. */
+  tilt(up: number): void
+  tilts(): boolean
   pinchEnd(): void
   wheel(point: ScreenPoint, steps: number): void
 }
@@ -44,7 +45,9 @@ export function watchFingers(
 ): () => void {
   const down = new Map<number, ScreenPoint>()
   let start: ScreenPoint | null = null
-  let mode: 'idle' | 'pressed' | 'held' | 'dragging' | 'pinching' | 'leaving' = 'idle'
+  let mode: 'idle' | 'pressed' | 'held' | 'dragging' | 'pair' | 'pinching' | 'tilting' | 'leaving' = 'idle'
+  /** Where both fingers of a pair came down. */
+  let pair: ScreenPoint[] = []
   let timer = 0
   let lastTap: { point: ScreenPoint; time: number } | null = null
 
@@ -65,7 +68,8 @@ export function watchFingers(
       }, longPressTime)
     } else if (down.size === 2) {
       if (mode === 'dragging') events.dragEnd(point, true)
-      mode = 'pinching'
+      mode = events.tilts() ? 'pair' : 'pinching'
+      pair = [...down.values()]
       lastTap = null
     }
   }
@@ -74,13 +78,11 @@ export function watchFingers(
     const before = down.get(event.pointerId)
     if (!before || !start) return
     const point = pointOf(event)
-    if (mode === 'pinching') {
-      const other = [...down].find(([id]) => id !== event.pointerId)?.[1]
-      down.set(event.pointerId, point)
-      if (other) events.pinch(pinchOf(other, before, point))
-      return
-    }
+    const other = [...down].find(([id]) => id !== event.pointerId)?.[1]
     down.set(event.pointerId, point)
+    if (mode === 'pair') mode = meaningOf(pair, [...down.values()])
+    else if (mode === 'tilting') events.tilt((before.y - point.y) / 2)
+    else if (mode === 'pinching' && other) events.pinch(pinchOf(other, before, point))
     if (mode === 'pressed' && distance(start, point) > (steady[event.pointerType] ?? 6)) {
       clearTimeout(timer)
       mode = 'dragging'
@@ -94,7 +96,7 @@ export function watchFingers(
     clearTimeout(timer)
     const point = pointOf(event)
     const was = mode
-    if (was === 'pinching') events.pinchEnd()
+    if (was === 'pinching' || was === 'tilting') events.pinchEnd()
     // The finger that stays behind after a pinch is on its way out, it doesn't drag.
     mode = down.size ? 'leaving' : 'idle'
     if (was === 'dragging') events.dragEnd(point, event.type === 'pointercancel')
@@ -149,6 +151,17 @@ function pinchOf(other: ScreenPoint, before: ScreenPoint, now: ScreenPoint): Pin
     to: middle(other, now),
     spread: distance(other, now) / Math.max(1, distance(other, before)),
     turn,
-    lift: (before.y - now.y) / 2,
   }
+}
+
+/** Two fingers that go up or down side by side tilt the map; whatever else they do moves, zooms and turns it. */
+function meaningOf(start: ScreenPoint[], now: ScreenPoint[]): 'pair' | 'pinching' | 'tilting' {
+  const [one, other] = now.map((point, place) => ({
+    x: point.x - start[place].x,
+    y: point.y - start[place].y,
+  }))
+  const upright = ({ x, y }: ScreenPoint) => Math.abs(y) > 2 * Math.abs(x)
+  if (Math.max(Math.hypot(one.x, one.y), Math.hypot(other.x, other.y)) < 12) return 'pair'
+  const together = one.y * other.y > 0 && Math.abs(one.y - other.y) < 10
+  return upright(one) && upright(other) && together ? 'tilting' : 'pinching'
 }

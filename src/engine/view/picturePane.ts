@@ -3,16 +3,30 @@ import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import type { RasterLayer, VectorLayer } from '../document/types'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
+import { askView, type Systems } from './askView'
 import { boundsOf, type Camera, contains, covers, placing, widened } from './camera'
-import type { PaintedLayer, Painter, Picture } from './paint/picture'
+import { type FlatLayer, seenAt } from './flatLayers'
+import type { Look, PaintedLayer, Painter } from './paint/picture'
+import { scaleAt } from './projection'
 
-export type PictureLayer = VectorLayer | RasterLayer
+/** The packaged map of the world, as a layer of a pane. */
+export interface WorldLayer {
+  kind: 'world'
+  name: string
+  folder: string
+  language: string
+}
 
-/** What a pane shows: layers from the bottom to the top, with the opacity of their groups worked in. */
-export interface PaneContent {
-  layers: readonly { layer: PictureLayer; opacity: number }[]
-  crs: CoordinateSystem
-  look: Omit<Picture, 'camera' | 'ratio' | 'layers'>
+export interface PaneLayer extends Omit<FlatLayer, 'layer'> {
+  layer: VectorLayer | RasterLayer | WorldLayer
+}
+
+/** What a pane shows, from the bottom to the top. */
+export interface PaneContent extends Systems {
+  layers: readonly PaneLayer[]
+  look: Look
+  antialias: boolean
+  /** Objects not to be drawn, by layer name. */
   hidden: ReadonlyMap<string, number[]>
 }
 
@@ -23,7 +37,7 @@ export interface PicturePane {
   show(content: PaneContent): void
   /** The data of this dataset have changed. */
   forget(ref: DatasetRef): void
-  /** Looks whether the picture still serves; `resting` asks for an exact one. */
+  /** Looks whether the picture still serves; at rest it must be exact. */
   follow(camera: Camera, resting: boolean): void
   readonly busy: boolean
   end(): void
@@ -33,11 +47,10 @@ interface Loaded {
   ref: DatasetRef
   bounds: Bounds
   pixel: number
-  crs: string
+  /** Everything else that the answer depends on. */
+  terms: string
 }
 
-/** Share of the view that is drawn beyond each edge. */
-const margin = 0.2
 /** Layers that answer later than this don't hold up the others. */
 const patience = 200
 
@@ -51,15 +64,16 @@ export function createPicturePane(
   const element = document.createElement('div')
   element.append(canvas)
   Object.assign(element.style, { position: 'absolute', inset: '0', overflow: 'hidden' })
-  Object.assign(canvas.style, { position: 'absolute', left: '0', top: '0', willChange: 'transform' })
+  Object.assign(canvas.style, { position: 'absolute', left: '0', top: '0', transformOrigin: 'top left' })
   const screen = canvas.getContext('bitmaprenderer')!
 
-  const id = nextPane++
+  const id = ++lastPane
   const loaded = new Map<string, Loaded>()
+  const complaints = new Set<string>()
   let content: PaneContent | null = null
   let camera: Camera | null = null
   let resting = true
-  let painted: { camera: Camera; content: PaneContent } | null = null
+  let painted: { camera: Camera; content: PaneContent; names: string } | null = null
   let stale = false
   let working = false
   let ended = false
@@ -76,91 +90,134 @@ export function createPicturePane(
   })
 
   const blockOf = (name: string) => `${id}:${name}`
+  const seen = (from: PaneContent, view: Camera) => {
+    const scale = scaleAt(view.resolution, from.crs)
+    return from.layers.filter((each) => seenAt(each, scale))
+  }
+  const namesOf = (layers: readonly PaneLayer[]) => layers.map((each) => each.layer.name).join('\n')
 
-  async function load({ layer }: PaneContent['layers'][number], from: PaneContent, view: Camera) {
+  async function load({ layer }: PaneLayer, from: PaneContent, view: Camera): Promise<void> {
+    if (layer.kind === 'world') return
     const path = pathOf(layer.alias)
-    if (!path || layer.kind !== 'vector') return
+    if (!path) throw new Error(`"${layer.alias}" isn't open`)
     const ref = { path, dataset: layer.dataset }
-    const wanted: Loaded = { ref, bounds: boundsOf(view), pixel: view.resolution, crs: from.crs.definition }
+    const bounds = boundsOf(view)
+    const pixel = view.resolution
+    const filter = layer.kind === 'vector' ? layer.filter : ''
+    const terms = JSON.stringify([from.crs.definition, from.projects, from.transformation, filter])
     const present = loaded.get(layer.name)
-    if (present && serves(present, wanted)) return
-    const block = await data.view(ref, { bounds: wanted.bounds, crs: from.crs, pixel: wanted.pixel })
+    if (present && serves(present, { ref, bounds, pixel, terms })) return
+    const block =
+      layer.kind === 'vector'
+        ? { kind: 'vector' as const, block: await askView(data, ref, { bounds, pixel, filter }, from) }
+        : {
+            kind: 'raster' as const,
+            bounds,
+            block: await data.raster(ref, rasterQuery(bounds, pixel, from.crs)),
+          }
     if (ended) return
-    loaded.set(layer.name, wanted)
+    loaded.set(layer.name, { ref, bounds, pixel, terms })
     await painter.keep(blockOf(layer.name), block)
   }
 
+  function complain(name: string, error: Error): void {
+    const complaint = `${name} can't be drawn: ${error.message}`
+    if (!complaints.has(complaint)) console.warn(complaint)
+    complaints.add(complaint)
+  }
+
   async function work(): Promise<void> {
-    if (working || ended) return
+    if (working) return
     working = true
     while (!ended && content && camera && outdated(camera)) {
       const now = content
-      const view = widened(camera, margin)
+      const view = widened(camera, margin(camera))
+      const layers = seen(now, view)
       stale = false
-      let waiting = now.layers.length
-      const loads = now.layers.map((entry) =>
-        load(entry, now, view)
-          .catch((error: Error) => console.warn(`${entry.layer.name} can't be drawn: ${error.message}`))
-          .finally(() => waiting--),
+      let waiting = layers.length
+      const all = Promise.all(
+        layers.map((each) =>
+          load(each, now, view)
+            .catch((error: Error) => complain(each.layer.name, error))
+            .finally(() => waiting--),
+        ),
       )
-      const all = Promise.all(loads)
       await Promise.race([all, new Promise((resolve) => setTimeout(resolve, patience))])
-      await paint(now, view)
-      if (waiting) {
-        await all
-        await paint(now, view)
+      try {
+        await paint(now, layers, view)
+        if (waiting) {
+          await all
+          await paint(now, layers, view)
+        }
+      } catch (error) {
+        // Painting the same again would fail again: the next change of map or view tries anew.
+        console.error('The map could not be painted', error)
+        break
       }
     }
     working = false
     onIdle()
   }
 
-  async function paint(from: PaneContent, view: Camera): Promise<void> {
-    const layers = from.layers.flatMap(({ layer, opacity }): PaintedLayer[] => {
-      if (!loaded.has(layer.name) || layer.kind !== 'vector') return []
-      const block = blockOf(layer.name)
-      return [
-        { kind: 'vector', block, style: layer.style, opacity, hidden: from.hidden.get(layer.name) ?? [] },
-      ]
+  async function paint(from: PaneContent, layers: PaneLayer[], view: Camera): Promise<void> {
+    const ratio = from.antialias ? Math.min(window.devicePixelRatio || 1, 2) : 1
+    const bitmap = await painter.paint({
+      camera: view,
+      crs: from.crs,
+      ratio,
+      look: from.look,
+      layers: layers.flatMap((each) => paintedLayer(each, from)),
     })
-    const ratio = Math.min(window.devicePixelRatio || 1, 2)
-    const bitmap = await painter.paint({ ...from.look, camera: view, ratio, layers })
     if (ended) return bitmap.close()
-    canvas.style.width = `${view.width}px`
-    canvas.style.height = `${view.height}px`
     canvas.width = bitmap.width
     canvas.height = bitmap.height
+    canvas.style.width = `${view.width}px`
+    canvas.style.height = `${view.height}px`
+    canvas.style.imageRendering = from.antialias ? '' : 'pixelated'
     screen.transferFromImageBitmap(bitmap)
-    painted = { camera: view, content: from }
+    painted = { camera: view, content: from, names: namesOf(layers) }
     if (camera) canvas.style.transform = placing(view, camera)
-    layer.changed()
+  }
+
+  function paintedLayer({ layer, opacity }: PaneLayer, from: PaneContent): PaintedLayer[] {
+    if (layer.kind === 'world')
+      return [{ kind: 'world', folder: layer.folder, language: layer.language, opacity }]
+    if (!loaded.has(layer.name)) return []
+    const block = blockOf(layer.name)
+    if (layer.kind === 'raster') return [{ kind: 'raster', block, look: layer, opacity }]
+    return [{ kind: 'vector', block, style: layer.style, opacity, hidden: from.hidden.get(layer.name) ?? [] }]
   }
 
   function outdated(view: Camera): boolean {
     if (!painted || stale || painted.content !== content || !covers(painted.camera, view)) return true
     const zoom = painted.camera.resolution / view.resolution
     if (!resting) return zoom > 1.6 || zoom < 0.7
-    return Math.abs(zoom - 1) > 1e-6 || painted.camera.rotation !== view.rotation
+    return (
+      Math.abs(zoom - 1) > 1e-6 ||
+      painted.camera.rotation !== view.rotation ||
+      painted.names !== namesOf(seen(content!, view))
+    )
   }
 
   return {
     layer,
     show(next) {
+      if (content && sameContent(content, next)) return
       content = next
       for (const name of loaded.keys())
-        if (!next.layers.some((entry) => entry.layer.name === name)) {
+        if (!next.layers.some((each) => each.layer.name === name)) {
           loaded.delete(name)
           painter.drop(blockOf(name))
         }
       work()
     },
     forget(ref) {
-      for (const [name, { ref: own }] of loaded)
-        if (own.path === ref.path && own.dataset === ref.dataset) {
-          loaded.get(name)!.pixel = 0
+      for (const own of loaded.values())
+        if (own.ref.path === ref.path && own.ref.dataset === ref.dataset) {
+          own.terms = ''
           stale = true
         }
-      work()
+      if (stale) work()
     },
     follow(next, atRest) {
       camera = next
@@ -177,14 +234,42 @@ export function createPicturePane(
   }
 }
 
-let nextPane = 1
+let lastPane = 0
+
+/** Share of the view that is drawn beyond each edge; a slanted stage reaches beyond the screen anyway. */
+const margin = (camera: Camera) => (camera.width * camera.height > 2_500_000 ? 0.05 : 0.2)
 
 function serves(present: Loaded, wanted: Loaded): boolean {
   return (
     present.pixel === wanted.pixel &&
-    present.crs === wanted.crs &&
+    present.terms === wanted.terms &&
     present.ref.path === wanted.ref.path &&
     present.ref.dataset === wanted.ref.dataset &&
     contains(present.bounds, wanted.bounds)
   )
+}
+
+function sameContent(one: PaneContent, other: PaneContent): boolean {
+  return (
+    one.layers.length === other.layers.length &&
+    one.layers.every(({ layer, opacity, limits }, place) => {
+      const match = other.layers[place]
+      return layer === match.layer && opacity === match.opacity && String(limits) === String(match.limits)
+    }) &&
+    one.crs === other.crs &&
+    one.antialias === other.antialias &&
+    one.projects === other.projects &&
+    one.transformation === other.transformation &&
+    one.hidden === other.hidden &&
+    JSON.stringify(one.look) === JSON.stringify(other.look)
+  )
+}
+
+function rasterQuery(bounds: Bounds, pixel: number, crs: CoordinateSystem) {
+  return {
+    bounds,
+    crs,
+    width: Math.round((bounds.right - bounds.left) / pixel),
+    height: Math.round((bounds.top - bounds.bottom) / pixel),
+  }
 }

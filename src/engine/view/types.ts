@@ -50,6 +50,8 @@ export interface MapView {
   /** Objects that are being edited are not drawn from their dataset meanwhile. */
   hide(layer: string, ids: number[]): void
   setTool(tool: TouchTool | null): void
+  /** What two fingers may do besides moving and zooming; neither when the map comes up. */
+  allow(gestures: { turn: boolean; slant: boolean }): void
 
   size(): { width: number; height: number }
   bounds(): Bounds
@@ -57,6 +59,10 @@ export interface MapView {
   /** Map units of one layout unit. */
   pixel(): number
   scale(): number
+  /** Degrees, clockwise. */
+  angle(): number
+  /** Degrees that the map lies back; 0: seen from above. */
+  slant(): number
   toMap(point: ScreenPoint): Position
   toScreen(position: Position): ScreenPoint
   /** Moves there calmly; `scale` is N of "1:N". */
@@ -65,3 +71,11 @@ export interface MapView {
   /** Settles when all that is in view has been drawn. */
   drawn(): Promise<void>
 }
+
+/** What the map tells whoever put it on the screen. */
+export interface MapReports {
+  touched?(kind: TouchKind, touch: Touch): void
+  /** The map shows another place, scale or angle; `resting` once it has stopped there. */
+  moved?(resting: boolean): void
+}
+export type TouchKind = 'began' | 'ended' | 'tap' | 'doubleTap' | 'longPress' | 'scroll'

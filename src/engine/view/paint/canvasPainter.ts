@@ -1,6 +1,11 @@
-import type { RasterBlock, ViewBlock } from '../../data/types'
-import { paintVector } from './paintVector'
-import type { PaintedBlock, Painter, Picture } from './picture'
+import type { Context } from '../../symbols/paths'
+import { learnLibrary } from '../../symbols/symbolSet'
+import { toScreen } from '../camera'
+import { paintWorld } from '../world/paintWorld'
+import { paintRaster } from './paintRaster'
+import type { PaintedBlock, PaintedLayer, Painter, Picture } from './picture'
+import { Room } from './Room'
+import { VectorPainting } from './VectorPainting'
 
 /** Paints pictures on a canvas of its thread. */
 export function canvasPainter(): Painter {
@@ -12,28 +17,65 @@ export function canvasPainter(): Painter {
     async drop(name) {
       blocks.delete(name)
     },
+    async learn(library) {
+      learnLibrary(library)
+    },
     async paint(picture) {
-      const canvas = new OffscreenCanvas(
-        Math.round(picture.camera.width * picture.ratio),
-        Math.round(picture.camera.height * picture.ratio),
-      )
-      paint(canvas, picture, blocks)
+      const { camera, ratio } = picture
+      const canvas = new OffscreenCanvas(Math.round(camera.width * ratio), Math.round(camera.height * ratio))
+      const context = canvas.getContext('2d')!
+      context.scale(ratio, ratio)
+      await paint(context, picture, blocks)
       return canvas.transferToImageBitmap()
     },
   }
 }
 
-function paint(canvas: OffscreenCanvas, picture: Picture, blocks: Map<string, PaintedBlock>): void {
-  const context = canvas.getContext('2d')!
-  context.scale(picture.ratio, picture.ratio)
-  for (const layer of picture.layers) {
-    const block = blocks.get(layer.block)
-    if (!block || layer.opacity <= 0) continue
-    context.globalAlpha = layer.opacity
-    if (layer.kind === 'vector')
-      paintVector(context, picture, block as ViewBlock, layer.style, new Set(layer.hidden))
-    else paintRaster(context, picture, block as RasterBlock)
+/** One layer on its way into a picture. */
+interface Painting {
+  placeTexts?(context: Context, room: Room): void
+  draw(context: Context): void | Promise<void>
+}
+
+async function paint(context: Context, picture: Picture, blocks: Map<string, PaintedBlock>): Promise<void> {
+  clip(context, picture)
+  const paintings = picture.layers.map((layer) => paintingOf(layer, picture, blocks))
+  const room = new Room()
+  if (!picture.look.overlap)
+    for (const painting of paintings.toReversed()) painting?.placeTexts?.(context, room)
+  for (const [place, painting] of paintings.entries()) {
+    context.globalAlpha = picture.layers[place].opacity
+    if (context.globalAlpha > 0) await painting?.draw(context)
   }
 }
 
-function paintRaster(_context: unknown, _picture: Picture, _block: RasterBlock): void {}
+function paintingOf(
+  layer: PaintedLayer,
+  picture: Picture,
+  blocks: Map<string, PaintedBlock>,
+): Painting | null {
+  if (layer.kind === 'world')
+    return { draw: (context) => paintWorld(context, picture, layer.folder, layer.language) }
+  const data = blocks.get(layer.block)
+  if (layer.kind === 'vector' && data?.kind === 'vector')
+    return new VectorPainting(picture, data.block, layer.style, new Set(layer.hidden))
+  if (layer.kind === 'raster' && data?.kind === 'raster')
+    return { draw: (context) => paintRaster(context, picture, data.block, data.bounds, layer.look) }
+  return null
+}
+
+function clip(context: Context, { camera, look }: Picture): void {
+  if (!look.clip) return
+  const { left, bottom, right, top } = look.clip
+  context.beginPath()
+  for (const corner of [
+    [left, bottom],
+    [right, bottom],
+    [right, top],
+    [left, top],
+  ]) {
+    const { x, y } = toScreen(camera, corner)
+    context.lineTo(x, y)
+  }
+  context.clip()
+}

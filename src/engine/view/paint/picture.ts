@@ -1,34 +1,39 @@
 import type { RasterBlock, ViewBlock } from '../../data/types'
 import type { Style } from '../../document/style'
-import type { ColorMode } from '../../document/types'
+import type { Bounds, CoordinateSystem } from '../../geometry/types'
+import type { SymbolLibrary } from '../../symbols/types'
 import type { Camera } from '../camera'
+import type { Tone } from './tone'
 
 /** Everything a painter needs for one picture of neighbouring layers, free of documents and datasources. */
 export interface Picture {
   camera: Camera
+  crs: CoordinateSystem
   /** Canvas pixels of one layout unit. */
   ratio: number
-  tone: Tone
-  /** Texts may cover each other. */
-  overlap: boolean
-  /** What turns with the map instead of staying upright, in radians clockwise. */
-  markerTurn: number
-  textTurn: number
+  look: Look
   /** From the bottom to the top. */
   layers: PaintedLayer[]
 }
 
-/** How the whole map's colours are changed. */
-export interface Tone {
-  mode: ColorMode
-  /** By fixed-colour code, −100 to 100. */
-  fixed: Readonly<Record<number, number>>
+/** What the map's settings say about the look of everything on it. */
+export interface Look {
+  tone: Tone
+  /** Texts may cover each other. */
+  overlap: boolean
+  /** Markers and texts stay upright when the map turns. */
+  fixedMarkers: boolean
+  fixedTexts: boolean
+  /** Texts that turn with the map are never upside down. */
+  readable: boolean
+  clip: Bounds | null
 }
 
 /** `block` names what `Painter.keep` was given. */
 export type PaintedLayer =
   | { kind: 'vector'; block: string; style: Style; opacity: number; hidden: number[] }
   | { kind: 'raster'; block: string; look: RasterLook; opacity: number }
+  | { kind: 'world'; folder: string; language: string; opacity: number }
 
 export interface RasterLook {
   brightness: number
@@ -38,12 +43,14 @@ export interface RasterLook {
   noData: string | null
 }
 
-export type PaintedBlock = ViewBlock | RasterBlock
+export type PaintedBlock =
+  { kind: 'vector'; block: ViewBlock } | { kind: 'raster'; block: RasterBlock; bounds: Bounds }
 
-/** Paints in a thread of its own where the device allows it. */
+/** Paints in a thread of its own. */
 export interface Painter {
   /** Takes the data of one layer, until `drop`. */
-  keep(block: string, data: PaintedBlock): Promise<void>
-  drop(block: string): Promise<void>
+  keep(name: string, block: PaintedBlock): Promise<void>
+  drop(name: string): Promise<void>
+  learn(library: SymbolLibrary): Promise<void>
   paint(picture: Picture): Promise<ImageBitmap>
 }

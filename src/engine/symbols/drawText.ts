@@ -1,0 +1,89 @@
+import type { TextStyle } from '../document/style'
+import { type Context, perMillimetre } from './paths'
+
+/** Where the position of a text lies on its box. */
+export type TextAnchor = 'corner' | 'middle' | 'above'
+
+export interface TextBox {
+  lines: string[]
+  width: number
+  height: number
+  lineHeight: number
+}
+
+export function fontOf({ italic, bold, size, font }: TextStyle): string {
+  const family = font && font !== 'sans-serif' ? `"${font.replace(/["\\]/g, '')}", sans-serif` : 'sans-serif'
+  return `${italic ? 'italic ' : ''}${bold ? 'bold ' : ''}${(size * perMillimetre).toFixed(2)}px ${family}`
+}
+
+/** The room that a text takes, in layout units. */
+export function measureText(context: Context, words: string, style: TextStyle): TextBox {
+  context.font = fontOf(style)
+  const lines = words.split(/\r?\n/)
+  const lineHeight = style.size * perMillimetre * 1.2
+  const width = Math.max(...lines.map((line) => context.measureText(line).width))
+  return { lines, width, height: lineHeight * lines.length, lineHeight }
+}
+
+/** The box's upper left corner, seen from the text's position. */
+export function cornerOf({ width, height }: TextBox, anchor: TextAnchor): [x: number, y: number] {
+  if (anchor === 'corner') return [0, 0]
+  return [-width / 2, anchor === 'middle' ? -height / 2 : -height]
+}
+
+/** Draws a text at a point in layout units; `turn` is added to its own angle, in radians clockwise. */
+export function drawText(
+  context: Context,
+  words: string,
+  style: TextStyle,
+  x: number,
+  y: number,
+  turn = 0,
+  anchor: TextAnchor = 'corner',
+): void {
+  if (!style.color || !words) return
+  const box = measureText(context, words, style)
+  const [left, top] = cornerOf(box, anchor)
+  const size = style.size * perMillimetre
+  context.save()
+  context.translate(x, y)
+  context.rotate(turn - (style.angle * Math.PI) / 180)
+  context.translate(left, top)
+  context.textBaseline = 'alphabetic'
+  context.lineJoin = 'round'
+  const halo = isDark(style.color) ? 'rgba(255, 255, 255, 0.9)' : 'rgba(24, 28, 32, 0.85)'
+  const write = (color: string, away: number) => {
+    context.fillStyle = color
+    box.lines.forEach((line, row) => {
+      const across = anchor === 'corner' ? 0 : (box.width - context.measureText(line).width) / 2
+      context.fillText(line, across + away, row * box.lineHeight + size * 0.95 + away)
+    })
+  }
+  if (style.outline) {
+    context.strokeStyle = halo
+    context.lineWidth = Math.max(2.5, size * 0.22)
+    box.lines.forEach((line, row) => {
+      const across = anchor === 'corner' ? 0 : (box.width - context.measureText(line).width) / 2
+      context.strokeText(line, across, row * box.lineHeight + size * 0.95)
+    })
+  }
+  if (style.shadow) write('rgba(0, 0, 0, 0.35)', Math.max(1, size * 0.08))
+  write(style.color, 0)
+  const rule = Math.max(1, size * 0.07)
+  for (const [wanted, height] of [
+    [style.underline, 1.06],
+    [style.strikeout, 0.65],
+  ] as const)
+    if (wanted)
+      box.lines.forEach((line, row) => {
+        const width = context.measureText(line).width
+        const across = anchor === 'corner' ? 0 : (box.width - width) / 2
+        context.fillRect(across, row * box.lineHeight + size * height, width, rule)
+      })
+  context.restore()
+}
+
+function isDark(color: string): boolean {
+  const number = Number.parseInt(color.slice(1, 7), 16)
+  return 299 * ((number >> 16) & 255) + 587 * ((number >> 8) & 255) + 114 * (number & 255) < 140_000
+}

@@ -1,0 +1,122 @@
+import Layer from 'ol/layer/Layer'
+import type { ViewBlock } from '../data/types'
+import type { Style } from '../document/style'
+import type { CoordinateSystem } from '../geometry/types'
+import { drawText } from '../symbols/drawText'
+import { perMillimetre } from '../symbols/paths'
+import { blockOf } from './blockOf'
+import type { Camera } from './camera'
+import type { Look } from './paint/picture'
+import { merged, project, VectorPainting } from './paint/VectorPainting'
+import type { OverlayItem } from './types'
+
+/** Drafts, handles and highlights: painted anew with every frame, so that they follow a finger at once. */
+export interface OverlayPane {
+  readonly layer: Layer
+  set(name: string, items: readonly OverlayItem[]): void
+}
+
+const look: Look = {
+  tone: { mode: 0, fixed: {} },
+  overlap: true,
+  fixedMarkers: true,
+  fixedTexts: true,
+  readable: true,
+  clip: null,
+}
+
+/** How an overlay looks where its items say nothing. */
+const usual: Style = {
+  marker: { symbol: 0, size: 4, color: '#1E6FFF', angle: 0, opacity: 1 },
+  line: { symbol: 0, width: 0.8, color: '#1E6FFF', opacity: 1 },
+  fill: { symbol: 0, color: '#1E6FFF', back: null, opacity: 0.2 },
+  text: {
+    font: 'sans-serif',
+    size: 3.8,
+    color: '#0B2A5B',
+    angle: 0,
+    bold: true,
+    italic: false,
+    underline: false,
+    strikeout: false,
+    shadow: false,
+    outline: true,
+  },
+}
+
+export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
+  const canvas = document.createElement('canvas')
+  Object.assign(canvas.style, { position: 'absolute', left: '0', top: '0', pointerEvents: 'none' })
+  const groups = new Map<string, { items: readonly OverlayItem[]; block: ViewBlock }>()
+  let blank = true
+
+  const draw = (camera: Camera) => {
+    if (!groups.size && blank) return
+    const ratio = Math.min(window.devicePixelRatio || 1, 2)
+    canvas.width = Math.round(camera.width * ratio)
+    canvas.height = Math.round(camera.height * ratio)
+    canvas.style.width = `${camera.width}px`
+    canvas.style.height = `${camera.height}px`
+    blank = !groups.size
+    const context = canvas.getContext('2d')!
+    context.scale(ratio, ratio)
+    for (const { items, block } of groups.values()) {
+      new VectorPainting({ camera, crs: crs(), ratio, look }, block, usual).draw(context)
+      const points = project(camera, block.coordinates)
+      items.forEach((item, place) => {
+        const from = block.parts[block.objects[place]]
+        const to = block.parts[block.objects[place + 1]]
+        if (item.handles)
+          for (let n = from; n < to; n++) drawHandle(context, points[2 * n], points[2 * n + 1])
+        if (!item.text || block.texts?.[place]) return
+        const { text, marker } = merged(usual, item.style)
+        const [x, y] = middleOf(points, from, to)
+        if (block.shapes[place] === 0)
+          drawText(context, item.text, text, x, y - (marker.size * perMillimetre) / 2 - 2, 0, 'above')
+        else drawText(context, item.text, text, x, y, 0, 'middle')
+      })
+    }
+  }
+
+  const layer = new Layer({
+    render: (frame) => {
+      if (frame) {
+        const [width, height] = frame.size
+        const { center, resolution, rotation } = frame.viewState
+        draw({ center, resolution, rotation, width, height })
+      }
+      return canvas
+    },
+  })
+  layer.setZIndex(1e6)
+
+  return {
+    layer,
+    set(name, items) {
+      if (items.length) groups.set(name, { items, block: blockOf(items) })
+      else groups.delete(name)
+      layer.changed()
+    },
+  }
+}
+
+function drawHandle(context: CanvasRenderingContext2D, x: number, y: number): void {
+  context.beginPath()
+  context.arc(x, y, 6, 0, 2 * Math.PI)
+  context.fillStyle = '#FFFFFF'
+  context.fill()
+  context.lineWidth = 2.5
+  context.strokeStyle = '#1E6FFF'
+  context.stroke()
+}
+
+function middleOf(points: Float32Array, from: number, to: number): [x: number, y: number] {
+  let [left, top, right, bottom] = [Infinity, Infinity, -Infinity, -Infinity]
+  for (let n = from; n < to; n++) {
+    left = Math.min(left, points[2 * n])
+    right = Math.max(right, points[2 * n])
+    top = Math.min(top, points[2 * n + 1])
+    bottom = Math.max(bottom, points[2 * n + 1])
+  }
+  return [(left + right) / 2, (top + bottom) / 2]
+}

@@ -1,0 +1,176 @@
+import type { ViewBlock } from '../../data/types'
+import type { ObjectStyle, Style } from '../../document/style'
+import { drawLine, isPatterned, nearby, type Trail, trace } from '../../symbols/drawLine'
+import { drawMarker, markerReach } from '../../symbols/drawMarker'
+import { cornerOf, drawText, measureText } from '../../symbols/drawText'
+import { fillPattern } from '../../symbols/fillPattern'
+import type { Context } from '../../symbols/paths'
+import { findSymbol } from '../../symbols/symbolSet'
+import { type Camera, toScreen } from '../camera'
+import type { Picture } from './picture'
+import { type Room, turnedBox } from './Room'
+import { type Inks, inksOf } from './tone'
+
+/** One layer of vector data on its way into a picture: first its texts find room, then all is drawn. */
+export class VectorPainting {
+  readonly #picture: Omit<Picture, 'layers'>
+  readonly #block: ViewBlock
+  readonly #points: Float32Array
+  readonly #inks: (place: number) => Inks
+  readonly #regions: number[] = []
+  readonly #lines: number[] = []
+  readonly #places: number[] = []
+  #texts: number[] = []
+
+  constructor(
+    picture: Omit<Picture, 'layers'>,
+    block: ViewBlock,
+    style: Style,
+    hidden: ReadonlySet<number> = new Set(),
+  ) {
+    this.#picture = picture
+    this.#block = block
+    this.#points = project(picture.camera, block.coordinates)
+    const common = inksOf(style, picture.look.tone)
+    const { styles, texts } = block
+    this.#inks = (i) => (styles?.[i] ? inksOf(merged(style, styles[i]), picture.look.tone) : common)
+    for (let i = 0; i < block.ids.length; i++) {
+      if (hidden.has(block.ids[i]) || block.objects[i] === block.objects[i + 1]) continue
+      if (texts?.[i]) this.#texts.push(i)
+      else if (block.shapes[i] === 2) this.#regions.push(i)
+      else if (block.shapes[i] === 1) this.#lines.push(i)
+      else this.#places.push(i)
+    }
+  }
+
+  /** Leaves out the texts that would cover others. Layers above come first. */
+  placeTexts(context: Context, room: Room): void {
+    this.#texts = this.#texts.filter((i) => {
+      const { text } = this.#inks(i)
+      const [x, y] = this.#position(i)
+      const box = measureText(context, this.#block.texts![i]!, text)
+      const turn = this.#textTurn(text.angle) - (text.angle * Math.PI) / 180
+      return room.take(turnedBox(x, y, cornerOf(box, 'corner'), box.width, box.height, turn))
+    })
+  }
+
+  draw(context: Context): void {
+    this.#fill(context)
+    for (const i of this.#regions) this.#outline(context, i, this.#inks(i).border)
+    for (const i of this.#lines) this.#outline(context, i, this.#inks(i).line)
+    this.#stamp(context)
+    for (const i of this.#texts) {
+      const { text } = this.#inks(i)
+      const [x, y] = this.#position(i)
+      drawText(context, this.#block.texts![i]!, text, x, y, this.#textTurn(text.angle))
+    }
+  }
+
+  #position(i: number): [x: number, y: number] {
+    const n = this.#block.parts[this.#block.objects[i]]
+    return [this.#points[2 * n], this.#points[2 * n + 1]]
+  }
+
+  #textTurn(angle: number): number {
+    const { look, camera } = this.#picture
+    if (look.fixedTexts) return 0
+    const turned = Math.cos(camera.rotation - (angle * Math.PI) / 180) < 0
+    return look.readable && turned ? camera.rotation + Math.PI : camera.rotation
+  }
+
+  #trails(i: number): Trail[] {
+    const { objects, parts } = this.#block
+    const trails: Trail[] = []
+    for (let part = objects[i]; part < objects[i + 1]; part++)
+      trails.push({ points: this.#points, start: parts[part], end: parts[part + 1] })
+    return trails
+  }
+
+  #outline(context: Context, i: number, style: Style['line']): void {
+    const symbol = findSymbol('line', style.symbol)
+    const { width, height } = this.#picture.camera
+    const trails = this.#trails(i)
+    const drawn = isPatterned(symbol) ? trails.flatMap((trail) => nearby(trail, width, height, 50)) : trails
+    drawLine(context, symbol, style, drawn)
+  }
+
+  #fill(context: Context): void {
+    const { ratio, camera } = this.#picture
+    const origin = toScreen(camera, [0, 0])
+    const alpha = context.globalAlpha
+    let last: Style['fill'] | undefined
+    let filled = false
+    for (const i of this.#regions) {
+      const { fill } = this.#inks(i)
+      if (fill !== last) {
+        const pattern = fillPattern(findSymbol('fill', fill.symbol), fill, ratio, origin)
+        last = fill
+        filled = pattern !== null
+        if (pattern) context.fillStyle = pattern
+        context.globalAlpha = alpha * fill.opacity
+      }
+      if (!filled) continue
+      context.beginPath()
+      for (const trail of this.#trails(i)) trace(context, trail)
+      context.fill('evenodd')
+    }
+    context.globalAlpha = alpha
+  }
+
+  /** Draws each kind of marker once and stamps it wherever it stands. */
+  #stamp(context: Context): void {
+    const { camera, ratio, look } = this.#picture
+    const { objects, parts } = this.#block
+    const points = this.#points
+    let last: Style['marker'] | undefined
+    let stamp: OffscreenCanvas | undefined
+    let reach = 0
+    for (const i of this.#places) {
+      const { marker } = this.#inks(i)
+      if (marker !== last || !stamp) {
+        const symbol = findSymbol('marker', marker.symbol)
+        reach = Math.ceil(markerReach(symbol, marker)) + 1
+        stamp = new OffscreenCanvas(2 * reach * ratio, 2 * reach * ratio)
+        const drawing = stamp.getContext('2d')!
+        drawing.scale(ratio, ratio)
+        drawMarker(drawing, symbol, marker, reach, reach, look.fixedMarkers ? 0 : camera.rotation)
+        last = marker
+      }
+      for (let n = parts[objects[i]]; n < parts[objects[i + 1]]; n++) {
+        const x = points[2 * n]
+        const y = points[2 * n + 1]
+        if (x < -reach || y < -reach || x > camera.width + reach || y > camera.height + reach) continue
+        // On whole canvas pixels a stamp stays as sharp as it was drawn.
+        const left = Math.round((x - reach) * ratio) / ratio
+        const top = Math.round((y - reach) * ratio) / ratio
+        context.drawImage(stamp, left, top, 2 * reach, 2 * reach)
+      }
+    }
+  }
+}
+
+/** Map positions in layout units of the picture. */
+export function project(camera: Camera, coordinates: ArrayLike<number>): Float32Array {
+  const points = new Float32Array(coordinates.length)
+  const cos = Math.cos(camera.rotation) / camera.resolution
+  const sin = Math.sin(camera.rotation) / camera.resolution
+  const [left, top] = camera.center
+  const across = camera.width / 2
+  const down = camera.height / 2
+  for (let n = 0; n < coordinates.length; n += 2) {
+    const x = coordinates[n] - left
+    const y = coordinates[n + 1] - top
+    points[n] = across + x * cos + y * sin
+    points[n + 1] = down + x * sin - y * cos
+  }
+  return points
+}
+
+export function merged(style: Style, own: ObjectStyle): Style {
+  return {
+    marker: { ...style.marker, ...own.marker },
+    line: { ...style.line, ...own.line },
+    fill: { ...style.fill, ...own.fill },
+    text: { ...style.text, ...own.text },
+  }
+}

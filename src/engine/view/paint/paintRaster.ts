@@ -1,0 +1,58 @@
+import type { RasterBlock } from '../../data/types'
+import type { Bounds } from '../../geometry/types'
+import type { Context } from '../../symbols/paths'
+import { toScreen } from '../camera'
+import type { Picture, RasterLook } from './picture'
+import { stretched } from './stretch'
+import { parse, type Tone, tonePixels } from './tone'
+
+/** Draws a picture or grid where its bounds lie. */
+export function paintRaster(
+  context: Context,
+  { camera, look }: Omit<Picture, 'layers'>,
+  block: RasterBlock,
+  bounds: Bounds,
+  raster: RasterLook,
+): void {
+  if (!block.width || !block.height) return
+  const image = new OffscreenCanvas(block.width, block.height)
+  image.getContext('2d')!.putImageData(imageOf(block, raster, look.tone), 0, 0)
+  const { x, y } = toScreen(camera, [bounds.left, bounds.top])
+  context.save()
+  context.translate(x, y)
+  context.rotate(camera.rotation)
+  const width = (bounds.right - bounds.left) / camera.resolution
+  const height = (bounds.top - bounds.bottom) / camera.resolution
+  context.drawImage(image, 0, 0, width, height)
+  context.restore()
+}
+
+/** Cells become colours: one or two bands grey, three red, green and blue, a fourth one opacity. */
+function imageOf(block: RasterBlock, look: RasterLook, tone: Tone): ImageData {
+  const { width, height, bands } = block
+  const image = new ImageData(width, height)
+  const pixels = image.data
+  const grey = look.displayMode === 1 || bands.length < 3
+  const channels = grey ? [0, 0, 0] : [0, 1, 2]
+  const levels = stretched(
+    block,
+    grey ? [0] : channels,
+    look.displayMode === 1 && !look.stretchType ? 2 : look.stretchType,
+  )
+  const alpha = !grey && bands.length > 3 ? bands[3] : null
+  const empty = look.noData ? parse(look.noData) : null
+  const contrast = Math.tan(((Math.min(99, look.contrast) + 100) * Math.PI) / 400)
+  const shift = 127.5 + look.brightness * 1.275
+  for (let cell = 0; cell < width * height; cell++) {
+    const at = 4 * cell
+    if (Number.isNaN(bands[0][cell])) {
+      if (empty) pixels.set([...empty, 255], at)
+      continue
+    }
+    for (let part = 0; part < 3; part++)
+      pixels[at + part] = (levels[grey ? 0 : part][cell] - 127.5) * contrast + shift
+    pixels[at + 3] = alpha ? alpha[cell] : 255
+  }
+  if (tone.mode) tonePixels(pixels, tone.mode)
+  return image
+}
