@@ -1,9 +1,11 @@
 import { isInside } from '@/platform/files/path'
 import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
+import { copyTables } from './copyTables'
 import { DataError } from './DataError'
 import { DataFile } from './DataFile'
 import { appendFeatures, applyChanges, cell, readFeatures, readStyle, writeValues } from './features'
+import { fieldStatistic } from './fieldStatistic'
 import { storedBounds } from './geopackage/geometryBlob'
 import { quoteName } from './quoteName'
 import { columnNamed, RecordPages } from './RecordPages'
@@ -33,8 +35,8 @@ interface OpenFile {
   pages: RecordPages
   /** How many closings are still to come. */
   openings: number
-  /** While somebody copies or moves the file it is closed, and calls wait for this. */
-  away?: Promise<void>
+  /** Closed for a while, because somebody copies or moves it. */
+  isAway: boolean
 }
 
 const meets = (a: Bounds | null, b: Bounds) =>
@@ -44,8 +46,8 @@ const meets = (a: Bounds | null, b: Bounds) =>
 export class DataFiles implements DataService {
   readonly #store: DataStore
   readonly #open = new Map<string, OpenFile>()
-  /** Files and folders that are being copied or moved: nothing in them is opened until then. */
-  readonly #guarded = new Map<string, Promise<void>>()
+  /** Files and folders that are being copied or moved, and when that is over: calls for them wait. */
+  readonly #guarded = new Set<{ path: string; over: Promise<void> }>()
   /** Opening and closing happens one after another. */
   #last: Promise<unknown> = Promise.resolve()
 
@@ -54,7 +56,7 @@ export class DataFiles implements DataService {
   }
 
   createDatasource(path: string, description = ''): Promise<void> {
-    return this.#inTurn(async () => {
+    return this.#alone(path, async () => {
       if (await this.#store.exists(path)) throw new DataError('Exists', `${path} is there already`)
       const file = await DataFile.open(this.#store, path, false)
       try {
@@ -68,18 +70,19 @@ export class DataFiles implements DataService {
     })
   }
 
-  openDatasource(path: string, readOnly = false): Promise<DatasourceInfo> {
-    return this.#inTurn(async () => {
+  async openDatasource(path: string, readOnly = false): Promise<DatasourceInfo> {
+    await this.#alone(path, async () => {
       const open = this.#open.get(path)
       if (open) open.openings++
-      else this.#open.set(path, { ...(await this.#openFile(path, readOnly)), openings: 1 })
-      return this.datasource(path)
+      else this.#open.set(path, { ...(await this.#openFile(path, readOnly)), openings: 1, isAway: false })
     })
+    return this.datasource(path)
   }
 
   closeDatasource(path: string): Promise<void> {
-    return this.#inTurn(async () => {
-      const open = await this.#opened(path)
+    return this.#alone(path, async () => {
+      const open = this.#open.get(path)
+      if (!open) throw notOpen(path)
       if (--open.openings > 0) return
       this.#open.delete(path)
       await open.file.close()
@@ -92,28 +95,38 @@ export class DataFiles implements DataService {
    */
   async guard(path: string): Promise<() => Promise<void>> {
     let release = () => {}
-    const away = new Promise<void>((resolve) => {
+    const over = new Promise<void>((resolve) => {
       release = resolve
     })
+    const guarded = { path, over }
     const closed: [string, OpenFile][] = []
     await this.#inTurn(async () => {
-      this.#guarded.set(path, away)
+      this.#guarded.add(guarded)
       for (const [name, open] of this.#open) {
-        if (open.away || !isInside(name, path)) continue
-        open.away = away
+        if (open.isAway || !isInside(name, path)) continue
+        open.isAway = true
         closed.push([name, open])
         await open.file.close()
       }
+      await this.#recover(path)
     })
     return async () => {
       for (const [name, open] of closed) {
         // What was moved away or removed is open no longer.
         const again = await this.#openFile(name, open.file.readOnly).catch(() => undefined)
-        if (again) Object.assign(open, again, { away: undefined })
+        if (again) Object.assign(open, again, { isAway: false })
         else this.#open.delete(name)
       }
-      this.#guarded.delete(path)
+      this.#guarded.delete(guarded)
       release()
+    }
+  }
+
+  /** A journal left by a crash belongs to its file: once the file has left without it, both are worth nothing. */
+  async #recover(path: string): Promise<void> {
+    for (const name of await this.#store.unfinished(path)) {
+      const file = await DataFile.open(this.#store, name, true).catch(() => undefined)
+      await file?.close()
     }
   }
 
@@ -123,12 +136,24 @@ export class DataFiles implements DataService {
     return { path, description, readOnly, datasets: tables.map((table) => file.info(table)) }
   }
 
-  async renameDatasource(_path: string, _newPath: string): Promise<void> {
-    throw new Error('renameDatasource is not built yet')
+  renameDatasource(path: string, newPath: string): Promise<void> {
+    return this.#alone(path, async () => {
+      if (this.#open.has(path)) throw new DataError('ReadOnly', `${path} is open`)
+      if (!(await this.#store.exists(path))) throw new DataError('NotFound', `There is no ${path}`)
+      for (const target of [newPath, companionOf(newPath)])
+        if (await this.#store.exists(target)) throw new DataError('Exists', `${target} is there already`)
+      await this.#recover(path)
+      await this.#store.move(path, newPath)
+      if (await this.#store.exists(companionOf(path)))
+        await this.#store.move(companionOf(path), companionOf(newPath))
+    })
   }
 
-  async deleteDatasource(_path: string): Promise<void> {
-    throw new Error('deleteDatasource is not built yet')
+  deleteDatasource(path: string): Promise<void> {
+    return this.#alone(path, async () => {
+      if (this.#open.has(path)) throw new DataError('ReadOnly', `${path} is open`)
+      for (const name of [path, `${path}-journal`, companionOf(path)]) await this.#store.remove(name)
+    })
   }
 
   async createDataset(path: string, spec: DatasetSpec): Promise<DatasetInfo> {
@@ -140,8 +165,12 @@ export class DataFiles implements DataService {
     file.deleteDataset(dataset)
   }
 
-  async copyDatasets(_from: string, _datasets: string[], _to: string): Promise<string[]> {
-    throw new Error('copyDatasets is not built yet')
+  async copyDatasets(from: string, datasets: string[], to: string): Promise<string[]> {
+    const source = await this.#opened(from)
+    const target = await this.#opened(to)
+    const names = copyTables(source.file, datasets, target.file)
+    for (const name of names) target.file.changed(name)
+    return names
   }
 
   async dataset(ref: DatasetRef): Promise<DatasetInfo> {
@@ -212,8 +241,9 @@ export class DataFiles implements DataService {
     return pages.page(file.table(ref.dataset), query)
   }
 
-  async statistic(_ref: DatasetRef, _field: string, _kind: Statistic): Promise<number> {
-    throw new Error('statistic is not built yet')
+  async statistic(ref: DatasetRef, field: string, kind: Statistic): Promise<number> {
+    const { file, table } = await this.#table(ref)
+    return fieldStatistic(file.db, table, field, kind)
   }
 
   async features(ref: DatasetRef, ids: number[]): Promise<Feature[]> {
@@ -248,9 +278,9 @@ export class DataFiles implements DataService {
     return added
   }
 
-  async setValues(ref: DatasetRef, id: number, values: Record<string, Value>): Promise<void> {
+  async setValues(ref: DatasetRef, ids: number | number[], values: Record<string, Value>): Promise<void> {
     const { file, table } = await this.#table(ref)
-    file.write(() => writeValues(file, table, id, values))
+    file.write(() => writeValues(file, table, [ids].flat(), values))
     file.changed(table.name)
   }
 
@@ -266,9 +296,9 @@ export class DataFiles implements DataService {
   }
 
   async #opened(path: string): Promise<OpenFile> {
-    await this.#open.get(path)?.away
+    while (this.#away(path)) await this.#away(path)
     const open = this.#open.get(path)
-    if (!open) throw new DataError('NotFound', `${path} is not open`)
+    if (!open) throw notOpen(path)
     return open
   }
 
@@ -283,9 +313,29 @@ export class DataFiles implements DataService {
     return { file, pages: new RecordPages(file) }
   }
 
+  #away(path: string): Promise<void> | undefined {
+    for (const guarded of this.#guarded) if (isInside(path, guarded.path)) return guarded.over
+    return undefined
+  }
+
+  /**
+   * Runs work on a file when no other file is being opened or closed and nobody copies or moves this one. The
+   * waiting happens outside the turn, which the one who copies may need.
+   */
+  async #alone<T>(path: string, work: () => Promise<T>): Promise<T> {
+    for (;;) {
+      await this.#away(path)
+      const done = await this.#inTurn(async () => (this.#away(path) ? undefined : { answer: await work() }))
+      if (done) return done.answer
+    }
+  }
+
   #inTurn<T>(work: () => Promise<T>): Promise<T> {
     const turn = this.#last.then(work)
     this.#last = turn.catch(() => {})
     return turn
   }
 }
+
+const notOpen = (path: string) => new DataError('NotFound', `${path} is not open`)
+const companionOf = (path: string) => `${path.replace(/\.pqb$/i, '')}.pqd`

@@ -33,6 +33,8 @@ export interface Table {
   key: string
   /** Column of the shapes; undefined for a plain table. */
   geometry?: string
+  /** What GeoPackage calls the shapes: "MULTIPOLYGON". */
+  shape: string
   hasText: boolean
   hasStyle: boolean
   /** The attributes, without the key. */
@@ -83,6 +85,7 @@ export function readTables(db: Database): Table[] {
       crs: (organization && readSystem(organization, code!, srsName!, definition!)) || unknownSystem,
       srsId: srsId ?? 0,
       geometry: geometry ?? undefined,
+      shape: shape ?? '',
       bounds: left === null ? null : { left: left!, bottom: bottom!, right: right!, top: top! },
       ...readColumns(db, name!, geometry ?? undefined, own),
     }

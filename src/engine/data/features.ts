@@ -75,9 +75,15 @@ export function appendFeatures(file: DataFile, table: Table, features: Omit<Feat
   return ids
 }
 
-export function writeValues(file: DataFile, table: Table, id: number, values: Record<string, Value>): void {
+export function writeValues(
+  file: DataFile,
+  table: Table,
+  ids: number[],
+  values: Record<string, Value>,
+): void {
   const columns = attributeColumns(table, values, false)
-  if (columns.length > 0) updateColumns(file, table, id, columns)
+  if (columns.length === 0) return
+  for (const id of ids) updateColumns(file, table, id, columns)
   touch(file, table)
 }
 
@@ -188,15 +194,15 @@ const wanted: Record<number, string> = {
   [DatasetType.RegionZ]: 'region',
 }
 
-/** Lines and regions are kept as collections, which is what the table promises to other programs. */
+/** Shapes go in as the table promises to other programs: most lines and regions as collections of parts. */
 function fitting(table: Table, geometry: Geometry): Geometry {
   const family = families[geometry.type as keyof typeof families] ?? 'region'
   const needed = wanted[table.kind]
-  if (needed && needed !== family)
+  if ((needed && needed !== family) || (table.shape === 'POINT' && geometry.type === 'MultiPoint'))
     throw new DataError('WrongKind', `${table.name} doesn't take a ${geometry.type}`)
-  if (needed && geometry.type === 'LineString')
-    return { type: 'MultiLineString', coordinates: [geometry.coordinates] }
-  if (needed && geometry.type === 'Polygon')
-    return { type: 'MultiPolygon', coordinates: [geometry.coordinates] }
+  if (!table.shape.startsWith('MULTI')) return geometry
+  if (geometry.type === 'Point') return { type: 'MultiPoint', coordinates: [geometry.coordinates] }
+  if (geometry.type === 'LineString') return { type: 'MultiLineString', coordinates: [geometry.coordinates] }
+  if (geometry.type === 'Polygon') return { type: 'MultiPolygon', coordinates: [geometry.coordinates] }
   return geometry
 }

@@ -153,12 +153,14 @@ export interface DataService {
   openDatasource(path: string, readOnly?: boolean): Promise<DatasourceInfo>
   closeDatasource(path: string): Promise<void>
   datasource(path: string): Promise<DatasourceInfo>
+  /** Renames a closed datasource. */
   renameDatasource(path: string, newPath: string): Promise<void>
-  /** Removes the file and its companion. */
+  /** Removes the file and its companion; the datasource must be closed. A missing one is fine. */
   deleteDatasource(path: string): Promise<void>
 
   createDataset(path: string, spec: DatasetSpec): Promise<DatasetInfo>
   deleteDataset(path: string, dataset: string): Promise<void>
+  /** Both datasources are open. Answers the names in the target: a name that is taken there gets a number. */
   copyDatasets(from: string, datasets: string[], to: string): Promise<string[]>
   dataset(ref: DatasetRef): Promise<DatasetInfo>
 
@@ -174,9 +176,14 @@ export interface DataService {
   /** Objects whose shape meets the bounds, topmost (last stored) first. */
   featuresIn(ref: DatasetRef, bounds: Bounds, crs: CoordinateSystem, limit: number): Promise<Feature[]>
 
-  /** Writes all changes in one transaction, or none. Additions get their ids, answered in order. */
+  /**
+   * Writes all changes in one transaction, or none. Additions get their ids, answered in order; one whose `id` is
+   * above 0 comes back under that id, as when a deletion is undone. Fields without a value in `after.values` stay
+   * as they are, or get their defaults in a new object.
+   */
   apply(path: string, changes: FeatureChange[]): Promise<number[]>
-  setValues(ref: DatasetRef, id: number, values: Record<string, Value>): Promise<void>
+  /** Of one object or of many, all or none. */
+  setValues(ref: DatasetRef, ids: number | number[], values: Record<string, Value>): Promise<void>
   /** Takes many objects quickly (imports, analysis results). */
   append(ref: DatasetRef, features: Omit<Feature, 'id'>[]): Promise<number[]>
 }

@@ -128,7 +128,7 @@ export function decodeGeometry(bytes: Uint8Array): Geometry | null {
       case codes.Polygon:
         return { type: 'Polygon', coordinates: rings() }
       case codes.MultiPoint:
-        return { type: 'MultiPoint', coordinates: list(() => part(position)) }
+        return single({ type: 'MultiPoint', coordinates: list(() => part(position)) })
       case codes.MultiLineString:
         return single({ type: 'MultiLineString', coordinates: list(() => part(positions)) })
       case codes.MultiPolygon:
@@ -183,9 +183,10 @@ export function wkbKind(type: number): WkbKind {
   return { code: plain % 1000, numbers: 2 + Number(height) + Number(measure), height }
 }
 
-/** Lines and regions are stored as collections, as other programs expect; one part alone is a plain shape. */
+/** Many shapes are stored as collections, as other programs expect; one part alone is a plain shape. */
 function single(geometry: Geometry): Geometry {
   if (geometry.coordinates.length !== 1) return geometry
+  if (geometry.type === 'MultiPoint') return { type: 'Point', coordinates: geometry.coordinates[0]! }
   if (geometry.type === 'MultiLineString')
     return { type: 'LineString', coordinates: geometry.coordinates[0]! }
   if (geometry.type === 'MultiPolygon') return { type: 'Polygon', coordinates: geometry.coordinates[0]! }

@@ -17,4 +17,6 @@ export interface DataStore {
   /** A missing file is fine. */
   remove(path: string): Promise<void>
   move(from: string, to: string): Promise<void>
+  /** Data files at or below a path beside which a journal lies. */
+  unfinished(path: string): Promise<string[]>
 }

@@ -74,7 +74,7 @@ export class Database {
   /** All of it is written, or nothing. */
   transaction<T>(work: () => T): T {
     if (this.#inTransaction) return work()
-    this.run('BEGIN IMMEDIATE')
+    this.run('BEGIN')
     this.#inTransaction = true
     try {
       const answer = work()

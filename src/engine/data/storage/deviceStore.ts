@@ -6,6 +6,8 @@ interface FileHandle extends FileSystemFileHandle {
   move(folder: FileSystemDirectoryHandle, name: string): Promise<void>
 }
 
+const journal = '-journal'
+
 /**
  * The browser's private file system; works only inside a worker. Asking `files` first makes sure that this
  * worker is the one that may write.
@@ -32,6 +34,13 @@ export function deviceStore(files: DeviceFiles): DataStore {
     open: async (path) => (await fileAt(path, true)).createSyncAccessHandle(),
     remove: async (path) => {
       await (await folderOf(path).catch(missing))?.removeEntry(split(path).name).catch(missing)
+    },
+    unfinished: async (path) => {
+      const entry = await files.entry(path)
+      const all = entry?.isDirectory ? await files.listDeep(path) : [await files.entry(path + journal)]
+      return all.flatMap((each) =>
+        each?.path.endsWith(journal) ? [each.path.slice(0, -journal.length)] : [],
+      )
     },
     move: async (from, to) => (await fileAt(from)).move(await folderOf(to, true), split(to).name),
   }

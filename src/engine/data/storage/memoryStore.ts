@@ -15,5 +15,11 @@ export function memoryStore(files = new Map<string, DataHandle>()): DataStore {
       files.set(to, files.get(from)!)
       files.delete(from)
     },
+    unfinished: async (path) =>
+      [...files.keys()]
+        .filter((name) => name.startsWith(path) && name.endsWith('-journal'))
+        .map(withoutJournal),
   }
 }
+
+const withoutJournal = (path: string) => path.slice(0, -'-journal'.length)

@@ -1,0 +1,133 @@
+import { beforeEach, expect, test } from 'vitest'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import { attachFiles, files } from '@/platform/files/files'
+import { memoryStore as fileStore } from '@/platform/files/memoryStore'
+import type { Channel } from '@/platform/worker/channel'
+import { DatasetType } from '../codes/DatasetType'
+import { EngineType } from '../codes/EngineType'
+import { FieldType } from '../codes/FieldType'
+import { DataFiles } from '../data/DataFiles'
+import { memoryStore } from '../data/storage/memoryStore'
+import { newLayer } from '../document/newLayer'
+import { newMap } from '../document/newMap'
+import { offeredSystems } from '../geometry/crs'
+import type { Session } from '../session'
+import { createSession } from '../session/createSession'
+import { createODatasource } from './ODatasource'
+
+const deviceFiles = new DeviceFiles(fileStore())
+attachFiles({ service: () => deviceFiles, end: () => {} } as unknown as Channel)
+
+const folder = '/Quorvi/User/Customer/Data/Datasource'
+const site = { alias: 'Site', server: `${folder}/Site.pqb`, engineType: EngineType.PQB }
+
+let session: Session
+let service: ReturnType<typeof createODatasource>
+
+beforeEach(async () => {
+  session = createSession(new DataFiles(memoryStore()))
+  service = createODatasource(session)
+  await service.createDatasource(site)
+  await service.openDatasource(site)
+  await service.createDataset('Site', 'Wells', DatasetType.POINT)
+})
+
+test('datasets are listed in the shape that each caller reads', async () => {
+  const wells = { datasetName: 'Wells', datasetType: 1, datasourceName: 'Site', description: '' }
+  expect(await service.getDatasources()).toEqual([site])
+  expect(await service.getDatasetsByDatasource({ alias: 'Site' })).toEqual({ list: [wells] })
+  expect(await service.getDatasetsByWorkspaceDatasource()).toEqual([{ alias: 'Site', data: [wells] }])
+  await service.closeDatasourceByAlias('Site')
+  expect(await service.getDatasources()).toEqual([])
+  expect(await service.getDatasetsByExternalDatasource(site)).toEqual([wells])
+  expect(await service.getDatasources()).toEqual([])
+  await service.getDatasetsByDatasource(site, true)
+  expect(session.path('Site')).toBe(site.server)
+})
+
+test('names are taken in any letter case, and a datasource that is gone has no free ones', async () => {
+  expect(await service.isAvailableDatasetName('Site', 'wells')).toBe(false)
+  expect(await service.isAvailableDatasetName('Site', 'Wells_1')).toBe(true)
+  await expect(service.isAvailableDatasetName('Gone', 'Wells')).rejects.toMatchObject({ name: 'NotFound' })
+  await expect(service.createDataset('Site', 'WELLS', 1)).rejects.toMatchObject({ name: 'Exists' })
+  await expect(service.createDatasource(site)).rejects.toMatchObject({ name: 'Exists' })
+})
+
+test('closing without an alias keeps what the open map shows', async () => {
+  const other = { alias: 'Other', server: `${folder}/Other.pqb` }
+  await service.createDatasourceFile({ ...other, description: 'Label' })
+  await service.openDatasource(other)
+  const dataset = await session.data.dataset({ path: site.server, dataset: 'Wells' })
+  session.replace(newMap('Demo'))
+  session.change((map) => ({ ...map, layers: [newLayer(map, 'Site', dataset)] }))
+  await service.closeDatasourceByAlias('')
+  expect([...session.datasources.keys()]).toEqual(['Site'])
+  await expect(service.deleteDatasource(site.server)).rejects.toMatchObject({ name: 'ReadOnly' })
+  session.replace(null)
+  expect(await service.deleteDatasource(site.server)).toBe(true)
+  expect(await service.deleteDatasource(site.server.replace('pqb', 'pqd'))).toBe(true)
+  await expect(service.getDatasetsByExternalDatasource(site)).rejects.toMatchObject({ name: 'NotFound' })
+})
+
+test('a dataset goes through a shared file and comes back with its fields', async () => {
+  const albers = offeredSystems.Beijing54_Albers_Equal_Area!
+  const data = session.data
+  const names = { INT: FieldType.INT32, BIG: FieldType.INT64, REAL: FieldType.DOUBLE, WORD: FieldType.TEXT }
+  const fields = Object.entries(names).map(([name, type]) => ({
+    ...{ name, caption: name, type, length: 0, required: false, defaultValue: null, system: false },
+  }))
+  await data.createDataset(site.server, { name: 'Areas', type: DatasetType.REGION, crs: albers, fields })
+  const ring = [
+    [1e5, 4e6],
+    [1e5, 4.1e6],
+    [2e5, 4.1e6],
+    [1e5, 4e6],
+  ]
+  await data.append({ path: site.server, dataset: 'Areas' }, [
+    {
+      geometry: { type: 'Polygon', coordinates: [ring] },
+      values: { INT: 1, BIG: 5e9, REAL: 1.5, WORD: 'a\nb' },
+    },
+    { geometry: { type: 'Polygon', coordinates: [ring] }, values: { INT: 2, REAL: 1 } },
+  ])
+  await service.getDatasetToGeoJson('Site', 'Areas', '/Quorvi/Areas.json')
+  const lines = (await files.readText('/Quorvi/Areas.json')).trimEnd().split('\n')
+  const [longitude, latitude] = JSON.parse(lines[0]!).geometry.coordinates[0][0]
+  expect([lines.length, longitude, latitude]).toEqual([2, expect.closeTo(106.1498, 4), expect.closeTo(37.341, 4)])
+
+  await service.importDatasetFromGeoJson('Site', 'Received', '/Quorvi/Areas.json', DatasetType.REGION)
+  const received = { alias: 'Site', datasetName: 'Received' }
+  const infos = await service.getFieldInfos(received)
+  expect(infos.slice(1).map(({ name, type }) => [name, type])).toEqual(Object.entries(names))
+  const typeFilter = [FieldType.INT32, FieldType.DOUBLE]
+  expect((await service.getFieldInfos(received, { typeFilter })).map(({ name }) => name)).toEqual([
+    'INT',
+    'REAL',
+  ])
+  expect(await service.isPrgCoordSysWGS1984(received)).toBe(true)
+  expect(await service.isPrgCoordSysWGS1984({ ...received, datasetName: 'Areas' })).toBe(false)
+  const [feature] = await data.features({ path: site.server, dataset: 'Received' }, [1])
+  expect(feature!.values).toEqual({ INT: 1, BIG: 5e9, REAL: 1.5, WORD: 'a\nb' })
+})
+
+test('copies go into another file, whole and under free names', async () => {
+  const target = `${folder}/Export.pqb`
+  await session.data.append({ path: site.server, dataset: 'Wells' }, [
+    { geometry: { type: 'Point', coordinates: [8, 50] }, values: {} },
+  ])
+  await service.createDatasourceFile({ server: target })
+  await service.copyDataset(site.server, target, ['Wells'])
+  await service.copyDataset(site.server, target, ['Wells'])
+  expect(
+    (await service.getDatasetsByExternalDatasource({ server: target })).map((each) => each.datasetName),
+  ).toEqual(['Wells', 'Wells_1'])
+  await session.openDatasource('Export', target)
+  expect(await service.getDatasetBounds({ datasource: 'Export', dataset: 'Wells_1' })).toEqual({
+    left: 8,
+    bottom: 50,
+    right: 8,
+    top: 50,
+  })
+  await service.removeDatasetByName(target, 'Wells')
+  expect((await service.getDatasetsByDatasource({ alias: 'Export' })).list).toHaveLength(1)
+})

@@ -1,0 +1,280 @@
+import { files } from '@/platform/files/files'
+import { cleanPath } from '@/platform/files/path'
+import { safeName } from '@/platform/files/safeName'
+import type { DatasetKind } from '../codes/DatasetType'
+import { EngineType } from '../codes/EngineType'
+import type { FieldKind } from '../codes/FieldType'
+import { DataError } from '../data/DataError'
+import { fromGeoJsonLines, toGeoJsonLine } from '../data/geoJsonLines'
+import type { DatasetInfo, DatasetRef, Field } from '../data/types'
+import { allLayers } from '../document/layerTree'
+import { renameAliases } from '../document/renameAliases'
+import { sameSystem, transformer, wgs84 } from '../geometry/crs'
+import type { Bounds } from '../geometry/types'
+import type { Session } from '../session'
+
+/** How callers name a datasource: by the alias of an open one, by its file, or both. */
+export interface Connection {
+  alias?: string
+  server?: string
+  engineType?: number
+  description?: string
+}
+
+export interface DatasetEntry {
+  datasetName: string
+  datasetType: DatasetKind
+  datasourceName: string
+  description: string
+}
+
+export interface FieldEntry {
+  name: string
+  caption: string
+  type: FieldKind
+  length: number
+  defaultValue: Field['defaultValue']
+  isRequired: boolean
+  isSystemField: boolean
+}
+
+/** Objects read, written or sent at a time. */
+const atOnce = 1000
+
+export function createODatasource(session: Session) {
+  const { data } = session
+
+  const fileOf = ({ alias = '', server }: Connection) =>
+    server ? cleanPath(server) : `${session.account}/Data/Datasource/${safeName(alias)}.pqb`
+
+  /** Path of the workspace's datasource of this alias, which is opened when it isn't yet. */
+  const pathOf = async (alias: string): Promise<string> => {
+    await session.openDatasource(alias)
+    return session.path(alias)!
+  }
+
+  /** Lends a datasource that may be open or not, and leaves it as it was. */
+  const within = async <T>(connection: Connection, work: (path: string) => Promise<T>): Promise<T> => {
+    const known = connection.alias === undefined ? undefined : session.path(connection.alias)
+    const path = connection.server || !known ? fileOf(connection) : known
+    await data.openDatasource(path)
+    try {
+      return await work(path)
+    } finally {
+      await data.closeDatasource(path)
+    }
+  }
+
+  const entriesOf = async (path: string, alias: string) =>
+    (await data.datasource(path)).datasets.map((dataset) => datasetEntry(dataset, alias))
+
+  const create = async (connection: Connection) => {
+    await data.createDatasource(fileOf(connection), connection.description)
+    return true
+  }
+
+  /** A datasource whose data the open map shows stays open. */
+  const close = async (alias: string): Promise<boolean> => {
+    const used = allLayers(session.document?.layers ?? []).some(
+      ({ layer }) => layer.kind !== 'group' && layer.alias === alias,
+    )
+    if (used || !session.path(alias)) return false
+    await session.closeDatasource(alias)
+    return true
+  }
+
+  return {
+    createDatasource: create,
+    createDatasourceFile: create,
+
+    async openDatasource(connection: Connection): Promise<boolean> {
+      const path = fileOf(connection)
+      await session.openDatasource(connection.alias || aliasOf(path), path)
+      return true
+    },
+
+    async renameDatasource(alias: string, newAlias: string): Promise<boolean> {
+      const path = session.path(alias)
+      if (!path) throw new DataError('NotFound', `No datasource is open as "${alias}"`)
+      await session.openDatasource(newAlias, path)
+      if (session.document)
+        session.change((document) => renameAliases(document, new Map([[alias, newAlias]])), { silent: true })
+      await session.closeDatasource(alias)
+      return true
+    },
+
+    async closeDatasourceByIndex(index: number): Promise<boolean> {
+      const alias = [...session.datasources.keys()][index]
+      return alias === undefined ? false : close(alias)
+    },
+
+    /** The empty alias stands for all that the open map doesn't need. */
+    async closeDatasourceByAlias(alias: string): Promise<boolean> {
+      if (alias) return close(alias)
+      for (const each of [...session.datasources.keys()]) await close(each)
+      return true
+    },
+
+    /** Also takes the path of a companion file, which goes with its datasource and may be gone already. */
+    async deleteDatasource(path: string): Promise<boolean> {
+      const file = cleanPath(path)
+      if (/\.pqd$/i.test(file)) {
+        await files.remove(file)
+        return true
+      }
+      const alias = [...session.datasources].find(([, open]) => open === file)?.[0]
+      if (alias !== undefined) await close(alias)
+      await data.deleteDatasource(file)
+      return true
+    },
+
+    async createDataset(alias: string, name: string, type: DatasetKind): Promise<boolean> {
+      await data.createDataset(await pathOf(alias), { name, type, crs: wgs84 })
+      return true
+    },
+
+    async deleteDataset(alias: string, name: string): Promise<boolean> {
+      const path = await pathOf(alias)
+      await data.deleteDataset(path, name)
+      session.dataChanged(path, name)
+      return true
+    },
+
+    /** Rejects when there is no such datasource: whoever looks for a free name would never find one. */
+    async isAvailableDatasetName(alias: string, name: string): Promise<boolean> {
+      const { datasets } = await data.datasource(await pathOf(alias))
+      return !datasets.some((dataset) => dataset.name.toLowerCase() === name.toLowerCase())
+    },
+
+    /** The datasource is named by its file or by its alias. */
+    async removeDatasetByName(datasource: string, name: string): Promise<boolean> {
+      const connection = datasource.includes('/') ? { server: datasource } : { alias: datasource }
+      await within(connection, async (path) => {
+        await data.deleteDataset(path, name)
+        session.dataChanged(path, name)
+      })
+      return true
+    },
+
+    async copyDataset(from: string, to: string, names: string[]): Promise<boolean> {
+      await within({ server: from }, (source) =>
+        within({ server: to }, (target) => data.copyDatasets(source, names, target)),
+      )
+      return true
+    },
+
+    /** The workspace's open files, and the online sources of the open map. */
+    async getDatasources(): Promise<Required<Omit<Connection, 'description'>>[]> {
+      const open = [...session.datasources].map(([alias, server]) => ({
+        alias,
+        server,
+        engineType: EngineType.PQB,
+      }))
+      const online = session.document?.datasources.filter(({ alias }) => !session.path(alias)) ?? []
+      return [...open, ...online.map(({ alias, server, engineType }) => ({ alias, server, engineType }))]
+    },
+
+    /** With `open` the datasource stays open under its alias, by which later calls name it. */
+    async getDatasetsByDatasource(connection: Connection, open = false): Promise<{ list: DatasetEntry[] }> {
+      const alias = connection.alias || aliasOf(connection.server ?? '')
+      if (open && connection.server) await session.openDatasource(alias, cleanPath(connection.server))
+      const link = session.document?.datasources.find((each) => each.alias === alias)
+      const kind = connection.engineType ?? link?.engineType ?? EngineType.PQB
+      if (kind !== EngineType.PQB) return { list: [] }
+      return { list: await within(connection, (path) => entriesOf(path, alias)) }
+    },
+
+    async getDatasetsByExternalDatasource(connection: Connection): Promise<DatasetEntry[]> {
+      const alias = connection.alias || aliasOf(connection.server ?? '')
+      return within(connection, (path) => entriesOf(path, alias))
+    },
+
+    async getDatasetsByWorkspaceDatasource(): Promise<{ alias: string; data: DatasetEntry[] }[]> {
+      return Promise.all(
+        [...session.datasources].map(async ([alias, path]) => ({
+          alias,
+          data: await entriesOf(path, alias),
+        })),
+      )
+    },
+
+    async getFieldInfos(
+      dataset: Connection & { datasetName: string },
+      filter?: { typeFilter?: number[] } | null,
+      _flag = true,
+    ): Promise<FieldEntry[]> {
+      const fields = await within(dataset, (path) => data.fields({ path, dataset: dataset.datasetName }))
+      const types = filter?.typeFilter
+      return fields.filter(({ type }) => !types?.length || types.includes(type)).map(fieldEntry)
+    },
+
+    async getDatasetBounds(place: { datasource: string; dataset: string }): Promise<Bounds | undefined> {
+      const { bounds } = await data.dataset({ path: await pathOf(place.datasource), dataset: place.dataset })
+      return bounds ?? undefined
+    },
+
+    async isPrgCoordSysWGS1984(
+      dataset: Connection & { datasetName: string; datasourceName?: string },
+    ): Promise<boolean> {
+      const connection = { ...dataset, alias: dataset.alias ?? dataset.datasourceName }
+      const info = await within(connection, (path) => data.dataset({ path, dataset: dataset.datasetName }))
+      return sameSystem(info.crs, wgs84)
+    },
+
+    async getDatasetToGeoJson(alias: string, name: string, path: string): Promise<boolean> {
+      const ref: DatasetRef = { path: await pathOf(alias), dataset: name }
+      const { crs } = await data.dataset(ref)
+      const way = crs.definition ? transformer(crs, wgs84) : null
+      const file = await files.beginWrite(path)
+      try {
+        for (let page = 0, left = true; left; page++) {
+          const { rows, total, start } = await data.records(ref, { page, size: atOnce })
+          const features = await data.features(
+            ref,
+            rows.map(([id]) => Number(id)),
+          )
+          const lines = features.map((feature) => `${toGeoJsonLine(feature, way)}\n`).join('')
+          await files.writeBlock(file, new TextEncoder().encode(lines))
+          left = start + rows.length < total && rows.length > 0
+        }
+        await files.endWrite(file)
+      } finally {
+        await files.cancelWrite(file)
+      }
+      return true
+    },
+
+    /** The field template is one object's properties; the file itself says more, so its fields count. */
+    async importDatasetFromGeoJson(
+      alias: string,
+      name: string,
+      file: string,
+      type: DatasetKind,
+      _properties?: object,
+    ): Promise<boolean> {
+      const { fields, features } = fromGeoJsonLines(await files.readText(file))
+      const path = await pathOf(alias)
+      await data.createDataset(path, { name, type, crs: wgs84, fields })
+      try {
+        await data.append({ path, dataset: name }, features)
+      } catch (error) {
+        await data.deleteDataset(path, name)
+        throw error
+      }
+      return true
+    },
+  }
+}
+
+function aliasOf(path: string): string {
+  return path.slice(path.lastIndexOf('/') + 1).replace(/\.pqb$/i, '')
+}
+
+function datasetEntry({ name, type, description }: DatasetInfo, alias: string): DatasetEntry {
+  return { datasetName: name, datasetType: type, datasourceName: alias, description }
+}
+
+export function fieldEntry(field: Field): FieldEntry {
+  const { name, caption, type, length, defaultValue, required, system } = field
+  return { name, caption, type, length, defaultValue, isRequired: required, isSystemField: system }
+}

@@ -1,0 +1,131 @@
+import { beforeEach, expect, test } from 'vitest'
+import { DatasetType } from '../codes/DatasetType'
+import { FieldType } from '../codes/FieldType'
+import { StatisticMode } from '../codes/StatisticMode'
+import { DataFiles } from '../data/DataFiles'
+import { memoryStore } from '../data/storage/memoryStore'
+import type { Field, Value } from '../data/types'
+import { newLayer } from '../document/newLayer'
+import { newMap } from '../document/newMap'
+import { wgs84 } from '../geometry/crs'
+import { selectionOf } from '../selection'
+import type { Session } from '../session'
+import { createSession } from '../session/createSession'
+import { type AttributePage, createAttributeOperations } from './attributes'
+
+const path = '/Quorvi/User/Customer/Data/Datasource/Site.pqb'
+const layer = 'Wells@Site'
+const field = (name: string, type: Field['type']): Field => ({
+  name,
+  caption: name,
+  type,
+  length: 0,
+  required: false,
+  defaultValue: null,
+  system: false,
+})
+
+let session: Session
+let attributes: ReturnType<typeof createAttributeOperations>
+
+beforeEach(async () => {
+  const data = new DataFiles(memoryStore())
+  session = createSession(data)
+  await data.createDatasource(path)
+  await session.openDatasource('Site')
+  const fields = [field('NAME', FieldType.TEXT), field('DEPTH', FieldType.INT16), field('N', FieldType.INT64)]
+  const dataset = await data.createDataset(path, {
+    name: 'Wells',
+    type: DatasetType.POINT,
+    crs: wgs84,
+    fields,
+  })
+  await data.append(
+    { path, dataset: 'Wells' },
+    Array.from({ length: 300 }, (_, i) => ({
+      geometry: { type: 'Point', coordinates: [8, 50] },
+      values: { NAME: `W${i % 7}`, DEPTH: i + 1, N: 2n ** 60n + BigInt(i) },
+    })),
+  )
+  session.replace(newMap('Demo'))
+  session.change((map) => ({ ...map, layers: [newLayer(map, 'Site', dataset)] }))
+  attributes = createAttributeOperations(session)
+})
+
+const column = (page: AttributePage, index: number) => page.data.map((row) => row[index]!.value)
+
+test('pages hold cells with the object first, and its fields when there are none', async () => {
+  const page = await attributes.getLayerAttribute(layer, 9, 30, { filter: 'DEPTH DESC' })
+  expect([page.total, page.currentPage, page.startIndex, page.head]).toEqual([300, 9, 270, []])
+  expect(column(page, 0)).toEqual(Array.from({ length: 30 }, (_, i) => 30 - i))
+  expect(page.data[0]![3]).toMatchObject({
+    name: 'N',
+    value: String(2n ** 60n + 29n),
+    fieldInfo: { type: FieldType.INT64, isSystemField: false, isRequired: false },
+  })
+  const none = await attributes.getLayerAttribute(layer, 0, 30, { filter: 'OvID=301' })
+  expect([none.total, none.head.map(({ name }) => name)]).toEqual([0, ['OvID', 'NAME', 'DEPTH', 'N']])
+})
+
+test('distinct values are counted without sending rows', async () => {
+  const page = await attributes.getLayerAttribute(layer, 0, 1e11, { groupBy: 'NAME' })
+  expect([page.total, page.data.length]).toEqual([7, 0])
+})
+
+test('searches look at every field, within the selection too', async () => {
+  const all = await attributes.searchLayerAttribute(layer, { key: 'w6' }, 0, 5)
+  expect([all.total, column(all, 0)]).toEqual([42, [7, 14, 21, 28, 35]])
+  selectionOf(session).set([[layer, [21, 3, 7]]])
+  const selected = await attributes.getSelectionAttributeByLayer(layer, 0, 30)
+  expect(column(selected, 0)).toEqual([3, 7, 21])
+  expect(column(await attributes.searchSelectionAttribute(layer, 'W6', 0, 30), 0)).toEqual([7, 21])
+  // Signs that a pattern would take for "anything" are looked for as they are.
+  expect((await attributes.searchLayerAttribute(layer, { key: '%' }, 0, 5)).total).toBe(0)
+})
+
+test.each<[string, Value, boolean, unknown]>([
+  ['DEPTH', '32767', true, 32767],
+  ['DEPTH', 40000, false, 300],
+  ['DEPTH', 'deep', false, 300],
+  ['NAME', "Robert'); DROP TABLE Wells;--", true, "Robert'); DROP TABLE Wells;--"],
+  ['N', '9223372036854775807', true, '9223372036854775807'],
+])('%s takes %s: %s', async (name, value, fits, kept) => {
+  const params = { filter: 'OvID=300' }
+  expect(await attributes.setLayerFieldInfo(layer, [{ name, value }], params)).toBe(fits)
+  const { data } = await attributes.getLayerAttribute(layer, 0, 1, params)
+  expect(data[0]!.find((cell) => cell.name === name)!.value).toBe(kept)
+})
+
+test('fields come with their default and go again; kept and doubled names are refused', async () => {
+  const add = (name: string) =>
+    attributes.addAttributeFieldInfo(layer, false, {
+      name,
+      caption: 'State',
+      type: FieldType.TEXT,
+      maxLength: 10,
+      required: true,
+      defaultValue: "it's new",
+    })
+  expect(await Promise.all(['STATE', 'ovState', 'depth', ''].map(add))).toEqual([true, false, false, false])
+  const { data } = await attributes.getLayerAttribute(layer, 9, 30)
+  expect(data[29]![4]).toMatchObject({
+    name: 'STATE',
+    value: "it's new",
+    fieldInfo: { caption: 'State', length: 10, isRequired: true, defaultValue: "it's new" },
+  })
+  expect(await attributes.removeRecordsetFieldInfo(layer, false, 'STATE')).toBe(true)
+  expect(await attributes.removeRecordsetFieldInfo(layer, false, 'OvID')).toBe(false)
+  expect((await attributes.getLayerAttribute(layer, 0, 1)).data[0]).toHaveLength(4)
+})
+
+test.each([
+  ['MAX', 300],
+  ['MIN', 1],
+  ['SUM', 45150],
+  ['AVERAGE', 150.5],
+  ['VARIANCE', 89999 / 12],
+  ['STDDEVIATION', Math.sqrt(89999 / 12)],
+] as const)('%s of the depths is %d', async (mode, value) => {
+  expect(await attributes.statistic(layer, false, 'DEPTH', StatisticMode[mode])).toBeCloseTo(value, 9)
+  await expect(attributes.statistic(layer, false, 'NAME', StatisticMode[mode])).rejects.toThrow('no numbers')
+})

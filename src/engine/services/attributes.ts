@@ -1,0 +1,185 @@
+import type { FieldKind } from '../codes/FieldType'
+import { StatisticMode } from '../codes/StatisticMode'
+import { DataError } from '../data/DataError'
+import type { DatasetRef, Field, RecordPage, RecordQuery, Statistic, Value } from '../data/types'
+import { findLayer } from '../document/layerTree'
+import { selectionOf } from '../selection'
+import type { Session } from '../session'
+import { type FieldEntry, fieldEntry } from './ODatasource'
+
+export interface AttributeCell {
+  name: string
+  value: string | number | boolean | null
+  fieldInfo: FieldEntry
+}
+export interface AttributePage {
+  /** The object's `OvID` comes first in each row. */
+  data: AttributeCell[][]
+  /** The fields, when there are no rows that would show them. */
+  head: FieldEntry[]
+  total: number
+  currentPage: number
+  startIndex: number
+}
+
+/** A new field as its form describes it. */
+export interface NewField {
+  name: string
+  caption?: string
+  type: FieldKind
+  maxLength?: number | string
+  required?: boolean
+  defaultValue?: Value
+}
+
+/** Nobody shows so many rows: who asks for more wants the total alone. */
+const countOnly = 1e9
+
+const statistics: Record<number, Statistic> = {
+  [StatisticMode.MAX]: 'max',
+  [StatisticMode.MIN]: 'min',
+  [StatisticMode.AVERAGE]: 'average',
+  [StatisticMode.SUM]: 'sum',
+  [StatisticMode.STDDEVIATION]: 'deviation',
+  [StatisticMode.VARIANCE]: 'variance',
+}
+
+/** The operations of the map service on the attributes of its layers. */
+export function createAttributeOperations(session: Session) {
+  const { data } = session
+
+  const datasetOf = async (layerPath: string): Promise<DatasetRef> => {
+    if (!session.document) throw new DataError('NotFound', 'No map is open')
+    const { layer } = findLayer(session.document, layerPath)
+    if (layer.kind !== 'vector') throw new DataError('WrongKind', `"${layerPath}" has no attributes`)
+    await session.openDatasource(layer.alias)
+    return { path: session.path(layer.alias)!, dataset: layer.dataset }
+  }
+
+  const page = async (layerPath: string, query: RecordQuery) =>
+    attributePage(await data.records(await datasetOf(layerPath), query))
+
+  /** False stands for a request that the data refuse; a failure of another kind reaches the caller. */
+  const accepted = async (refusals: string[], work: () => Promise<void>): Promise<boolean> => {
+    try {
+      await work()
+      return true
+    } catch (error) {
+      if (error instanceof Error && refusals.includes(error.name)) return false
+      throw error
+    }
+  }
+
+  return {
+    /** `filter` is a condition ("OvID=5") or a sort clause ("POP DESC"). */
+    getLayerAttribute(
+      layerPath: string,
+      currentPage: number,
+      size: number,
+      { filter, groupBy }: { filter?: string; groupBy?: string } = {},
+    ): Promise<AttributePage> {
+      const wanted = groupBy && size >= countOnly ? 0 : size
+      return page(layerPath, { page: currentPage, size: wanted, filter, groupBy })
+    },
+
+    searchLayerAttribute(
+      layerPath: string,
+      { key }: { key: string },
+      currentPage: number,
+      size: number,
+    ): Promise<AttributePage> {
+      return page(layerPath, { page: currentPage, size, search: key })
+    },
+
+    getSelectionAttributeByLayer(
+      layerPath: string,
+      currentPage: number,
+      size: number,
+    ): Promise<AttributePage> {
+      const ids = [...selectionOf(session).ids(layerPath)]
+      return page(layerPath, { page: currentPage, size, ids })
+    },
+
+    searchSelectionAttribute(
+      layerPath: string,
+      text: string,
+      currentPage: number,
+      size: number,
+    ): Promise<AttributePage> {
+      const ids = [...selectionOf(session).ids(layerPath)]
+      return page(layerPath, { page: currentPage, size, ids, search: text })
+    },
+
+    /** Without a filter the values go to the object that was stored last. False: a value doesn't fit its field. */
+    async setLayerFieldInfo(
+      layerPath: string,
+      fieldInfo: { name: string; value: Value }[],
+      params?: { filter?: string } | null,
+    ): Promise<boolean> {
+      const ref = await datasetOf(layerPath)
+      const filter = params?.filter
+      const found = await data.records(
+        ref,
+        filter ? { page: 0, size: 1e5, filter } : { page: 0, size: 1, filter: 'OvID DESC' },
+      )
+      const ids = found.rows.map(([id]) => Number(id))
+      if (ids.length === 0) return false
+      const values = Object.fromEntries(fieldInfo.map(({ name, value }) => [name, value]))
+      const written = await accepted(['BadValue'], () => data.setValues(ref, ids, values))
+      if (written) session.dataChanged(ref.path, ref.dataset)
+      return written
+    },
+
+    async addAttributeFieldInfo(layerPath: string, _ofSelection: boolean, field: NewField): Promise<boolean> {
+      const ref = await datasetOf(layerPath)
+      const added = await accepted(['BadName', 'Exists', 'BadValue'], () =>
+        data.addField(ref, newField(field)),
+      )
+      if (added) session.dataChanged(ref.path, ref.dataset)
+      return added
+    },
+
+    async removeRecordsetFieldInfo(layerPath: string, _ofSelection: boolean, name: string): Promise<boolean> {
+      const ref = await datasetOf(layerPath)
+      const removed = await accepted(['BadName', 'NotFound'], () => data.removeField(ref, name))
+      if (removed) session.dataChanged(ref.path, ref.dataset)
+      return removed
+    },
+
+    async statistic(layerPath: string, _ofSelection: boolean, field: string, mode: number): Promise<number> {
+      const kind = statistics[mode]
+      if (!kind) throw new DataError('WrongKind', `There is no statistic ${mode}`)
+      return data.statistic(await datasetOf(layerPath), field, kind)
+    },
+  }
+}
+
+function newField({ name, caption, type, maxLength, required, defaultValue }: NewField): Field {
+  return {
+    name,
+    caption: caption || name,
+    type,
+    length: Number(maxLength) || 0,
+    required: required === true,
+    defaultValue: defaultValue ?? null,
+    system: false,
+  }
+}
+
+function attributePage({ fields, rows, total, page, start }: RecordPage): AttributePage {
+  const head = fields.map(fieldEntry)
+  const data = rows.map((row) =>
+    row.map((value, column) => ({
+      name: head[column]!.name,
+      value: shownValue(value),
+      fieldInfo: head[column]!,
+    })),
+  )
+  return { data, head: data.length > 0 ? [] : head, total, currentPage: page, startIndex: start }
+}
+
+/** Cells are copied as JSON text: long whole numbers travel as their digits, and bytes not at all. */
+function shownValue(value: Value): AttributeCell['value'] {
+  if (typeof value === 'bigint') return String(value)
+  return value instanceof Uint8Array ? null : value
+}
