@@ -1,4 +1,5 @@
 import type { DatasetKind } from '@/engine/codes/DatasetType'
+import type { Connection } from '@/engine/services/ODatasource'
 import { forward, guard, logFailure } from '../operations'
 import { native } from '../registry'
 
@@ -22,7 +23,7 @@ const forwarded = forward('ODatasource', {
 })
 
 const own = guard('ODatasource', {
-  openDatasource2: (connection: object = {}) => native('ODatasource').openDatasource(connection),
+  openDatasource2: (connection: Connection = {}) => native('ODatasource').openDatasource(connection),
   renameDatasource: (alias = '', newAlias = '') =>
     alias && newAlias ? native('ODatasource').renameDatasource(alias, newAlias) : undefined,
   /** The empty alias stands for all datasources of the map that was closed last. */
@@ -32,7 +33,11 @@ const own = guard('ODatasource', {
     return undefined
   },
   deleteDatasource: (path = '') => (path ? native('ODatasource').deleteDatasource(path) : undefined),
-  getFieldInfos(dataset: object, filter?: { typeFilter?: number[] }, flag = true) {
+  getFieldInfos(
+    dataset: Connection & { datasetName: string },
+    filter?: { typeFilter?: number[] } | null,
+    flag = true,
+  ) {
     if (dataset && Object.keys(dataset).length > 0)
       return native('ODatasource').getFieldInfos(dataset, filter, flag)
     console.warn('data is null')
