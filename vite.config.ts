@@ -27,6 +27,8 @@ export default defineConfig(({ mode }) => ({
     chunkSizeWarningLimit: 4000,
     rolldownOptions: {
       input: { index: 'index.html', serviceWorker: 'src/serviceWorker.ts' },
+      // A library asks whether the toolkit has a certain part, and manages without it. The type check finds our own.
+      checks: { importIsUndefined: false },
       output: {
         // A service worker rules the folder that it lies in, and browsers look for its next version by its name.
         entryFileNames: ({ name }) => (name === 'serviceWorker' ? '[name].js' : 'assets/[name]-[hash].js'),
