@@ -60,7 +60,8 @@ export class MapHistory implements History {
     )
     if (found < 0 || found < dataChanged) return false
     this.#at = found
-    this.#places[found] = { ...this.#places[found], document }
+    const place = this.#places[found]
+    this.#places[found] = { ...place, document: { ...place.document, view: document.view } }
     return true
   }
 

@@ -1,0 +1,204 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import { memoryStore } from '@/platform/files/memoryStore'
+import type { Http } from '@/platform/http'
+import { DatasetType } from '../codes/DatasetType'
+import { DataFiles } from '../data/DataFiles'
+import { memoryStore as dataStore } from '../data/storage/memoryStore'
+import { wgs84 } from '../geometry/crs'
+import type { Session } from '../session'
+import { createSession } from '../session/createSession'
+import { createWorkspaceOperations } from './workspace'
+
+const anna = '/Quorvi/User/anna'
+const server = `${anna}/Data/Datasource/Survey.pqb`
+const survey = { server, engineType: 219, alias: 'Survey' }
+
+let data: DataFiles
+let files: DeviceFiles
+let session: Session
+let map: ReturnType<typeof createWorkspaceOperations>
+
+/** As after a restart: nothing is open, the files are there. */
+function start() {
+  session = createSession(data)
+  session.setAccount(anna)
+  map = createWorkspaceOperations(session, files, {} as Http)
+}
+
+beforeEach(async () => {
+  data = new DataFiles(dataStore())
+  files = new DeviceFiles(memoryStore())
+  await data.createDatasource(server)
+  await data.openDatasource(server)
+  await data.createDataset(server, { name: 'Hydrants', type: DatasetType.POINT, crs: wgs84 })
+  await data.createDataset(server, { name: 'Roads', type: DatasetType.LINE, crs: wgs84 })
+  const at = (x: number, y: number) => ({
+    geometry: { type: 'Point' as const, coordinates: [x, y] },
+    values: {},
+  })
+  await data.append({ path: server, dataset: 'Hydrants' }, [at(8, 50), at(9, 51)])
+  await data.closeDatasource(server)
+  start()
+})
+
+const setBackground = (background: string) =>
+  session.change((document) => ({ ...document, settings: { ...document.settings, background } }))
+const layerNames = () => session.document?.layers.map(({ name }) => name)
+
+test('a map is saved, closed, found after a restart and looks the same, with the data it shows', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.openDatasourceWithName(survey, 'Roads')
+  expect(session.document?.view.center).toEqual([8.5, 50.5])
+  setBackground('#1E477C')
+  expect(await map.mapIsModified()).toBe(true)
+  expect(await map.saveMapName('Harbour', '', { filterLayers: [] })).toBe('Harbour')
+  expect(await map.mapIsModified()).toBe(false)
+  const before = await map.mapToXml()
+  expect(JSON.parse(await files.readText(`${anna}/Data/Map/Harbour.exp`))).toEqual({
+    filterLayers: [],
+    Datasources: [{ Server: 'anna/Data/Datasource/Survey.pqb', Alias: 'Survey' }],
+    Resources: 'anna/Data/Symbol/Harbour',
+  })
+
+  start()
+  expect(await map.openMapName('Harbor')).toBe(false)
+  expect(await map.openMapName('Harbour')).toBe(true)
+  expect(await map.openMapByName('Harbour')).toBe(true)
+  expect(await map.mapToXml()).toBe(before)
+  expect(session.path('Survey')).toBe(server)
+  expect(await map.getMapInfo()).toEqual({ name: 'Harbour', missing: [] })
+  expect([await map.closeMap(), await map.removeMapByIndex(-1)]).toEqual([true, true])
+  expect([await map.isAnyMapOpened(), await map.getMaps()]).toEqual([false, []])
+})
+
+test('saving again writes the own file; a stranger’s name becomes a free one; a copy changes nothing here', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  expect(await map.saveMap('', false, false)).toBe(false)
+  await map.saveMapName('Harbour', '', { Template: 'anna/Data/Template/A.xml' })
+  setBackground('#111111')
+  expect(await map.saveMap('', false, false)).toBe(true)
+  expect(await map.saveMapName('Harbour')).toBe('Harbour')
+  expect(JSON.parse(await files.readText(`${anna}/Data/Map/Harbour.exp`)).Template).toBe(
+    'anna/Data/Template/A.xml',
+  )
+  setBackground('#222222')
+  expect(await map.saveMapName('Harbour', '', {}, true)).toBe('Harbour_1')
+  expect([await map.getMapName(), await map.mapIsModified()]).toEqual(['Harbour', true])
+
+  start()
+  await map.openDatasourceWithIndex(survey, 1)
+  expect(await map.saveMap('harbour')).toBe(false)
+  expect(await map.saveMapName('Harbour')).toBe('Harbour_2')
+  expect(await map.getMapName()).toBe('Harbour_2')
+  expect(await files.readText(`${anna}/Data/Map/Harbour.xml`)).toContain('#111111')
+})
+
+test('a save that fails leaves the old file whole and the map open and marked as changed', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.saveMapName('Harbour')
+  const old = [
+    await files.readText(`${anna}/Data/Map/Harbour.xml`),
+    await files.readText(`${anna}/Data/Map/Harbour.exp`),
+  ]
+  setBackground('#333333')
+  // The device is full as soon as the second of the two files is written.
+  const { write } = files
+  vi.spyOn(files, 'write').mockImplementation((path, content) =>
+    path.endsWith('.exp')
+      ? Promise.reject(new Error('The device is full'))
+      : write.call(files, path, content),
+  )
+  await expect(map.saveMapName('Harbour')).rejects.toThrow('full')
+  expect([
+    await files.readText(`${anna}/Data/Map/Harbour.xml`),
+    await files.readText(`${anna}/Data/Map/Harbour.exp`),
+  ]).toEqual(old)
+  expect([await map.getMapName(), await map.mapIsModified()]).toEqual(['Harbour', true])
+  expect(await files.list(`${anna}/Data/Temp`)).toEqual([])
+})
+
+test('a cancelled tool gives the map back as it was, unmodified and without closing its data', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.saveMapName('Harbour')
+  const layers = session.document?.layers
+  const before = await map.mapToXml()
+  setBackground('#444444')
+  session.change((document) => ({ ...document, layers: [] }))
+  const close = vi.spyOn(data, 'closeDatasource')
+  expect(await map.mapFromXml(undefined)).toBe(false)
+  expect(await map.mapFromXml(before)).toBe(true)
+  expect([await map.mapIsModified(), await map.mapToXml()]).toEqual([false, before])
+  expect(session.document?.layers[0]).toBe(layers?.[0])
+  expect(close).not.toHaveBeenCalled()
+})
+
+test('a map whose data are gone opens with the rest and says what is missing', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.saveMapName('Harbour')
+  await map.closeMap()
+  await session.closeDatasource('')
+  await data.deleteDatasource(server)
+  start()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  expect(await map.openMapByName('Harbour')).toBe(true)
+  expect(await map.getMapInfo()).toEqual({ name: 'Harbour', missing: ['Survey'] })
+  expect(layerNames()).toEqual(['Hydrants@Survey'])
+})
+
+test('a map added to the open one keeps its data apart from others of the same alias', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.openDatasourceWithIndex({ server: '', engineType: 228, alias: 'OSM' }, 0, false)
+  await map.saveMapName('Harbour')
+  await map.closeMap()
+  await session.closeDatasource('')
+  const other = `${anna}/Data/Datasource/Other.pqb`
+  await data.createDatasource(other)
+  await data.openDatasource(other)
+  await data.createDataset(other, { name: 'Hydrants', type: DatasetType.POINT, crs: wgs84 })
+  await map.openDatasourceWithIndex({ ...survey, server: other }, 0)
+  expect(await map.addMap('Harbour')).toBe(true)
+  expect(await map.addMap('Harbour')).toBe(true)
+  expect(layerNames()).toEqual([
+    'Hydrants#1@Survey_1',
+    'Hydrants@Survey_1',
+    'Hydrants@Survey',
+    'Standard@OSM',
+  ])
+  expect(session.path('Survey_1')).toBe(server)
+  await expect(map.addMap('Nothing')).rejects.toThrow('no map "Nothing"')
+})
+
+test('a map of the guest saved by another account takes its data along', async () => {
+  const guest = '/Quorvi/User/Customer/Data/Datasource/Survey.pqb'
+  await files.write(guest, 'as the device copies it')
+  await data.createDatasource(guest)
+  await map.openDatasourceWithIndex({ ...survey, server: guest }, -1)
+  await data.createDataset(guest, { name: 'Trees', type: DatasetType.POINT, crs: wgs84 })
+  await map.openDatasourceWithIndex({ ...survey, server: guest }, 0)
+  await map.saveMapName('Trees')
+  const link = session.document?.datasources[0]
+  expect(link).toEqual(survey)
+  expect(await files.readText(server)).toBe('as the device copies it')
+})
+
+test('an export leaves out the layers it is told to, and the import answers the new names', async () => {
+  await files.write(server, 'as the device copies it')
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.openDatasourceWithIndex({ server: '', engineType: 228, alias: 'OSM' }, 0, false)
+  await map.saveMapName('Harbour')
+  const target = `${anna}/Data/Temp/Out/Out.oxwu`
+  expect(await map.exportWorkspace(['Harbour'], target, true, { notExport: { Harbour: [1] } })).toBe(true)
+  expect(await map.getLocalWorkspaceInfo(target)).toEqual({
+    maps: ['Harbour'],
+    scenes: [],
+    datasources: [{ ...survey, server: `${anna}/Data/Temp/Out/Survey.pqb` }],
+  })
+  expect(await map.importWorkspaceInfo({ server: target })).toEqual(['Harbour_1'])
+  expect(await map.importWorkspaceInfo({ server: target, mapName: ' Quay ' })).toEqual(['Quay'])
+  await map.openWorkspace({ server: target })
+  expect(await map.getMaps()).toEqual([{ name: 'Harbour' }])
+  await expect(map.openWorkspace({ server: `${anna}/Data/Map/Harbour.xml` })).rejects.toThrow(
+    'not a <workspace>',
+  )
+})

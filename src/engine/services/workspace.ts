@@ -1,0 +1,259 @@
+import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import { freeName } from '@/platform/files/freeName'
+import { cleanPath, isInside, lastName } from '@/platform/files/path'
+import { type Http, http as network } from '@/platform/http'
+import { DatasetType } from '../codes/DatasetType'
+import { EngineType } from '../codes/EngineType'
+import { documentFromXml, documentToXml } from '../document/documentXml'
+import type { Session } from '../session'
+import { mapPlace, openMap } from '../session/place'
+import { appendMap } from '../workspace/appendMap'
+import { type DatasourceConnection, linkOf } from '../workspace/datasourceConnection'
+import { companionOf, exportPackage } from '../workspace/exportPackage'
+import { importPackage } from '../workspace/importPackage'
+import { isReachable } from '../workspace/isReachable'
+import { MapShelf } from '../workspace/MapShelf'
+import { openData } from '../workspace/openData'
+import { fileDatasets, openDatasource } from '../workspace/openDatasource'
+import { openSavedMap } from '../workspace/openSavedMap'
+import { accountOf } from '../workspace/savedMap'
+import { serviceDatasets } from '../workspace/serviceDatasets'
+
+interface WorkspaceInfo {
+  /** Path of the workspace file. Its content says what it is, not the type that some callers add. */
+  server: string
+  mapName?: string
+}
+
+interface MapPrivacy {
+  /** False: the map lies in the guest's folder, whoever is logged in. */
+  IsPrivate?: boolean
+}
+
+/** Workspaces, maps and their files, and the datasources that a map is made of. */
+export function createWorkspaceOperations(
+  session: Session,
+  files: FileService = deviceFiles,
+  http: Http = network,
+) {
+  const shelf = new MapShelf(session, files)
+  let last: Promise<unknown> = Promise.resolve()
+
+  /** Opening, saving and closing wait for each other, so that none sees half of another. */
+  const inTurn =
+    <A extends unknown[], R>(work: (...args: A) => R | Promise<R>) =>
+    (...args: A): Promise<R> => {
+      const done = last.then(() => work(...args))
+      last = done.catch(() => {})
+      return done
+    }
+
+  const exportMaps = async (names: string[], target: string, replace: boolean, extra: ExportExtra = {}) => {
+    const maps = await shelf.contents(names, extra.IsPrivate)
+    const chosen = maps.map(({ document, sidecar }) => {
+      const left = extra.notExport?.[document.name] ?? []
+      return {
+        document: { ...document, layers: document.layers.filter((_, index) => !left.includes(index)) },
+        sidecar,
+      }
+    })
+    await exportPackage(files, chosen, cleanPath(target), replace)
+    return true
+  }
+
+  const close = () => {
+    session.replace(null)
+    return true
+  }
+
+  return {
+    openWorkspace: inTurn(async ({ server }: WorkspaceInfo) => {
+      await shelf.openWorkspace(server)
+      return true
+    }),
+    closeWorkspace: inTurn(() => {
+      shelf.closeWorkspace()
+      return true
+    }),
+    saveWorkspace: inTurn(() => {
+      if (!shelf.workspace) throw new Error('No workspace is open')
+      return exportMaps(shelf.names, shelf.workspace, true)
+    }),
+    saveWorkspaceWithInfo: inTurn(({ server }: WorkspaceInfo) => exportMaps(shelf.names, server, true)),
+    workspaceIsModified: async () => session.modified && shelf.names.includes(session.document?.name ?? ''),
+
+    /** What a workspace file holds, without opening it. */
+    async getLocalWorkspaceInfo(path: string) {
+      const { maps, scenes } = await shelf.readWorkspace(path)
+      const links = maps.flatMap(({ document }) => document.datasources)
+      return {
+        maps: maps.map(({ document }) => document.name),
+        scenes: [...scenes],
+        datasources: [...new Map(links.map((link) => [link.server, link])).values()],
+      }
+    },
+    getMapsByFile: async (path: string) =>
+      (await shelf.readWorkspace(path)).maps.map(({ document }) => document.name),
+
+    /** Answers the names that the imported maps have in the account. */
+    importWorkspaceInfo: inTurn(({ server, mapName }: WorkspaceInfo, _module?: string, _isPrivate = true) =>
+      importPackage(files, cleanPath(server), session.account, mapName),
+    ),
+    /** Takes a data file into the account, unless it is there, and opens it. Answers what was added. */
+    importDatasourceFile: inTurn(async (path: string, _kind = '') => {
+      let server = cleanPath(path)
+      if (!isInside(server, session.account)) {
+        const folder = `${session.account}/Data/Datasource`
+        const target = `${folder}/${await files.freeName(folder, lastName(server))}`
+        await files.copy(server, target)
+        if (await files.exists(companionOf(server)))
+          await files.copy(companionOf(server), companionOf(target))
+        server = target
+      }
+      const { alias } = linkOf({ server })
+      await session.openDatasource(alias, server)
+      return [{ alias, server, engineType: EngineType.PQB }]
+    }),
+    exportWorkspace: inTurn(
+      (maps: string[] = [], target: string = '', replace: boolean = false, extra: ExportExtra = {}) =>
+        exportMaps(maps, target, replace, extra),
+    ),
+    exportWorkspaceByMap: inTurn((name: string, target: string = '', { IsPrivate }: MapPrivacy = {}) =>
+      exportMaps([name], target, true, { IsPrivate }),
+    ),
+
+    getMaps: async () => shelf.names.map((name) => ({ name })),
+    /** False when there is no saved map of this name. */
+    openMapName: inTurn((name: string, { IsPrivate }: MapPrivacy = {}) => shelf.find(name, IsPrivate)),
+    openMapByName: inTurn((name: string, _flag = false, _extra: unknown = null) => shelf.show(name)),
+    openMapByIndex: inTurn((index: number, _flag = false, _extra: unknown = null) => {
+      const name = shelf.names[index]
+      return name === undefined ? false : shelf.show(name)
+    }),
+    closeMap: inTurn(close),
+    closeMapControl: inTurn(close),
+    /** Takes a map off the list; its file stays. −1 is the one that was closed last, or still is open. */
+    removeMapByIndex: inTurn((index: number) => {
+      if (index === -1 && session.document) close()
+      const name = index === -1 ? shelf.lastShown : shelf.names[index]
+      return name !== undefined && shelf.remove(name)
+    }),
+    removeMapByName: inTurn((name: string) => {
+      if (session.document?.name === name) close()
+      return shelf.remove(name)
+    }),
+    addMap: inTurn(async (name: string, { IsPrivate }: MapPrivacy = {}) => {
+      const [{ document }] = await shelf.contents([name], IsPrivate)
+      await appendMap(session, document)
+      return true
+    }),
+
+    /** Without a name the open map's file is written anew. False when another map has the name. */
+    saveMap: inTurn((name: string = '', _first = true, _second = true) =>
+      name.trim() ? shelf.saveAs(name) : shelf.saveInPlace(),
+    ),
+    saveAsMap: inTurn((name: string = '') => shelf.saveAs(name)),
+    /** Answers the name that the map got: another one when a map has the wanted one. */
+    saveMapName: inTurn(
+      (
+        name: string = '',
+        _module: string = '',
+        addition: object = {},
+        isNew: boolean = false,
+        _first = false,
+        _second = true,
+      ) => shelf.save(name, addition, isNew),
+    ),
+
+    getMapInfo: async () => ({ name: session.document?.name ?? '', missing: [...shelf.missing] }),
+    getMapName: async () => session.document?.name ?? '',
+    getMapIndex: async (name: string) => shelf.names.indexOf(name),
+    isModified: async () => session.modified,
+    mapIsModified: async () => session.modified,
+    isAnyMapOpened: async () => session.document !== null,
+    getMapDatasourcesAlias: async () => openMap(session).datasources.map(({ alias }) => alias),
+
+    mapToXml: async () => {
+      const document = { ...openMap(session), view: mapPlace(session) }
+      return documentToXml(document, session.account)
+    },
+    /** A text from `mapToXml` brings the map back as it was then. Without a text nothing changes. */
+    mapFromXml: inTurn(async (text?: string) => {
+      if (!text) return false
+      const document = documentFromXml(text, session.account, session.datasources)
+      if (!session.document) {
+        shelf.missing = await openSavedMap(session, document, '')
+        return true
+      }
+      const { document: ready, missing } = await openData(session, document)
+      shelf.missing = missing
+      session.restore(ready)
+      return true
+    }),
+    saveMapToXML: async (path: string) => {
+      const document = { ...openMap(session), view: mapPlace(session) }
+      await files.write(path, documentToXml(document, session.account))
+      return true
+    },
+    openMapFromXML: inTurn(async (path: string) => {
+      const file = cleanPath(path)
+      const document = documentFromXml(await files.readText(file), accountOf(file))
+      shelf.missing = await openSavedMap(session, document, '')
+      return true
+    }),
+
+    openDatasourceWithIndex: inTurn(
+      async (connection: DatasourceConnection, index: number = -1, onTop = true, _second = true) => {
+        await openDatasource(session, http, connection, index, onTop ? 'top' : 'bottom')
+        return true
+      },
+    ),
+    openDatasourceWithName: inTurn(
+      async (connection: DatasourceConnection, dataset: string = '', onTop = true, _second = true) => {
+        await openDatasource(session, http, connection, dataset, onTop ? 'top' : 'bottom')
+        return true
+      },
+    ),
+    /** Whether the source can be used now: the file is there, or the service can be reached. */
+    async isDatasourceOpen(connection: DatasourceConnection) {
+      const link = linkOf(connection)
+      if (link.engineType === EngineType.PQB) return files.exists(link.server)
+      const [dataset] = await serviceDatasets(http, link).catch(() => [])
+      return dataset !== undefined && isReachable(link, dataset)
+    },
+    async getDatasourceInfo(connection: DatasourceConnection) {
+      const link = linkOf(connection)
+      const list = async () => {
+        if (link.engineType === EngineType.PQB) return fileDatasets(session, link.server)
+        return (await serviceDatasets(http, link)).map((name) => ({ name, type: DatasetType.IMAGE }))
+      }
+      try {
+        const datasets = await list()
+        const datasetArr = datasets.map(({ name, type }, index) => ({
+          datasetName: name,
+          datasetType: type,
+          index,
+        }))
+        return { isCanOpen: true, datasetArr }
+      } catch (error) {
+        console.warn(`${link.alias} can't be opened: ${error instanceof Error ? error.message : error}`)
+        return { isCanOpen: false, datasetArr: [] }
+      }
+    },
+    isAvilableAlias: async (alias: string) =>
+      freeName(alias, [...session.datasources.keys(), ...session.onlineSources.keys()]),
+    getZOVName: async (path: string) =>
+      (await fileDatasets(session, path)).map(({ name, type }) => ({ datasetName: name, datasetType: type })),
+    addDatasetToMap: inTurn(
+      async ({ datasetName, ...connection }: DatasourceConnection & { datasetName: string }) => {
+        await openDatasource(session, http, connection, datasetName, 'top')
+        return true
+      },
+    ),
+  }
+}
+
+interface ExportExtra extends MapPrivacy {
+  /** By map name: places of layers that stay behind, counted from the top. */
+  notExport?: Record<string, number[]>
+}

@@ -1,0 +1,154 @@
+import type { FileService } from '@/platform/files/files'
+import { freeName } from '@/platform/files/freeName'
+import { cleanPath, parentFolder } from '@/platform/files/path'
+import { safeName } from '@/platform/files/safeName'
+import type { MapDocument } from '../document/types'
+import type { Session } from '../session'
+import { mapPlace, openMap } from '../session/place'
+import { bringDataHome } from './bringDataHome'
+import { openSavedMap } from './openSavedMap'
+import { type MapSidecar, mapFile, readSavedMap, readSidecar, users, writeSavedMap } from './savedMap'
+import { type Workspace, workspaceFromXml } from './workspaceFile'
+
+interface ShelvedMap {
+  document: MapDocument
+  /** Empty for a map that is part of the open workspace's file. */
+  path: string
+}
+
+/** The maps at hand: those of the open workspace and the saved ones that were looked up since. */
+export class MapShelf {
+  readonly #session: Session
+  readonly #files: FileService
+  readonly #maps = new Map<string, ShelvedMap>()
+  #workspace = ''
+  /** Aliases of the open map's data that could not be opened. */
+  missing: string[] = []
+  /** Name of the map that was opened last from here. */
+  lastShown: string | undefined
+
+  constructor(session: Session, files: FileService) {
+    this.#session = session
+    this.#files = files
+  }
+
+  get workspace(): string {
+    return this.#workspace
+  }
+
+  get names(): string[] {
+    return [...this.#maps.keys()]
+  }
+
+  async readWorkspace(server: string): Promise<Workspace> {
+    const path = cleanPath(server)
+    return workspaceFromXml(await this.#files.readText(path), parentFolder(path))
+  }
+
+  async openWorkspace(server: string): Promise<void> {
+    const { maps } = await this.readWorkspace(server)
+    this.closeWorkspace()
+    this.#workspace = cleanPath(server)
+    for (const { document } of maps) this.#maps.set(document.name, { document, path: '' })
+  }
+
+  closeWorkspace(): void {
+    this.#workspace = ''
+    this.#maps.clear()
+  }
+
+  /** Looks a saved map up; the guest's maps when it isn't private. */
+  async find(name: string, isPrivate = true): Promise<boolean> {
+    const path = mapFile(this.#account(isPrivate), safeName(name))
+    if (!(await this.#files.exists(path))) return false
+    const document = await readSavedMap(this.#files, path)
+    this.#maps.set(name, { document: { ...document, name }, path })
+    return true
+  }
+
+  async show(name: string): Promise<boolean> {
+    if (!this.#maps.has(name) && !(await this.find(name))) return false
+    const { document, path } = this.#maps.get(name)!
+    const northUp = { ...document, view: { ...document.view, angle: 0, slant: 0 } }
+    this.missing = await openSavedMap(this.#session, northUp, path)
+    this.lastShown = name
+    return true
+  }
+
+  remove(name: string): boolean {
+    return this.#maps.delete(name)
+  }
+
+  /** Saves the open map under its own name; false while it has no file. */
+  async saveInPlace(): Promise<boolean> {
+    const { mapPath, account } = this.#session
+    if (!mapPath) return false
+    const { name } = openMap(this.#session)
+    await this.#write(mapPath === mapFile(account, name) ? name : await this.#freeName(name), {}, false)
+    return true
+  }
+
+  /** Saves the open map under a new name; false when a map has it already. */
+  async saveAs(wanted: string): Promise<boolean> {
+    const name = safeName(wanted.trim())
+    if ((await this.#freeName(name)) !== name) return false
+    await this.#write(name, {}, false)
+    return true
+  }
+
+  /**
+   * Saves the open map and answers the name it got: the wanted one, unless another map has it. Of a copy the open
+   * map knows nothing.
+   */
+  async save(wanted: string, addition: object, isCopy: boolean): Promise<string> {
+    const name = safeName(wanted.trim() || openMap(this.#session).name || 'Map')
+    const isOwn = !isCopy && this.#session.mapPath === mapFile(this.#session.account, name)
+    return this.#write(isOwn ? name : await this.#freeName(name), addition, isCopy)
+  }
+
+  /** The named maps as they are now: the open one as it looks, the others as they were saved. */
+  async contents(
+    names: string[],
+    isPrivate?: boolean,
+  ): Promise<{ document: MapDocument; sidecar: Partial<MapSidecar> }[]> {
+    const session = this.#session
+    const content = async (name: string) => {
+      if (session.document?.name === name) {
+        const document = { ...session.document, view: mapPlace(session) }
+        return { document, sidecar: session.mapPath ? await readSidecar(this.#files, session.mapPath) : {} }
+      }
+      if (!(await this.find(name, isPrivate)) && !this.#maps.has(name))
+        throw new Error(`There is no map "${name}"`)
+      const { document, path } = this.#maps.get(name)!
+      return { document, sidecar: path ? await readSidecar(this.#files, path) : {} }
+    }
+    return Promise.all(names.map(content))
+  }
+
+  #account(isPrivate: boolean): string {
+    return isPrivate ? this.#session.account : `${users}/Customer`
+  }
+
+  async #freeName(name: string): Promise<string> {
+    const folder = parentFolder(mapFile(this.#session.account, name))
+    const there = (await this.#files.exists(folder)) ? await this.#files.list(folder) : []
+    return freeName(
+      name,
+      there.map((file) => file.name.replace(/\.[^.]*$/, '')),
+    )
+  }
+
+  async #write(name: string, addition: object, isCopy: boolean): Promise<string> {
+    const session = this.#session
+    await bringDataHome(session, this.#files)
+    const shown = openMap(session)
+    const before = session.mapPath ? await readSidecar(this.#files, session.mapPath) : {}
+    const document = { ...shown, name, view: mapPlace(session) }
+    const path = await writeSavedMap(this.#files, session.account, document, { ...before, ...addition })
+    this.#maps.delete(name)
+    if (isCopy) return name
+    session.markSaved(path, shown)
+    session.change((each) => (each.name === name ? each : { ...each, name }), { silent: true })
+    return name
+  }
+}

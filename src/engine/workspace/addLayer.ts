@@ -1,0 +1,59 @@
+import type { DatasetInfo } from '../data/types'
+import { allLayers } from '../document/layerTree'
+import { newLayer, newTileLayer } from '../document/newLayer'
+import { newMap } from '../document/newMap'
+import type { DataLayer, DatasourceLink, MapDocument } from '../document/types'
+import type { Session } from '../session'
+import { lookAt } from '../session/place'
+
+export type LayerPlace = 'top' | 'bottom'
+
+/** Shows a dataset in the open map, or begins a map with it. */
+export function addDatasetLayer(
+  session: Session,
+  link: DatasourceLink,
+  dataset: DatasetInfo,
+  place: LayerPlace = 'top',
+): DataLayer {
+  const first = !allLayers(session.document?.layers ?? []).some(({ layer }) => layer.kind !== 'tiles')
+  // Without an online map below, nothing speaks for another system than that of the data.
+  const start = { ...newMap(), crs: session.document?.layers.length ? session.document.crs : dataset.crs }
+  if (!session.document?.layers.length) beginMap(session, start)
+  const layer = newLayer(session.document ?? start, link.alias, dataset)
+  session.change((document) => withLayer(document, layer, link, place))
+  if (first && dataset.bounds) lookAt(session, dataset.bounds, dataset.crs)
+  return layer
+}
+
+/** Shows an online map. The first one under an empty map is no work that would have to be saved. */
+export function addTileLayer(
+  session: Session,
+  link: DatasourceLink,
+  dataset: string,
+  place: LayerPlace,
+): DataLayer {
+  if (!session.document) session.replace(newMap())
+  const layer = newTileLayer(session.document ?? newMap(), link.alias, dataset)
+  const silent = !session.mapPath && session.document?.layers.every(({ kind }) => kind === 'tiles')
+  session.change((document) => withLayer(document, layer, link, place), { silent })
+  return layer
+}
+
+/** An empty map that is open already keeps its name and settings. */
+function beginMap(session: Session, start: MapDocument): void {
+  if (!session.document) session.replace(start)
+  else session.change((document) => ({ ...document, crs: start.crs }), { silent: true })
+}
+
+function withLayer(
+  document: MapDocument,
+  layer: DataLayer,
+  link: DatasourceLink,
+  place: LayerPlace,
+): MapDocument {
+  return {
+    ...document,
+    datasources: [...document.datasources.filter(({ alias }) => alias !== link.alias), link],
+    layers: place === 'top' ? [layer, ...document.layers] : [...document.layers, layer],
+  }
+}

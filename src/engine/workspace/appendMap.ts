@@ -1,0 +1,34 @@
+import { freeLayerName } from '../document/newLayer'
+import type { MapDocument, MapLayer } from '../document/types'
+import type { Session } from '../session'
+import { openMap } from '../session/place'
+import { openData } from './openData'
+
+/** Lays a saved map over the open one. Its online maps come along only when the open map has none below its data. */
+export async function appendMap(session: Session, read: MapDocument): Promise<void> {
+  openMap(session)
+  const { document: added } = await openData(session, read)
+  session.change((document) => {
+    const hasBase = document.layers.some(({ kind }) => kind === 'tiles')
+    const layers = [...document.layers]
+    const put = (layer: MapLayer, at: number) => {
+      layers.splice(at, 0, withFreeNames({ ...document, layers }, layer))
+    }
+    for (const layer of added.layers.toReversed()) if (layer.kind !== 'tiles') put(layer, 0)
+    for (const layer of added.layers) if (layer.kind === 'tiles' && !hasBase) put(layer, layers.length)
+    const aliases = new Set(added.datasources.map(({ alias }) => alias))
+    const others = document.datasources.filter(({ alias }) => !aliases.has(alias))
+    return { ...document, layers, datasources: [...others, ...added.datasources] }
+  })
+}
+
+/** The layer, and all in it, under names that the map doesn't have yet. */
+export function withFreeNames(document: MapDocument, layer: MapLayer): MapLayer {
+  const name = freeLayerName(document, layer.name)
+  const renamed = { ...layer, name, caption: layer.caption === layer.name ? name : layer.caption }
+  if (renamed.kind !== 'group') return renamed
+  const inner: MapLayer[] = []
+  for (const each of renamed.layers)
+    inner.push(withFreeNames({ ...document, layers: [...document.layers, ...inner] }, each))
+  return { ...renamed, layers: inner }
+}

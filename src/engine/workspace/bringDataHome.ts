@@ -1,0 +1,25 @@
+import type { FileService } from '@/platform/files/files'
+import { isInside, lastName } from '@/platform/files/path'
+import { EngineType } from '../codes/EngineType'
+import type { Session } from '../session'
+import { companionOf } from './exportPackage'
+
+/**
+ * Copies datasources of the open map that lie in another account, or in a folder of received files, into the
+ * account's own data: a saved map may name nothing else.
+ */
+export async function bringDataHome(session: Session, files: FileService): Promise<void> {
+  const { account, document } = session
+  for (const link of document?.datasources ?? []) {
+    if (link.engineType !== EngineType.PQB || isInside(link.server, account)) continue
+    const folder = `${account}/Data/Datasource`
+    const server = `${folder}/${await files.freeName(folder, lastName(link.server))}`
+    await files.copy(link.server, server)
+    const companion = companionOf(link.server)
+    if (await files.exists(companion)) await files.copy(companion, companionOf(server))
+    await session.closeDatasource(link.alias)
+    await session.openDatasource(link.alias, server)
+    const moved = (each: typeof link) => (each.alias === link.alias ? { ...each, server } : each)
+    session.change((next) => ({ ...next, datasources: next.datasources.map(moved) }), { silent: true })
+  }
+}

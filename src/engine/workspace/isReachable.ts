@@ -1,0 +1,21 @@
+import { tileSource } from '../document/tileSources'
+import type { DatasourceLink } from '../document/types'
+
+/**
+ * Whether tiles of an online map can be had right now. Tile servers seldom let a page read their answers, so any
+ * answer counts.
+ */
+export async function isReachable(link: DatasourceLink, dataset: string): Promise<boolean> {
+  const source = tileSource(link, dataset)
+  if (!source) return false
+  const address = source.address
+    .replace('{z}', '1')
+    .replace(/\{-?[xy]\}/g, '0')
+    .replace('{bbox}', '0,0,20037508,20037508')
+  try {
+    await fetch(address, { mode: 'no-cors', cache: 'no-store', signal: AbortSignal.timeout(8000) })
+    return true
+  } catch {
+    return false
+  }
+}

@@ -1,0 +1,41 @@
+import { freeName } from '@/platform/files/freeName'
+import { EngineType } from '../codes/EngineType'
+import { renameAliases } from '../document/renameAliases'
+import type { DatasourceLink, MapDocument } from '../document/types'
+import type { Session } from '../session'
+
+/**
+ * Opens what a map shows. An alias that another datasource has is changed in the map that is answered. `missing`
+ * are the aliases of what can't be opened. Datasources that are open already stay as they are.
+ */
+export async function openData(
+  session: Session,
+  read: MapDocument,
+): Promise<{ document: MapDocument; missing: string[] }> {
+  const sourceOf = ({ engineType, server }: Pick<DatasourceLink, 'engineType' | 'server'>) =>
+    `${engineType} ${server}`
+  const open = new Map([...session.onlineSources].map(([alias, link]) => [alias, sourceOf(link)]))
+  for (const [alias, server] of session.datasources)
+    open.set(alias, sourceOf({ engineType: EngineType.PQB, server }))
+  const own = new Set(read.datasources.map(({ alias }) => alias))
+  const renames = new Map<string, string>()
+  for (const link of read.datasources) {
+    const source = sourceOf(link)
+    if ((open.get(link.alias) ?? source) === source) continue
+    const present = [...open].find(([alias, each]) => each === source && !own.has(alias))?.[0]
+    const alias = present ?? freeName(link.alias, [...open.keys(), ...own])
+    own.add(alias)
+    renames.set(link.alias, alias)
+  }
+  const document = renames.size ? renameAliases(read, renames) : read
+  const missing: string[] = []
+  for (const link of document.datasources) {
+    if (link.engineType !== EngineType.PQB) session.onlineSources.set(link.alias, link)
+    else
+      await session.openDatasource(link.alias, link.server).catch((error: Error) => {
+        console.warn(`The datasource ${link.alias} can't be opened: ${error.message}`)
+        missing.push(link.alias)
+      })
+  }
+  return { document, missing }
+}
