@@ -61,6 +61,22 @@ test('takes a new version at the next start, not before', async ({ context }, te
   await rm(folder, { recursive: true })
 })
 
+test('files that another application shares wait for the page', async ({ app }) => {
+  await app.open()
+  await expect
+    .poll(() => app.page.evaluate(() => navigator.serviceWorker.controller?.state))
+    .toBe('activated')
+  const waiting = await app.page.evaluate(async () => {
+    const form = new FormData()
+    form.append('files', new File(['<kml/>'], 'Weg & Ziel.kml'))
+    await fetch('/share', { method: 'POST', body: form })
+    const shared = await caches.open('shared-files')
+    const [file] = await shared.keys()
+    return file && [new URL(file.url).searchParams.get('name'), await (await shared.match(file))?.text()]
+  })
+  expect(waiting).toEqual(['Weg & Ziel.kml', '<kml/>'])
+})
+
 function digestOf(content: string): string {
   return createHash('sha256').update(content).digest('base64')
 }
