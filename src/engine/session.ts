@@ -69,8 +69,8 @@ export interface Session {
   /** Open file datasources of the workspace, by alias. */
   readonly datasources: ReadonlyMap<string, string>
   /**
-   * Opens a file datasource under an alias; without a path, the account's "Data/Datasource/<alias>.pqb". One that
-   * is open stays open.
+   * Opens a file datasource under an alias. Without a path it is the one that the open map means, else the
+   * account's "Data/Datasource/<alias>.pqb". One that is open stays open.
    */
   openDatasource(alias: string, path?: string): Promise<void>
   /** The empty alias stands for all that only closed maps, or removed layers, have used. */

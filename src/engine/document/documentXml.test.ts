@@ -98,8 +98,12 @@ test('a map with every kind of layer and setting goes there and back unchanged',
   expect(documentToXml(documentFromXml(text, account), account)).toBe(text)
 })
 
-test('a layer alone goes there and back unchanged', () => {
-  for (const layer of full.layers) expect(layerFromXml(layerToXml(layer))).toEqual(layer)
+test('a layer alone goes there and back unchanged, with its online source but no file', () => {
+  const [file, online] = full.datasources
+  for (const layer of full.layers) {
+    const shared = layerFromXml(layerToXml({ layer, datasources: [file, online] }))
+    expect(shared).toEqual({ layer, datasources: [online] })
+  }
 })
 
 test('a map opens in another account with the files of that account', () => {

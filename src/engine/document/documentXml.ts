@@ -72,14 +72,22 @@ export function readDocument(
   return { ...document, datasources }
 }
 
-export function layerToXml(layer: MapLayer): string {
-  return writeXml(versioned({ name: 'layer', attributes: {}, children: [writeLayer(layer)] }))
+/** A layer with the online sources that it and its like need. Data files are known by their aliases alone. */
+export interface SharedLayer {
+  layer: MapLayer
+  datasources: readonly DatasourceLink[]
 }
 
-export function layerFromXml(text: string): MapLayer {
-  const { children } = readVersioned(text, 'layer')
-  if (children.length !== 1) throw damaged('it holds no single layer')
-  return readLayer(children[0])
+export function layerToXml({ layer, datasources }: SharedLayer): string {
+  const online = datasources.filter(({ engineType }) => engineType !== EngineType.PQB)
+  return writeXml(versioned(writeRecord({ datasources: online, layers: [layer] }, sharedShape, 'layer')))
+}
+
+export function layerFromXml(text: string): SharedLayer {
+  const { layers, datasources } = readRecord(readVersioned(text, 'layer'), sharedShape)
+  if (layers.length !== 1) throw damaged('it holds no single layer')
+  if (datasources.some(({ engineType }) => engineType === EngineType.PQB)) throw damaged('it names a file')
+  return { layer: layers[0], datasources }
 }
 
 export function versioned(element: XmlElement): XmlElement {
@@ -231,14 +239,17 @@ const settings: Shape<MapSettings> = {
   clip: orNull(record(bounds)),
 }
 
+const datasources = list<DatasourceLink>(
+  (item) => writeRecord(item, link, 'datasource'),
+  (element) => readRecord(element, link),
+)
+const sharedShape: Shape<Pick<MapDocument, 'datasources' | 'layers'>> = { datasources, layers }
+
 const documentShape: Shape<MapDocument> = {
   name: text,
   crs: record(crs),
   view: record(viewState),
   settings: record(settings),
-  datasources: list(
-    (item) => writeRecord(item, link, 'datasource'),
-    (element) => readRecord(element, link),
-  ),
+  datasources,
   layers,
 }

@@ -218,14 +218,14 @@ export function createWorkspaceOperations(
     async isDatasourceOpen(connection: DatasourceConnection) {
       const link = linkOf(connection)
       if (link.engineType === EngineType.PQB) return files.exists(link.server)
-      const [dataset] = await serviceDatasets(http, link).catch(() => [])
+      const [dataset] = await serviceDatasets(link, http).catch(() => [])
       return dataset !== undefined && isReachable(link, dataset)
     },
     async getDatasourceInfo(connection: DatasourceConnection) {
       const link = linkOf(connection)
       const list = async () => {
         if (link.engineType === EngineType.PQB) return fileDatasets(session, link.server)
-        return (await serviceDatasets(http, link)).map((name) => ({ name, type: DatasetType.IMAGE }))
+        return (await serviceDatasets(link, http)).map((name) => ({ name, type: DatasetType.IMAGE }))
       }
       try {
         const datasets = await list()

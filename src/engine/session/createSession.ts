@@ -127,7 +127,8 @@ export function createSession(data: Remote<DataService>, events = createEvents()
       const present = datasources.get(alias)
       if (present && (!wanted || wanted === present)) return
       if (present) throw new Error(`Another datasource is open as "${alias}"`)
-      const file = wanted || `${account}/Data/Datasource/${safeName(alias)}.pqb`
+      const linked = past.document?.datasources.find((link) => link.alias === alias)
+      const file = wanted || linked?.server || `${account}/Data/Datasource/${safeName(alias)}.pqb`
       const opened = data.openDatasource(file).then(() => {
         datasources.set(alias, file)
         for (const { layer } of allLayers(past.document?.layers ?? []))

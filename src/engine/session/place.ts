@@ -10,23 +10,13 @@ import { resolutionAt, scaleAt } from '../view/projection'
 const assumed = { width: 360, height: 640 }
 
 export function mapPlace(session: Session): MapViewState {
-  const document = openMap(session)
+  const { view: kept } = openMap(session)
   const { view } = session
-  if (!view) return document.view
-  return { ...document.view, center: view.center(), scale: view.scale(), angle: mapAngle(session) }
-}
-
-/** Degrees clockwise. A turn by fingers is read off the picture, in which east may point anywhere. */
-export function mapAngle(session: Session): number {
-  const { angle } = openMap(session).view
-  const { view } = session
-  if (!view) return angle
-  const [x, y] = view.center()
-  const from = view.toScreen([x, y])
-  const east = view.toScreen([x + 100 * view.pixel(), y])
-  const seen = (Math.atan2(east.y - from.y, east.x - from.x) * 180) / Math.PI
-  const off = Math.abs(seen - angle) % 360
-  return Math.min(off, 360 - off) < 0.001 ? angle : Math.round(seen * 1000) / 1000
+  if (!view) return kept
+  // A turn that was asked for keeps its number: 300° doesn't become −60°.
+  const turned = Math.abs(view.angle() - kept.angle) % 360
+  const angle = Math.min(turned, 360 - turned) < 1e-6 ? kept.angle : view.angle()
+  return { center: view.center(), scale: view.scale(), angle, slant: view.slant() }
 }
 
 export function mapBounds(session: Session): Bounds {
@@ -38,7 +28,20 @@ export function mapBounds(session: Session): Bounds {
   return { left: x - across, right: x + across, bottom: y - up, top: y + up }
 }
 
-/** Looks at an area given in some system. Looking is no change of the map. */
+/** Looks at another place or nearer. That is no change of the map, and a turn by fingers stays as it is. */
+export function lookFrom(session: Session, place: Partial<Pick<MapViewState, 'center' | 'scale'>>): void {
+  const { view: kept } = openMap(session)
+  const now = { ...mapPlace(session), ...place }
+  session.change(
+    (document) => {
+      const turned = document.view.angle !== kept.angle || document.view.slant !== kept.slant
+      return { ...document, view: turned ? { ...document.view, ...place } : now }
+    },
+    { silent: true },
+  )
+}
+
+/** Looks at an area given in some system. */
 export function lookAt(session: Session, area: Bounds, system: CoordinateSystem): void {
   const { crs } = openMap(session)
   const bounds = movedBounds(area, transformer(system, crs))
@@ -50,7 +53,7 @@ export function lookAt(session: Session, area: Bounds, system: CoordinateSystem)
   )
   // A single point has no size: 1:5,000 shows its surroundings.
   const scale = pixel > 0 ? scaleAt(pixel, crs) : 5000
-  session.change((document) => ({ ...document, view: { ...document.view, center, scale } }), { silent: true })
+  lookFrom(session, { center, scale })
   if (pixel > 0) session.view?.fit(bounds)
 }
 

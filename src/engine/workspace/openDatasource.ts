@@ -22,7 +22,7 @@ export async function openDatasource(
   const onlyOpen = dataset === -1 || dataset === ''
   if (link.engineType !== EngineType.PQB) {
     session.onlineSources.set(link.alias, link)
-    if (!onlyOpen) addTileLayer(session, link, pick(await serviceDatasets(http, link), dataset), place)
+    if (!onlyOpen) addTileLayer(session, link, pick(await serviceDatasets(link, http), dataset), place)
     return
   }
   await session.openDatasource(link.alias, link.server)

@@ -1,11 +1,11 @@
 import { XMLParser } from 'fast-xml-parser'
-import type { Http } from '@/platform/http'
+import { type Http, http as network } from '@/platform/http'
 import { EngineType } from '../codes/EngineType'
 import { knownTileDatasets, withKeys } from '../document/tileSources'
 import type { DatasourceLink } from '../document/types'
 
 /** Names of the maps that an online source offers, in the order of their indexes. */
-export async function serviceDatasets(http: Http, link: DatasourceLink): Promise<string[]> {
+export async function serviceDatasets(link: DatasourceLink, http: Http = network): Promise<string[]> {
   const known = knownTileDatasets(link)
   if (known) return known
   const { server, engineType, driver } = link

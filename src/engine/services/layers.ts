@@ -1,0 +1,228 @@
+import { safeName } from '@/platform/files/safeName'
+import { EngineType } from '../codes/EngineType'
+import { movedBounds } from '../data/viewBlock'
+import { layerFromXml, layerToXml } from '../document/documentXml'
+import { layerRecord } from '../document/layerRecord'
+import {
+  allLayers,
+  changeLayer,
+  changeSiblings,
+  findLayer,
+  type PlacedLayer,
+  usedDatasources,
+  withProperties,
+} from '../document/layerTree'
+import { type Move, moveLayer } from '../document/moveLayer'
+import { styledBy } from '../document/styleRecord'
+import type { DatasourceLink, MapLayer, RasterLayer, VectorLayer } from '../document/types'
+import { transformer, webMercator } from '../geometry/crs'
+import type { Bounds, CoordinateSystem } from '../geometry/types'
+import type { Session } from '../session'
+import { lookAt, openMap } from '../session/place'
+import { addDatasetLayer, addTileLayer } from '../workspace/addLayer'
+import { withFreeNames } from '../workspace/appendMap'
+import { serviceDatasets } from '../workspace/serviceDatasets'
+
+/** The layers of the open map. They are named by path ("Works/Roads@Field") or by name alone. */
+export function createLayerOperations(session: Session) {
+  const find = (path: string): PlacedLayer => findLayer(openMap(session), path)
+
+  const set = async (path: string, properties: Partial<MapLayer>): Promise<boolean> => {
+    openMap(session)
+    session.change((document) => changeLayer(document, path, (layer) => withProperties(layer, properties)))
+    return true
+  }
+  const setVector = async (path: string, properties: Partial<VectorLayer>, silent = false) => {
+    if (find(path).layer.kind !== 'vector') return false
+    session.change(
+      (document) => changeLayer(document, path, (layer) => withProperties(layer as VectorLayer, properties)),
+      { silent },
+    )
+    return true
+  }
+  const move = (step: Move) => async (path: string) => {
+    const before = openMap(session)
+    session.change((document) => moveLayer(document, path, step))
+    return session.document !== before
+  }
+  const picture = (path: string): RasterLayer => {
+    const { layer } = find(path)
+    if (layer.kind !== 'raster') throw new Error(`"${path}" is no picture`)
+    return layer
+  }
+  const setPicture = async (path: string, properties: Partial<RasterLayer>) => {
+    picture(path)
+    return set(path, properties)
+  }
+  const scale = (value: number): number => {
+    if (!(value >= 0 && value < Number.POSITIVE_INFINITY))
+      throw new Error('A scale limit is a number from 0 on')
+    return value
+  }
+
+  /** The datasource's file; one that nobody opened yet is looked for among the account's data. */
+  const openFile = async (alias: string): Promise<DatasourceLink> => {
+    await session.openDatasource(alias)
+    return { alias, server: session.path(alias)!, engineType: EngineType.PQB }
+  }
+
+  const fileLater = (alias: string): DatasourceLink => ({
+    alias,
+    server: `${session.account}/Data/Datasource/${safeName(alias)}.pqb`,
+    engineType: EngineType.PQB,
+  })
+
+  return {
+    /** From the top to the bottom; with a kind of dataset also those inside groups. */
+    getLayersByType: async (type = -1) => {
+      const all = allLayers(session.document?.layers ?? [])
+      const wanted = type === -1 ? all.filter(({ group }) => !group) : all
+      return wanted.map(layerRecord).filter((record) => type === -1 || record.type === type)
+    },
+    getLayersByGroupPath: async (path: string) => {
+      const group = find(path)
+      if (group.layer.kind !== 'group') throw new Error(`"${path}" is no group`)
+      return allLayers(openMap(session).layers)
+        .filter((each) => each.group === group.path)
+        .map(layerRecord)
+    },
+    getLayersNames: async () => openMap(session).layers.map(({ name }) => name),
+
+    async addLayer(alias: string, index = 0) {
+      const online = session.onlineSources.get(alias)
+      if (online) {
+        const dataset = (await serviceDatasets(online))[index]
+        if (dataset === undefined) return false
+        addTileLayer(session, online, dataset, 'top')
+        return true
+      }
+      const link = await openFile(alias)
+      const dataset = (await session.data.datasource(link.server)).datasets[index]
+      if (!dataset) return false
+      addDatasetLayer(session, link, dataset)
+      return true
+    },
+    /** The first dataset becomes the top layer. Answers what was added, with the dataset's own description. */
+    async addLayers(names: string[], alias: string) {
+      const link = await openFile(alias)
+      const { datasets } = await session.data.datasource(link.server)
+      const chosen = names.map((name) => {
+        const dataset = datasets.find((each) => each.name === name)
+        if (!dataset) throw new Error(`The datasource ${alias} has no dataset ${name}`)
+        return dataset
+      })
+      const added = chosen.toReversed().map((dataset) => {
+        const { name } = addDatasetLayer(session, link, dataset)
+        return { ...layerRecord(find(name)), layerName: name, description: dataset.description || 'NULL' }
+      })
+      return added.reverse()
+    },
+    async removeLayer(path: string) {
+      find(path)
+      session.change((document) => {
+        const next = changeSiblings(document, path, (siblings, index) => siblings.toSpliced(index, 1))
+        return { ...next, datasources: usedDatasources(next) }
+      })
+      return true
+    },
+    async removeAllLayer() {
+      if (session.document?.layers.length)
+        session.change((document) => ({ ...document, layers: [], datasources: [] }))
+      return true
+    },
+
+    renameLayer: (path: string, caption: string) => set(path, { caption }),
+    moveUpLayer: move('up'),
+    moveDownLayer: move('down'),
+    moveToTop: move('top'),
+    moveToBottom: move('bottom'),
+    setLayerVisible: (path: string, visible: boolean) => set(path, { visible }),
+    /** A layer becomes editable by being tapped in the list: that is nothing to undo or to save. */
+    setLayerEditable: (path: string, editable: boolean) => setVector(path, { editable }, true),
+    setLayerSelectable: (path: string, selectable: boolean) => setVector(path, { selectable }),
+    setLayerSnapable: (path: string, snapable: boolean) => setVector(path, { snapable }),
+    async setLayerStyle(path: string, style: string) {
+      const { layer } = find(path)
+      return layer.kind === 'vector' && setVector(path, { style: styledBy(layer.style, style) })
+    },
+
+    /** False when there is nothing in the layer to look at. */
+    async setLayerFullView(path: string) {
+      const { layer, path: full } = find(path)
+      const inside =
+        layer.kind === 'group' ? allLayers(layer.layers, full).map((each) => each.layer) : [layer]
+      const areas = await Promise.all(inside.map((each) => areaOf(session, each)))
+      const found = areas.filter((area) => area !== null)
+      if (!found.length) return false
+      const { crs } = found[0]
+      const boxes = found.map(({ bounds, crs: from }) => movedBounds(bounds, transformer(from, crs)))
+      lookAt(session, aroundAll(boxes), crs)
+      return true
+    },
+
+    getMinVisibleScale: async (path: string) => find(path).layer.minScale,
+    getMaxVisibleScale: async (path: string) => find(path).layer.maxScale,
+    setMinVisibleScale: async (path: string, value: number) => set(path, { minScale: scale(value) }),
+    setMaxVisibleScale: async (path: string, value: number) => set(path, { maxScale: scale(value) }),
+
+    getImageDisplayMode: async (path: string) => picture(path).displayMode,
+    getImageStretchType: async (path: string) => picture(path).stretchType,
+    setImageDisplayMode: (path: string, displayMode: number) => setPicture(path, { displayMode }),
+    setImageStretchType: (path: string, stretchType: number) => setPicture(path, { stretchType }),
+
+    getLayerAsXML: async (path: string) => {
+      const { layer } = find(path)
+      const datasources = usedDatasources({ ...openMap(session), layers: [layer] })
+      return layerToXml({ layer, datasources })
+    },
+    /** The layer may come before its data: it shows them as soon as there is a datasource of its alias. */
+    async insertXMLLayer(index: number, text: string) {
+      const shared = layerFromXml(text)
+      const linked = new Map(openMap(session).datasources.map((link) => [link.alias, link]))
+      for (const { layer } of allLayers([shared.layer])) {
+        if (layer.kind === 'group' || linked.has(layer.alias)) continue
+        const online = shared.datasources.find(({ alias }) => alias === layer.alias)
+        if (online) session.onlineSources.set(online.alias, online)
+        linked.set(layer.alias, online ?? (await openFile(layer.alias).catch(() => fileLater(layer.alias))))
+      }
+      session.change((document) => {
+        const layer = withFreeNames(document, shared.layer)
+        return {
+          ...document,
+          datasources: [...linked.values()],
+          layers: document.layers.toSpliced(Math.max(index, 0), 0, layer),
+        }
+      })
+      return true
+    },
+  }
+}
+
+interface Area {
+  bounds: Bounds
+  crs: CoordinateSystem
+}
+
+const world: Area = {
+  bounds: { left: -20037508, bottom: -20037508, right: 20037508, top: 20037508 },
+  crs: webMercator,
+}
+
+/** null for a layer without objects, and for one whose data aren't there. */
+async function areaOf(session: Session, layer: MapLayer): Promise<Area | null> {
+  if (layer.kind === 'group') return null
+  if (layer.kind === 'tiles') return world
+  const path = session.path(layer.alias)
+  if (!path) return null
+  const { bounds, crs } = await session.data.dataset({ path, dataset: layer.dataset })
+  return bounds && { bounds, crs }
+}
+
+function aroundAll(boxes: Bounds[]): Bounds {
+  return {
+    left: Math.min(...boxes.map(({ left }) => left)),
+    bottom: Math.min(...boxes.map(({ bottom }) => bottom)),
+    right: Math.max(...boxes.map(({ right }) => right)),
+    top: Math.max(...boxes.map(({ top }) => top)),
+  }
+}

@@ -1,0 +1,184 @@
+import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import { cleanPath } from '@/platform/files/path'
+import { EngineType } from '../codes/EngineType'
+import { changeSystem } from '../document/changeSystem'
+import { withProperties } from '../document/layerTree'
+import type { ColorMode, MapSettings, MapViewState } from '../document/types'
+import { offeredSystems, systemOf } from '../geometry/crs'
+import { datumMethods } from '../geometry/datum'
+import type { CoordinateSystem } from '../geometry/types'
+import type { Session } from '../session'
+import { lookAt, lookFrom, mapBounds, mapPlace, openMap } from '../session/place'
+import { scaleBar } from '../session/scaleBar'
+import { fileDatasets } from '../workspace/openDatasource'
+
+const colorModes = ['DEFAULT', 'BLACKWHITE', 'GRAY', 'BLACK_WHITE_REVERSE', 'ONLY_BLACK_WHITE_REVERSE']
+
+/** A datum transformation as the settings page gives it: metres, arc seconds and parts per million. */
+export interface TransformationRecord {
+  coordSysTransMethod: string
+  translateX: number | string
+  translateY: number | string
+  translateZ: number | string
+  rotateX: number | string
+  rotateY: number | string
+  rotateZ: number | string
+  scaleDifference: number | string
+}
+
+/** What the open map's settings pages read and change. Setters answer true once the map has the value. */
+export function createSettingsOperations(session: Session, files: FileService = deviceFiles) {
+  const read =
+    <K extends keyof MapSettings>(key: K) =>
+    async () =>
+      openMap(session).settings[key]
+
+  const set = async (changes: Partial<MapSettings>): Promise<boolean> => {
+    openMap(session)
+    session.change((document) =>
+      withProperties(document, { settings: withProperties(document.settings, changes) }),
+    )
+    return true
+  }
+  const flag =
+    (key: { [K in keyof MapSettings]: MapSettings[K] extends boolean ? K : never }[keyof MapSettings]) =>
+    (on: boolean) =>
+      set({ [key]: Boolean(on) })
+
+  const look = async (place: Partial<Pick<MapViewState, 'center' | 'scale'>>): Promise<boolean> => {
+    lookFrom(session, place)
+    return true
+  }
+  const turn = async (place: Partial<MapViewState>): Promise<boolean> => {
+    const now = mapPlace(session)
+    const next = withProperties(now, place)
+    if (next !== now) session.change((document) => ({ ...document, view: next }))
+    return true
+  }
+
+  const setSystem = (system: CoordinateSystem) => {
+    const place = mapPlace(session)
+    session.change((document) => changeSystem(document, system, place))
+  }
+  const copySystem = (system: CoordinateSystem | null | undefined) => {
+    openMap(session)
+    if (!system) return false
+    setSystem(system)
+    return { prjCoordSysName: system.name }
+  }
+
+  return {
+    getScaleData: async () => {
+      const { title, width } = scaleBar(session)
+      return { title, width }
+    },
+
+    getMapAngle: async () => mapPlace(session).angle,
+    setMapAngle: (angle: number) => turn({ angle: number(angle) }),
+    getMapSlantAngle: async () => mapPlace(session).slant,
+    setMapSlantAngle: (slant: number) => turn({ slant: number(slant) }),
+
+    getMapBackgroundColor: read('background'),
+    setMapBackgroundColor: (red: number, green: number, blue: number) => {
+      const parts = [red, green, blue].map((part) => Math.min(Math.max(Math.round(number(part)), 0), 255))
+      const background = `#${parts.map((part) => part.toString(16).padStart(2, '0')).join('')}`
+      return set({ background: background.toUpperCase() })
+    },
+    getMapColorMode: async () => colorModes[openMap(session).settings.colorMode],
+    async setMapColorMode(mode: number) {
+      if (!colorModes[mode]) throw new Error(`There is no colour mode ${mode}`)
+      return set({ colorMode: mode as ColorMode })
+    },
+
+    getMarkerFixedAngle: read('fixedMarkerAngle'),
+    setMarkerFixedAngle: flag('fixedMarkerAngle'),
+    getTextFixedAngle: read('fixedTextAngle'),
+    setTextFixedAngle: flag('fixedTextAngle'),
+    getFixedTextOrientation: read('fixedTextOrientation'),
+    setFixedTextOrientation: flag('fixedTextOrientation'),
+    isMagnifierEnabled: read('magnifier'),
+    /** The map screen turns it on for every map it opens: that is nothing to save. */
+    async setIsMagnifierEnabled(magnifier: boolean) {
+      openMap(session)
+      session.change(
+        (document) =>
+          withProperties(document, { settings: withProperties(document.settings, { magnifier }) }),
+        { silent: true },
+      )
+      return true
+    },
+
+    getMapViewBounds: async () => mapBounds(session),
+    /** False for an area without width or height. */
+    async setMapViewBounds(left: number, bottom: number, right: number, top: number) {
+      const bounds = { left: number(left), bottom: number(bottom), right: number(right), top: number(top) }
+      if (bounds.right <= bounds.left || bounds.top <= bounds.bottom) return false
+      lookAt(session, bounds, openMap(session).crs)
+      return true
+    },
+    getMapCenter: async () => {
+      const [x, y] = mapPlace(session).center
+      return { x, y }
+    },
+    setMapCenter: (x: number, y: number) => look({ center: [number(x), number(y)] }),
+    /** N of "1:N"; the setter takes 1/N. */
+    getMapScale: async () => mapPlace(session).scale,
+    async setMapScale(fraction: number) {
+      if (!(number(fraction) > 0)) throw new Error('A scale is a number above 0')
+      return look({ scale: Number((1 / number(fraction)).toPrecision(12)) })
+    },
+
+    getPrjCoordSys: async () => openMap(session).crs.name,
+    async setPrjCoordSys(code: string | number) {
+      const system = offeredSystems[code] ?? systemOf(code)
+      openMap(session)
+      if (!system) throw new Error(`There is no coordinate system "${code}"`)
+      setSystem(system)
+      return true
+    },
+    async copyPrjCoordSysFromDatasource(server: string, engineType: number = EngineType.PQB) {
+      if (engineType !== EngineType.PQB) return copySystem(offeredSystems.Sphere_Mercator)
+      return copySystem((await fileDatasets(session, server))[0]?.crs)
+    },
+    async copyPrjCoordSysFromDataset(alias: string, dataset: string) {
+      await session.openDatasource(alias)
+      return copySystem((await session.data.dataset({ path: session.path(alias)!, dataset })).crs)
+    },
+    async copyPrjCoordSysFromFile(path: string, _extension?: string) {
+      const system = systemOf(definitionIn(await files.readText(cleanPath(path))))
+      return copySystem(system) || { error: 'ILLEGAL_COORDSYS' }
+    },
+
+    getMapDynamicProjection: read('dynamicProjection'),
+    setMapDynamicProjection: flag('dynamicProjection'),
+    getCoordSysTransMethod: async () => {
+      const method = openMap(session).settings.transformation?.method
+      return (datumMethods.find(({ code }) => code === method) ?? datumMethods[0]).name
+    },
+    async setCoordSysTransMethodAndParams(record: TransformationRecord) {
+      const method = datumMethods.find(({ name, code }) =>
+        [name, String(code)].includes(String(record.coordSysTransMethod)),
+      )
+      if (!method) throw new Error(`There is no transformation "${record.coordSysTransMethod}"`)
+      const { translateX, translateY, translateZ, rotateX, rotateY, rotateZ, scaleDifference } = record
+      const parameters = [translateX, translateY, translateZ, rotateX, rotateY, rotateZ, scaleDifference]
+      return set({
+        transformation: { method: method.code, parameters: parameters.map((each) => number(each ?? 0)) },
+      })
+    },
+  }
+}
+
+/** Typed values may come as texts. */
+function number(value: unknown): number {
+  const read = typeof value === 'string' && value.trim() ? Number(value) : value
+  if (typeof read === 'number' && Number.isFinite(read)) return read
+  throw new Error(`"${value}" is no number`)
+}
+
+/** The well-known or proj text of a ".prj" file, or of the first element of an ".xml" file that holds one. */
+function definitionIn(text: string): string {
+  if (!text.trimStart().startsWith('<')) return text
+  const plain = text.replaceAll('&quot;', '"').replaceAll('&#34;', '"')
+  return /(?:PROJCS|GEOGCS|PROJCRS|GEOGCRS)\s*\[[^<]*\]|EPSG:\d+|\+proj=[^<]*/.exec(plain)?.[0] ?? text
+}
