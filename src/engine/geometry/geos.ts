@@ -11,7 +11,7 @@ export interface Geos {
   union(a: Rings[], b: Rings[]): Rings[]
   /** The areas that lines enclose, cut wherever lines cross. */
   faces(lines: Line[]): Rings[]
-  /** The same area with rings that neither cross themselves nor each other. */
+  /** The same area with rings that neither cross themselves nor each other; a sound region is answered as it is. */
   repair(region: Rings[]): Rings[]
   /** A position well inside. */
   inside(piece: Rings): Position
@@ -154,7 +154,12 @@ async function load(): Promise<Geos> {
         const found = withPointers([crossed], (at) => native.GEOSPolygonize(at, 1))
         return withoutSlivers(pieces(keep(found)), rounding(lines))
       }),
-    repair: (from) => call(() => pieces(valid(region(from)))),
+    repair: (from) =>
+      call(() => {
+        const given = region(from)
+        const sound = valid(given)
+        return sound === given ? from : pieces(sound)
+      }),
     inside: (piece) => call(() => positions(keep(native.GEOSPointOnSurface(region([piece]))))[0]),
   }
 }

@@ -1,0 +1,50 @@
+import type { DatasetRef } from '../data/types'
+import { findLayer, type PlacedLayer } from '../document/layerTree'
+import type { VectorLayer } from '../document/types'
+import { transformer } from '../geometry/crs'
+import { mapPositions } from '../geometry/mapPositions'
+import type { CoordinateSystem, Geometry, Position } from '../geometry/types'
+import type { Session } from '../session'
+
+/** A layer whose objects are touched: where they are kept, and the way between their system and the map's. */
+export interface EditLayer extends PlacedLayer {
+  layer: VectorLayer
+  ref: DatasetRef
+  crs: CoordinateSystem
+  toData(position: Position): Position
+  fromMap(geometry: Geometry): Geometry
+  toMap(geometry: Geometry): Geometry
+}
+
+export async function editLayer(session: Session, path: string): Promise<EditLayer> {
+  const { document } = session
+  if (!document) throw new Error('No map is open')
+  const placed = findLayer(document, path)
+  const { layer } = placed
+  if (layer.kind !== 'vector') throw new Error(`"${path}" holds no objects that can be touched`)
+  if (!session.path(layer.alias)) await session.openDatasource(layer.alias)
+  const ref = { path: session.path(layer.alias)!, dataset: layer.dataset }
+  const { crs } = await session.data.dataset(ref)
+  let known: { map: CoordinateSystem; there: Way; back: Way } | undefined
+  /** The map may be given another system while its objects are being edited. */
+  const ways = () => {
+    const map = session.document?.crs ?? document.crs
+    if (known?.map !== map)
+      known = crs.definition
+        ? { map, there: transformer(map, crs), back: transformer(crs, map) }
+        : { map, there: null, back: null }
+    return known
+  }
+  const moved = (geometry: Geometry, way: Way) => (way ? mapPositions(geometry, way) : geometry)
+  return {
+    ...placed,
+    layer,
+    ref,
+    crs,
+    toData: (position) => ways().there?.(position) ?? position,
+    fromMap: (geometry) => moved(geometry, ways().there),
+    toMap: (geometry) => moved(geometry, ways().back),
+  }
+}
+
+type Way = ReturnType<typeof transformer>

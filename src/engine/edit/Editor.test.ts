@@ -1,0 +1,288 @@
+import { beforeAll, describe, expect, test } from 'vitest'
+import { Action } from '../codes/Action'
+import { EventConst } from '../codes/EventConst'
+import { webMercator } from '../geometry/crs'
+import { geos } from '../geometry/geos'
+import { planeArea } from '../geometry/planeArea'
+import { isRegion, piecesOf } from '../geometry/region'
+import type { Geometry, Line } from '../geometry/types'
+import { type Editor, editorOf } from './Editor'
+import { DatasetType, openTestMap, type TestMap } from './testMap'
+
+const box = (left: number, bottom: number, right: number, top: number): Line => [
+  [left, bottom],
+  [right, bottom],
+  [right, top],
+  [left, top],
+  [left, bottom],
+]
+const polygon = (...coordinates: Line[]): Geometry => ({ type: 'Polygon', coordinates })
+/** In units of 1e-8 square degrees: the parcel has 10,000. */
+const areas = async (map: TestMap) =>
+  (await map.objects('Parcels')).map(({ geometry }) => {
+    const pieces = geometry && isRegion(geometry) ? piecesOf(geometry) : []
+    return Math.round(pieces.reduce((sum, piece) => sum + planeArea(piece), 0) * 1e8)
+  })
+
+beforeAll(geos)
+
+const field = async () => {
+  const map = await openTestMap([
+    {
+      name: 'Parcels',
+      type: DatasetType.REGION,
+      objects: [polygon(box(0, 0, 0.01, 0.01)), polygon(box(0.01, 0, 0.015, 0.01))],
+    },
+  ])
+  const editor = editorOf(map.session)
+  return { map, editor }
+}
+
+describe('the edited parcel', () => {
+  type Step = (map: TestMap, editor: Editor) => Promise<unknown>
+  test.each<[string, number, Step, number[]]>([
+    [
+      'is split by two taps',
+      Action.SPLIT_BY_LINE,
+      (map) => map.tap([0.004, -0.001], [0.004, 0.011]),
+      [6000, 5000, 4000],
+    ],
+    [
+      'is split by a stroke',
+      Action.SPLIT_BY_LINE,
+      (map) => map.drag([0.004, -0.001], [0.004, 0.011]),
+      [6000, 5000, 4000],
+    ],
+    ['takes its neighbour in', Action.UNION_REGION, (map) => map.tap([0.012, 0.005]), [15000]],
+    [
+      'gets a hole',
+      Action.DRAWREGION_HOLLOW_REGION,
+      (map) => map.drag([0.002, 0.002], [0.004, 0.002], [0.004, 0.004], [0.002, 0.004]),
+      [9600, 5000],
+    ],
+    [
+      'gets a hole tap by tap',
+      Action.DRAW_HOLLOW_REGION,
+      (map) => map.tap([0.002, 0.002], [0.005, 0.002], [0.005, 0.005], [0.002, 0.005], [0.002, 0.002]),
+      [9100, 5000],
+    ],
+    [
+      'loses a corner',
+      Action.DRAWREGION_ERASE_REGION,
+      (map) => map.drag([0.008, 0.008], [0.02, 0.008], [0.02, 0.02], [0.008, 0.02]),
+      [9600, 5000],
+    ],
+    [
+      'moves whole',
+      Action.MOVE_GEOMETRY,
+      (map) => map.drag([0.005, 0.005], [0, 0.005], [-0.005, 0.005]),
+      [10000, 5000],
+    ],
+    ['follows a dragged corner', Action.VERTEXEDIT, (map) => map.drag([0, 0.01], [0, 0.02]), [15000, 5000]],
+    ['loses a tapped corner', Action.VERTEXDELETE, (map) => map.tap([0, 0.0101]), [5000, 5000]],
+    [
+      'stays as it is when an edge gets a corner',
+      Action.VERTEXADD,
+      (map) => map.tap([0.005, 0.0101]),
+      [10000, 5000],
+    ],
+  ])('%s', async (_, action, work, expected) => {
+    const { map, editor } = await field()
+    const before = await areas(map)
+    await editor.appoint('Parcels@Field', 1)
+    await editor.setAction(action)
+    await work(map, editor)
+    expect(await areas(map)).toEqual(before)
+    expect(map.hidden.get('Parcels@Field')).toContain(1)
+
+    expect(await editor.submit()).toBe(true)
+    expect((await areas(map)).sort((a, b) => b - a)).toEqual(expected)
+    expect(map.hidden.size).toBe(0)
+    expect(await editor.submit()).toBe(false)
+
+    await map.session.history.undo()
+    expect(await areas(map)).toEqual(before)
+    await map.session.history.redo()
+    expect((await areas(map)).sort((a, b) => b - a)).toEqual(expected)
+  })
+
+  test('has its hole filled with a new parcel, or patched', async () => {
+    const { map, editor } = await field()
+    await editor.appoint('Parcels@Field', 1)
+    await editor.setAction(Action.DRAWREGION_HOLLOW_REGION)
+    await map.drag([0.002, 0.002], [0.004, 0.002], [0.004, 0.004], [0.002, 0.004])
+    await editor.setAction(Action.FILL_HOLLOW_REGION)
+    await map.tap([0.008, 0.008], [0.003, 0.003])
+    await editor.submit()
+    expect(await areas(map)).toEqual([9600, 5000, 400])
+    await editor.setAction(Action.PATCH_HOLLOW_REGION)
+    await map.tap([0.003, 0.003])
+    await editor.submit()
+    expect(await areas(map)).toEqual([10000, 5000, 400])
+  })
+})
+
+test('an edit outlives its tool, goes back step by step, and cancel gives back what is stored', async () => {
+  const { map, editor } = await field()
+  await editor.appoint('Parcels@Field', 1)
+  await editor.setAction(Action.VERTEXEDIT)
+  await map.drag([0, 0.01], [0, 0.02])
+  await editor.setAction(Action.MOVE_GEOMETRY)
+  await map.drag([0.005, 0.005], [0.004, 0.005])
+  const { history } = map.session
+  expect([history.count, history.index]).toEqual([2, 1])
+  await history.undo()
+  expect(editor.subject?.feature.geometry?.coordinates).toEqual([
+    [
+      [0, 0],
+      [0.01, 0],
+      [0.01, 0.01],
+      [0, 0.02],
+      [0, 0],
+    ],
+  ])
+  editor.cancel()
+  expect([map.hidden.size, map.overlays.size, await editor.submit()]).toEqual([0, 0, false])
+  expect(await areas(map)).toEqual([10000, 5000])
+})
+
+test('a failed submit keeps the edit, and the next one writes it', async () => {
+  const { map, editor } = await field()
+  await editor.appoint('Parcels@Field', 1)
+  await editor.setAction(Action.VERTEXDELETE)
+  await map.tap([0, 0.01])
+  const { apply } = map.session.data
+  map.session.data.apply = () => Promise.reject(new Error('No room'))
+  await expect(editor.submit()).rejects.toThrow('No room')
+  map.session.data.apply = apply
+  expect(await editor.submit()).toBe(true)
+  expect(await areas(map)).toEqual([5000, 5000])
+})
+
+test('what others wrote into the object meanwhile stays', async () => {
+  const map = await openTestMap([
+    {
+      name: 'Marks',
+      type: DatasetType.CAD,
+      objects: [
+        { geometry: { type: 'Point', coordinates: [0, 0] }, values: {}, style: { marker: { size: 3 } } },
+      ],
+    },
+  ])
+  const editor = editorOf(map.session)
+  await editor.appoint('Marks@Field', 1)
+  await editor.setAction(Action.MOVE_GEOMETRY)
+  await map.drag([0, 0], [0.005, 0])
+  const [mark] = await map.objects('Marks')
+  const restyled = { ...mark, style: { marker: { size: 9 } } }
+  const [{ path }] = [...map.session.datasources.values()].map((each) => ({ path: each }))
+  await map.session.data.apply(path, [{ dataset: 'Marks', id: 1, before: mark, after: restyled }])
+  await editor.submit()
+  expect(await map.objects('Marks')).toEqual([
+    {
+      id: 1,
+      geometry: { type: 'Point', coordinates: [0.005, 0] },
+      values: {},
+      style: { marker: { size: 9 } },
+    },
+  ])
+})
+
+describe('drawing', () => {
+  const sketch = () =>
+    openTestMap([
+      { name: 'Trees', type: DatasetType.POINT },
+      { name: 'Roads', type: DatasetType.LINE, crs: webMercator },
+    ])
+
+  test('stores one object with each submit, in the system of its layer', async () => {
+    const map = await sketch()
+    const editor = editorOf(map.session)
+    editor.target = 'Roads@Field'
+    await editor.setAction(Action.CREATEPOLYLINE)
+    await map.tap([0, 0], [0.001, 0], [0.001, 0.001])
+    await map.session.history.undo()
+    expect(await editor.submit()).toBe(true)
+    expect(await editor.submit()).toBe(false)
+    await map.tap([0, 0.002], [0.003, 0.002])
+    await editor.submit()
+    const [first, second] = await map.objects('Roads')
+    const [[, end]] = [first.geometry!.coordinates as Line]
+    expect(end[0]).toBeCloseTo(111.319, 2)
+    expect(second.geometry?.coordinates).toHaveLength(2)
+  })
+
+  test('ends with its tool; a layer of another kind refuses it and it can go elsewhere', async () => {
+    const map = await sketch()
+    const editor = editorOf(map.session)
+    editor.target = 'Roads@Field'
+    await editor.setAction(Action.CREATEPOINT)
+    await map.tap([0, 0])
+    await editor.setAction(Action.CREATEPOINT)
+    expect(await editor.submit()).toBe(false)
+    await map.tap([0, 0])
+    await expect(editor.submit()).rejects.toThrow('Roads')
+    editor.target = 'Trees'
+    expect(await editor.submit()).toBe(true)
+    expect(await map.objects('Trees')).toHaveLength(1)
+  })
+
+  test('a free stroke that crosses itself becomes a sound region', async () => {
+    const { map, editor } = await field()
+    editor.target = 'Parcels'
+    await editor.setAction(Action.DRAWPLOYGON)
+    await map.drag([-0.01, -0.01], [-0.005, -0.005], [-0.005, -0.01], [-0.01, -0.005])
+    await editor.submit()
+    expect((await areas(map))[2]).toBe(1250)
+    expect((await map.objects('Parcels'))[2].geometry?.type).toBe('MultiPolygon')
+  })
+})
+
+describe('selection', () => {
+  const told = (map: TestMap) => {
+    const events: unknown[] = []
+    for (const event of [EventConst.MAP_GEOMETRY_SELECTED, EventConst.MAP_GEOMETRY_MULTI_SELECTED])
+      map.session.events.on(event, (payload) => events.push(payload))
+    return events
+  }
+
+  test('by tap takes what lies on top and tells it with its fields', async () => {
+    const map = await openTestMap([
+      {
+        name: 'Marks',
+        type: DatasetType.CAD,
+        objects: [polygon(box(0, 0, 0.01, 0.01)), { type: 'Point', coordinates: [0.005, 0.005] }],
+      },
+      { name: 'Parcels', type: DatasetType.REGION, objects: [polygon(box(-0.01, -0.01, 0.01, 0.01))] },
+    ])
+    const events = told(map)
+    await editorOf(map.session).setAction(Action.SELECT)
+    await map.tap([0.0055, 0.0055], [0.002, 0.002], [-0.005, -0.005], [0.018, 0.018])
+    expect(events).toMatchObject([
+      {
+        id: 2,
+        geometryType: 1,
+        layerInfo: { path: 'Marks@Field', editable: false },
+        fieldInfo: [
+          { name: 'OvID', value: 2 },
+          { name: 'OvGeoType', value: 1 },
+        ],
+      },
+      { id: 1, geometryType: 5, layerInfo: { path: 'Marks@Field' } },
+      { id: 1, geometryType: 5, layerInfo: { path: 'Parcels@Field' } },
+    ])
+    expect([...editorOf(map.session).selection.layers]).toEqual([['Parcels@Field', [1]]])
+  })
+
+  test('by rectangle takes everything that it touches', async () => {
+    const { map, editor } = await field()
+    const events = told(map)
+    await editor.setAction(Action.SELECT_BY_RECTANGLE)
+    await map.drag([0.009, 0.001], [0.012, 0.002])
+    await map.drag([0.012, 0.001], [0.013, 0.002])
+    expect(events).toMatchObject([
+      { geometries: [{ layerInfo: { path: 'Parcels@Field' }, ids: [2, 1] }] },
+      { id: 2 },
+    ])
+  })
+})

@@ -1,0 +1,305 @@
+import { Action } from '../codes/Action'
+import type { DatasetRef, Feature } from '../data/types'
+import { geos } from '../geometry/geos'
+import { isRegion, piecesOf, regionOf } from '../geometry/region'
+import type { Geometry } from '../geometry/types'
+import { type Selection, selectionOf } from '../selection'
+import type { History, Session } from '../session'
+import type { TouchTool } from '../view/types'
+import { actionTools } from './actionTools'
+import { drawingLayer } from './drawingLayer'
+import { type EditLayer, editLayer } from './EditLayer'
+import { Highlight } from './Highlight'
+import type { Touched } from './objectAt'
+import { type Change, PendingEdit } from './PendingEdit'
+import { pendingItems, subjectItems } from './shownEdit'
+import { byDatasource, reversed, storeChanges } from './storeChanges'
+
+/** A drawing taken out of its tool, so that the next one can begin. */
+export interface Drawing {
+  /** In the map's system. */
+  geometry: Geometry
+  /** Puts it back when it could not be kept. */
+  giveBack(): void
+}
+
+/** What fingers do while an action is on, and what belongs to it. */
+export interface Tool extends TouchTool {
+  /** What undo and redo take back and forth while something is drawn. */
+  readonly steps?: History
+  /** Answers null while what is drawn is no object yet. */
+  take?(): Drawing | null
+  /** Drops what the tool has drawn and takes it off the map. */
+  end?(): void
+  /** How the edited object stands out; without it, it looks like any selected one. */
+  readonly shows?: 'outline' | 'vertices'
+}
+
+/**
+ * Everything that fingers change in the open map's data. A drawing lasts as long as its tool; changes of objects
+ * stay pending over all tools until they are written or cancelled.
+ */
+export class Editor {
+  readonly session: Session
+  readonly selection: Selection
+  readonly pending = new PendingEdit(() => this.show())
+  readonly highlight: Highlight
+  /** The dataset or layer that takes what is drawn, as last named by a caller. */
+  target = ''
+
+  #action: number = Action.PAN
+  #tool: Tool | null = null
+  #subject: Touched | null = null
+  #held = false
+  #hidden = new Map<string, number[]>()
+  #last: Promise<unknown> = Promise.resolve()
+
+  constructor(session: Session) {
+    this.session = session
+    this.selection = selectionOf(session)
+    this.highlight = new Highlight(session, this.selection, this.pending)
+    session.events.on('mapReplaced', () => {
+      this.use(null)
+      this.cancel()
+      this.target = ''
+    })
+    session.events.on('viewReplaced', () => {
+      session.view?.setTool(this.#tool)
+      this.show()
+    })
+    session.events.on('dataChanged', (dataset: DatasetRef) => this.#reload(dataset))
+  }
+
+  get action(): number {
+    return this.#action
+  }
+
+  /** Another action drops a drawing, also when it is the same one again; a pending edit stays. */
+  async setAction(action: number): Promise<void> {
+    this.use(actionTools[action]?.(this) ?? null, action)
+    if (!this.#subject && this.selection.layers.size === 1) {
+      const [[path, ids]] = this.selection.layers
+      if (ids.length === 1) await this.appoint(path, ids[0])
+    }
+  }
+
+  /** Gives the fingers to a tool. */
+  use(tool: Tool | null, action: number = Action.PAN): void {
+    this.#tool?.end?.()
+    this.#tool = tool
+    this.#action = action
+    this.#held = false
+    this.session.view?.setTool(tool)
+    this.show()
+  }
+
+  get tool(): Tool | null {
+    return this.#tool
+  }
+
+  /** The object that the tools work on, as the pending edit leaves it. */
+  get subject(): Touched | null {
+    if (!this.#subject) return null
+    const { layer, feature } = this.#subject
+    if (!this.pending.touches(layer, feature.id)) return this.#subject
+    const present = this.pending.features(layer).find(({ id }) => id === feature.id)
+    return present ? { layer, feature: present } : null
+  }
+
+  async appoint(layerPath: string, id: number): Promise<boolean> {
+    const layer = await editLayer(this.session, layerPath)
+    const [feature] = await this.session.data.features(layer.ref, [id])
+    this.edit(feature ? { layer, feature } : null)
+    return Boolean(feature)
+  }
+
+  edit(subject: Touched | null): void {
+    this.#subject = subject
+    this.show()
+  }
+
+  /** Takes the edited object off the map while a tool draws it itself. */
+  hold(held: boolean): void {
+    this.#held = held
+    this.show()
+  }
+
+  /**
+   * Works out changes of the edited object and makes them one step. What fingers ask for happens in order; what
+   * can't be worked out changes nothing.
+   */
+  change(work: (subject: Touched) => Promise<Change[]> | Change[]): Promise<void> {
+    return this.#inTurn(async () => {
+      const { subject } = this
+      const changes = subject ? await work(subject) : []
+      if (changes.length > 0) this.pending.add(changes)
+    }).catch((error: unknown) => console.error('An object could not be changed', error))
+  }
+
+  /** The usual change: the edited object gets another shape. */
+  reshape(
+    shape: (geometry: Geometry, layer: EditLayer) => Promise<Geometry | null> | Geometry | null,
+  ): Promise<void> {
+    return this.change(async ({ layer, feature }) => {
+      const geometry = feature.geometry && (await shape(feature.geometry, layer))
+      if (!geometry || geometry === feature.geometry) return []
+      return [{ layer, id: feature.id, before: feature, after: { ...feature, geometry } }]
+    })
+  }
+
+  /**
+   * Writes what was drawn and every pending change, one transaction for each datasource. A failure leaves all
+   * that was not written pending and visible. False when there is nothing to write.
+   */
+  submit(): Promise<boolean> {
+    // The tool may be gone before its turn comes.
+    const drawing = this.#tool?.take?.() ?? null
+    return this.#inTurn(async () => {
+      if (drawing) await this.#keep(drawing)
+      const changes = (await Promise.all(this.pending.changes.map(withSoundShape))).filter(isWorthWriting)
+      for (const each of byDatasource(changes)) {
+        const stored = await storeChanges(this.session, each)
+        this.#remember(stored)
+        this.#follow(stored)
+        this.pending.forget(each[0].layer.ref.path)
+      }
+      if (changes.length === 0) this.pending.clear()
+      return changes.length > 0
+    })
+  }
+
+  /** Drops the drawing and the pending edit: every object is again as it is stored. */
+  cancel(): void {
+    this.#tool?.steps?.clear()
+    this.pending.clear()
+    this.edit(null)
+  }
+
+  /** Deletes stored objects at once. */
+  async remove(layerPath: string, ids: readonly number[]): Promise<boolean> {
+    const layer = await editLayer(this.session, layerPath)
+    const features = await this.session.data.features(layer.ref, [...ids])
+    if (features.length === 0) return false
+    const changes = features.map((feature) => ({ layer, id: feature.id, before: feature, after: null }))
+    this.#remember(await storeChanges(this.session, changes))
+    this.selection.drop(layer.path, ids)
+    return true
+  }
+
+  /** Writes a new object at once and answers its id. */
+  async add(layerPath: string, feature: Omit<Feature, 'id'>): Promise<number> {
+    const layer = await editLayer(this.session, layerPath)
+    const change = { layer, id: 0, before: null, after: { ...feature, id: 0 } }
+    const stored = await storeChanges(this.session, [await withSoundShape(change)])
+    this.#remember(stored)
+    return stored[0].id
+  }
+
+  /** Undo and redo belong to whatever is going on: a drawing, a pending edit, or else the map. */
+  lendHistory(): void {
+    const drawn = this.#tool?.steps
+    this.session.history.lend(drawn?.count ? drawn : this.pending.count > 0 ? this.pending : null)
+  }
+
+  /** Draws the pending edit and the edited object. */
+  show(): void {
+    this.lendHistory()
+    const { view } = this.session
+    if (!view) return
+    const { subject } = this
+    const held = this.#held ? subject : null
+    const { changes } = this.pending
+    this.#hide([
+      ...changes.map(({ layer, id }) => [layer.layer.name, id] as const),
+      ...(held ? [[held.layer.layer.name, held.feature.id] as const] : []),
+    ])
+    const others = changes.filter(
+      ({ layer, id }) => layer.path !== held?.layer.path || id !== held.feature.id,
+    )
+    view.setOverlay('edit', pendingItems(others))
+    const shown = this.#tool?.shows
+    const outline = subject && shown && !held ? subjectItems(subject, shown === 'vertices') : []
+    view.setOverlay('subject', outline)
+    this.highlight.show(shown ? subject : null)
+  }
+
+  /** Tells the map which objects of which layers are drawn here instead. */
+  #hide(objects: (readonly [layer: string, id: number])[]): void {
+    const next = new Map<string, number[]>()
+    for (const [layer, id] of objects) if (id > 0) next.set(layer, [...(next.get(layer) ?? []), id])
+    for (const layer of new Set([...this.#hidden.keys(), ...next.keys()])) {
+      const ids = next.get(layer) ?? []
+      if (String(ids) !== String(this.#hidden.get(layer) ?? [])) this.session.view?.hide(layer, ids)
+    }
+    this.#hidden = next
+  }
+
+  /** A drawing becomes a pending new object, so that a failure to write it loses nothing. */
+  async #keep({ geometry, giveBack }: Drawing): Promise<void> {
+    try {
+      const layer = await editLayer(this.session, drawingLayer(this.session, this.target, geometry))
+      const id = this.pending.newId()
+      const after = { id, geometry: layer.fromMap(geometry), values: {} }
+      this.pending.add([{ layer, id, before: null, after }])
+    } catch (error) {
+      giveBack()
+      throw error
+    }
+  }
+
+  #remember(stored: Change[]): void {
+    const back = reversed(stored)
+    this.session.history.add({
+      undo: async () => void (await storeChanges(this.session, back)),
+      redo: async () => void (await storeChanges(this.session, stored)),
+    })
+  }
+
+  /** The edited object is now the one that was written. */
+  #follow(stored: Change[]): void {
+    const subject = this.#subject
+    const change = stored.find(
+      ({ layer, id }) => id === subject?.feature.id && layer.path === subject.layer.path,
+    )
+    if (change) this.#subject = change.after && { layer: change.layer, feature: change.after }
+  }
+
+  /** Somebody else may have changed the edited object. */
+  async #reload(dataset: DatasetRef): Promise<void> {
+    const subject = this.#subject
+    if (subject?.layer.ref.dataset !== dataset.dataset || subject.layer.ref.path !== dataset.path) return
+    const [feature] = await this.session.data.features(dataset, [subject.feature.id]).catch(() => [])
+    if (this.#subject === subject) this.edit(feature ? { ...subject, feature } : null)
+  }
+
+  #inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const done = this.#last.then(work)
+    this.#last = done.catch(() => {})
+    return done
+  }
+}
+
+/**
+ * Rings that cross themselves are put right before anybody else has to read them. A stored object that was
+ * pressed flat keeps that shape, a new one has none.
+ */
+async function withSoundShape(change: Change): Promise<Change> {
+  const { before, after } = change
+  if (!after?.geometry || !isRegion(after.geometry)) return change
+  const pieces = piecesOf(after.geometry)
+  const sound = (await geos()).repair(pieces)
+  if (sound === pieces || (sound.length === 0 && before)) return change
+  return { ...change, after: { ...after, geometry: regionOf(sound) } }
+}
+
+function isWorthWriting({ before, after }: Change): boolean {
+  return before !== null || after?.geometry !== null
+}
+
+const editors = new WeakMap<Session, Editor>()
+
+export function editorOf(session: Session): Editor {
+  const editor = editors.get(session) ?? new Editor(session)
+  editors.set(session, editor)
+  return editor
+}

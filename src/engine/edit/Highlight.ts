@@ -1,0 +1,93 @@
+import type { DatasetRef, Feature } from '../data/types'
+import type { Style } from '../document/style'
+import { styledBy } from '../document/styleRecord'
+import type { Selection } from '../selection'
+import type { Session } from '../session'
+import { type EditLayer, editLayer } from './EditLayer'
+import { selectedLook } from './looks'
+import type { Touched } from './objectAt'
+import type { PendingEdit } from './PendingEdit'
+import { itemOf } from './shownEdit'
+
+/** Beyond this many a map is one colour anyway, and a tablet has better things to do. */
+const mostShown = 2000
+
+/** Shows which objects are selected. */
+export class Highlight {
+  readonly #session: Session
+  readonly #selection: Selection
+  readonly #pending: PendingEdit
+  /** Looks by layer path; the empty path stands for all others. */
+  readonly #styles = new Map<string, string>()
+  #selected: { layer: EditLayer; features: Feature[] }[] = []
+  #loading = 0
+
+  constructor(session: Session, selection: Selection, pending: PendingEdit) {
+    this.#session = session
+    this.#selection = selection
+    this.#pending = pending
+    selection.onChange(() => this.#load())
+    session.events.on('dataChanged', ({ path, dataset }: DatasetRef) => {
+      if (this.#selected.some(({ layer: { ref } }) => ref.path === path && ref.dataset === dataset))
+        this.#load()
+    })
+  }
+
+  setStyle(layerPath: string, styleText: string): void {
+    this.#styles.set(layerPath, styleText)
+    this.show()
+  }
+
+  /** `but` is shown by somebody else. */
+  show(but: Touched | null = null): void {
+    const items = this.#selected.flatMap(({ layer, features }) => {
+      const style = this.#styleOf(layer.path)
+      const changed = this.#pending.features(layer)
+      return features
+        .filter(({ id }) => id !== but?.feature.id || layer.path !== but.layer.path)
+        .map((feature) => changed.find(({ id }) => id === feature.id) ?? feature)
+        .flatMap((feature) => itemOf(layer, { ...feature, text: undefined }, style))
+    })
+    this.#session.view?.setOverlay('selection', items)
+  }
+
+  async #load(): Promise<void> {
+    const loading = ++this.#loading
+    const selected = await Promise.all(
+      [...this.#selection.layers].map(async ([path, ids]) => {
+        const layer = await editLayer(this.#session, path)
+        const features = await this.#session.data.features(layer.ref, ids.slice(0, mostShown))
+        return { layer, features }
+      }),
+    )
+    if (loading !== this.#loading) return
+    this.#selected = selected
+    for (const { layer, features } of selected) {
+      const there = new Set(features.map(({ id }) => id))
+      const asked = this.#selection.ids(layer.path).slice(0, mostShown)
+      const gone = asked.filter((id) => !there.has(id))
+      if (gone.length > 0) this.#selection.drop(layer.path, gone)
+    }
+    this.show()
+  }
+
+  #styleOf(path: string): Partial<Style> {
+    const text = this.#styles.get(path) ?? this.#styles.get('')
+    if (!text) return selectedLook
+    const whole = styledBy({ ...selectedLook, text: noText }, text)
+    return { marker: whole.marker, line: whole.line, fill: whole.fill }
+  }
+}
+
+const noText: Style['text'] = {
+  font: '',
+  size: 0,
+  color: null,
+  angle: 0,
+  bold: false,
+  italic: false,
+  underline: false,
+  strikeout: false,
+  shadow: false,
+  outline: false,
+}

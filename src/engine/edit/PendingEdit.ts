@@ -1,0 +1,55 @@
+import type { Feature } from '../data/types'
+import type { EditLayer } from './EditLayer'
+import { Steps } from './Steps'
+
+/** What an edit does to one object. An addition has no `before`, a deletion no `after`. */
+export interface Change {
+  layer: EditLayer
+  id: number
+  before: Feature | null
+  after: Feature | null
+}
+
+/** Changes that are shown but not yet written: steps of one or several changes each. */
+export class PendingEdit extends Steps<readonly Change[]> {
+  #lastNew = 0
+
+  /** Ids of objects that no dataset knows yet. */
+  newId(): number {
+    return --this.#lastNew
+  }
+
+  /** What the steps come to: one change for each object that is not what it was. */
+  get changes(): Change[] {
+    return netChanges(this.done.flat())
+  }
+
+  /** Lets go of what has been written to a datasource. */
+  forget(datasource: string): void {
+    const left = this.done
+      .map((step) => step.filter(({ layer }) => layer.ref.path !== datasource))
+      .filter((step) => step.length > 0)
+    this.clear()
+    for (const step of left) this.add(step)
+  }
+
+  touches({ path }: EditLayer, id: number): boolean {
+    return this.done.some((step) => step.some((change) => change.id === id && change.layer.path === path))
+  }
+
+  /** The layer's objects as the edit leaves them, the newest first. */
+  features({ path }: EditLayer): Feature[] {
+    const here = this.changes.filter(({ layer }) => layer.path === path)
+    return here.flatMap(({ after }) => after ?? []).reverse()
+  }
+}
+
+export function netChanges(changes: readonly Change[]): Change[] {
+  const net = new Map<string, Change>()
+  for (const change of changes) {
+    const key = `${change.id} ${change.layer.path}`
+    const first = net.get(key)
+    net.set(key, first ? { ...change, before: first.before } : change)
+  }
+  return [...net.values()].filter(({ before, after }) => before !== after)
+}

@@ -1,0 +1,103 @@
+import type { Style } from '../document/style'
+import { separation } from '../geometry/nearest'
+import { simplify } from '../geometry/simplify'
+import type { Geometry, Line } from '../geometry/types'
+import type { Touch } from '../view/types'
+import { type DrawnKind, type DrawnStep, drawnGeometry, drawnParts } from './drawing'
+import type { Drawing, Editor, Tool } from './Editor'
+import { Steps } from './Steps'
+
+export interface DrawTool extends Tool {
+  readonly steps: Steps<DrawnStep>
+  /** Null while what is drawn is no object yet. */
+  take(): Drawing | null
+  end(): void
+}
+
+export interface DrawOptions {
+  look?: () => Partial<Style>
+  onChange?: () => void
+}
+
+/** How far a finger must move before its path gets another position, in layout units. */
+const strokeStep = 2
+
+/** Draws a point, line or region: tap by tap, or `free` along the finger's path. */
+export function drawTool(
+  editor: Editor,
+  kind: DrawnKind,
+  free: boolean,
+  { look = () => ({}), onChange = () => {} }: DrawOptions = {},
+): DrawTool {
+  const view = () => editor.session.view
+  let stroke: Line = []
+  const steps = new Steps<DrawnStep>(() => {
+    view()?.setOverlay('drawing', drawnItems())
+    editor.lendHistory()
+    onChange()
+  })
+  const drawnItems = () => {
+    const geometry = drawnGeometry(kind, steps.done)
+    const loose = drawnParts(steps.done).filter((part) => part.length < (kind === 'region' ? 3 : 2))
+    const shapes: Geometry[] = [
+      ...(geometry ? [geometry] : []),
+      ...(kind === 'point' ? [] : loose.map(looseEnd)),
+    ]
+    return shapes.map((shape) => ({ geometry: shape, style: look(), handles: !free && kind !== 'point' }))
+  }
+  const showStroke = () => {
+    const line: Geometry = { type: 'LineString', coordinates: stroke }
+    view()?.setOverlay('stroke', stroke.length > 1 ? [{ geometry: line, style: look() }] : [])
+  }
+  const endStroke = ({ tolerance }: Touch) => {
+    const pixel = view()?.pixel() ?? 0
+    const drawn = simplify(stroke, pixel)
+    stroke = []
+    showStroke()
+    const length = drawn.slice(1).reduce((sum, position, n) => sum + separation(position, drawn[n]), 0)
+    // A second finger on its way to a pinch leaves a short scratch that nobody meant.
+    if (length < tolerance) return
+    const before = drawnParts(steps.done).at(-1)?.at(-1)
+    const goesOn = kind === 'line' && before && separation(before, drawn[0]) <= 2 * tolerance
+    steps.add(goesOn ? { positions: drawn.slice(1) } : { positions: drawn, apart: true })
+  }
+  const byStroke: Tool = {
+    dragStart(touch) {
+      stroke = [touch.map]
+      return true
+    },
+    drag({ map }) {
+      if (separation(stroke[stroke.length - 1], map) < strokeStep * (view()?.pixel() ?? 0)) return
+      stroke.push(map)
+      showStroke()
+    },
+    dragEnd: endStroke,
+  }
+  const byTaps: Tool = { snaps: true, tap: ({ map }) => steps.add({ positions: [map] }) }
+  return {
+    ...(free ? byStroke : byTaps),
+    steps,
+    take() {
+      const geometry = drawnGeometry(kind, steps.done)
+      if (!geometry) return null
+      const { done } = steps
+      steps.clear()
+      const giveBack = () => {
+        for (const step of done) steps.add(step)
+      }
+      return { geometry, giveBack }
+    },
+    end() {
+      stroke = []
+      showStroke()
+      steps.clear()
+    },
+  }
+}
+
+/** One tap of a line, or two of a region: not an object yet, but to be seen. */
+function looseEnd(part: Line): Geometry {
+  return part.length === 1
+    ? { type: 'Point', coordinates: part[0] }
+    : { type: 'LineString', coordinates: part }
+}

@@ -1,0 +1,17 @@
+import type { Style } from '../document/style'
+
+export type Look = Pick<Style, 'marker' | 'line' | 'fill'>
+
+/** The object that tools are working on. */
+export const editedLook: Look = {
+  marker: { symbol: 0, size: 5, color: '#1E6FFF', angle: 0, opacity: 0.6 },
+  line: { symbol: 0, width: 0.7, color: '#1E6FFF', opacity: 1 },
+  fill: { symbol: 0, color: '#1E6FFF', back: null, opacity: 0.12 },
+}
+
+/** Selected objects, unless their layer says otherwise. */
+export const selectedLook: Look = {
+  marker: { symbol: 0, size: 5, color: '#4680DF', angle: 0, opacity: 1 },
+  line: { symbol: 0, width: 1, color: '#4680DF', opacity: 1 },
+  fill: { symbol: 0, color: '#00FF00', back: null, opacity: 0.5 },
+}

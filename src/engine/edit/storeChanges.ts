@@ -1,0 +1,71 @@
+import type { Feature } from '../data/types'
+import type { Session } from '../session'
+import type { Change } from './PendingEdit'
+import { pendingItems } from './shownEdit'
+
+/**
+ * Writes changes of one datasource in one transaction and answers them with the ids that new objects got. Of an
+ * object that is there only the shape is written: fields and looks may have been changed meanwhile.
+ */
+export async function storeChanges(session: Session, changes: readonly Change[]): Promise<Change[]> {
+  const { path } = changes[0].layer.ref
+  const present = await presentObjects(session, changes)
+  const written = changes.map((change): Change => {
+    if (!change.before) return change
+    const before = present.get(keyOf(change))
+    if (!before) throw new Error(`Object ${change.id} of "${change.layer.layer.caption}" is no longer there`)
+    return { ...change, before, after: change.after && { ...before, geometry: change.after.geometry } }
+  })
+  const added = await session.data.apply(
+    path,
+    written.map(({ layer, id, before, after }) => ({ dataset: layer.ref.dataset, id, before, after })),
+  )
+  const stored = written.map((change) => {
+    if (change.before || !change.after) return change
+    const id = added.shift()!
+    return { ...change, id, after: { ...change.after, id } }
+  })
+  keepShowing(session, stored)
+  for (const dataset of datasetsOf(changes)) session.dataChanged(path, dataset)
+  return stored
+}
+
+const datasetsOf = (changes: readonly Change[]) => new Set(changes.map(({ layer }) => layer.ref.dataset))
+const keyOf = ({ layer, id }: Change) => `${id} ${layer.ref.dataset}`
+
+async function presentObjects(session: Session, changes: readonly Change[]): Promise<Map<string, Feature>> {
+  const present = new Map<string, Feature>()
+  for (const dataset of datasetsOf(changes)) {
+    const here = changes.filter(({ layer, before }) => before && layer.ref.dataset === dataset)
+    if (here.length === 0) continue
+    const ids = here.map(({ id }) => id)
+    for (const feature of await session.data.features(here[0].layer.ref, ids))
+      present.set(`${feature.id} ${dataset}`, feature)
+  }
+  return present
+}
+
+let lastShown = 0
+
+/** What was written stays on the screen until the map has drawn it, so that nothing blinks. */
+function keepShowing({ view }: Session, changes: Change[]): void {
+  if (!view) return
+  const name = `written ${++lastShown}`
+  view.setOverlay(name, pendingItems(changes))
+  // After this turn the map knows that it has something to draw.
+  setTimeout(() => view.drawn().then(() => view.setOverlay(name, [])))
+}
+
+/** The way back from changes. */
+export function reversed(changes: readonly Change[]): Change[] {
+  return changes.map((change) => ({ ...change, before: change.after, after: change.before })).reverse()
+}
+
+export function byDatasource(changes: readonly Change[]): Change[][] {
+  const groups = new Map<string, Change[]>()
+  for (const change of changes) {
+    const { path } = change.layer.ref
+    groups.set(path, [...(groups.get(path) ?? []), change])
+  }
+  return [...groups.values()]
+}

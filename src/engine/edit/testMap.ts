@@ -1,0 +1,118 @@
+/** A small map with real data files in memory and fingers that tests move. */
+import type { Remote } from '@/platform/worker/channel'
+import { DatasetType } from '../codes/DatasetType'
+import { DataFiles } from '../data/DataFiles'
+import { memoryStore } from '../data/storage/memoryStore'
+import type { DataService, Feature } from '../data/types'
+import { newLayer } from '../document/newLayer'
+import { newMap } from '../document/newMap'
+import type { VectorLayer } from '../document/types'
+import { wgs84 } from '../geometry/crs'
+import type { CoordinateSystem, Geometry, Line } from '../geometry/types'
+import type { Session } from '../session'
+import { createSession } from '../session/createSession'
+import { boundsOf, type Camera, toMap, toScreen } from '../view/camera'
+import type { MapView, OverlayItem, ScreenPoint, Touch, TouchTool } from '../view/types'
+
+export const fieldPath = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
+
+export interface TestMap {
+  session: Session
+  /** What lies above the map, by group. */
+  overlays: Map<string, OverlayItem[]>
+  hidden: Map<string, number[]>
+  /** Touches at positions of the map; they settle when all that they caused is done. */
+  tap(...positions: Line): Promise<void>
+  drag(...positions: Line): Promise<void>
+  objects(dataset: string): Promise<Feature[]>
+}
+
+export interface TestDataset {
+  name: string
+  type: VectorLayer['type']
+  crs?: CoordinateSystem
+  objects?: (Geometry | Omit<Feature, 'id'>)[]
+}
+
+/** 400 × 400 layout units around [0, 0]; one of them is 0.0001 units of the map, which is in WGS 84. */
+export async function openTestMap(datasets: TestDataset[]): Promise<TestMap> {
+  const data = new DataFiles(memoryStore())
+  await data.createDatasource(fieldPath)
+  const session = createSession(data as unknown as Remote<DataService>)
+  session.replace({ ...newMap('Field'), crs: wgs84 })
+  await session.openDatasource('Field')
+  for (const { name, type, crs = wgs84, objects = [] } of datasets) {
+    await data.createDataset(fieldPath, { name, type, crs })
+    const features = objects.map((object) => ('type' in object ? { geometry: object, values: {} } : object))
+    await data.append({ path: fieldPath, dataset: name }, features)
+    session.change((document) => ({
+      ...document,
+      layers: [...document.layers, newLayer(document, 'Field', { name, type })],
+    }))
+  }
+  const fingers = testView()
+  session.setView(fingers.view)
+  const settled = async () => {
+    for (let turn = 0; turn < 20; turn++) await new Promise((resolve) => setTimeout(resolve))
+  }
+  return {
+    session,
+    overlays: fingers.overlays,
+    hidden: fingers.hidden,
+    async tap(...positions) {
+      for (const position of positions) {
+        fingers.tool()?.tap?.(fingers.touch(position))
+        await settled()
+      }
+    },
+    async drag(from, ...way) {
+      const takes = fingers.tool()?.dragStart?.(fingers.touch(from))
+      if (!takes) return
+      for (const position of way) fingers.tool()?.drag?.(fingers.touch(position))
+      fingers.tool()?.dragEnd?.(fingers.touch(way.at(-1) ?? from))
+      await settled()
+    },
+    async objects(dataset) {
+      const ref = { path: fieldPath, dataset }
+      const { rows } = await data.records(ref, { page: 0, size: 1000 })
+      return data.features(
+        ref,
+        rows.map(([id]) => Number(id)),
+      )
+    },
+  }
+}
+
+function testView() {
+  const camera: Camera = { center: [0, 0], resolution: 0.0001, rotation: 0, width: 400, height: 400 }
+  const overlays = new Map<string, OverlayItem[]>()
+  const hidden = new Map<string, number[]>()
+  let tool: TouchTool | null = null
+  const view: MapView = {
+    id: 1,
+    show() {},
+    refresh() {},
+    setOverlay: (name, items) => void (items.length ? overlays.set(name, items) : overlays.delete(name)),
+    hide: (layer, ids) => void (ids.length ? hidden.set(layer, ids) : hidden.delete(layer)),
+    setTool(next) {
+      tool = next
+    },
+    set() {},
+    angle: () => 0,
+    slant: () => 0,
+    size: () => ({ width: camera.width, height: camera.height }),
+    bounds: () => boundsOf(camera),
+    center: () => camera.center,
+    pixel: () => camera.resolution,
+    scale: () => 40_000,
+    toMap: (point: ScreenPoint) => toMap(camera, point),
+    toScreen: (position) => toScreen(camera, position),
+    moveTo() {},
+    fit() {},
+    drawn: async () => {},
+  }
+  const touch = (map: number[]): Touch => ({ map, screen: toScreen(camera, map), tolerance: 0.0012 })
+  return { view, overlays, hidden, touch, tool: () => tool }
+}
+
+export { DatasetType }
