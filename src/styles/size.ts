@@ -1,5 +1,8 @@
 import { scaleSize, screen, setSpText } from '@/utils/screen'
 
+/** What one reads in rain and sun doesn't shrink with the screen: a phone keeps the letters of a tablet. */
+const readable = (n: number) => Math.max(setSpText(n), 13, n * 0.7)
+
 /** Read where a view is drawn: the window of a browser changes its size while the application runs. */
 export const size = {
   screen: {
@@ -15,25 +18,25 @@ export const size = {
   },
   fontSize: {
     get fontSizeXXXl() {
-      return setSpText(30)
+      return readable(30)
     },
     get fontSizeXXl() {
-      return setSpText(28)
+      return readable(28)
     },
     get fontSizeXl() {
-      return setSpText(26)
+      return readable(26)
     },
     get fontSizeLg() {
-      return setSpText(24)
+      return readable(24)
     },
     get fontSizeMd() {
-      return setSpText(22)
+      return readable(22)
     },
     get fontSizeSm() {
-      return setSpText(20)
+      return readable(20)
     },
     get fontSizeXs() {
-      return setSpText(18)
+      return readable(18)
     },
   },
   imageSize: {

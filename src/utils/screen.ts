@@ -107,5 +107,6 @@ export const screen = {
   getIphonePaddingBottom: (orientation = getOrientation()) => paddingBottom(shape(), orientation),
   getIphonePaddingHorizontal: (orientation?: string): HorizontalPadding =>
     paddingHorizontal(shape(), orientation),
-  getHeaderHeight: (orientation = getOrientation()) => headerHeight(shape(), orientation),
+  /** Never lower than a fingertip, which the buttons in it must take. */
+  getHeaderHeight: (orientation = getOrientation()) => Math.max(44, headerHeight(shape(), orientation)),
 }

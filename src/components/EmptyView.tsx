@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react'
+import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
+import { color, size } from '@/styles'
+
+export interface EmptyViewProps {
+  title?: string
+  titleStyle?: StyleProp<TextStyle>
+  style?: StyleProp<ViewStyle>
+  /** Drawn in place of the title. */
+  children?: ReactNode
+}
+
+/** Fills the place of a list that has nothing to show. */
+export function EmptyView({ title = '数据为空', titleStyle, style, children }: EmptyViewProps) {
+  return (
+    <View style={[styles.view, style]}>
+      {children ?? (
+        <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }, titleStyle]}>{title}</Text>
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  view: {
+    flex: 1,
+    padding: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.white,
+  },
+  title: { color: color.section_bg, textAlign: 'center', whiteSpace: 'pre-wrap' },
+})
