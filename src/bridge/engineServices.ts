@@ -1,8 +1,14 @@
 import { createAttributeOperations } from '@/engine/services/attributes'
+import { createDisplayOperations } from '@/engine/services/display'
+import { createGestureOperations } from '@/engine/services/gestures'
+import { createHistoryOperations } from '@/engine/services/history'
+import { createLayerOperations } from '@/engine/services/layers'
+import { createOCartography } from '@/engine/services/OCartography'
 import { createODatasource } from '@/engine/services/ODatasource'
 import { createOLanguage } from '@/engine/services/OLanguage'
 import { createOLocation } from '@/engine/services/OLocation'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
+import { createWorkspaceOperations } from '@/engine/services/workspace'
 import { engine } from './engine'
 import { events } from './events'
 
@@ -12,12 +18,19 @@ const none = async () => ({})
 export const engineServices = {
   OMap: async () => {
     const session = await engine()
-    return { ...createAttributeOperations(session) }
+    return {
+      ...createLayerOperations(session),
+      ...createWorkspaceOperations(session),
+      ...createAttributeOperations(session),
+      ...createHistoryOperations(session),
+      ...createGestureOperations(session),
+      ...createDisplayOperations(session),
+    }
   },
   ODatasource: async () => createODatasource(await engine()),
   OPlot: none,
   OCollector: none,
-  OCartography: none,
+  OCartography: async () => createOCartography(await engine()),
   OLocation: async () => createOLocation({ events }),
   OSpeechRecognizer: async () => createOSpeechRecognizer(),
   OLanguage: async () => createOLanguage(),

@@ -48,7 +48,7 @@ export function createMapView(
   let shown: MapDocument | null = null
   let slant = 0
   let tool: TouchTool | null = null
-  let allowed = { turn: false, slant: false }
+  let options = { turn: false, slant: false, clearTexts: true }
   let hidden: ReadonlyMap<string, number[]> = new Map()
   let pictures: PicturePane[] = []
   const tiles = new Map<string, TilePane & { source: TileSource }>()
@@ -134,7 +134,7 @@ export function createMapView(
     if (!shown) return
     const document = shown
     const layers = flatLayers(document.layers)
-    const stack = stackOf(layers, document)
+    const stack = stackOf(layers, document, options.clearTexts)
     const used = new Set<string>()
     let picture = 0
     stack.forEach((part, place) => {
@@ -314,10 +314,10 @@ export function createMapView(
     pinch({ from, to, spread, turn }) {
       begin()
       turned += turn
-      const turns = allowed.turn && Math.abs(turned) > turnThreshold
+      const turns = options.turn && Math.abs(turned) > turnThreshold
       carry(from, to, spread, turns ? turn : 0)
     },
-    tilts: () => allowed.slant,
+    tilts: () => options.slant,
     tilt(up) {
       lieBack(slant + up / 4)
     },
@@ -385,7 +385,8 @@ export function createMapView(
       host.style.backgroundColor = ''
     },
     refresh(path, dataset) {
-      for (const pane of pictures) pane.forget({ path, dataset })
+      for (const pane of pictures) pane.forget(path && dataset ? { path, dataset } : undefined)
+      if (!path) for (const pane of tiles.values()) pane.refresh()
     },
     setOverlay: overlay.set,
     hide(layer, ids) {
@@ -399,8 +400,10 @@ export function createMapView(
       tool = next
       magnify(null)
     },
-    allow(gestures) {
-      allowed = gestures
+    set(changes) {
+      options = { ...options, ...changes }
+      overlay.configure(changes)
+      arrange()
     },
     size,
     bounds() {
@@ -464,9 +467,8 @@ const systemsOf = ({ crs, settings }: MapDocument) => ({
   transformation: settings.transformation,
 })
 
-const lookOf = ({ settings }: MapDocument): Look => ({
+const lookOf = ({ settings }: MapDocument): Omit<Look, 'overlap'> => ({
   tone: { mode: settings.colorMode, fixed: settings.fixedColors },
-  overlap: settings.overlap,
   fixedMarkers: settings.fixedMarkerAngle,
   fixedTexts: settings.fixedTextAngle,
   readable: settings.fixedTextOrientation,
@@ -479,10 +481,10 @@ type Part = Omit<PaneContent, 'hidden'> | { pane: FlatLayer; source: TileSource 
  * The map from the bottom to the top: online maps by themselves, all neighbouring data in one picture. Below the
  * lowest online map lies the packaged map of the world, for wherever its tiles can't be had.
  */
-function stackOf(layers: FlatLayer[], document: MapDocument): Part[] {
+function stackOf(layers: FlatLayer[], document: MapDocument, clearTexts: boolean): Part[] {
   const common = {
     ...systemsOf(document),
-    look: lookOf(document),
+    look: { ...lookOf(document), overlap: document.settings.overlap || !clearTexts },
     antialias: document.settings.antialias,
   }
   const parts: Part[] = []

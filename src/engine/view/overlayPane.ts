@@ -8,12 +8,13 @@ import { blockOf } from './blockOf'
 import type { Camera } from './camera'
 import type { Look } from './paint/picture'
 import { merged, project, VectorPainting } from './paint/VectorPainting'
-import type { OverlayItem } from './types'
+import type { OverlayItem, ViewOptions } from './types'
 
 /** Drafts, handles and highlights: painted anew with every frame, so that they follow a finger at once. */
 export interface OverlayPane {
   readonly layer: Layer
   set(name: string, items: readonly OverlayItem[]): void
+  configure(options: Partial<Pick<ViewOptions, 'overlays' | 'draft' | 'handle'>>): void
 }
 
 const look: Look = {
@@ -26,7 +27,7 @@ const look: Look = {
 }
 
 /** How an overlay looks where its items say nothing. */
-const usual: Style = {
+const plain: Style = {
   marker: { symbol: 0, size: 4, color: '#1E6FFF', angle: 0, opacity: 1 },
   line: { symbol: 0, width: 0.8, color: '#1E6FFF', opacity: 1 },
   fill: { symbol: 0, color: '#1E6FFF', back: null, opacity: 0.2 },
@@ -48,6 +49,8 @@ export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
   const canvas = document.createElement('canvas')
   Object.assign(canvas.style, { position: 'absolute', left: '0', top: '0', pointerEvents: 'none' })
   const groups = new Map<string, { items: readonly OverlayItem[]; block: ViewBlock }>()
+  let usual = plain
+  let handle = { color: plain.marker.color ?? '#1E6FFF', size: 1.6 }
   let blank = true
 
   const draw = (camera: Camera) => {
@@ -67,7 +70,7 @@ export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
         const from = block.parts[block.objects[place]]
         const to = block.parts[block.objects[place + 1]]
         if (item.handles)
-          for (let n = from; n < to; n++) drawHandle(context, points[2 * n], points[2 * n + 1])
+          for (let n = from; n < to; n++) drawHandle(context, points[2 * n], points[2 * n + 1], handle)
         if (!item.text || block.texts?.[place]) return
         const { text, marker } = merged(usual, item.style)
         const [x, y] = middleOf(points, from, to)
@@ -97,16 +100,27 @@ export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
       else groups.delete(name)
       layer.changed()
     },
+    configure({ overlays = layer.getVisible(), draft, handle: disc = handle }) {
+      layer.setVisible(overlays)
+      if (draft) usual = merged(plain, draft)
+      handle = disc
+      layer.changed()
+    },
   }
 }
 
-function drawHandle(context: CanvasRenderingContext2D, x: number, y: number): void {
+function drawHandle(
+  context: CanvasRenderingContext2D,
+  x: number,
+  y: number,
+  { color, size }: ViewOptions['handle'],
+): void {
   context.beginPath()
-  context.arc(x, y, 6, 0, 2 * Math.PI)
+  context.arc(x, y, size * perMillimetre, 0, 2 * Math.PI)
   context.fillStyle = '#FFFFFF'
   context.fill()
   context.lineWidth = 2.5
-  context.strokeStyle = '#1E6FFF'
+  context.strokeStyle = color
   context.stroke()
 }
 

@@ -35,8 +35,8 @@ export interface PicturePane {
   /** The pane as the map library stacks it. */
   readonly layer: Layer
   show(content: PaneContent): void
-  /** The data of this dataset have changed. */
-  forget(ref: DatasetRef): void
+  /** The data of this dataset have changed, or of all. */
+  forget(ref?: DatasetRef): void
   /** Looks whether the picture still serves; at rest it must be exact. */
   follow(camera: Camera, resting: boolean): void
   readonly busy: boolean
@@ -213,7 +213,7 @@ export function createPicturePane(
     },
     forget(ref) {
       for (const own of loaded.values())
-        if (own.ref.path === ref.path && own.ref.dataset === ref.dataset) {
+        if (!ref || (own.ref.path === ref.path && own.ref.dataset === ref.dataset)) {
           own.terms = ''
           stale = true
         }

@@ -28,6 +28,8 @@ export interface TilePane {
   readonly layer: TileLayer<XYZ>
   readonly busy: boolean
   color(mode: ColorMode): void
+  /** Asks again, also for what couldn't be fetched. */
+  refresh(): void
 }
 
 /** An online map. Where a tile can't be fetched the pane stays open and what lies below is seen. */
@@ -66,6 +68,7 @@ export function createTilePane({ address, grid }: TileSource, onIdle: () => void
       filter = filters[mode]
       layer.changed()
     },
+    refresh: () => source.refresh(),
   }
 }
 

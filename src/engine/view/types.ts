@@ -43,15 +43,14 @@ export interface OverlayItem {
 export interface MapView {
   readonly id: number
   show(document: MapDocument | null): void
-  /** The named dataset has changed: draw it anew. */
-  refresh(path: string, dataset: string): void
+  /** The named dataset has changed: draw it anew. Without a name all is fetched again, online maps too. */
+  refresh(path?: string, dataset?: string): void
   /** Replaces the named group of overlay items; an empty list removes it. */
   setOverlay(name: string, items: OverlayItem[]): void
   /** Objects that are being edited are not drawn from their dataset meanwhile. */
   hide(layer: string, ids: number[]): void
   setTool(tool: TouchTool | null): void
-  /** What two fingers may do besides moving and zooming; neither when the map comes up. */
-  allow(gestures: { turn: boolean; slant: boolean }): void
+  set(options: Partial<ViewOptions>): void
 
   size(): { width: number; height: number }
   bounds(): Bounds
@@ -70,6 +69,21 @@ export interface MapView {
   fit(bounds: Bounds): void
   /** Settles when all that is in view has been drawn. */
   drawn(): Promise<void>
+}
+
+/** How the map behaves for this run; nothing of it belongs to the document. */
+export interface ViewOptions {
+  /** Two fingers turn the map, or lay it back. Neither when the map comes up. */
+  turn: boolean
+  slant: boolean
+  /** Whether drafts, markers and highlights are seen. */
+  overlays: boolean
+  /** Texts keep clear of each other, unless the map allows them to overlap. */
+  clearTexts: boolean
+  /** How overlay items look where they say nothing themselves. */
+  draft: Partial<Style>
+  /** The discs on vertices: colour, and radius in millimetres. */
+  handle: { color: string; size: number }
 }
 
 /** What the map tells whoever put it on the screen. */

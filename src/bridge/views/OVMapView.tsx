@@ -1,0 +1,98 @@
+import { Component, type ComponentProps, useEffect, useRef } from 'react'
+import { View, type ViewStyle } from 'react-native'
+import { mapReports } from '@/engine/services/gestures'
+import { createMapView } from '@/engine/view/MapView'
+import type { MapView } from '@/engine/view/types'
+import { engine } from '../engine'
+
+/** Stands for the map on the screen, in calls that take one. Empty until the map has come up. */
+export interface MapViewHandle {
+  _OVMapViewId?: number
+}
+
+interface Properties extends ComponentProps<typeof View> {
+  /** The map can be used from the first call on. */
+  onGetInstance?(handle: MapViewHandle): void
+  callouts?: unknown[]
+  addCalloutByLongPress?: boolean
+}
+
+interface State {
+  /** Style of the frame around the map. Other pages set it to height 0 to hide the map without ending it. */
+  map: ViewStyle
+}
+
+const pin = (color: string) => {
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 32"><path fill="${color}" stroke="#fff" stroke-width="1.5" d="M12 1C5.9 1 1 5.9 1 12c0 8 11 19 11 19s11-11 11-19C23 5.900 18.100 1 12 1z"/><circle cx="12" cy="12" r="4" fill="#fff"/></svg>`
+  return { uri: `data:image/svg+xml,${encodeURIComponent(drawing)}` }
+}
+
+/** The open map, filling its frame. */
+export class OVMapView extends Component<Properties, State> {
+  static readonly Image = { STARTPOINT: pin('#2E7D32'), DESTPOINT: pin('#C62828') }
+
+  override state: State = {
+    map: {
+      flex: 1,
+      alignSelf: 'stretch',
+      backgroundColor: '#ffbcbc',
+      alignItems: 'center',
+      justifyContent: 'center',
+      overflow: 'hidden',
+      flexDirection: 'column',
+    },
+  }
+  readonly #handle: MapViewHandle = {}
+
+  override render() {
+    const { onGetInstance, callouts: _callouts, addCalloutByLongPress: _long, ...more } = this.props
+    return (
+      <View style={this.state.map}>
+        <Surface
+          {...more}
+          style={{ flex: 1, alignSelf: 'stretch' }}
+          onMap={(id) => {
+            if (!onGetInstance) return
+            this.#handle._OVMapViewId = id
+            onGetInstance(this.#handle)
+          }}
+        />
+      </View>
+    )
+  }
+}
+
+/** Maps on the screen; the one that came last is the one that services work on. */
+const shown: MapView[] = []
+
+function Surface({ onMap, ...more }: ComponentProps<typeof View> & { onMap(id: number): void }) {
+  const frame = useRef<View>(null)
+  const tell = useRef(onMap)
+  tell.current = onMap
+
+  useEffect(() => {
+    let end: (() => void) | undefined
+    let gone = false
+    const start = async () => {
+      const session = await engine()
+      if (gone) return
+      const element = frame.current as unknown as HTMLElement
+      const view = createMapView(element, session.data, session.path, mapReports(session))
+      shown.push(view)
+      session.setView(view)
+      end = () => {
+        shown.splice(shown.indexOf(view), 1)
+        if (session.view === view) session.setView(shown.at(-1) ?? null)
+        view.end()
+      }
+      tell.current(view.id)
+    }
+    start().catch((error: Error) => console.error(`The map can't come up: ${error.message}`))
+    return () => {
+      gone = true
+      end?.()
+    }
+  }, [])
+
+  return <View {...more} ref={frame} />
+}

@@ -1,0 +1,151 @@
+import { changeLayer, findLayer } from '../document/layerTree'
+import type { Color, Style, TextStyle } from '../document/style'
+import type { MapLayer, RasterLayer, VectorLayer } from '../document/types'
+import type { Session } from '../session'
+import { openMap } from '../session/place'
+
+/** All of a layer's look, to be given back unchanged. */
+type LayerLook = Pick<MapLayer, 'opacity'> &
+  Partial<Pick<VectorLayer, 'style'>> &
+  Partial<Pick<RasterLayer, Picture>>
+type Picture = 'brightness' | 'contrast' | 'displayMode' | 'stretchType' | 'noData'
+
+const faces: Record<string, keyof TextStyle> = {
+  BOLD: 'bold',
+  ITALIC: 'italic',
+  UNDERLINE: 'underline',
+  STRIKEOUT: 'strikeout',
+  SHADOW: 'shadow',
+  OUTLINE: 'outline',
+}
+
+/**
+ * The look of ordinary layers. Sizes are millimetres, angles degrees; what callers name a rate of opacity or an
+ * alpha is transparency in percent.
+ */
+export function createOCartography(session: Session) {
+  const vector = (name: string): VectorLayer => {
+    const { layer } = findLayer(openMap(session), name)
+    if (layer.kind !== 'vector') throw new Error(`"${name}" has no objects to style`)
+    return layer
+  }
+  const raster = (name: string): RasterLayer => {
+    const { layer } = findLayer(openMap(session), name)
+    if (layer.kind !== 'raster') throw new Error(`"${name}" is no picture`)
+    return layer
+  }
+  const change = (layer: MapLayer, next: MapLayer) =>
+    session.change((document) => changeLayer(document, pathOf(session, layer), () => next))
+  const styled =
+    <Part extends keyof Style, Value>(
+      part: Part,
+      how: (value: Value, now: Style[Part]) => Partial<Style[Part]>,
+    ) =>
+    async (value: Value, name: string) => {
+      const layer = vector(name)
+      const style = { ...layer.style, [part]: { ...layer.style[part], ...how(value, layer.style[part]) } }
+      change(layer, { ...layer, style })
+      return true
+    }
+  const pictured =
+    <Value>(how: (value: Value) => Partial<RasterLayer>) =>
+    async (value: Value, name: string) => {
+      const layer = raster(name)
+      change(layer, { ...layer, ...how(value) })
+      return true
+    }
+  const byIndex =
+    (set: (value: number, name: string) => Promise<boolean>) => async (value: number, index: number) => {
+      const layer = openMap(session).layers[index]
+      if (!layer) throw new Error(`The map has no layer ${index}`)
+      return set(value, layer.name)
+    }
+
+  const setLineSymbolID = styled('line', (symbol: number) => ({ symbol: number(symbol) }))
+  const setLineWidth = styled('line', (width: number) => ({ width: positive(width) }))
+
+  return {
+    async getLayerStyle(name: string): Promise<LayerLook> {
+      const { layer } = findLayer(openMap(session), name)
+      const { opacity } = layer
+      if (layer.kind === 'vector') return structuredClone({ opacity, style: layer.style })
+      if (layer.kind !== 'raster') return { opacity }
+      const { brightness, contrast, displayMode, stretchType, noData } = layer
+      return { opacity, brightness, contrast, displayMode, stretchType, noData }
+    },
+    async setLayerStyle(name: string, look: LayerLook) {
+      const { layer } = findLayer(openMap(session), name)
+      if ('style' in look !== (layer.kind === 'vector')) throw new Error(`This is not a look for "${name}"`)
+      change(layer, { ...layer, ...structuredClone(look) } as MapLayer)
+      return true
+    },
+
+    setMakerSymbolID: styled('marker', (symbol: number) => ({ symbol: number(symbol) })),
+    setMarkerSize: styled('marker', (size: number) => ({ size: positive(size) })),
+    getMarkerSize: async (name: string) => vector(name).style.marker.size,
+    setMarkerColor: styled('marker', (color: string) => ({ color: colorOf(color) })),
+    setMarkerAngle: styled('marker', (angle: number) => ({ angle: number(angle) })),
+    getMarkerAngle: async (name: string) => vector(name).style.marker.angle,
+    setMarkerAlpha: styled('marker', (percent: number) => ({ opacity: opacityOf(percent) })),
+    getMarkerAlpha: async (name: string) => transparencyOf(vector(name).style.marker.opacity),
+
+    setLineSymbolID,
+    setLineWidth,
+    getLineWidth: async (name: string) => vector(name).style.line.width,
+    setLineColor: styled('line', (color: string) => ({ color: colorOf(color) })),
+    setLineSymbolIDByIndex: byIndex(setLineSymbolID),
+    setLineWidthByIndex: byIndex(setLineWidth),
+
+    setFillSymbolID: styled('fill', (symbol: number) => ({ symbol: number(symbol) })),
+    setFillForeColor: styled('fill', (color: string) => ({ color: colorOf(color) })),
+    setFillBackColor: styled('fill', (color: string) => ({ back: colorOf(color) })),
+    setFillBorderColor: styled('line', (color: string) => ({ color: colorOf(color) })),
+    setFillOpaqueRate: styled('fill', (percent: number) => ({ opacity: opacityOf(percent) })),
+    getFillOpaqueRate: async (name: string) => transparencyOf(vector(name).style.fill.opacity),
+
+    setGridOpaqueRate: pictured((percent: number) => ({ opacity: opacityOf(percent) })),
+    getGridOpaqueRate: async (name: string) => transparencyOf(raster(name).opacity),
+    setGridContrast: pictured((contrast: number) => ({ contrast: held(contrast, -100, 100) })),
+    getGridContrast: async (name: string) => raster(name).contrast,
+    setGridBrightness: pictured((brightness: number) => ({ brightness: held(brightness, -100, 100) })),
+    getGridBrightness: async (name: string) => raster(name).brightness,
+
+    getTextSizeOfLayer: async (name: string) => vector(name).style.text.size,
+    setTextSizeOfLayer: styled('text', (size: number) => ({ size: positive(size) })),
+    getTextAngleOfLayer: async (name: string) => vector(name).style.text.angle,
+    setTextAngleOfLayer: styled('text', (angle: number) => ({ angle: number(angle) })),
+    /** The same face a second time takes it away again. */
+    setTextFontOfLayer: styled('text', (face: string, now) => {
+      const key = faces[face]
+      if (!key) throw new Error(`"${face}" is no font face`)
+      return { [key]: !now[key] }
+    }),
+    setTextColorOfLayer: styled('text', (color: string) => ({ color: colorOf(color) })),
+  }
+}
+
+/** A layer is found by its name, and changed where it stands. */
+const pathOf = (session: Session, layer: MapLayer) => findLayer(openMap(session), layer.name).path
+
+function number(value: number): number {
+  const known = Number(value)
+  if (!Number.isFinite(known)) throw new Error(`${value} is no number`)
+  return known
+}
+
+function positive(value: number): number {
+  if (!(number(value) > 0)) throw new Error('A size is greater than nothing')
+  return Number(value)
+}
+
+const held = (value: number, least: number, greatest: number) =>
+  Math.max(least, Math.min(greatest, number(value)))
+
+const opacityOf = (percent: number) => 1 - held(percent, 0, 100) / 100
+const transparencyOf = (opacity: number) => Math.round((1 - opacity) * 100)
+
+function colorOf(color: string): Color {
+  if (color === 'NULL') return null
+  if (!/^#[0-9a-f]{6}$/i.test(color)) throw new Error(`"${color}" is no colour`)
+  return color.toUpperCase()
+}

@@ -1,0 +1,278 @@
+import { files } from '@/platform/files/files'
+import { platform } from '@/platform/platform'
+import { position as receiver } from '@/platform/position'
+import { EventConst } from '../codes/EventConst'
+import { movedBounds } from '../data/viewBlock'
+import { defaultStyle } from '../document/defaultStyle'
+import { withProperties } from '../document/layerTree'
+import { styledBy } from '../document/styleRecord'
+import type { MapDocument, MapSettings } from '../document/types'
+import { transformer, webMercator, wgs84 } from '../geometry/crs'
+import type { Bounds, Position } from '../geometry/types'
+import type { Session } from '../session'
+import { openMap } from '../session/place'
+import { pinSymbol } from '../symbols/pin'
+import { flatLayers } from '../view/flatLayers'
+import { colorsOf, recolored } from '../view/pictureColors'
+import type { OverlayItem } from '../view/types'
+import { geographic } from './gestures'
+
+interface Point {
+  x: number
+  y: number
+}
+
+/** Packed colours are signed 32-bit numbers; sizes and widths are millimetres. */
+interface EditStyle {
+  nodeStyle?: string
+  nodeColor?: number
+  nodeSize?: number
+  strokeColor?: number
+  strokeFillColor?: number
+  strokeWidth?: number
+  objectColor?: number
+  objectWidth?: number
+}
+
+/** What a map snaps to that has no list of its own. */
+const usualScales = [
+  500, 1000, 2000, 5000, 10_000, 25_000, 50_000, 100_000, 250_000, 500_000, 1_000_000, 2_500_000, 5_000_000,
+  10_000_000, 25_000_000, 50_000_000, 100_000_000,
+]
+
+/** Moves the map on the screen, finds places on it and switches how it is shown. */
+export function createDisplayOperations(session: Session) {
+  const shown = () => {
+    if (!session.view) throw new Error('No map is on the screen')
+    return session.view
+  }
+  const set = async (properties: Partial<MapSettings>) => {
+    openMap(session)
+    session.change((document) => {
+      const settings = withProperties(document.settings, properties)
+      return settings === document.settings ? document : { ...document, settings }
+    })
+    return true
+  }
+  const onMap = ({ x, y }: Point): Position => {
+    const { crs } = openMap(session)
+    return transformer(wgs84, crs)?.([x, y]) ?? [x, y]
+  }
+  const pin = (place: Position, text?: string): OverlayItem[] => [
+    {
+      geometry: { type: 'Point', coordinates: place },
+      style: { marker: { symbol: pinSymbol, size: 9, color: '#E53935', angle: 0, opacity: 1 } },
+      text,
+    },
+  ]
+
+  /** The map before its colours were tried out, for as long as nobody said whether they stay. */
+  let untried: MapDocument | null = null
+  session.events.on('mapReplaced', () => {
+    untried = null
+  })
+  const tryOut = (next: (document: MapDocument) => MapDocument) => {
+    untried ??= openMap(session)
+    session.change(next)
+  }
+
+  return {
+    async zoom(factor: number) {
+      const view = shown()
+      if (!(factor > 0)) return false
+      view.moveTo({ scale: view.scale() / factor })
+      return true
+    },
+    /** Takes 1/N of "1:N". */
+    async setScale(scale: number) {
+      if (!(scale > 0 && Number.isFinite(1 / scale))) return false
+      shown().moveTo({ scale: 1 / scale })
+      return true
+    },
+    async viewEntire() {
+      const extent = await extentOf(session)
+      if (extent) shown().fit(extent)
+      return extent !== null
+    },
+    async refreshMap() {
+      shown().refresh()
+      return true
+    },
+    /** False when the device is outside of all that the map shows. */
+    async moveToCurrent() {
+      const { longitude, latitude } = await receiver.current()
+      const place = onMap({ x: longitude, y: latitude })
+      const extent = await extentOf(session)
+      if (!place.every(Number.isFinite) || (extent && !holds(extent, place))) return false
+      shown().moveTo({ center: place })
+      return true
+    },
+    async moveToPoint(point: Point) {
+      const place = onMap(point)
+      if (!place.every(Number.isFinite)) return false
+      shown().moveTo({ center: place })
+      return true
+    },
+    /** In map units. */
+    async getCurrentPosition() {
+      const { longitude, latitude } = await receiver.current()
+      const [x, y] = onMap({ x: longitude, y: latitude })
+      return { x, y }
+    },
+    async getCurrentLocation() {
+      const { longitude, latitude } = await receiver.current()
+      return { longitude, latitude }
+    },
+    async getMapcenterPosition() {
+      const document = openMap(session)
+      const [x, y] = geographic(document, session.view?.center() ?? document.view.center)
+      return { x, y }
+    },
+    async toLocationPoint({ x, y, pointName }: Point & { pointName?: string }) {
+      const place = onMap({ x: Number(x), y: Number(y) })
+      if (!place.every(Number.isFinite)) return false
+      shown().setOverlay(searchedPlace, pin(place, pointName))
+      shown().moveTo({ center: place })
+      return true
+    },
+    async pixelPointToMap(point: Point) {
+      const [x, y] = geographic(openMap(session), shown().toMap(point))
+      return { x, y }
+    },
+    mapToPixel: async (point: Point) => shown().toScreen(onMap(point)),
+
+    async enableRotateTouch(turn: boolean) {
+      shown().set({ turn })
+      return true
+    },
+    async enableSlantTouch(slant: boolean) {
+      shown().set({ slant })
+      return true
+    },
+    setAntialias: (antialias: boolean) => set({ antialias }),
+    isAntialias: async () => openMap(session).settings.antialias,
+    setVisibleScalesEnabled(visibleScalesEnabled: boolean) {
+      const { visibleScales } = openMap(session).settings
+      return set({
+        visibleScalesEnabled,
+        ...(visibleScalesEnabled && !visibleScales.length && { visibleScales: usualScales }),
+      })
+    },
+    isVisibleScalesEnabled: async () => openMap(session).settings.visibleScalesEnabled,
+    setOverlapDisplayed: (overlap: boolean) => set({ overlap }),
+    isOverlapDisplayed: async () => openMap(session).settings.overlap,
+    setDynamicProjection: () => set({ dynamicProjection: true }),
+    async setDynamicviewsetVisible(overlays: boolean) {
+      shown().set({ overlays })
+      return true
+    },
+    async setPOIOptimized(clearTexts: boolean) {
+      shown().set({ clearTexts })
+      return true
+    },
+
+    updateMapFixColorsMode: async (code: number, value: number) => {
+      const held = Math.max(-100, Math.min(100, Number(value) || 0))
+      tryOut((document) => {
+        const fixedColors = { ...document.settings.fixedColors, [code]: held }
+        return { ...document, settings: { ...document.settings, fixedColors } }
+      })
+      return true
+    },
+    getMapFixColorsModeValue: async (code: number) => openMap(session).settings.fixedColors[code] ?? 0,
+    /** With true the colours are as before they were tried out; with false they stay. */
+    async resetMapFixColorsModeValue(giveBack: boolean) {
+      if (giveBack && untried) session.restore(untried)
+      untried = null
+      return true
+    },
+    /** Gives the map the colours of a picture, and says by an event how it went. */
+    async matchPictureStyle(picture: string) {
+      try {
+        const content = /^[a-z]+:/i.test(picture)
+          ? await (await fetch(picture)).blob()
+          : await files.content(picture)
+        const colors = await colorsOf(content)
+        tryOut((document) => recolored(document, colors))
+        session.events.emit(EventConst.MATCH_IMAGE_RESULT, { result: true })
+      } catch (error) {
+        console.warn(`The picture's colours can't be used: ${(error as Error).message}`)
+        session.events.emit(EventConst.MATCH_IMAGE_RESULT, { result: false })
+      }
+    },
+    /** A match tells its result once and then nobody. */
+    deleteMatchPictureListener: async () => true,
+
+    /** How drafts and edited objects look. */
+    async setMapControlStyle(style: EditStyle) {
+      const usual = defaultStyle(0)
+      const { marker } = style.nodeStyle ? styledBy(usual, style.nodeStyle) : usual
+      const ios = platform.os === 'ios'
+      const line = unpacked(style.objectColor, ios)
+      const fill = unpacked(style.strokeFillColor, ios)
+      const node = unpacked(style.nodeColor, ios)
+      const border = unpacked(style.strokeColor, false)
+      shown().set({
+        draft: {
+          marker: { ...marker, ...(node && { color: node.color, opacity: node.opacity }) },
+          line: { ...usual.line, ...(line ?? border), width: style.objectWidth ?? style.strokeWidth ?? 0.8 },
+          fill: { ...usual.fill, ...fill },
+        },
+        ...(node && { handle: { color: node.color, size: 0.6 + (style.nodeSize ?? 1) } }),
+      })
+      return true
+    },
+
+    async showMarker(longitude: number, latitude: number, tag: number) {
+      const place = onMap({ x: longitude, y: latitude })
+      if (!place.every(Number.isFinite)) return false
+      shown().setOverlay(markerOf(tag), pin(place))
+      return true
+    },
+    async deleteMarker(tag: number) {
+      shown().setOverlay(markerOf(tag), [])
+      return true
+    },
+  }
+}
+
+/** The overlay that shows the place a search ended at. */
+export const searchedPlace = 'searched place'
+
+const markerOf = (tag: number) => `marker ${tag}`
+
+const holds = ({ left, bottom, right, top }: Bounds, [x, y]: Position) =>
+  x >= left && x <= right && y >= bottom && y <= top
+
+/** All that the map's layers hold, in map units; null while they hold nothing. */
+async function extentOf(session: Session): Promise<Bounds | null> {
+  const { layers, crs } = openMap(session)
+  const boxes = await Promise.all(
+    flatLayers(layers).map(async ({ layer }): Promise<Bounds | null> => {
+      if (layer.kind === 'tiles') return movedBounds(wholeWorld, transformer(webMercator, crs))
+      const path = session.path(layer.alias)
+      if (!path) return null
+      const info = await session.data.dataset({ path, dataset: layer.dataset }).catch(() => null)
+      return info?.bounds ? movedBounds(info.bounds, transformer(info.crs, crs)) : null
+    }),
+  )
+  const found = boxes.filter((box) => box !== null && Number.isFinite(box.left + box.right)) as Bounds[]
+  if (!found.length) return null
+  return {
+    left: Math.min(...found.map(({ left }) => left)),
+    bottom: Math.min(...found.map(({ bottom }) => bottom)),
+    right: Math.max(...found.map(({ right }) => right)),
+    top: Math.max(...found.map(({ top }) => top)),
+  }
+}
+
+const edge = 20037508
+const wholeWorld: Bounds = { left: -edge, bottom: -edge, right: edge, top: edge }
+
+/** From the top byte on: alpha, then red, green and blue, or the other way round. */
+function unpacked(packed: number | undefined, blueFirst: boolean) {
+  if (packed === undefined) return undefined
+  const bytes = [16, 8, 0].map((shift) => (packed >>> shift) & 255)
+  const color = (blueFirst ? bytes.reverse() : bytes).map((byte) => byte.toString(16).padStart(2, '0'))
+  return { color: `#${color.join('')}`.toUpperCase(), opacity: (packed >>> 24) / 255 }
+}

@@ -1,0 +1,68 @@
+import type { Style } from '../document/style'
+import { drawLine } from './drawLine'
+import { drawMarker } from './drawMarker'
+import { drawText } from './drawText'
+import { fillPattern } from './fillPattern'
+import { type Context, perMillimetre } from './paths'
+import { findSymbol } from './symbolSet'
+import type { FillSymbol, LineSymbol, MarkerSymbol } from './types'
+
+export type SampleKind = 'marker' | 'line' | 'fill' | 'text'
+
+interface Room {
+  width: number
+  height: number
+  /** Canvas pixels of one layout unit; the context is scaled by it. */
+  ratio: number
+}
+
+/** Draws how an object of a style looks into a rectangle, as legends and pickers show it. */
+export function drawSample(
+  context: Context,
+  kind: SampleKind,
+  style: Style,
+  room: Room,
+  symbol = kind === 'text' ? undefined : findSymbol(kind, style[kind].symbol),
+): void {
+  const { width, height } = room
+  if (kind === 'marker') sampleMarker(context, style, room, symbol as MarkerSymbol | undefined)
+  else if (kind === 'fill') sampleFill(context, style, room, symbol as FillSymbol | undefined)
+  else if (kind === 'line') {
+    const points = [2, height / 2, width - 2, height / 2]
+    drawLine(context, symbol as LineSymbol | undefined, style.line, [{ points, start: 0, end: 2 }])
+  } else {
+    const size = Math.min(style.text.size, (height * 0.7) / perMillimetre)
+    drawText(context, 'Aa', { ...style.text, size, angle: 0 }, width / 2, height / 2, 0, 'middle')
+  }
+}
+
+/** In the middle whatever its anchor is, and as large as it can be when it doesn't fit. */
+function sampleMarker(context: Context, style: Style, { width, height }: Room, symbol?: MarkerSymbol): void {
+  const size = Math.min(style.marker.size, (Math.min(width, height) * 0.9) / perMillimetre)
+  const box = symbol?.box ?? 1
+  const [left, top] = symbol?.anchor ?? [box / 2, box / 2]
+  const scale = (size * perMillimetre) / box
+  const x = width / 2 + (left - box / 2) * scale
+  const y = height / 2 + (top - box / 2) * scale
+  drawMarker(context, symbol, { ...style.marker, size }, x, y)
+}
+
+function sampleFill(
+  context: Context,
+  style: Style,
+  { width, height, ratio }: Room,
+  symbol?: FillSymbol,
+): void {
+  const edge = Math.min(style.line.width * perMillimetre, height / 4) / 2 + 0.5
+  const pattern = fillPattern(symbol, style.fill, ratio)
+  if (pattern) {
+    context.save()
+    context.globalAlpha *= style.fill.opacity
+    context.fillStyle = pattern
+    context.fillRect(edge, edge, width - 2 * edge, height - 2 * edge)
+    context.restore()
+  }
+  const [right, bottom] = [width - edge, height - edge]
+  const points = [edge, edge, right, edge, right, bottom, edge, bottom, edge, edge]
+  drawLine(context, findSymbol('line', style.line.symbol), style.line, [{ points, start: 0, end: 5 }])
+}

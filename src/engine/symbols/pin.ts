@@ -1,0 +1,2 @@
+/** Id of the marker that stands for a place somebody picked or searched. */
+export const pinSymbol = 101
