@@ -51,7 +51,8 @@ test('takes a new version at the next start, not before', async ({ context }, te
       await registration.update()
       return registration.waiting?.state
     })
-  await expect.poll(waits).toBe('installed')
+  // Browsers take their time before they look for a new version.
+  await expect.poll(waits, { timeout: 30_000 }).toBe('installed')
   expect(await version()).toBeNull()
 
   await app.page.reload()
