@@ -73,7 +73,7 @@ export function createOCartography(session: Session) {
       const { brightness, contrast, displayMode, stretchType, noData } = layer
       return { opacity, brightness, contrast, displayMode, stretchType, noData }
     },
-    async setLayerStyle(name: string, look: LayerLook) {
+    async setLayerStyle(name: string, look: object) {
       const { layer } = findLayer(openMap(session), name)
       if ('style' in look !== (layer.kind === 'vector')) throw new Error(`This is not a look for "${name}"`)
       change(layer, { ...layer, ...structuredClone(look) } as MapLayer)

@@ -22,15 +22,15 @@ interface Point {
   y: number
 }
 
-/** Packed colours are signed 32-bit numbers; sizes and widths are millimetres. */
+/** Colours come packed into signed 32-bit numbers; sizes and widths are millimetres. */
 interface EditStyle {
   nodeStyle?: string
-  nodeColor?: number
+  nodeColor?: unknown
   nodeSize?: number
-  strokeColor?: number
-  strokeFillColor?: number
+  strokeColor?: unknown
+  strokeFillColor?: unknown
   strokeWidth?: number
-  objectColor?: number
+  objectColor?: unknown
   objectWidth?: number
 }
 
@@ -270,8 +270,8 @@ const edge = 20037508
 const wholeWorld: Bounds = { left: -edge, bottom: -edge, right: edge, top: edge }
 
 /** From the top byte on: alpha, then red, green and blue, or the other way round. */
-function unpacked(packed: number | undefined, blueFirst: boolean) {
-  if (packed === undefined) return undefined
+function unpacked(packed: unknown, blueFirst: boolean) {
+  if (typeof packed !== 'number') return undefined
   const bytes = [16, 8, 0].map((shift) => (packed >>> shift) & 255)
   const color = (blueFirst ? bytes.reverse() : bytes).map((byte) => byte.toString(16).padStart(2, '0'))
   return { color: `#${color.join('')}`.toUpperCase(), opacity: (packed >>> 24) / 255 }
