@@ -1,0 +1,37 @@
+import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native'
+import { constUtil } from '@/utils/constUtil'
+import { scaleSize } from '@/utils/screen'
+
+export interface TextBtnProps {
+  btnText?: string
+  btnClick?: () => void
+  width?: number
+  height?: number
+  containerStyle?: StyleProp<ViewStyle>
+  textStyle?: StyleProp<TextStyle>
+}
+
+/** A text that can be pressed. */
+export function TextBtn({ btnText = '按钮', btnClick, width, height, ...props }: TextBtnProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={btnText}
+      onPress={() => btnClick?.()}
+      style={({ pressed }) => [
+        styles.button,
+        { minWidth: width ?? scaleSize(120), height },
+        props.containerStyle,
+        pressed && styles.held,
+      ]}
+    >
+      <Text style={[styles.text, props.textStyle]}>{btnText}</Text>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  button: { minHeight: 44, paddingHorizontal: 8, alignItems: 'center', justifyContent: 'center' },
+  held: { opacity: 0.8 },
+  text: { fontSize: 17, color: constUtil.USUAL_BLUE, textAlign: 'center' },
+})

@@ -1,0 +1,181 @@
+import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react'
+import {
+  type GestureResponderEvent,
+  Image,
+  type ImageSourcePropType,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native'
+import { getPublicAssets, getThemeAssets } from '@/assets'
+import { color, size, zIndexLevel } from '@/styles'
+import { scaleSize, screen, setSpText } from '@/utils/screen'
+import { glide } from '../glide'
+import { isAcross, useDevice } from '../useDevice'
+import { words } from '../words'
+import { type PageNavigation, usePageNavigation } from './PageNavigation'
+
+export interface HeaderHandle {
+  setVisible(visible: boolean): void
+}
+
+export interface HeaderProps {
+  ref?: Ref<HeaderHandle>
+  title?: string
+  /** Smaller, in the same line. */
+  subTitle?: string
+  /** The page's own by default. */
+  navigation?: PageNavigation
+  /** In place of going back. The strip beside a page calls it without an event. */
+  backAction?: (event?: GestureResponderEvent) => void
+  withoutBack?: boolean
+  backImg?: ImageSourcePropType
+  /** A dark disc behind the back icon, for headers over a map or a photo. */
+  darkBackBtn?: boolean
+  count?: number
+  headerLeft?: ReactNode
+  headerCenter?: ReactNode
+  headerRight?: ReactNode
+  /** "fix" and "float" lie over the body; "float" is transparent. */
+  type?: 'default' | 'fix' | 'float' | 'floatNoTitle'
+  /** In place of everything. */
+  header?: ReactNode
+  opacity?: number
+  /** Of the back button while it is held down. */
+  activeOpacity?: number
+  headerStyle?: StyleProp<ViewStyle>
+  headerViewStyle?: StyleProp<ViewStyle>
+  headerLeftStyle?: StyleProp<ViewStyle>
+  headerTitleViewStyle?: StyleProp<ViewStyle>
+  headerTitleStyle?: StyleProp<TextStyle>
+  subTitleStyle?: StyleProp<TextStyle>
+  headerRightStyle?: StyleProp<ViewStyle>
+}
+
+export function Header(props: HeaderProps) {
+  const { ref, type = 'default', opacity = 1 } = props
+  const { orientation } = useDevice()
+  const [visible, setVisible] = useState(true)
+  useImperativeHandle(ref, () => ({ setVisible }), [])
+
+  const height = screen.getHeaderHeight(orientation)
+  return (
+    <View
+      role="banner"
+      inert={!visible}
+      style={[
+        styles.header,
+        type !== 'default' && styles.overBody,
+        type.startsWith('float') && styles.float,
+        type === 'floatNoTitle' && { zIndex: 100019 },
+        glide('height', 'margin-top'),
+        {
+          height,
+          opacity,
+          paddingTop: screen.getIphonePaddingTop(orientation),
+          marginTop: visible ? 0 : -height,
+        },
+        props.headerStyle,
+      ]}
+    >
+      {props.header ?? (
+        <View style={[styles.row, props.headerViewStyle]}>
+          {type !== 'floatNoTitle' && <Title {...props} />}
+          {props.headerLeft ? (
+            <View style={[styles.left, props.headerLeftStyle]}>{props.headerLeft}</View>
+          ) : (
+            !props.withoutBack && <BackButton {...props} />
+          )}
+          <View style={styles.between} />
+          {props.headerRight && (
+            <View style={[styles.right, props.headerRightStyle]}>{props.headerRight}</View>
+          )}
+        </View>
+      )}
+    </View>
+  )
+}
+
+function BackButton(props: HeaderProps) {
+  const { count = 0, activeOpacity = 0.2, darkBackBtn } = props
+  const navigation = usePageNavigation(props.navigation)
+  const isLow = isAcross(useDevice())
+  const edge = Math.max(24, scaleSize(isLow ? 40 : 60) * 0.7)
+  const arrow = darkBackBtn ? getThemeAssets().ar.icon_ar_back_white : getPublicAssets().common.icon_back
+
+  function goBack(event: GestureResponderEvent) {
+    if (props.backAction) props.backAction(event)
+    // A page that is closing already lost the focus, so a second tap doesn't close the next one too.
+    else if (navigation && navigation.isFocused?.() !== false) navigation.goBack()
+  }
+  return (
+    <Pressable
+      role="button"
+      aria-label={words().Find.BACK}
+      onPress={goBack}
+      style={({ pressed }) => [styles.back, props.headerLeftStyle, pressed && { opacity: activeOpacity }]}
+    >
+      <View style={[styles.disc, darkBackBtn && styles.darkDisc]}>
+        <Image source={props.backImg ?? arrow} style={{ width: edge, height: edge }} resizeMode="contain" />
+      </View>
+      {count !== 0 && <Text style={[styles.count, { fontSize: size.fontSize.fontSizeSm }]}>({count})</Text>}
+    </Pressable>
+  )
+}
+
+function Title(props: HeaderProps) {
+  const isLow = isAcross(useDevice())
+  const fontSize = Math.max(18, setSpText(isLow ? 26 : 36) * (isLow ? 1 : 0.85))
+  return (
+    <View
+      style={[styles.title, { marginHorizontal: Math.max(52, scaleSize(80)) }, props.headerTitleViewStyle]}
+    >
+      {props.headerCenter ?? (
+        <Text
+          numberOfLines={1}
+          role="heading"
+          style={[styles.titleText, props.headerTitleStyle, { fontSize }]}
+        >
+          {props.title}
+          {props.subTitle ? (
+            <Text style={[styles.subTitle, { fontSize: size.fontSize.fontSizeSm }, props.subTitleStyle]}>
+              {` ${props.subTitle}`}
+            </Text>
+          ) : null}
+        </Text>
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  header: {
+    width: '100%',
+    backgroundColor: color.white,
+    borderBottomWidth: 1,
+    borderBottomColor: color.gray3,
+  },
+  overBody: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: zIndexLevel.FOUR + 1 },
+  float: { backgroundColor: 'transparent', borderBottomWidth: 0, pointerEvents: 'box-none' },
+  row: { flex: 1, flexDirection: 'row', alignItems: 'center', pointerEvents: 'box-none' },
+  left: { minWidth: 44, height: '100%', justifyContent: 'center' },
+  right: { minHeight: 44, flexDirection: 'row', alignItems: 'center', paddingRight: 8 },
+  between: { flex: 1, pointerEvents: 'none' },
+  back: { minWidth: 52, height: '100%', paddingHorizontal: 6, flexDirection: 'row', alignItems: 'center' },
+  disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
+  darkDisc: { backgroundColor: 'rgba(24, 24, 24, 0.6)' },
+  count: { color: color.red1, fontWeight: '600' },
+  title: {
+    position: 'absolute',
+    inset: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'box-none',
+  },
+  titleText: { maxWidth: '100%', color: color.themeText2, fontWeight: '600' },
+  subTitle: { color: color.section_bg, fontWeight: '400' },
+})

@@ -1,0 +1,234 @@
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { Modal, type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
+import { backKey } from '@/platform/backKey'
+import { color, size, zIndexLevel } from '@/styles'
+import { scaleSize } from '@/utils/screen'
+import { words } from '../words'
+import { DialogButton } from './DialogButton'
+import { useModalKeys } from './useModalKeys'
+
+export interface DialogHandle {
+  setDialogVisible(visible: boolean): void
+  getState(): { visible: boolean }
+  /** Does what the confirm button does; for a field whose Enter key confirms. */
+  confirm(): void
+}
+
+export interface DialogProps {
+  ref?: Ref<DialogHandle>
+  /** "modal" lies over the whole screen, "non_modal" over the view that holds the dialog. */
+  type?: 'modal' | 'non_modal'
+  title?: string
+  info?: string
+  /** Drawn above the box. */
+  header?: ReactNode
+  children?: ReactNode
+  showBtns?: boolean
+  confirmBtnVisible?: boolean
+  cancelBtnVisible?: boolean
+  confirmBtnDisable?: boolean
+  cancelBtnDisable?: boolean
+  confirmBtnTitle?: string
+  cancelBtnTitle?: string
+  onlyOneBtn?: boolean
+  /** The dialog stays open; while a promise that this answers is pending, further confirms do nothing. */
+  confirmAction?: () => unknown
+  /** The dialog closes afterwards. */
+  cancelAction?: () => unknown
+  /** The device's back key closes a modal dialog. */
+  backHide?: boolean
+  defaultVisible?: boolean
+  /** Modal only: draws a backing of the box's width, this opaque. */
+  opacity?: number
+  activeOpacity?: number
+  /** Of the box. Its height is the least that it takes: long texts make it higher. */
+  style?: StyleProp<ViewStyle>
+  backgroundStyle?: StyleProp<ViewStyle>
+  opacityStyle?: StyleProp<ViewStyle>
+  titleStyle?: StyleProp<TextStyle>
+  infoStyle?: StyleProp<TextStyle>
+  confirmBtnStyle?: StyleProp<ViewStyle>
+  cancelBtnStyle?: StyleProp<ViewStyle>
+  confirmTitleStyle?: StyleProp<TextStyle>
+  cancelTitleStyle?: StyleProp<TextStyle>
+}
+
+/** The box that every question is asked in. */
+export function Dialog(props: DialogProps) {
+  const { type = 'non_modal', backHide = false } = props
+  const [visible, setVisible] = useState(props.defaultVisible ?? false)
+  const isOpen = useRef(visible)
+  /** Changes with every showing, so that an old confirm doesn't hold up a new question. */
+  const showing = useRef(0)
+  const [running, setRunning] = useState<number>()
+
+  function setDialogVisible(next: boolean) {
+    if (next === isOpen.current) return
+    isOpen.current = next
+    if (next) showing.current += 1
+    setVisible(next)
+  }
+  async function confirm() {
+    const mine = showing.current
+    if (props.confirmBtnDisable || running === mine) return
+    const answer = props.confirmAction?.()
+    if (!(answer instanceof Promise)) return
+    setRunning(mine)
+    try {
+      await answer
+    } finally {
+      setRunning((now) => (now === mine ? undefined : now))
+    }
+  }
+  function cancel() {
+    if (props.cancelBtnDisable) return
+    // First closed, so that the action can ask the next question in the same dialog.
+    setDialogVisible(false)
+    props.cancelAction?.()
+  }
+  useImperativeHandle(props.ref, () => ({
+    setDialogVisible,
+    getState: () => ({ visible: isOpen.current }),
+    confirm,
+  }))
+
+  useEffect(() => {
+    if (!visible || type !== 'modal') return
+    return backKey.listen(() => {
+      if (backHide) {
+        isOpen.current = false
+        setVisible(false)
+      }
+      return true
+    })
+  }, [visible, type, backHide])
+
+  if (!visible) return null
+  const box = <Box {...props} confirm={confirm} cancel={cancel} isRunning={running === showing.current} />
+  if (type !== 'modal') return <View style={styles.layer}>{box}</View>
+  return (
+    <Modal transparent visible>
+      {box}
+    </Modal>
+  )
+}
+
+Dialog.Type = { MODAL: 'modal', NON_MODAL: 'non_modal' } as const
+
+interface BoxProps extends DialogProps {
+  confirm(): void
+  cancel(): void
+  isRunning: boolean
+}
+
+function Box({ confirm, cancel, isRunning, ...props }: BoxProps) {
+  const { showBtns = true, confirmBtnVisible = true, cancelBtnVisible = true } = props
+  const box = useRef<View>(null)
+  useModalKeys(box, {
+    confirm: () => showBtns && confirmBtnVisible && confirm(),
+    cancel: () => showBtns && cancelBtnVisible && cancel(),
+  })
+  const { height: minHeight, ...style } = StyleSheet.flatten(props.style) ?? {}
+  const width = Math.max(320, scaleSize(450))
+  const buttonTitle = size.fontSize.fontSizeXl
+
+  return (
+    <View style={[styles.dim, props.backgroundStyle]}>
+      {props.header}
+      {props.type === 'modal' && props.opacity !== undefined && (
+        <View style={[styles.backing, { width, opacity: props.opacity }, props.opacityStyle]} />
+      )}
+      <View
+        ref={box}
+        role="dialog"
+        aria-modal
+        aria-label={props.title || props.info}
+        tabIndex={-1}
+        style={[styles.box, { width, minHeight }, style]}
+      >
+        {Boolean(props.title) && (
+          <Text
+            role="heading"
+            style={[styles.title, { fontSize: size.fontSize.fontSizeXl }, props.titleStyle]}
+          >
+            {props.title}
+          </Text>
+        )}
+        {Boolean(props.info) && (
+          <Text style={[styles.info, { fontSize: size.fontSize.fontSizeLg }, props.infoStyle]}>
+            {props.info}
+          </Text>
+        )}
+        <View style={styles.content}>{props.children}</View>
+        {showBtns && (
+          <View style={[styles.bar, props.onlyOneBtn && styles.centred]}>
+            {cancelBtnVisible && (
+              <DialogButton
+                title={props.cancelBtnTitle || words().Prompt.CANCEL}
+                disabled={props.cancelBtnDisable}
+                activeOpacity={props.activeOpacity}
+                onPress={cancel}
+                style={props.cancelBtnStyle}
+                titleStyle={[{ fontSize: buttonTitle }, props.cancelTitleStyle]}
+              />
+            )}
+            {cancelBtnVisible && confirmBtnVisible && <View style={styles.between} />}
+            {confirmBtnVisible && (
+              <DialogButton
+                title={props.confirmBtnTitle || words().Prompt.CONFIRM}
+                disabled={props.confirmBtnDisable}
+                isRunning={isRunning}
+                activeOpacity={props.activeOpacity}
+                onPress={confirm}
+                style={props.confirmBtnStyle}
+                titleStyle={[{ fontSize: buttonTitle, fontWeight: '600' }, props.confirmTitleStyle]}
+              />
+            )}
+          </View>
+        )}
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  layer: { position: 'absolute', inset: 0, zIndex: zIndexLevel.FOUR },
+  dim: {
+    flex: 1,
+    padding: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0, 0, 0, 0.3)',
+  },
+  backing: { position: 'absolute', top: 0, bottom: 0 },
+  box: {
+    maxWidth: '100%',
+    maxHeight: '100%',
+    borderRadius: 14,
+    overflow: 'hidden',
+    backgroundColor: color.white,
+    boxShadow: '0 8px 32px rgba(0, 0, 0, 0.24)',
+    outlineStyle: 'none',
+    animationKeyframes: { '0%': { opacity: 0 }, '100%': { opacity: 1 } },
+    animationDuration: '120ms',
+  },
+  title: {
+    paddingTop: 18,
+    paddingHorizontal: 20,
+    color: color.themeText2,
+    fontWeight: '600',
+    textAlign: 'center',
+    whiteSpace: 'pre-wrap',
+  },
+  info: {
+    paddingTop: 10,
+    paddingHorizontal: 20,
+    color: color.themeText2,
+    textAlign: 'center',
+    whiteSpace: 'pre-wrap',
+  },
+  content: { flexGrow: 1, flexShrink: 1, justifyContent: 'center', overflowY: 'auto' },
+  bar: { flexDirection: 'row', borderTopWidth: 1, borderTopColor: color.gray3 },
+  centred: { justifyContent: 'center' },
+  between: { width: 1, backgroundColor: color.gray3 },
+})

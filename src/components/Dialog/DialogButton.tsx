@@ -1,0 +1,65 @@
+import {
+  ActivityIndicator,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native'
+import { color } from '@/styles'
+import { scaleSize } from '@/utils/screen'
+
+export interface DialogButtonProps {
+  title: string
+  disabled?: boolean
+  /** Shows that its action hasn't ended. */
+  isRunning?: boolean
+  activeOpacity?: number
+  onPress: () => void
+  style?: StyleProp<ViewStyle>
+  titleStyle?: StyleProp<TextStyle>
+}
+
+export function DialogButton({ activeOpacity = 0.8, disabled = false, ...props }: DialogButtonProps) {
+  return (
+    <Pressable
+      role="button"
+      disabled={disabled}
+      aria-busy={props.isRunning}
+      onPress={props.onPress}
+      style={({ pressed }) => [
+        styles.button,
+        { minHeight: Math.max(52, scaleSize(80)) },
+        pressed && { opacity: activeOpacity, backgroundColor: color.infoBg },
+        props.style,
+      ]}
+    >
+      {({ pressed }) => (
+        <>
+          {props.isRunning && <ActivityIndicator size="small" color={color.item_selected_bg} />}
+          <Text
+            numberOfLines={2}
+            style={[styles.title, props.titleStyle, pressed && styles.held, disabled && styles.disabled]}
+          >
+            {props.title}
+          </Text>
+        </>
+      )}
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  button: {
+    flex: 1,
+    paddingHorizontal: 12,
+    gap: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  title: { color: color.themeText2, textAlign: 'center' },
+  held: { color: color.item_selected_bg },
+  disabled: { color: color.bgG },
+})

@@ -1,0 +1,50 @@
+import { type Ref, useEffect, useRef } from 'react'
+import { StyleSheet, TextInput, type TextInputProps } from 'react-native'
+import { color, size } from '@/styles'
+
+export interface DialogFieldProps extends TextInputProps {
+  ref?: Ref<TextInput>
+  isWrong?: boolean
+}
+
+/** The text field of a dialog. It stays in sight when the keyboard slides in. */
+export function DialogField({ ref, isWrong, ...props }: DialogFieldProps) {
+  const own = useRef<TextInput>(null)
+  useEffect(() => {
+    const stayInSight = () => {
+      if (own.current?.isFocused())
+        (own.current as unknown as HTMLElement).scrollIntoView({ block: 'nearest' })
+    }
+    addEventListener('resize', stayInSight)
+    return () => removeEventListener('resize', stayInSight)
+  }, [])
+  return (
+    <TextInput
+      ref={(input) => {
+        own.current = input
+        if (typeof ref === 'function') ref(input)
+        else if (ref) ref.current = input
+      }}
+      placeholderTextColor={color.image_bg_white}
+      style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeLg) }, isWrong && styles.wrong]}
+      {...props}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  // Apple's browser zooms into fields with letters smaller than 16.
+  field: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 48,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderColor: color.bgG,
+    borderRadius: 8,
+    color: color.themeText2,
+    backgroundColor: color.white,
+    textAlign: 'center',
+  },
+  wrong: { borderColor: color.red1 },
+})

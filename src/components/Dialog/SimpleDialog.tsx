@@ -1,0 +1,77 @@
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
+import type { StyleProp, TextStyle, ViewStyle } from 'react-native'
+import { scaleSize } from '@/utils/screen'
+import { words } from '../words'
+import { Dialog, type DialogHandle } from './Dialog'
+import { Message } from './Message'
+
+export interface SimpleDialogOptions {
+  text?: string
+  textStyle?: StyleProp<TextStyle>
+  /** Runs once the dialog has closed. */
+  confirmAction?: () => unknown
+  /** Runs once the dialog has closed. */
+  cancelAction?: () => unknown
+  /** Under the text. */
+  renderExtra?: () => ReactNode
+  dialogStyle?: StyleProp<ViewStyle>
+  showTitleImage?: boolean
+  confirmText?: string
+  cancelText?: string
+  /** In place of picture, text and extra. */
+  renderCustomeView?: () => ReactNode
+}
+
+export interface SimpleDialogHandle {
+  /** Describes the whole dialog: what is left out returns to its default. */
+  set(options: SimpleDialogOptions): void
+  setVisible(visible: boolean): void
+  reset(): void
+}
+
+export interface SimpleDialogProps
+  extends Pick<SimpleDialogOptions, 'text' | 'confirmAction' | 'cancelAction' | 'renderExtra'> {
+  ref?: Ref<SimpleDialogHandle>
+  style?: StyleProp<ViewStyle>
+}
+
+/** One question over the whole screen. `set` says what it asks, `setVisible(true)` asks it. */
+export function SimpleDialog({ ref, style, renderExtra, ...props }: SimpleDialogProps) {
+  const dialog = useRef<DialogHandle>(null)
+  const [options, setOptions] = useState<SimpleDialogOptions>({ renderExtra })
+  useImperativeHandle(
+    ref,
+    () => ({
+      set: setOptions,
+      setVisible: (visible) => dialog.current?.setDialogVisible(visible),
+      reset: () => setOptions({}),
+    }),
+    [],
+  )
+
+  function confirm() {
+    dialog.current?.setDialogVisible(false)
+    ;(options.confirmAction ?? props.confirmAction)?.()
+  }
+  return (
+    <Dialog
+      ref={dialog}
+      type="modal"
+      style={[{ height: scaleSize(250) }, style, options.dialogStyle]}
+      confirmBtnTitle={options.confirmText ?? words().Friends.CONFIRM}
+      cancelBtnTitle={options.cancelText ?? words().Friends.CANCEL}
+      confirmAction={confirm}
+      cancelAction={options.cancelAction ?? props.cancelAction}
+    >
+      {options.renderCustomeView?.() ?? (
+        <Message
+          text={options.text ?? props.text}
+          textStyle={options.textStyle}
+          withPicture={options.showTitleImage ?? true}
+        >
+          {options.renderExtra?.()}
+        </Message>
+      )}
+    </Dialog>
+  )
+}
