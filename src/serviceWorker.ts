@@ -64,7 +64,7 @@ async function start(isReload = false): Promise<Response> {
 }
 
 async function give(path: string): Promise<Response> {
-  return (await (await openKept()).match(keyOf(path))) ?? keep(path)
+  return (await (await openKept()).match(keyOf(path))) ?? fetchExactly(path)
 }
 
 async function keepAll(wanted: (path: string) => boolean): Promise<void> {
@@ -72,21 +72,18 @@ async function keepAll(wanted: (path: string) => boolean): Promise<void> {
   const present = new Set((await kept.keys()).map(({ url }) => url))
   const missing = Object.keys(applicationFiles).filter((path) => wanted(path) && !present.has(keyOf(path)))
   // A few at a time; what has arrived stays, so a broken connection costs only the rest.
-  const fetchNext = async (): Promise<void> => {
+  const keepNext = async (): Promise<void> => {
     const path = missing.pop()
     if (!path) return
-    await keep(path)
-    return fetchNext()
+    await kept.put(keyOf(path), await fetchExactly(path))
+    return keepNext()
   }
-  await Promise.all([1, 2, 3, 4].map(fetchNext))
+  await Promise.all([1, 2, 3, 4].map(keepNext))
 }
 
-/** Fetches a file of exactly this version: the digest refuses one that a newer build has replaced. */
-async function keep(path: string): Promise<Response> {
-  const response = await fetch(path, { cache: 'no-cache', integrity: applicationFiles[path] })
-  if (!response.ok) throw new Error(`${path} can't be fetched: ${response.status}`)
-  await (await openKept()).put(keyOf(path), response.clone())
-  return response
+/** Fetches a file of this version: the digest refuses one that a newer build has replaced. */
+function fetchExactly(path: string): Promise<Response> {
+  return fetch(path, { cache: 'no-cache', integrity: applicationFiles[path] })
 }
 
 async function dropOldFiles(): Promise<void> {
