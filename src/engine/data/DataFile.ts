@@ -1,14 +1,19 @@
 import { type DatasetKind, DatasetType } from '../codes/DatasetType'
-import type { CoordinateSystem } from '../geometry/types'
+import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { DataError } from './DataError'
+import { FeatureWriter } from './FeatureWriter'
 import { fieldValue } from './fieldValue'
 import { columnType } from './geopackage/columnTypes'
+import { storedBounds } from './geopackage/geometryBlob'
 import { applicationId, newFile, ownTables } from './geopackage/schema'
 import { systemText } from './geopackage/systemText'
+import { buildIndex } from './index/buildIndex'
+import { Companion } from './index/Companion'
+import { SpatialIndex } from './index/SpatialIndex'
 import { quoteName } from './quoteName'
-import { Database } from './storage/Database'
-import type { DataHandle, DataStore } from './storage/DataHandle'
-import { openFiles } from './storage/sqlite'
+import type { Database } from './storage/Database'
+import type { DataStore } from './storage/DataHandle'
+import { StoredDatabase } from './storage/StoredDatabase'
 import {
   geometryColumn,
   isSystemName,
@@ -52,74 +57,79 @@ const reserved = /^(gpkg|sqlite|rtree|quorvi)_/i
 /** Codes of systems that only one file knows begin here, beyond all that are given out. */
 const firstOwnSystem = 900001
 
-/** An open data file: its connection, and its datasets as they are now. */
+/** How long after a change the companion file takes notice; a crash before that only costs the making anew. */
+const noticeAfter = 1000
+/** An index with more changed objects than these is made anew. */
+const mostChanged = 10_000
+
+/** An open data file: its connection, its companion, and its datasets as they are now. */
 export class DataFile {
   readonly path: string
   readonly readOnly: boolean
   readonly db: Database
-  readonly #handles: DataHandle[]
-  readonly #store: DataStore
+  readonly #stored: StoredDatabase
+  readonly #companion: Companion
+  #isClosed = false
   #tables = new Map<string, Table>()
   /** Grows with every change of a dataset, so that whoever keeps something made from it can tell. */
   readonly #revisions = new Map<string, number>()
   readonly #counts = new Map<string, number>()
+  readonly #indexes = new Map<string, Promise<SpatialIndex>>()
+  /** For each dataset with an index the objects moved since that was made, with their boxes. */
+  readonly #moved = new Map<string, Map<number, Bounds | null>>()
+  /** Moved objects that the companion doesn't know of yet. */
+  #unnoticed: [dataset: string, id: number][] = []
+  #notice: ReturnType<typeof setTimeout> | undefined
 
-  private constructor(
-    path: string,
-    readOnly: boolean,
-    db: Database,
-    handles: DataHandle[],
-    store: DataStore,
-  ) {
+  private constructor(path: string, readOnly: boolean, stored: StoredDatabase, companion: Companion) {
     this.path = path
     this.readOnly = readOnly
-    this.db = db
-    this.#handles = handles
-    this.#store = store
+    this.db = stored.db
+    this.#stored = stored
+    this.#companion = companion
   }
 
+  /** Opens a datasource that is there. */
   static async open(store: DataStore, path: string, readOnly: boolean): Promise<DataFile> {
-    const journal = `${path}-journal`
-    const handles: DataHandle[] = []
-    const release = async () => {
-      for (const handle of handles) handle.close()
-      openFiles.delete(path)
-      openFiles.delete(journal)
-      await store.remove(journal)
-    }
-    for (const name of [path, journal]) {
-      const handle = await store.open(name)
-      handles.push(handle)
-      openFiles.set(name, handle)
-    }
-    let db: Database | undefined
+    const stored = await StoredDatabase.open(store, path)
     try {
-      db = await Database.open(path)
-      const file = new DataFile(path, readOnly, db, handles, store)
-      if (handles[0]!.getSize() > 0) file.#read()
+      if (stored.isEmpty || !isGeoPackage(stored.db))
+        throw new DataError('Damaged', `${path} is no datasource`)
+      const companion = await Companion.open(store, companionOf(path), stampOf(stored))
+      const file = new DataFile(path, readOnly, stored, companion)
+      for (const name of companion.datasets) file.#moved.set(name, new Map())
+      file.#read()
       return file
     } catch (error) {
-      db?.close()
-      await release()
+      await stored.close()
       throw error
     }
   }
 
-  /** Makes an empty file into a datasource. */
-  initialise(description: string): void {
-    this.db.transaction(() => {
-      this.db.script(newFile + ownTables)
-      this.db.run('INSERT INTO quorvi_file VALUES (?)', [description])
-    })
+  /** Makes a datasource where there is none; an empty file, as a crash may leave one, counts as none. */
+  static async create(store: DataStore, path: string, description: string): Promise<void> {
+    const stored = await StoredDatabase.open(store, path)
+    const isNew = stored.isEmpty
+    try {
+      if (!isNew) throw new DataError('Exists', `${path} is there already`)
+      stored.db.transaction(() => {
+        stored.db.script(newFile + ownTables)
+        stored.db.run('INSERT INTO quorvi_file VALUES (?)', [description])
+      })
+      await (await Companion.open(store, companionOf(path), stampOf(stored))).close()
+      await stored.close()
+    } catch (error) {
+      await stored.close()
+      if (isNew) await store.remove(path)
+      throw error
+    }
   }
 
   async close(): Promise<void> {
-    this.db.close()
-    for (const handle of this.#handles) handle.close()
-    const journal = `${this.path}-journal`
-    openFiles.delete(this.path)
-    openFiles.delete(journal)
-    await this.#store.remove(journal)
+    this.#noticeChanges()
+    this.#isClosed = true
+    await this.#companion.close()
+    await this.#stored.close()
   }
 
   get description(): string {
@@ -155,20 +165,114 @@ export class DataFile {
     return this.#revisions.get(table.name) ?? 0
   }
 
-  /** Called after a change of what a dataset holds or how it is made. */
-  changed(name: string): void {
-    this.#revisions.set(name, (this.#revisions.get(name) ?? 0) + 1)
-    this.#counts.delete(name)
-  }
-
-  /** All of it is written, or nothing, and the datasets are known again as the file has them. */
-  write<T>(work: () => T): T {
-    if (this.readOnly) throw new DataError('ReadOnly', `${this.path} is open for reading only`)
+  /** Changes how datasets are made: all of it is written, or nothing. */
+  define<T>(work: () => T): T {
+    this.#refuseReaders()
     try {
       return this.db.transaction(work)
     } finally {
       this.#read()
+      this.#noticeSoon()
     }
+  }
+
+  /** Changes objects: all of it is written, or nothing. */
+  write<T>(work: (writer: FeatureWriter) => T): T {
+    this.#refuseReaders()
+    const writer = new FeatureWriter(this.db)
+    const answer = this.db.transaction(() => {
+      const done = work(writer)
+      writer.finish()
+      return done
+    })
+    for (const [table, change] of writer.changes) {
+      const count = this.#counts.get(table.name)
+      table.bounds = change.bounds
+      this.#changed(table.name)
+      if (count !== undefined) this.#counts.set(table.name, count + change.growth)
+      this.#noteMoved(table.name, change.moved)
+    }
+    this.#noticeSoon()
+    return answer
+  }
+
+  /** Finds the objects of a dataset by place. Made when it is first needed. */
+  spatialIndex(table: Table): Promise<SpatialIndex> {
+    let index = this.#indexes.get(table.name)
+    if (!index) {
+      index = this.#prepareIndex(table)
+      this.#indexes.set(table.name, index)
+      index.catch(() => this.#indexes.delete(table.name))
+    }
+    return index
+  }
+
+  async #prepareIndex(table: Table): Promise<SpatialIndex> {
+    const { name } = table
+    const kept = this.#companion.read(name)
+    if (kept) {
+      const moved = this.#moved.get(name) ?? new Map<number, Bounds | null>()
+      this.#moved.set(name, moved)
+      for (const id of kept.changed) if (!moved.has(id)) moved.set(id, this.#boxOf(table, id))
+      return new SpatialIndex(kept, moved)
+    }
+    for (;;) {
+      const moved = new Map<number, Bounds | null>()
+      this.#moved.set(name, moved)
+      const made = await this.#companion.write(name, (keep) =>
+        buildIndex(this.db, table, keep, () => this.#isClosed),
+      )
+      // Gone when too much has changed meanwhile.
+      if (this.#moved.get(name) !== moved) continue
+      for (const id of moved.keys()) this.#unnoticed.push([name, id])
+      this.#noticeSoon()
+      return new SpatialIndex(made, moved)
+    }
+  }
+
+  #noteMoved(dataset: string, objects: Map<number, Bounds | null>): void {
+    const moved = this.#moved.get(dataset)
+    if (!moved) return
+    for (const [id, box] of objects) {
+      moved.set(id, box)
+      this.#unnoticed.push([dataset, id])
+    }
+    if (moved.size > mostChanged) this.#dropIndex(dataset)
+  }
+
+  #dropIndex(dataset: string): void {
+    this.#moved.delete(dataset)
+    this.#indexes.delete(dataset)
+    this.#companion.remove(dataset)
+  }
+
+  #noticeSoon(): void {
+    clearTimeout(this.#notice)
+    this.#notice = setTimeout(() => this.#noticeChanges(), noticeAfter)
+  }
+
+  #noticeChanges(): void {
+    clearTimeout(this.#notice)
+    if (this.#isClosed) return
+    this.#companion.confirm(stampOf(this.#stored), this.#unnoticed)
+    this.#unnoticed = []
+  }
+
+  #changed(dataset: string): void {
+    this.#revisions.set(dataset, (this.#revisions.get(dataset) ?? 0) + 1)
+    this.#counts.delete(dataset)
+  }
+
+  #refuseReaders(): void {
+    if (this.readOnly) throw new DataError('ReadOnly', `${this.path} is open for reading only`)
+  }
+
+  #boxOf(table: Table, id: number): Bounds | null {
+    const stored = this.db.value(
+      `SELECT ${quoteName(table.geometry!)} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`,
+      [id],
+    )
+    return stored instanceof Uint8Array ? storedBounds(stored) : null
   }
 
   createDataset(spec: DatasetSpec): DatasetInfo {
@@ -185,7 +289,7 @@ export class DataFile {
     const double = names.find((field, index) => names.indexOf(field) < index)
     if (double) throw new DataError('Exists', `The field ${double} comes twice`)
 
-    this.write(() => {
+    this.define(() => {
       this.db.script(ownTables)
       const srsId = shape ? this.#systemId(crs) : 0
       const columns = [`${quoteName(keyField.name)} INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL`]
@@ -209,13 +313,13 @@ export class DataFile {
       this.db.run('INSERT INTO quorvi_datasets VALUES (?, ?)', [name, type])
       for (const field of wanted) this.#describe(name, field)
     })
-    this.changed(name)
+    this.#changed(name)
     return this.info(this.table(name))
   }
 
   deleteDataset(dataset: string): void {
     const { name } = this.table(dataset)
-    this.write(() => {
+    this.define(() => {
       this.db.run(`DROP TABLE ${quoteName(name)}`)
       const known = this.db.rows("SELECT name FROM sqlite_master WHERE type = 'table'").flat()
       const notes = [
@@ -230,7 +334,8 @@ export class DataFile {
       for (const [table, column] of notes)
         if (known.includes(table!)) this.db.run(`DELETE FROM ${table} WHERE ${column} = ?`, [name])
     })
-    this.changed(name)
+    this.#dropIndex(name)
+    this.#changed(name)
   }
 
   addField(dataset: string, field: Field): void {
@@ -239,12 +344,12 @@ export class DataFile {
     if (isSystemName(field.name)) throw new DataError('BadName', 'Names that begin with "ov" are kept')
     if (this.#columns(table).includes(field.name.toLowerCase()))
       throw new DataError('Exists', `There is a field ${field.name} already`)
-    this.write(() => {
+    this.define(() => {
       this.db.script(ownTables)
       this.db.run(`ALTER TABLE ${quoteName(table.name)} ADD COLUMN ${this.#declaration(field)}`)
       this.#describe(table.name, field)
     })
-    this.changed(table.name)
+    this.#changed(table.name)
   }
 
   removeField(dataset: string, name: string): void {
@@ -255,12 +360,12 @@ export class DataFile {
         field || isSystemName(name) ? 'BadName' : 'NotFound',
         `The field ${name} can't be removed`,
       )
-    this.write(() => {
+    this.define(() => {
       this.db.run(`ALTER TABLE ${quoteName(table.name)} DROP COLUMN ${quoteName(field.name)}`)
       if (this.db.value("SELECT 1 FROM sqlite_master WHERE name = 'quorvi_fields'"))
         this.db.run('DELETE FROM quorvi_fields WHERE dataset = ? AND name = ?', [table.name, field.name])
     })
-    this.changed(table.name)
+    this.#changed(table.name)
   }
 
   #columns({ key, geometry, fields }: Table): string[] {
@@ -314,16 +419,24 @@ export class DataFile {
   }
 
   #read(): void {
-    if (this.db.value('PRAGMA application_id') !== applicationId && !this.#isGeoPackage())
-      throw new DataError('Damaged', `${this.path} is no datasource`)
     this.#tables = new Map(readTables(this.db).map((table) => [table.name.toLowerCase(), table]))
   }
-
-  /** Older writers leave the mark in the file's header out. */
-  #isGeoPackage(): boolean {
-    return this.db.value("SELECT 1 FROM sqlite_master WHERE name = 'gpkg_contents'") !== undefined
-  }
 }
+
+/** Older writers leave the mark in the file's header out. */
+function isGeoPackage(db: Database): boolean {
+  return (
+    db.value('PRAGMA application_id') === applicationId ||
+    db.value("SELECT 1 FROM sqlite_master WHERE name = 'gpkg_contents'") !== undefined
+  )
+}
+
+/** Differs after every change of the file, and between files that were changed equally often. */
+function stampOf({ db, changeCounter }: StoredDatabase): string {
+  return JSON.stringify([changeCounter, db.rows('SELECT table_name, last_change FROM gpkg_contents')])
+}
+
+export const companionOf = (path: string) => `${path.replace(/\.pqb$/i, '')}.pqd`
 
 function checkName(name: string): void {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: exactly these can't be shown or typed

@@ -1,16 +1,15 @@
 import { isInside } from '@/platform/files/path'
-import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { copyTables } from './copyTables'
 import { DataError } from './DataError'
-import { DataFile } from './DataFile'
-import { appendFeatures, applyChanges, cell, readFeatures, readStyle, writeValues } from './features'
+import { companionOf, DataFile } from './DataFile'
 import { fieldStatistic } from './fieldStatistic'
-import { storedBounds } from './geopackage/geometryBlob'
-import { quoteName } from './quoteName'
-import { columnNamed, RecordPages } from './RecordPages'
+import { RecordPages } from './RecordPages'
+import { readFeatures } from './readFeatures'
+import { readFeaturesIn } from './readFeaturesIn'
+import { readView, wayBetween } from './readView'
 import type { DataStore } from './storage/DataHandle'
-import { keyField, styleColumn, type Table, textColumn } from './Table'
+import { keyField, type Table } from './Table'
 import type {
   DataService,
   DatasetInfo,
@@ -28,7 +27,7 @@ import type {
   ViewBlock,
   ViewQuery,
 } from './types'
-import { movedBounds, ViewBlockBuilder } from './viewBlock'
+import { movedBounds } from './viewBlock'
 
 interface OpenFile {
   file: DataFile
@@ -38,9 +37,6 @@ interface OpenFile {
   /** Closed for a while, because somebody copies or moves it. */
   isAway: boolean
 }
-
-const meets = (a: Bounds | null, b: Bounds) =>
-  a !== null && a.left <= b.right && a.right >= b.left && a.bottom <= b.top && a.top >= b.bottom
 
 /** The data files of the device, as the data worker offers them. */
 export class DataFiles implements DataService {
@@ -57,16 +53,8 @@ export class DataFiles implements DataService {
 
   createDatasource(path: string, description = ''): Promise<void> {
     return this.#alone(path, async () => {
-      if (await this.#store.exists(path)) throw new DataError('Exists', `${path} is there already`)
-      const file = await DataFile.open(this.#store, path, false)
-      try {
-        file.initialise(description)
-      } catch (error) {
-        await file.close()
-        await this.#store.remove(path)
-        throw error
-      }
-      await file.close()
+      if (this.#open.has(path)) throw new DataError('Exists', `${path} is there already`)
+      await DataFile.create(this.#store, path, description)
     })
   }
 
@@ -166,11 +154,8 @@ export class DataFiles implements DataService {
   }
 
   async copyDatasets(from: string, datasets: string[], to: string): Promise<string[]> {
-    const source = await this.#opened(from)
-    const target = await this.#opened(to)
-    const names = copyTables(source.file, datasets, target.file)
-    for (const name of names) target.file.changed(name)
-    return names
+    const [source, target] = [await this.#opened(from), await this.#opened(to)]
+    return copyTables(source.file, datasets, target.file)
   }
 
   async dataset(ref: DatasetRef): Promise<DatasetInfo> {
@@ -193,43 +178,9 @@ export class DataFiles implements DataService {
   }
 
   async view(ref: DatasetRef, query: ViewQuery): Promise<ViewBlock> {
-    const { file, table } = await this.#table(ref)
-    const way = table.crs.definition ? transformer(table.crs, query.crs) : null
-    const builder = new ViewBlockBuilder(way, query.pixel)
-    const bounds = this.#boundsIn(table, query.bounds, query.crs)
-    const wanted = query.fields ?? []
-    const columns = wanted.map((name) => {
-      const column = columnNamed(table, name)
-      if (!column) throw new DataError('NotFound', `There is no field ${name}`)
-      return column
-    })
-    const values = wanted.map((): Value[] => [])
-    const types = columns.map((column) => table.fields.find((field) => field.name === column)?.type ?? 0)
-    const texts: (string | null)[] = []
-    const styles: NonNullable<ViewBlock['styles']> = []
-    if (table.geometry) {
-      const extras = [table.hasText ? textColumn : 'NULL', table.hasStyle ? styleColumn : 'NULL']
-      const names = [table.key, table.geometry, ...columns].map(quoteName)
-      const sql = `SELECT ${[...names, ...extras].join(', ')} FROM ${quoteName(table.name)}`
-      file.db.each(sql, [], (row) => {
-        const [id, blob, ...rest] = row.get([]) as Value[]
-        if (!(blob instanceof Uint8Array) || !meets(storedBounds(blob), bounds)) return
-        const before = builder.count
-        builder.add(Number(id), blob)
-        if (builder.count === before) return
-        values.forEach((list, index) => {
-          list.push(cell(types[index]!, rest[index]!))
-        })
-        const [text, style] = rest.slice(columns.length)
-        texts.push((text as string) ?? null)
-        styles.push(typeof style === 'string' ? (readStyle(style) ?? null) : null)
-      })
-    }
-    const block = builder.finish(false)
-    block.values = Object.fromEntries(wanted.map((name, index) => [name, values[index]!]))
-    if (table.hasText) block.texts = texts
-    if (table.hasStyle) block.styles = styles
-    return block
+    const { file, pages, table, index } = await this.#indexed(ref)
+    const meeting = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
+    return readView(file, table, index, query, meeting)
   }
 
   async raster(): Promise<RasterBlock> {
@@ -248,7 +199,7 @@ export class DataFiles implements DataService {
 
   async features(ref: DatasetRef, ids: number[]): Promise<Feature[]> {
     const { file, table } = await this.#table(ref)
-    return readFeatures(file, table, ids)
+    return readFeatures(file.db, table, ids)
   }
 
   async featuresIn(
@@ -257,42 +208,47 @@ export class DataFiles implements DataService {
     crs: CoordinateSystem,
     limit: number,
   ): Promise<Feature[]> {
-    const { file, table } = await this.#table(ref)
-    if (!table.geometry) return []
-    const area = this.#boundsIn(table, bounds, crs)
-    const ids: number[] = []
-    const sql = `SELECT ${quoteName(table.key)}, ${quoteName(table.geometry)} FROM ${quoteName(table.name)}
-      ORDER BY ${quoteName(table.key)} DESC`
-    file.db.each(sql, [], (row) => {
-      const blob = row.get(1)
-      if (ids.length < limit && blob instanceof Uint8Array && meets(storedBounds(blob), area))
-        ids.push(Number(row.get(0)))
-    })
-    return readFeatures(file, table, ids)
+    const { file, table, index } = await this.#indexed(ref)
+    return readFeaturesIn(file.db, table, index, movedBounds(bounds, wayBetween(crs, table.crs)), limit)
   }
 
   async apply(path: string, changes: FeatureChange[]): Promise<number[]> {
     const { file } = await this.#opened(path)
-    const added = file.write(() => applyChanges(file, changes))
-    for (const name of new Set(changes.map((change) => file.table(change.dataset).name))) file.changed(name)
-    return added
+    return file.write((writer) => {
+      const added: number[] = []
+      for (const { dataset, id, before, after } of changes) {
+        const table = file.table(dataset)
+        if (!after) writer.remove(table, id)
+        else if (before) writer.update(table, id, after)
+        else added.push(writer.insert(table, { ...after, id }))
+      }
+      return added
+    })
   }
 
   async setValues(ref: DatasetRef, ids: number | number[], values: Record<string, Value>): Promise<void> {
     const { file, table } = await this.#table(ref)
-    file.write(() => writeValues(file, table, [ids].flat(), values))
-    file.changed(table.name)
+    file.write((writer) => writer.setValues(table, [ids].flat(), values))
   }
 
   async append(ref: DatasetRef, features: Omit<Feature, 'id'>[]): Promise<number[]> {
     const { file, table } = await this.#table(ref)
-    const ids = file.write(() => appendFeatures(file, table, features))
-    file.changed(table.name)
-    return ids
+    return file.write((writer) => features.map((feature) => writer.insert(table, { ...feature, id: 0 })))
   }
 
-  #boundsIn(table: Table, bounds: Bounds, crs: CoordinateSystem): Bounds {
-    return movedBounds(bounds, table.crs.definition ? transformer(crs, table.crs) : null)
+  /** A dataset with its index. Making that takes a while, in which the file may be closed and opened again. */
+  async #indexed(ref: DatasetRef) {
+    for (;;) {
+      const { file, pages } = await this.#opened(ref.path)
+      const table = file.table(ref.dataset)
+      if (!table.geometry) throw new DataError('WrongKind', `${ref.dataset} is a table without shapes`)
+      try {
+        const index = await file.spatialIndex(table)
+        if ((await this.#opened(ref.path)).file === file) return { file, pages, table, index }
+      } catch (error) {
+        if (!(error instanceof DataError) || error.name !== 'Stopped') throw error
+      }
+    }
   }
 
   async #opened(path: string): Promise<OpenFile> {
@@ -338,4 +294,3 @@ export class DataFiles implements DataService {
 }
 
 const notOpen = (path: string) => new DataError('NotFound', `${path} is not open`)
-const companionOf = (path: string) => `${path.replace(/\.pqb$/i, '')}.pqd`

@@ -1,7 +1,7 @@
 import { parseClause } from './condition'
 import type { DataFile } from './DataFile'
-import { cell } from './features'
 import { quoteName } from './quoteName'
+import { cellValue } from './readFeatures'
 import { keyField, type Table } from './Table'
 import type { Field, RecordPage, RecordQuery, Value } from './types'
 
@@ -26,7 +26,7 @@ export class RecordPages {
   }
 
   page(table: Table, query: RecordQuery): RecordPage {
-    const ids = this.#order(table, query)
+    const ids = this.ids(table, query)
     const start = Math.min(Math.max(0, query.page) * query.size, ids.length)
     const end = Math.min(start + Math.min(query.size, mostRows), ids.length)
     const fields = [keyField, ...table.fields]
@@ -45,11 +45,12 @@ export class RecordPages {
     const rows: Value[][] = []
     for (let i = start; i < end; i++)
       for (const row of this.#file.db.rows(sql, [ids[i]!]))
-        rows.push(row.map((value, column) => cell(fields[column]!.type, value)))
+        rows.push(row.map((value, column) => cellValue(fields[column]!.type, value)))
     return rows
   }
 
-  #order(table: Table, query: RecordQuery): ArrayLike<number> {
+  /** The keys of all records that a query answers, in its order. */
+  ids(table: Table, query: Omit<RecordQuery, 'page' | 'size'>): ArrayLike<number> {
     const { filter = '', search = '', groupBy = '', ids } = query
     const name = JSON.stringify([table.name, filter, search, groupBy, ids])
     const revision = this.#file.revision(table)
@@ -61,7 +62,10 @@ export class RecordPages {
     return order.ids
   }
 
-  #find(table: Table, { filter = '', search = '', groupBy, ids }: RecordQuery): ArrayLike<number> {
+  #find(
+    table: Table,
+    { filter = '', search = '', groupBy, ids }: Omit<RecordQuery, 'page' | 'size'>,
+  ): ArrayLike<number> {
     const columnOf = (name: string) => columnNamed(table, name)
     const clause = parseClause(filter, columnOf)
     const conditions = clause.where ? [`(${clause.where})`] : []

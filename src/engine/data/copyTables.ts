@@ -7,11 +7,11 @@ import { geometryColumn, keyField, styleColumn, type Table, textColumn } from '.
 /** Copies datasets with everything they hold and answers their names in the target, where no name is taken twice. */
 export function copyTables(source: DataFile, datasets: string[], target: DataFile): string[] {
   const tables = datasets.map((name) => source.table(name))
-  if (source === target) return target.write(() => tables.map((table) => copyTable(table, target, 'main')))
+  if (source === target) return target.define(() => tables.map((table) => copyTable(table, target, 'main')))
   if (target.readOnly) throw new DataError('ReadOnly', `${target.path} is open for reading only`)
   target.db.run('ATTACH ? AS source', [source.path])
   try {
-    return target.write(() => tables.map((table) => copyTable(table, target, 'source')))
+    return target.define(() => tables.map((table) => copyTable(table, target, 'source')))
   } finally {
     target.db.run('DETACH source')
   }

@@ -1,38 +1,68 @@
-import type { Bounds, Position } from '../geometry/types'
+import type { Bounds } from '../geometry/types'
 import { wkbKind, wkbStart } from './geopackage/geometryBlob'
+import type { QuickWay, Way } from './QuickWay'
 import type { ViewBlock } from './types'
 
-type Way = ((position: Position) => Position) | null
+/** Steps in which simplified shapes are counted, and where the counting begins. */
+export interface Grid {
+  step: number
+  left: number
+  bottom: number
+}
 
-const growing = (first: number) => ({ data: new Float64Array(first), length: 0 })
-
-/** Gathers stored shapes into one block of numbers, in the map's system and simplified to its pixels. */
+/** Gathers shapes into one block of numbers, in the map's system and simplified to its pixels. */
 export class ViewBlockBuilder {
-  readonly #way: Way
+  readonly #way: QuickWay
   readonly #tolerance: number
   readonly #ids: number[] = []
   readonly #shapes: number[] = []
   readonly #objects = [0]
   readonly #parts = [0]
-  #coordinates = growing(4096)
+  #coordinates = new Float64Array(4096)
+  #length = 0
 
   /** `pixel` is measured in the map's units. */
-  constructor(way: Way, pixel: number) {
+  constructor(way: QuickWay, pixel: number) {
     this.#way = way
     this.#tolerance = pixel / 2
   }
 
-  get count(): number {
-    return this.#ids.length
+  point(id: number, x: number, y: number): void {
+    this.#push(x, y)
+    this.#endPart()
+    this.#end(id, 0)
   }
 
-  add(id: number, blob: Uint8Array): void {
+  /** Stands for an object too small to have a shape at this scale. */
+  box(id: number, shape: number, { left, bottom, right, top }: Bounds): void {
+    if (shape === 0) {
+      this.point(id, (left + right) / 2, (bottom + top) / 2)
+      return
+    }
+    this.#push(left, bottom)
+    if (shape === 2) this.#push(right, bottom)
+    this.#push(right, top)
+    if (shape === 2) {
+      this.#push(left, top)
+      this.#push(left, bottom)
+    }
+    this.#endPart()
+    this.#end(id, shape)
+  }
+
+  simple(id: number, shape: number, numbers: Int32Array, at: number, { step, left, bottom }: Grid): void {
+    let next = at + 1
+    for (let parts = numbers[at]!; parts > 0; parts--) {
+      for (let positions = numbers[next++]!; positions > 0; positions--, next += 2)
+        this.#push(left + numbers[next]! * step, bottom + numbers[next + 1]! * step)
+      this.#endPart()
+    }
+    this.#end(id, shape)
+  }
+
+  stored(id: number, blob: Uint8Array): void {
     const view = new DataView(blob.buffer, blob.byteOffset, blob.byteLength)
-    const shape = this.#read(view, wkbStart(view)).shape
-    if (shape < 0 || this.#parts.length - 1 === this.#objects.at(-1)) return
-    this.#ids.push(id)
-    this.#shapes.push(shape)
-    this.#objects.push(this.#parts.length - 1)
+    this.#end(id, this.#read(view, wkbStart(view)).shape)
   }
 
   finish(thinned: boolean): ViewBlock {
@@ -40,11 +70,23 @@ export class ViewBlockBuilder {
       ids: Float64Array.from(this.#ids),
       objects: Uint32Array.from(this.#objects),
       parts: Uint32Array.from(this.#parts),
-      coordinates: this.#coordinates.data.slice(0, this.#coordinates.length),
+      coordinates: this.#coordinates.slice(0, this.#length),
       shapes: Uint8Array.from(this.#shapes),
       values: {},
       thinned,
     }
+  }
+
+  #endPart(): void {
+    if (this.#parts.at(-1) !== this.#length / 2) this.#parts.push(this.#length / 2)
+  }
+
+  /** An object of which nothing can be drawn leaves no trace. */
+  #end(id: number, shape: number): void {
+    if (shape < 0 || this.#parts.length - 1 === this.#objects.at(-1)) return
+    this.#ids.push(id)
+    this.#shapes.push(shape)
+    this.#objects.push(this.#parts.length - 1)
   }
 
   /** Answers the kind of shape (−1: none that can be drawn) and where the next one begins. */
@@ -76,33 +118,28 @@ export class ViewBlockBuilder {
 
   /** Takes a run of positions and leaves out those that fall on the one before. */
   #line(view: DataView, start: number, count: number, step: number, little: boolean): void {
-    let last: Position | undefined
-    let taken = 0
+    const first = this.#length
     for (let i = 0; i < count; i++) {
-      const at = start + i * step
-      let position: Position = [view.getFloat64(at, little), view.getFloat64(at + 8, little)]
-      if (this.#way) position = this.#way(position)
-      const [x, y] = position as [number, number]
-      if (!Number.isFinite(x) || !Number.isFinite(y)) continue
-      const near =
-        last && Math.abs(x - last[0]!) < this.#tolerance && Math.abs(y - last[1]!) < this.#tolerance
-      if (near && i < count - 1) continue
-      this.#push(x, y)
-      last = position
-      taken++
+      this.#push(view.getFloat64(start + i * step, little), view.getFloat64(start + i * step + 8, little))
+      const end = this.#length
+      if (end - first < 4 || i === count - 1) continue
+      const dx = Math.abs(this.#coordinates[end - 2]! - this.#coordinates[end - 4]!)
+      const dy = Math.abs(this.#coordinates[end - 1]! - this.#coordinates[end - 3]!)
+      if (dx < this.#tolerance && dy < this.#tolerance) this.#length -= 2
     }
-    if (taken > 0) this.#parts.push(this.#coordinates.length / 2)
+    this.#endPart()
   }
 
   #push(x: number, y: number): void {
-    const target = this.#coordinates
-    if (target.length + 2 > target.data.length) {
-      const larger = new Float64Array(target.data.length * 2)
-      larger.set(target.data)
-      target.data = larger
+    this.#way.move(x, y)
+    if (!Number.isFinite(this.#way.x) || !Number.isFinite(this.#way.y)) return
+    if (this.#length + 2 > this.#coordinates.length) {
+      const larger = new Float64Array(this.#coordinates.length * 2)
+      larger.set(this.#coordinates)
+      this.#coordinates = larger
     }
-    target.data[target.length++] = x
-    target.data[target.length++] = y
+    this.#coordinates[this.#length++] = this.#way.x
+    this.#coordinates[this.#length++] = this.#way.y
   }
 }
 

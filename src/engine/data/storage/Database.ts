@@ -50,6 +50,20 @@ export class Database {
     })
   }
 
+  /**
+   * Like `each` for statements that answer a key and a blob. The bytes lie in SQLite's own memory: they are gone
+   * after `take`, and so is nothing copied.
+   */
+  eachBlob(sql: string, values: Value[], take: (key: number, bytes: Uint8Array) => void): void {
+    const { capi, wasm } = this.#sqlite
+    this.each(sql, values, (row) => {
+      const start = Number(capi.sqlite3_column_blob(row.pointer!, 1))
+      const length = capi.sqlite3_column_bytes(row.pointer!, 1)
+      if (length > 0)
+        take(capi.sqlite3_column_double(row.pointer!, 0), wasm.heap8u().subarray(start, start + length))
+    })
+  }
+
   rows(sql: string, values: Value[] = []): Value[][] {
     const rows: Value[][] = []
     this.each(sql, values, (row) => rows.push(row.get([]) as Value[]))

@@ -1,0 +1,211 @@
+import { DatasetType } from '../codes/DatasetType'
+import type { Bounds, Geometry } from '../geometry/types'
+import { DataError } from './DataError'
+import { fieldValue } from './fieldValue'
+import { boundsOf, encodeGeometry, storedBounds } from './geopackage/geometryBlob'
+import { quoteName } from './quoteName'
+import type { Database } from './storage/Database'
+import { keyField, styleColumn, type Table, textColumn } from './Table'
+import type { Feature, Value } from './types'
+
+/** What one transaction does to a dataset. */
+export interface TableChange {
+  /** How far the objects reach afterwards. */
+  bounds: Bounds | null
+  /** Objects more than before. */
+  growth: number
+  /** New boxes of the objects whose shapes changed; null: gone, or without a shape. */
+  moved: Map<number, Bounds | null>
+}
+
+type Column = [name: string, value: Value]
+
+/** Writes objects within one transaction, and keeps what the file says about the whole dataset true. */
+export class FeatureWriter {
+  readonly changes = new Map<Table, TableChange>()
+  /** Datasets that lost an object at their edge: they may reach less far now. */
+  readonly #shrunk = new Set<Table>()
+  readonly #db: Database
+
+  constructor(db: Database) {
+    this.#db = db
+  }
+
+  /** A feature with an id above 0 gets that id, which must be free. Answers the id. */
+  insert(table: Table, feature: Feature): number {
+    const { id } = feature
+    if (id > 0 && this.#stored(table, id) !== undefined)
+      throw new DataError('Exists', `There is an object ${id} already`)
+    const columns = [...shapeColumns(table, feature), ...attributeColumns(table, feature.values, true)]
+    if (id > 0) columns.push([table.key, id])
+    const names = columns.map(([name]) => quoteName(name)).join(', ')
+    const places = columns.map(() => '?').join(', ')
+    this.#db.run(
+      `INSERT INTO ${quoteName(table.name)} ${columns.length ? `(${names}) VALUES (${places})` : 'DEFAULT VALUES'}`,
+      columns.map(([, value]) => value),
+    )
+    const given = id > 0 ? id : this.#db.lastId
+    this.#change(table).growth++
+    this.#moved(table, given, feature.geometry)
+    return given
+  }
+
+  update(table: Table, id: number, feature: Feature): void {
+    this.#leaves(table, id)
+    this.#set(table, id, [...shapeColumns(table, feature), ...attributeColumns(table, feature.values, false)])
+    this.#moved(table, id, feature.geometry)
+  }
+
+  remove(table: Table, id: number): void {
+    this.#leaves(table, id)
+    this.#db.run(`DELETE FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`, [id])
+    this.#change(table).growth--
+    this.#moved(table, id, null)
+  }
+
+  setValues(table: Table, ids: number[], values: Record<string, Value>): void {
+    const columns = attributeColumns(table, values, false)
+    this.#change(table)
+    if (columns.length > 0) for (const id of ids) this.#set(table, id, columns)
+  }
+
+  /** Notes when each dataset changed and how far it reaches, as other programs expect it. */
+  finish(): void {
+    for (const [table, change] of this.changes) {
+      if (this.#shrunk.has(table)) change.bounds = this.#reach(table)
+      const { left = null, bottom = null, right = null, top = null } = change.bounds ?? {}
+      this.#db.run(
+        `UPDATE gpkg_contents SET last_change = strftime('%Y-%m-%dT%H:%M:%fZ','now'),
+           min_x = ?, min_y = ?, max_x = ?, max_y = ? WHERE table_name = ?`,
+        [left, bottom, right, top, table.name],
+      )
+    }
+  }
+
+  #change(table: Table): TableChange {
+    let change = this.changes.get(table)
+    if (!change) {
+      change = { bounds: table.bounds, growth: 0, moved: new Map() }
+      this.changes.set(table, change)
+    }
+    return change
+  }
+
+  #moved(table: Table, id: number, geometry: Geometry | null): void {
+    const change = this.#change(table)
+    const bounds = geometry && boundsOf(geometry)
+    change.moved.set(id, bounds)
+    if (bounds) change.bounds = united(change.bounds, bounds)
+  }
+
+  #stored(table: Table, id: number): Value | undefined {
+    const shape = table.geometry ? quoteName(table.geometry) : 'NULL'
+    return this.#db.value(`SELECT ${shape} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`, [
+      id,
+    ])
+  }
+
+  /** The object is about to leave its place. */
+  #leaves(table: Table, id: number): void {
+    const stored = this.#stored(table, id)
+    if (stored === undefined) throw new DataError('NotFound', `There is no object ${id}`)
+    const box = stored instanceof Uint8Array ? storedBounds(stored) : null
+    const { bounds } = this.#change(table)
+    if (!box || !bounds) return
+    const sides = ['left', 'bottom', 'right', 'top'] as const
+    if (sides.some((side) => box[side] === bounds[side])) this.#shrunk.add(table)
+  }
+
+  #reach(table: Table): Bounds | null {
+    let reach: Bounds | null = null
+    this.#db.eachBlob(
+      `SELECT ${quoteName(table.key)}, ${quoteName(table.geometry!)} FROM ${quoteName(table.name)}`,
+      [],
+      (_, blob) => {
+        const box = storedBounds(blob)
+        if (box) reach = united(reach, box)
+      },
+    )
+    return reach
+  }
+
+  #set(table: Table, id: number, columns: Column[]): void {
+    const settings = columns.map(([name]) => `${quoteName(name)} = ?`).join(', ')
+    this.#db.run(`UPDATE ${quoteName(table.name)} SET ${settings} WHERE ${quoteName(table.key)} = ?`, [
+      ...columns.map(([, value]) => value),
+      id,
+    ])
+    if (this.#db.changes === 0) throw new DataError('NotFound', `There is no object ${id}`)
+  }
+}
+
+function united(a: Bounds | null, b: Bounds): Bounds {
+  if (!a) return b
+  return {
+    left: Math.min(a.left, b.left),
+    bottom: Math.min(a.bottom, b.bottom),
+    right: Math.max(a.right, b.right),
+    top: Math.max(a.top, b.top),
+  }
+}
+
+function shapeColumns(table: Table, { geometry, text, style }: Feature): Column[] {
+  const columns: Column[] = []
+  if (table.geometry)
+    columns.push([table.geometry, geometry && encodeGeometry(fitting(table, geometry), table.srsId)])
+  else if (geometry) throw new DataError('WrongKind', `${table.name} is a table without shapes`)
+  if (table.hasText) columns.push([textColumn, text ?? null])
+  if (table.hasStyle) columns.push([styleColumn, style ? JSON.stringify(style) : null])
+  return columns
+}
+
+/** Values by column. New objects get the defaults of the fields that are not given. */
+function attributeColumns(table: Table, values: Record<string, Value>, isNew: boolean): Column[] {
+  const columns: Column[] = []
+  const known = new Set([keyField.name])
+  for (const field of table.fields) {
+    known.add(field.name)
+    const value = values[field.name]
+    if (value !== undefined) columns.push([field.name, fieldValue(field, value)])
+    else if (isNew) columns.push([field.name, field.defaultValue])
+  }
+  const unknown = Object.keys(values).find((name) => !known.has(name))
+  if (unknown !== undefined) throw new DataError('NotFound', `There is no field ${unknown}`)
+  return columns
+}
+
+const families = {
+  Point: 'point',
+  MultiPoint: 'point',
+  LineString: 'line',
+  MultiLineString: 'line',
+  Polygon: 'region',
+  MultiPolygon: 'region',
+} as const
+const wanted: Record<number, (typeof families)[Geometry['type']]> = {
+  [DatasetType.POINT]: 'point',
+  [DatasetType.POINT3D]: 'point',
+  [DatasetType.PointZ]: 'point',
+  [DatasetType.TEXT]: 'point',
+  [DatasetType.LINE]: 'line',
+  [DatasetType.LINE3D]: 'line',
+  [DatasetType.LineZ]: 'line',
+  [DatasetType.REGION]: 'region',
+  [DatasetType.REGION3D]: 'region',
+  [DatasetType.RegionZ]: 'region',
+}
+
+/** Shapes go in as the table promises to other programs: most lines and regions as collections of parts. */
+function fitting(table: Table, geometry: Geometry): Geometry {
+  const needed = wanted[table.kind]
+  if (
+    (needed && needed !== families[geometry.type]) ||
+    (table.shape === 'POINT' && geometry.type === 'MultiPoint')
+  )
+    throw new DataError('WrongKind', `${table.name} doesn't take a ${geometry.type}`)
+  if (!table.shape.startsWith('MULTI')) return geometry
+  if (geometry.type === 'Point') return { type: 'MultiPoint', coordinates: [geometry.coordinates] }
+  if (geometry.type === 'LineString') return { type: 'MultiLineString', coordinates: [geometry.coordinates] }
+  if (geometry.type === 'Polygon') return { type: 'MultiPolygon', coordinates: [geometry.coordinates] }
+  return geometry
+}

@@ -1,0 +1,145 @@
+import type { DataStore } from '../storage/DataHandle'
+import { memoryStore } from '../storage/memoryStore'
+import { StoredDatabase } from '../storage/StoredDatabase'
+import type { IndexHead, KeepBlock } from './buildIndex'
+
+const tables = `
+PRAGMA page_size = 32768;
+CREATE TABLE IF NOT EXISTS state (stamp TEXT NOT NULL);
+CREATE TABLE IF NOT EXISTS indexes (id INTEGER PRIMARY KEY, dataset TEXT NOT NULL UNIQUE, head TEXT NOT NULL, blocks BLOB NOT NULL);
+CREATE TABLE IF NOT EXISTS blocks (place INTEGER PRIMARY KEY, data BLOB NOT NULL);
+CREATE TABLE IF NOT EXISTS changes (dataset TEXT NOT NULL, id INTEGER NOT NULL, PRIMARY KEY (dataset, id)) WITHOUT ROWID;
+`
+
+export interface IndexBlocks {
+  head: IndexHead
+  /** Copy −1 is the index itself. */
+  block(copy: number, number: number): ArrayBuffer
+}
+
+/** Room for the blocks of one copy, and for the copies of one index. */
+const blocksOfCopy = 2 ** 24
+const copiesOfIndex = 16
+
+/**
+ * The ".pqd" file beside a data file. It holds only what can be made again out of the data: where its stamp isn't
+ * the data file's, everything in it is out of date.
+ */
+export class Companion {
+  readonly #stored: StoredDatabase
+
+  private constructor(stored: StoredDatabase) {
+    this.#stored = stored
+  }
+
+  /** A file that is damaged is made anew; where none can be written, memory does until the datasource closes. */
+  static async open(store: DataStore, path: string, stamp: string): Promise<Companion> {
+    const open = async (place: DataStore) => {
+      const stored = await StoredDatabase.open(place, path)
+      try {
+        stored.db.script(tables)
+        const companion = new Companion(stored)
+        if (stored.db.value('SELECT stamp FROM state') !== stamp) companion.clear(stamp)
+        return companion
+      } catch (error) {
+        await stored.close()
+        throw error
+      }
+    }
+    return open(store)
+      .catch(async () => {
+        await store.remove(path)
+        return open(store)
+      })
+      .catch(() => open(memoryStore()))
+  }
+
+  clear(stamp: string): void {
+    const { db } = this.#stored
+    db.transaction(() => {
+      for (const table of ['state', 'indexes', 'blocks', 'changes']) db.run(`DELETE FROM ${table}`)
+      db.run('INSERT INTO state VALUES (?)', [stamp])
+    })
+  }
+
+  /** Datasets that have an index here. */
+  get datasets(): string[] {
+    return this.#stored.db.rows('SELECT dataset FROM indexes').map(([name]) => String(name))
+  }
+
+  /** The kept index of a dataset, and the objects that have changed since it was made. */
+  read(dataset: string): (IndexBlocks & { changed: number[] }) | undefined {
+    const { db } = this.#stored
+    const [row] = db.rows('SELECT id, head, blocks FROM indexes WHERE dataset = ?', [dataset])
+    if (!row) return undefined
+    const [id, head, blocks] = row as [number, string, Uint8Array]
+    const changed = db.rows('SELECT id FROM changes WHERE dataset = ?', [dataset])
+    return {
+      head: { ...JSON.parse(head), blocks: new Float64Array(blocks.buffer) },
+      block: (copy, number) => this.#block(placeOf(id, copy, number)),
+      changed: changed.map(([changedId]) => Number(changedId)),
+    }
+  }
+
+  /** Takes a new index in place of the old one. When the device is full, memory keeps it. */
+  async write(dataset: string, make: (keep: KeepBlock) => Promise<IndexHead>): Promise<IndexBlocks> {
+    const { db } = this.#stored
+    const made = new Map<number, ArrayBuffer>()
+    const head = await make((copy, number, data) =>
+      made.set(placeOf(0, copy, number), data.buffer as ArrayBuffer),
+    )
+    const { blocks, ...rest } = head
+    try {
+      const id = db.transaction(() => {
+        this.remove(dataset)
+        db.run('INSERT INTO indexes (dataset, head, blocks) VALUES (?, ?, ?)', [
+          dataset,
+          JSON.stringify(rest),
+          new Uint8Array(blocks.buffer),
+        ])
+        const given = db.lastId
+        for (const [place, data] of made)
+          db.run('INSERT INTO blocks VALUES (?, ?)', [placeOf(given, -1, 0) + place, new Uint8Array(data)])
+        return given
+      })
+      return { head, block: (copy, number) => this.#block(placeOf(id, copy, number)) }
+    } catch (error) {
+      if (!(error instanceof Error) || error.name !== 'NoRoom') throw error
+      return { head, block: (copy, number) => made.get(placeOf(0, copy, number))! }
+    }
+  }
+
+  #block(place: number): ArrayBuffer {
+    const data = this.#stored.db.value('SELECT data FROM blocks WHERE place = ?', [place])
+    return (data as Uint8Array).buffer as ArrayBuffer
+  }
+
+  remove(dataset: string): void {
+    const { db } = this.#stored
+    const id = db.value('SELECT id FROM indexes WHERE dataset = ?', [dataset])
+    db.run('DELETE FROM changes WHERE dataset = ?', [dataset])
+    if (id === undefined) return
+    db.run('DELETE FROM indexes WHERE id = ?', [id])
+    db.run('DELETE FROM blocks WHERE place >= ? AND place < ?', [
+      placeOf(Number(id), -1, 0),
+      placeOf(Number(id) + 1, -1, 0),
+    ])
+  }
+
+  /** Says that all this belongs to the data as they are now, apart from these changed objects. */
+  confirm(stamp: string, changed: Iterable<[dataset: string, id: number]>): void {
+    const { db } = this.#stored
+    db.transaction(() => {
+      for (const change of changed) db.run('INSERT OR IGNORE INTO changes VALUES (?, ?)', change)
+      db.run('UPDATE state SET stamp = ?', [stamp])
+    })
+  }
+
+  close(): Promise<void> {
+    return this.#stored.close()
+  }
+}
+
+/** The first index has the number 1, so that places of number 0 can be moved to any. */
+const placeOf = (id: number, copy: number, number: number) =>
+  (id * copiesOfIndex + copy + 1) * blocksOfCopy + number

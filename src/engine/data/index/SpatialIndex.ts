@@ -1,0 +1,107 @@
+import type { Bounds } from '../../geometry/types'
+import type { IndexHead } from './buildIndex'
+import type { IndexBlocks } from './Companion'
+import { finestLevel, sideOf } from './curveOrder'
+
+/** An object that a view may show. */
+export interface Hit {
+  id: number
+  left: number
+  bottom: number
+  right: number
+  top: number
+  /** 0 point, 1 line, 2 region. */
+  shape: number
+  /** Where its simplified shape begins; undefined when the stored one is wanted. */
+  simple?: { numbers: Int32Array; at: number }
+}
+
+export interface Found {
+  hits: Hit[]
+  /** Width of the squares of which each is shown by one object; 0: nothing was left out. */
+  cell: number
+  /** Step of the grid that simplified shapes are counted in, and where it begins. */
+  grid: { step: number; left: number; bottom: number }
+}
+
+/** More objects than these are thinned out when they fall on each other. */
+const shownAnyway = 20_000
+
+/** Finds the objects of one dataset by place, also those changed since its blocks were made. */
+export class SpatialIndex {
+  readonly #head: IndexHead
+  readonly #block: IndexBlocks['block']
+  /** Objects changed since, with their present boxes; null: gone, or without a shape. The one who writes adds to it. */
+  readonly #changed: ReadonlyMap<number, Bounds | null>
+
+  constructor({ head, block }: IndexBlocks, changed: ReadonlyMap<number, Bounds | null>) {
+    this.#head = head
+    this.#block = block
+    this.#changed = changed
+  }
+
+  /** All objects whose boxes meet these bounds. */
+  all(bounds: Bounds): Hit[] {
+    return this.find(bounds, 0, 0).hits
+  }
+
+  /**
+   * What a picture of these bounds needs. `pixel` chooses among the simplified shapes, `cell` is the width of a
+   * square that one object may stand for.
+   */
+  find(bounds: Bounds, pixel: number, cell: number): Found {
+    const { blocks, area, copies } = this.#head
+    const side = sideOf(area)
+    const meeting: number[] = []
+    let count = 0
+    for (let at = 0; at < blocks.length; at += 6) {
+      if (!meetsBlock(blocks, at, bounds)) continue
+      meeting.push(at)
+      count += blocks[at + 5]!
+    }
+    const level =
+      cell > 0 && count > shownAnyway
+        ? Math.min(finestLevel, Math.max(0, Math.floor(Math.log2(side / cell))))
+        : finestLevel
+    const copy = copies.findIndex((made) => made <= pixel)
+    const hits: Hit[] = []
+    for (const at of meeting) if (blocks[at]! <= level) this.#read(at / 6, copy, bounds, hits)
+    for (const [id, box] of this.#changed) if (box && meets(box, bounds)) hits.push({ id, ...box, shape: -1 })
+    const step = copy >= 0 ? copies[copy]! / 2 : 0
+    return {
+      hits,
+      cell: level < finestLevel ? side / 2 ** level : 0,
+      grid: { step, left: area.left, bottom: area.bottom },
+    }
+  }
+
+  #read(number: number, copy: number, bounds: Bounds, hits: Hit[]): void {
+    const data = new Float64Array(this.#block(-1, number))
+    const { points } = this.#head
+    const count = data.length / (points ? 3 : 6)
+    const numbers = copy < 0 ? undefined : new Int32Array(this.#block(copy, number))
+    const changed = this.#changed.size > 0 ? this.#changed : undefined
+    for (let i = 0, at = 0; i < count; i++) {
+      const start = at
+      if (numbers) at = afterShape(numbers, at)
+      const [left, bottom] = [data[count + i]!, data[2 * count + i]!]
+      const [right, top] = points ? [left, bottom] : [data[3 * count + i]!, data[4 * count + i]!]
+      const outside = left > bounds.right || right < bounds.left || bottom > bounds.top || top < bounds.bottom
+      if (outside || changed?.has(data[i]!)) continue
+      const shape = points ? 0 : data[5 * count + i]!
+      hits.push({ id: data[i]!, left, bottom, right, top, shape, simple: numbers && { numbers, at: start } })
+    }
+  }
+}
+
+function afterShape(numbers: Int32Array, at: number): number {
+  let next = at + 1
+  for (let parts = numbers[at]!; parts > 0; parts--) next += 1 + numbers[next]! * 2
+  return next
+}
+
+const meetsBlock = (blocks: Float64Array, at: number, { left, bottom, right, top }: Bounds) =>
+  blocks[at + 1]! <= right && blocks[at + 2]! <= top && blocks[at + 3]! >= left && blocks[at + 4]! >= bottom
+
+export const meets = (a: Bounds, b: Bounds) =>
+  a.left <= b.right && a.right >= b.left && a.bottom <= b.top && a.top >= b.bottom

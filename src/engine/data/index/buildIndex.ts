@@ -1,0 +1,193 @@
+import type { Bounds } from '../../geometry/types'
+import { DataError } from '../DataError'
+import { storedBounds, wkbKind, wkbStart } from '../geopackage/geometryBlob'
+import { quoteName } from '../quoteName'
+import type { Database } from '../storage/Database'
+import type { Table } from '../Table'
+import { curveOrder, sideOf } from './curveOrder'
+import { SimpleShapes } from './SimpleShapes'
+
+/** Objects of one block. */
+const blockSize = 1024
+/** Rows read between two moments in which the worker can answer others. */
+const rowsAtOnce = 50_000
+/** A screen full of so many positions needs no simplified copy. */
+const positionsDrawn = 60_000
+/** The coarsest copy is made for a dataset that is as wide as so many pixels; each further one for four times. */
+const coarsest = 1024
+
+/** What stands before the blocks: where they lie, and which copies there are. */
+export interface IndexHead {
+  area: Bounds
+  /** Positions alone; other objects have a box and a kind of shape. */
+  points: boolean
+  /** For each simplified copy the pixel it was made for, the finest last. */
+  copies: number[]
+  /** For each block: coarsest level, left, bottom, right, top, number of objects. */
+  blocks: Float64Array
+}
+
+/** Takes the block of this number and copy; copy −1 is the index itself. */
+export type KeepBlock = (copy: number, number: number, data: Float64Array | Int32Array) => void
+
+/**
+ * Sorts a dataset into blocks: for points [ids, x, y], for others [ids, left, bottom, right, top, shape], each
+ * column after the other. `isStopped` is asked now and then.
+ */
+export async function buildIndex(
+  db: Database,
+  table: Table,
+  keep: KeepBlock,
+  isStopped: () => boolean,
+): Promise<IndexHead> {
+  const points = table.shape === 'POINT' && !table.hasText
+  const columns = points ? 3 : 6
+  const gathered = new Columns(columns)
+  let bytes = 0
+  const scan = async (take: (id: number, blob: Uint8Array) => void) => {
+    const [key, shape] = [quoteName(table.key), quoteName(table.geometry!)]
+    const sql = `SELECT ${key}, ${shape} FROM ${quoteName(table.name)} WHERE ${key} > ? ORDER BY ${key} LIMIT ${rowsAtOnce}`
+    for (let last = Number.NEGATIVE_INFINITY, rows = rowsAtOnce; rows === rowsAtOnce; ) {
+      rows = 0
+      db.eachBlob(sql, [last === Number.NEGATIVE_INFINITY ? -(2n ** 63n) : last], (id, blob) => {
+        rows++
+        last = id
+        if (blob.length > 0) take(id, blob)
+      })
+      await new Promise((resolve) => setTimeout(resolve))
+      if (isStopped()) throw new DataError('Stopped', 'The file was closed')
+    }
+  }
+
+  await scan((id, blob) => {
+    const bounds = storedBounds(blob)
+    if (!bounds || !Object.values(bounds).every(Number.isFinite)) return
+    bytes += blob.length
+    if (points) gathered.add(id, bounds.left, bounds.bottom)
+    else gathered.add(id, bounds.left, bounds.bottom, bounds.right, bounds.top, shapeOf(blob))
+  })
+  const [ids, lefts, bottoms, rights = lefts, tops = bottoms] = gathered.finish() as [
+    Float64Array,
+    Float64Array,
+    Float64Array,
+    ...Float64Array[],
+  ]
+  const count = ids.length
+  const area =
+    count > 0
+      ? { left: least(lefts), bottom: least(bottoms), right: greatest(rights), top: greatest(tops) }
+      : { left: 0, bottom: 0, right: 0, top: 0 }
+  const side = sideOf(area)
+
+  const middles = (a: Float64Array, b: Float64Array) =>
+    points ? a : a.map((value, i) => (value + b[i]!) / 2)
+  const sizes = points
+    ? undefined
+    : lefts.map((left, i) => Math.max(rights[i]! - left, tops[i]! - bottoms[i]!))
+  const { order, levels } = curveOrder(middles(lefts, rights), middles(bottoms, tops), area, sizes)
+
+  const blocks = new Float64Array(Math.ceil(count / blockSize) * 6)
+  for (let start = 0, number = 0; start < count; start += blockSize, number++) {
+    const places = order.subarray(start, start + blockSize)
+    const data = new Float64Array(places.length * columns)
+    gathered.columns.forEach((column, index) => {
+      for (let i = 0; i < places.length; i++) data[index * places.length + i] = column[places[i]!]!
+    })
+    keep(-1, number, data)
+    const box = (index: number) => data.subarray(index * places.length, (index + 1) * places.length)
+    const last = points ? [1, 2] : [3, 4]
+    blocks.set(
+      [
+        levels[places[0]!]!,
+        least(box(1)),
+        least(box(2)),
+        greatest(box(last[0]!)),
+        greatest(box(last[1]!)),
+        places.length,
+      ],
+      number * 6,
+    )
+  }
+
+  const copies: number[] = []
+  for (let positions = bytes / 16; !points && positions > positionsDrawn; positions /= 16) {
+    const pixel = side / (coarsest * 4 ** copies.length)
+    const shapes = new SimpleShapes(pixel / 2, area.left, area.bottom)
+    const ends = new Uint32Array(count)
+    let place = 0
+    await scan((id, blob) => {
+      // Objects may have come and gone since the first reading; the index knows them as changed.
+      while (place < count && ids[place]! < id) ends[place++] = shapes.length
+      if (ids[place] !== id) return
+      if (sizes![place]! >= pixel) shapes.add(blob)
+      ends[place++] = shapes.length
+    })
+    ends.fill(shapes.length, place)
+    for (let start = 0, number = 0; start < count; start += blockSize, number++)
+      keep(copies.length, number, gather(shapes, ends, order.subarray(start, start + blockSize)))
+    copies.push(pixel)
+  }
+  return { area, points, copies, blocks }
+}
+
+/** The shapes of a block's objects, one after another; one too small for a shape has zero parts. */
+function gather(shapes: SimpleShapes, ends: Uint32Array, places: Uint32Array): Int32Array {
+  const range = (place: number) => [place > 0 ? ends[place - 1]! : 0, ends[place]!] as const
+  let length = 0
+  for (const place of places) {
+    const [start, end] = range(place)
+    length += Math.max(1, end - start)
+  }
+  const data = new Int32Array(length)
+  let at = 0
+  for (const place of places) {
+    const [start, end] = range(place)
+    data.set(shapes.part(start, end), at)
+    at += Math.max(1, end - start)
+  }
+  return data
+}
+
+/** 0 point, 1 line, 2 region. */
+export function shapeOf(blob: Uint8Array): number {
+  const view = new DataView(blob.buffer, blob.byteOffset, blob.byteLength)
+  const start = wkbStart(view)
+  return (wkbKind(view.getUint32(start + 1, view.getUint8(start) === 1)).code + 2) % 3
+}
+
+class Columns {
+  columns: Float64Array[]
+  #length = 0
+
+  constructor(count: number) {
+    this.columns = Array.from({ length: count }, () => new Float64Array(4096))
+  }
+
+  add(...values: number[]): void {
+    if (this.#length === this.columns[0]!.length)
+      this.columns = this.columns.map((column) => {
+        const larger = new Float64Array(column.length * 2)
+        larger.set(column)
+        return larger
+      })
+    for (let i = 0; i < values.length; i++) this.columns[i]![this.#length] = values[i]!
+    this.#length++
+  }
+
+  finish(): Float64Array[] {
+    this.columns = this.columns.map((column) => column.subarray(0, this.#length))
+    return this.columns
+  }
+}
+
+function least(values: Float64Array): number {
+  let found = Number.POSITIVE_INFINITY
+  for (const value of values) if (value < found) found = value
+  return found
+}
+
+function greatest(values: Float64Array): number {
+  let found = Number.NEGATIVE_INFINITY
+  for (const value of values) if (value > found) found = value
+  return found
+}

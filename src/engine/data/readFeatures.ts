@@ -1,0 +1,40 @@
+import { FieldType } from '../codes/FieldType'
+import type { ObjectStyle } from '../document/style'
+import { decodeGeometry } from './geopackage/geometryBlob'
+import { quoteName } from './quoteName'
+import type { Database } from './storage/Database'
+import { styleColumn, type Table, textColumn } from './Table'
+import type { Feature, Value } from './types'
+
+/** The objects of these ids, in their order; ids that are gone are left out. */
+export function readFeatures(db: Database, table: Table, ids: number[]): Feature[] {
+  const shape = table.geometry ? quoteName(table.geometry) : 'NULL'
+  const extras = [shape, table.hasText ? textColumn : 'NULL', table.hasStyle ? styleColumn : 'NULL']
+  const columns = [...extras, ...table.fields.map((field) => quoteName(field.name))]
+  const sql = `SELECT ${columns.join(', ')} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
+  return ids.flatMap((id) =>
+    db.rows(sql, [id]).map(
+      ([blob, text, style, ...values]): Feature => ({
+        id,
+        geometry: blob instanceof Uint8Array ? decodeGeometry(blob) : null,
+        ...(typeof text === 'string' ? { text } : {}),
+        ...(typeof style === 'string' ? { style: readStyle(style) } : {}),
+        values: Object.fromEntries(
+          table.fields.map((field, index) => [field.name, cellValue(field.type, values[index]!)]),
+        ),
+      }),
+    ),
+  )
+}
+
+/** Truths are stored as 0 and 1. */
+export const cellValue = (type: number, value: Value): Value =>
+  type === FieldType.BOOLEAN && value !== null ? value === 1 : value
+
+export function readStyle(text: string): ObjectStyle | undefined {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
