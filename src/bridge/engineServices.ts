@@ -8,6 +8,7 @@ import { createODatasource } from '@/engine/services/ODatasource'
 import { createOLanguage } from '@/engine/services/OLanguage'
 import { createOLocation } from '@/engine/services/OLocation'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
+import { createSymbolOperations } from '@/engine/services/symbolLibraries'
 import { createWorkspaceOperations } from '@/engine/services/workspace'
 import { engine } from './engine'
 import { events } from './events'
@@ -25,6 +26,7 @@ export const engineServices = {
       ...createHistoryOperations(session),
       ...createGestureOperations(session),
       ...createDisplayOperations(session),
+      ...createSymbolOperations(session),
     }
   },
   ODatasource: async () => createODatasource(await engine()),

@@ -13,7 +13,8 @@ export function fillPattern(
   ratio: number,
   origin = { x: 0, y: 0 },
 ): string | CanvasPattern | null {
-  if (!symbol) return style.color
+  // Symbol 0 is the plain colour, which fills much faster than a tile.
+  if (!symbol?.id) return style.color
   const width = Math.max(1, Math.round(symbol.size[0] * perMillimetre * ratio))
   const height = Math.max(1, Math.round(symbol.size[1] * perMillimetre * ratio))
   const tile = new OffscreenCanvas(width, height)

@@ -1,4 +1,4 @@
-import type { SymbolKind, SymbolLibrary, SymbolOfKind } from './types'
+import type { SymbolGroup, SymbolKind, SymbolLibrary, SymbolOfKind } from './types'
 
 /** The symbols that this thread draws with, by kind and id. */
 const symbols: { [K in SymbolKind]: Map<number, SymbolOfKind[K]> } = {
@@ -6,17 +6,29 @@ const symbols: { [K in SymbolKind]: Map<number, SymbolOfKind[K]> } = {
   line: new Map(),
   fill: new Map(),
 }
+let libraries: readonly SymbolLibrary[] = []
+const listeners = new Set<(libraries: readonly SymbolLibrary[]) => void>()
 
 export function findSymbol<K extends SymbolKind>(kind: K, id: number): SymbolOfKind[K] | undefined {
   return symbols[kind].get(id)
 }
 
-/** Adds a library's symbols; those of an id that is taken replace the earlier ones. */
-export function learnLibrary(library: SymbolLibrary): void {
-  const into = symbols[library.kind] as Map<number, SymbolOfKind[SymbolKind]>
-  const add = (group: SymbolLibrary['root']) => {
-    for (const symbol of group.symbols) into.set(symbol.id, symbol)
-    for (const inner of group.groups) add(inner)
-  }
-  add(library.root)
+/** From now on these libraries are drawn with; a later one wins where two have a symbol of the same id. */
+export function drawWith(next: readonly SymbolLibrary[]): void {
+  libraries = next
+  for (const kind of Object.values(symbols)) kind.clear()
+  for (const { kind, root } of next)
+    for (const symbol of symbolsIn(root)) (symbols[kind] as Map<number, typeof symbol>).set(symbol.id, symbol)
+  for (const listener of [...listeners]) listener(next)
+}
+
+/** Tells the libraries in use, now and whenever others take their place. */
+export function onLibraries(listener: (libraries: readonly SymbolLibrary[]) => void): () => void {
+  listeners.add(listener)
+  listener(libraries)
+  return () => listeners.delete(listener)
+}
+
+export function symbolsIn<K extends SymbolKind>({ symbols, groups }: SymbolGroup<K>): SymbolOfKind[K][] {
+  return [...symbols, ...groups.flatMap((group) => symbolsIn(group))]
 }

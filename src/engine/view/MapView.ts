@@ -7,6 +7,7 @@ import type { DataService } from '../data/types'
 import { type TileSource, tileSource } from '../document/tileSources'
 import type { MapDocument, TileLayer } from '../document/types'
 import type { Position } from '../geometry/types'
+import { onLibraries } from '../symbols/symbolSet'
 import { boundsOf, type Camera, toMap, toScreen } from './camera'
 import { type FingerEvents, watchFingers } from './fingers'
 import { type FlatLayer, flatLayers, seenAt } from './flatLayers'
@@ -84,6 +85,10 @@ export function createMapView(
     return { x: x + width / 2, y: y + height / 2 }
   }
 
+  const unlearn = onLibraries((libraries) => {
+    painter.learn(libraries)
+    for (const pane of pictures) pane.repaint()
+  })
   const overlay = createOverlayPane(() => shown!.crs)
   map.addLayer(overlay.layer)
   const magnifier = createMagnifier(host, stage, () => host.style.backgroundColor || '#FFFFFF')
@@ -451,6 +456,7 @@ export function createMapView(
       }),
     end() {
       unwatch()
+      unlearn()
       clearTimeout(wheelRest)
       for (const pane of pictures) pane.end()
       map.setTarget(undefined)

@@ -37,6 +37,8 @@ export interface PicturePane {
   show(content: PaneContent): void
   /** The data of this dataset have changed, or of all. */
   forget(ref?: DatasetRef): void
+  /** Something else than data has changed: symbols. */
+  repaint(): void
   /** Looks whether the picture still serves; at rest it must be exact. */
   follow(camera: Camera, resting: boolean): void
   readonly busy: boolean
@@ -218,6 +220,10 @@ export function createPicturePane(
           stale = true
         }
       if (stale) work()
+    },
+    repaint() {
+      stale = true
+      work()
     },
     follow(next, atRest) {
       camera = next

@@ -1,5 +1,5 @@
 import type { Context } from '../../symbols/paths'
-import { learnLibrary } from '../../symbols/symbolSet'
+import { drawWith } from '../../symbols/symbolSet'
 import { toScreen } from '../camera'
 import { paintWorld } from '../world/paintWorld'
 import { paintRaster } from './paintRaster'
@@ -17,8 +17,8 @@ export function canvasPainter(): Painter {
     async drop(name) {
       blocks.delete(name)
     },
-    async learn(library) {
-      learnLibrary(library)
+    async learn(libraries) {
+      drawWith(libraries)
     },
     async paint(picture) {
       const { camera, ratio } = picture

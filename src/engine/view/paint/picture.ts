@@ -51,6 +51,7 @@ export interface Painter {
   /** Takes the data of one layer, until `drop`. */
   keep(name: string, block: PaintedBlock): Promise<void>
   drop(name: string): Promise<void>
-  learn(library: SymbolLibrary): Promise<void>
+  /** The symbols to draw with from now on. */
+  learn(libraries: readonly SymbolLibrary[]): Promise<void>
   paint(picture: Picture): Promise<ImageBitmap>
 }

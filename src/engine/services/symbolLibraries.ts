@@ -1,0 +1,137 @@
+import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import { safeName } from '@/platform/files/safeName'
+import type { Session } from '../session'
+import {
+  endings,
+  type GroupRecord,
+  groupAt,
+  groupRecord,
+  kindAsked,
+  merged,
+  readLibrary,
+  rootNames,
+  withSymbol,
+} from '../symbols/symbolLibrary'
+import { drawWith, symbolsIn } from '../symbols/symbolSet'
+import type { AnySymbol, SymbolKind, SymbolLibrary } from '../symbols/types'
+
+const kinds = Object.keys(endings) as SymbolKind[]
+
+/** A symbol as pickers show it and report it back. */
+export type SymbolRecord = AnySymbol & { type: SymbolKind }
+
+let packaged: Promise<SymbolLibrary[]> | undefined
+
+/** The libraries that come with the application. */
+export function packagedLibraries(): Promise<SymbolLibrary[]> {
+  packaged ??= Promise.all(
+    kinds.map(async (kind) => {
+      const address = `${import.meta.env.BASE_URL}defaults/DefaultData/Workspace/Workspace.${endings[kind]}`
+      const answer = await fetch(address)
+      if (!answer.ok) throw new Error(`${address} can't be read: ${answer.status}`)
+      return readLibrary(await answer.text())
+    }),
+  )
+  packaged.catch(() => {
+    packaged = undefined
+  })
+  return packaged
+}
+
+function recordsOf(library: SymbolLibrary, path: string): SymbolRecord[] {
+  const group = groupAt(library, path)
+  return group ? symbolsIn(group).map((symbol) => ({ ...symbol, type: library.kind })) : []
+}
+
+/** The symbols of a library file, or of one of its groups. */
+export async function symbolsOfFile(path: string, group = '', files: FileService = deviceFiles) {
+  return recordsOf(readLibrary(await files.readText(path)), group)
+}
+
+/**
+ * Symbol libraries. A map keeps its own beside it, "Data/Symbol/<map>.sym" and so on; what it has no library for
+ * comes from those that the application brings.
+ */
+export function createSymbolOperations(session: Session, files: FileService = deviceFiles) {
+  const fileOf = (map: string, kind: SymbolKind) =>
+    `${session.account}/Data/Symbol/${safeName(map)}.${endings[kind]}`
+  const own = async (map: string, kind: SymbolKind): Promise<SymbolLibrary | null> => {
+    const path = fileOf(map, kind)
+    return map && (await files.exists(path)) ? readLibrary(await files.readText(path)) : null
+  }
+  const libraries = async (map = session.document?.name ?? ''): Promise<SymbolLibrary[]> => {
+    const common = await packagedLibraries()
+    return Promise.all(common.map(async (library) => (await own(map, library.kind)) ?? library))
+  }
+  const keep = async (map: string, library: SymbolLibrary) => {
+    await files.write(fileOf(map, library.kind), JSON.stringify(library))
+    if (map === session.document?.name) await draw()
+  }
+  /** The packaged symbols stay known: a layer may use one that the map's own library lost. */
+  const draw = async () => drawWith([...(await packagedLibraries()), ...(await libraries())])
+  const drawSafely = () =>
+    draw().catch((error: Error) => console.error(`The map's symbols can't be read: ${error.message}`))
+
+  let name = session.document?.name ?? ''
+  session.events.on('mapReplaced', () => {
+    name = session.document?.name ?? ''
+    drawSafely()
+  })
+  /** A map saved under another name takes its symbols along. */
+  session.onDocument((document) => {
+    // Another map has told its name by then.
+    queueMicrotask(async () => {
+      if (!document || document !== session.document || document.name === name) return
+      const before = name
+      name = document.name
+      for (const kind of before ? kinds : [])
+        if ((await files.exists(fileOf(before, kind))) && !(await files.exists(fileOf(name, kind))))
+          await files.copy(fileOf(before, kind), fileOf(name, kind))
+    })
+  })
+  drawSafely()
+
+  return {
+    async getSymbolGroups(type: string, path: string): Promise<GroupRecord[]> {
+      const kind = kindAsked(type)
+      const wanted = (await libraries()).filter((library) => !kind || library.kind === kind).map(groupRecord)
+      if (!path) return wanted
+      const find = (groups: GroupRecord[]): GroupRecord[] =>
+        groups.flatMap((group) => (group.path === path ? group.childGroups : find(group.childGroups)))
+      return find(wanted)
+    },
+    /** With a path those of a group and of the groups in it. */
+    async findSymbolsByGroups(type: string, path: string): Promise<SymbolRecord[]> {
+      const library = (await libraries()).find(({ kind }) => kind === kindAsked(type))
+      return library ? recordsOf(library, path) : []
+    },
+    async findAllSymbolGroupFromFile(path: string, type: string): Promise<GroupRecord[]> {
+      const library = readLibrary(await files.readText(path))
+      const kind = kindAsked(type)
+      return !kind || kind === library.kind ? [groupRecord(library)] : []
+    },
+    async isInSymbolLib(type: string, id: number) {
+      const library = (await libraries()).find(({ kind }) => kind === kindAsked(type))
+      return library !== undefined && symbolsIn(library.root).some((symbol) => symbol.id === Number(id))
+    },
+    /** Without `overwrite` a symbol whose id is taken comes in under the next free one. */
+    async addSymbolFromFile(map: string, path: string, id: number, overwrite: boolean) {
+      const source = readLibrary(await files.readText(path))
+      const symbol = symbolsIn(source.root).find((each) => each.id === Number(id))
+      if (!symbol) return false
+      const library = (await libraries(map)).find(({ kind }) => kind === source.kind)!
+      const taken = symbolsIn(library.root).map((each) => each.id)
+      const free = overwrite || !taken.includes(symbol.id) ? symbol.id : Math.max(...taken) + 1
+      await keep(map, withSymbol(library, { ...symbol, id: free }))
+      return true
+    },
+    /** Adds all symbols of a file to the map's own. Of two with one id the file's wins, or without `overwrite` the map's. */
+    async importSymbolLibrary(map: string, path: string, overwrite: boolean) {
+      const added = readLibrary(await files.readText(path))
+      const present = await own(map, added.kind)
+      const next = !present ? added : overwrite ? merged(added, present) : merged(present, added)
+      await keep(map, { ...next, root: { ...next.root, name: rootNames[added.kind] } })
+      return true
+    },
+  }
+}
