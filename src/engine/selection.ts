@@ -74,7 +74,11 @@ export function selectedObject(placed: PlacedLayer, feature: Feature): SelectedO
   const layerInfo = selectedLayer(placed)
   const geometryType = kindOf(feature, layerInfo.type)
   const kind = layerInfo.type === DatasetType.CAD ? [{ name: 'OvGeoType', value: geometryType }] : []
-  const fields = Object.entries(feature.values).map(([name, value]) => ({ name, value }))
+  // Listeners keep the event as JSON text, which has no words for such numbers.
+  const fields = Object.entries(feature.values).map(([name, value]) => ({
+    name,
+    value: typeof value === 'bigint' ? String(value) : value,
+  }))
   return {
     layerInfo,
     id: feature.id,

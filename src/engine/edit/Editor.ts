@@ -3,6 +3,7 @@ import type { DatasetRef, Feature } from '../data/types'
 import { geos } from '../geometry/geos'
 import { isRegion, piecesOf, regionOf } from '../geometry/region'
 import type { Geometry } from '../geometry/types'
+import type { Measurement } from '../measure/measure'
 import { type Selection, selectionOf } from '../selection'
 import type { History, Session } from '../session'
 import type { TouchTool } from '../view/types'
@@ -46,6 +47,8 @@ export class Editor {
   readonly highlight: Highlight
   /** The dataset or layer that takes what is drawn, as last named by a caller. */
   target = ''
+  /** Told of lengths, areas and angles while they are measured. */
+  onMeasured: (measurement: Measurement) => void = () => {}
 
   #action: number = Action.PAN
   #tool: Tool | null = null

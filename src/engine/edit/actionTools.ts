@@ -1,4 +1,5 @@
 import { Action } from '../codes/Action'
+import { measureTool } from '../measure/measureTool'
 import { addVertexTool } from './addVertexTool'
 import { deleteVertexTool } from './deleteVertexTool'
 import { drawHoleTool } from './drawHoleTool'
@@ -40,4 +41,8 @@ export const actionTools: Readonly<Record<number, (editor: Editor) => Tool>> = {
   [Action.DRAWREGION_HOLLOW_REGION]: drawHoleTool,
   [Action.FILL_HOLLOW_REGION]: fillHoleTool,
   [Action.PATCH_HOLLOW_REGION]: patchHoleTool,
+
+  [Action.MEASURELENGTH]: (editor) => measureTool(editor, 'length'),
+  [Action.MEASUREAREA]: (editor) => measureTool(editor, 'area'),
+  [Action.MEASUREANGLE]: (editor) => measureTool(editor, 'angle'),
 }

@@ -73,7 +73,14 @@ export function drawTool(
     },
     dragEnd: endStroke,
   }
-  const byTaps: Tool = { snaps: true, tap: ({ map }) => steps.add({ positions: [map] }) }
+  const byTaps: Tool = {
+    snaps: true,
+    tap({ map }) {
+      const last = steps.done.at(-1)?.positions.at(-1)
+      // A second tap on the same place would be a step that undo takes back without anybody seeing it.
+      if (!last || separation(last, map) > 0) steps.add({ positions: [map] })
+    },
+  }
   return {
     ...(free ? byStroke : byTaps),
     steps,
