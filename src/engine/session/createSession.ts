@@ -73,7 +73,7 @@ export function createSession(data: Remote<DataService>, events = createEvents()
       if (silent) {
         const done = new Map([[before, after]])
         const once = (document: MapDocument) => {
-          const changed = done.get(document) ?? next(document)
+          const changed = done.get(document) ?? whereItApplies(next, document)
           done.set(document, changed)
           return changed
         }
@@ -159,5 +159,14 @@ export function createSession(data: Remote<DataService>, events = createEvents()
       view?.show(past.document)
       events.emit('viewReplaced', view)
     },
+  }
+}
+
+/** What is changed may not have been there yet in a document of before: that one stays as it is. */
+function whereItApplies(next: (document: MapDocument) => MapDocument, document: MapDocument): MapDocument {
+  try {
+    return next(document)
+  } catch {
+    return document
   }
 }

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { memoryKeyValueStore } from '@/platform/storage/keyValueStore'
+import { createConfigUtils } from './ConfigUtils'
+
+test('the first account of the list is the one whose folder is used, also after a restart', async () => {
+  const records = memoryKeyValueStore()
+  let folder = ''
+  const session = {
+    setAccount(path: string) {
+      folder = path
+    },
+  }
+  const device = createConfigUtils(session, records)
+  expect([await device.getUsers(), folder]).toEqual([[], '/Quorvi/User/Customer'])
+  await device.recordUsers([{ userName: 'anna' }, { userName: 'Customer' }])
+  await device.recordApplets('anna', ['MAP_EDIT'])
+  folder = ''
+  const again = createConfigUtils(session, records)
+  expect([await again.getUsers(), folder]).toEqual([
+    [{ userName: 'anna' }, { userName: 'Customer' }],
+    '/Quorvi/User/anna',
+  ])
+  expect([await again.getApplets('anna'), await again.getApplets('ben')]).toEqual([['MAP_EDIT'], null])
+  await again.recordUsers([{ userName: '../anna' }])
+  expect(folder).toBe('/Quorvi/User/..%2Fanna')
+})

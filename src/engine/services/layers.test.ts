@@ -1,0 +1,118 @@
+import { beforeEach, expect, test } from 'vitest'
+import { DatasetType } from '../codes/DatasetType'
+import { DataFiles } from '../data/DataFiles'
+import { memoryStore } from '../data/storage/memoryStore'
+import { newMap } from '../document/newMap'
+import { wgs84 } from '../geometry/crs'
+import type { Session } from '../session'
+import { createSession } from '../session/createSession'
+import { createLayerOperations } from './layers'
+
+const path = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
+
+let session: Session
+let map: ReturnType<typeof createLayerOperations>
+
+beforeEach(async () => {
+  const data = new DataFiles(memoryStore())
+  await data.createDatasource(path)
+  await data.openDatasource(path)
+  for (const [name, type] of [
+    ['Trees', 1],
+    ['Paths', 3],
+    ['Prices', 0],
+  ] as const)
+    await data.createDataset(path, { name, type, crs: wgs84 })
+  const geometry = { type: 'Point' as const, coordinates: [8, 50] }
+  await data.append({ path, dataset: 'Trees' }, [{ geometry, values: {} }])
+  await data.closeDatasource(path)
+  session = createSession(data)
+  map = createLayerOperations(session)
+})
+
+const names = async (type?: number) => (await map.getLayersByType(type)).map(({ name }) => name)
+
+test('datasets become layers by name, from a file that nobody opened before', async () => {
+  const added = await map.addLayers(['Trees', 'Paths'], 'Field')
+  expect(added.map(({ layerName, description }) => [layerName, description])).toEqual([
+    ['Trees@Field', 'NULL'],
+    ['Paths@Field', 'NULL'],
+  ])
+  expect(await map.getLayersByType()).toMatchObject([
+    {
+      name: 'Trees@Field',
+      path: 'Trees@Field',
+      type: 1,
+      themeType: 0,
+      datasetName: 'Trees',
+      datasourceAlias: 'Field',
+    },
+    {
+      name: 'Paths@Field',
+      type: 3,
+      isVisible: true,
+      isEditable: false,
+      isSelectable: true,
+      isSnapable: true,
+    },
+  ])
+  expect(await names(DatasetType.LINE)).toEqual(['Paths@Field'])
+  await expect(map.addLayers(['Prices'], 'Field')).rejects.toThrow('without shapes')
+  await expect(map.addLayers(['Gone'], 'Field')).rejects.toThrow('no dataset Gone')
+  expect(await map.addLayer('Field', 7)).toBe(false)
+})
+
+test('flags, limits, captions and styles are steps; the tap that makes a layer editable is none', async () => {
+  await map.addLayers(['Trees'], 'Field')
+  session.markSaved('')
+  const steps = session.history.count
+  expect(await map.setLayerEditable('Trees@Field', true)).toBe(true)
+  expect([session.modified, session.history.count]).toEqual([false, steps])
+  expect(await map.setLayerVisible('Trees@Field', false)).toBe(true)
+  expect(await map.setMinVisibleScale('Trees@Field', 25000)).toBe(true)
+  expect(await map.renameLayer('Trees@Field', 'Old trees')).toBe(true)
+  expect(await map.setLayerStyle('Trees@Field', '{"MarkerSize":7}')).toBe(true)
+  expect(session.history.count).toBe(steps + 4)
+  expect(await map.getMinVisibleScale('Trees@Field')).toBe(25000)
+  expect((await map.getLayersByType())[0]).toMatchObject({
+    caption: 'Old trees',
+    isVisible: false,
+    isEditable: true,
+  })
+  await expect(map.setMaxVisibleScale('Trees@Field', Number.NaN)).rejects.toThrow('number')
+  await expect(map.setLayerVisible('Gone@Field', true)).rejects.toThrow('no layer')
+})
+
+test('a layer shared as text comes back beside the first, also before its data are there', async () => {
+  await map.addLayers(['Trees'], 'Field')
+  await map.setLayerStyle('Trees@Field', '{"MarkerSize":7}')
+  const text = await map.getLayerAsXML('Trees@Field')
+  expect(await map.insertXMLLayer(0, text)).toBe(true)
+  expect(await names()).toEqual(['Trees#1@Field', 'Trees@Field'])
+  expect(session.document?.layers[0]).toMatchObject({ style: { marker: { size: 7 } } })
+
+  session.replace(newMap())
+  expect(await map.insertXMLLayer(0, text.replaceAll('Field', 'Later'))).toBe(true)
+  expect(session.document?.datasources).toEqual([
+    { alias: 'Later', server: path.replace('Field', 'Later'), engineType: 219 },
+  ])
+  await expect(map.insertXMLLayer(0, '<map/>')).rejects.toThrow('not a <layer>')
+})
+
+test('removing the last layer of a datasource lets the map forget it', async () => {
+  await map.addLayers(['Trees', 'Paths'], 'Field')
+  expect(await map.removeLayer('Trees@Field')).toBe(true)
+  expect(session.document?.datasources).toHaveLength(1)
+  expect(await map.removeLayer('Paths@Field')).toBe(true)
+  expect(session.document?.datasources).toEqual([])
+})
+
+test('the full view of a layer shows all its objects, and there is none of an empty one', async () => {
+  await map.addLayers(['Trees', 'Paths'], 'Field')
+  session.change((document) => ({ ...document, view: { ...document.view, center: [0, 0] } }), {
+    silent: true,
+  })
+  expect(await map.setLayerFullView('Paths@Field')).toBe(false)
+  expect(await map.setLayerFullView('Trees@Field')).toBe(true)
+  expect(session.document?.view).toMatchObject({ center: [8, 50], scale: 5000 })
+})
