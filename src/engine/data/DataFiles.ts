@@ -179,8 +179,7 @@ export class DataFiles implements DataService {
 
   async view(ref: DatasetRef, query: ViewQuery): Promise<ViewBlock> {
     const { file, pages, table, index } = await this.#indexed(ref)
-    const meeting = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
-    return readView(file, table, index, query, meeting)
+    return readView(file, pages, table, index, query)
   }
 
   async raster(): Promise<RasterBlock> {

@@ -118,14 +118,12 @@ export class FeatureWriter {
 
   #reach(table: Table): Bounds | null {
     let reach: Bounds | null = null
-    this.#db.eachBlob(
-      `SELECT ${quoteName(table.key)}, ${quoteName(table.geometry!)} FROM ${quoteName(table.name)}`,
-      [],
-      (_, blob) => {
-        const box = storedBounds(blob)
-        if (box) reach = united(reach, box)
-      },
-    )
+    const sql = `SELECT ${quoteName(table.geometry!)} FROM ${quoteName(table.name)}`
+    this.#db.each(sql, [], (row) => {
+      const blob = row.bytes(0)
+      const box = blob.length > 0 ? storedBounds(blob) : null
+      if (box) reach = united(reach, box)
+    })
     return reach
   }
 

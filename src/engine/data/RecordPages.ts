@@ -1,5 +1,7 @@
 import { parseClause } from './condition'
 import type { DataFile } from './DataFile'
+import { KeptColumns } from './KeptColumns'
+import { type Keys, keyRange } from './Keys'
 import { quoteName } from './quoteName'
 import { cellValue } from './readFeatures'
 import { keyField, type Table } from './Table'
@@ -8,7 +10,7 @@ import type { Field, RecordPage, RecordQuery, Value } from './types'
 /** The keys that a query answers, in its order: kept, so that every later page costs the same as the first. */
 interface Order {
   revision: number
-  ids: ArrayLike<number>
+  ids: Keys
 }
 
 /** Queries whose order is kept for an open file; eight bytes for each record. */
@@ -21,8 +23,11 @@ export class RecordPages {
   readonly #file: DataFile
   readonly #orders = new Map<string, Order>()
 
+  readonly #columns: KeptColumns
+
   constructor(file: DataFile) {
     this.#file = file
+    this.#columns = new KeptColumns(file.db)
   }
 
   page(table: Table, query: RecordQuery): RecordPage {
@@ -39,18 +44,24 @@ export class RecordPages {
     }
   }
 
-  #rows(table: Table, fields: Field[], ids: ArrayLike<number>, start: number, end: number): Value[][] {
+  #rows(table: Table, fields: Field[], ids: Keys, start: number, end: number): Value[][] {
     const columns = [table.key, ...table.fields.map((field) => field.name)].map(quoteName).join(', ')
     const sql = `SELECT ${columns} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
     const rows: Value[][] = []
-    for (let i = start; i < end; i++)
-      for (const row of this.#file.db.rows(sql, [ids[i]!]))
-        rows.push(row.map((value, column) => cellValue(fields[column]!.type, value)))
+    const keys = Array.from({ length: end - start }, (_, i) => ids.at(start + i)!)
+    this.#file.db.eachKey(sql, keys, (row) =>
+      rows.push(row.row().map((value, column) => cellValue(fields[column]!.type, value))),
+    )
     return rows
   }
 
+  /** Values of a field for many objects. */
+  values(table: Table, column: string, ids: ArrayLike<number>): Value[] {
+    return this.#columns.read(table, this.#file.revision(table), column, ids, () => this.ids(table, {}))
+  }
+
   /** The keys of all records that a query answers, in its order. */
-  ids(table: Table, query: Omit<RecordQuery, 'page' | 'size'>): ArrayLike<number> {
+  ids(table: Table, query: Omit<RecordQuery, 'page' | 'size'>): Keys {
     const { filter = '', search = '', groupBy = '', ids } = query
     const name = JSON.stringify([table.name, filter, search, groupBy, ids])
     const revision = this.#file.revision(table)
@@ -62,10 +73,7 @@ export class RecordPages {
     return order.ids
   }
 
-  #find(
-    table: Table,
-    { filter = '', search = '', groupBy, ids }: Omit<RecordQuery, 'page' | 'size'>,
-  ): ArrayLike<number> {
+  #find(table: Table, { filter = '', search = '', groupBy, ids }: Omit<RecordQuery, 'page' | 'size'>): Keys {
     const columnOf = (name: string) => columnNamed(table, name)
     const clause = parseClause(filter, columnOf)
     const conditions = clause.where ? [`(${clause.where})`] : []
@@ -79,6 +87,13 @@ export class RecordPages {
       values.push(JSON.stringify(ids))
     }
     const key = quoteName(table.key)
+    if (conditions.length === 0 && !clause.order && !groupBy) {
+      const [[first, last]] = this.#file.db.rows(
+        `SELECT (SELECT min(${key}) FROM ${quoteName(table.name)}), (SELECT max(${key}) FROM ${quoteName(table.name)})`,
+      ) as [[number, number]]
+      const count = this.#file.count(table)
+      if (count === 0 || last - first + 1 === count) return keyRange(first, count)
+    }
     const group = groupBy && columnOf(groupBy)
     const where = conditions.length ? `WHERE ${conditions.join(' AND ')}` : ''
     const order = `ORDER BY ${clause.order ? `${clause.order}, ` : ''}${key}`
@@ -87,7 +102,7 @@ export class RecordPages {
       ? `SELECT min(${key}) ${from} ${where} GROUP BY ${quoteName(group)} ORDER BY ${quoteName(group)}`
       : `SELECT ${key} ${from} ${where} ${order}`
     const found: number[] = []
-    this.#file.db.each(sql, values, (row) => found.push(Number(row.get(0))))
+    this.#file.db.each(sql, values, (row) => found.push(row.number(0)))
     return Float64Array.from(found)
   }
 }

@@ -1,3 +1,4 @@
+import { FieldType } from '../codes/FieldType'
 import { transformer } from '../geometry/crs'
 import type { CoordinateSystem } from '../geometry/types'
 import { DataError } from './DataError'
@@ -5,10 +6,10 @@ import type { DataFile } from './DataFile'
 import type { Hit, SpatialIndex } from './index/SpatialIndex'
 import { QuickWay } from './QuickWay'
 import { quoteName } from './quoteName'
-import { columnNamed } from './RecordPages'
+import { columnNamed, type RecordPages } from './RecordPages'
 import { cellValue, readStyle } from './readFeatures'
 import { styleColumn, type Table, textColumn } from './Table'
-import type { Value, ViewBlock, ViewQuery } from './types'
+import type { ViewBlock, ViewQuery } from './types'
 import { movedBounds, ViewBlockBuilder } from './viewBlock'
 
 /** Of objects that fall on each other one is shown for each square of so many pixels. */
@@ -16,23 +17,21 @@ const cellPixels = { points: 4, shapes: 3 }
 /** How far off a position may be drawn, in pixels. */
 const drawnOff = 0.2
 
-/** What a map needs of one dataset for one picture. `meeting` holds the ids that meet the query's condition, sorted. */
+/** What a map needs of one dataset for one picture. */
 export function readView(
   file: DataFile,
+  pages: RecordPages,
   table: Table,
   index: SpatialIndex,
   query: ViewQuery,
-  meeting?: ArrayLike<number>,
 ): ViewBlock {
   const area = movedBounds(query.bounds, wayBetween(query.crs, table.crs))
   const scale = (area.right - area.left) / (query.bounds.right - query.bounds.left) || 1
   const pixel = query.pixel * scale
-  const found = index.find(
-    area,
-    pixel,
-    pixel * (table.shape === 'POINT' ? cellPixels.points : cellPixels.shapes),
-  )
-  const hits = meeting ? found.hits.filter(({ id }) => holds(meeting, id)) : found.hits
+  const cell = pixel * (table.shape === 'POINT' ? cellPixels.points : cellPixels.shapes)
+  const meeting = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
+  const found = index.find(area, pixel, cell, meeting)
+  const { hits } = found
   // Later objects cover earlier ones, whatever order the index has.
   hits.sort((a, b) => a.id - b.id)
 
@@ -46,10 +45,10 @@ export function readView(
     else if (simple && simple.numbers[simple.at]! > 0)
       builder.simple(id, shape, simple.numbers, simple.at, found.grid)
     else if (simple && shape > 0) builder.box(id, shape, hit)
-    else file.db.eachBlob(sql, [id], (_, blob) => builder.stored(id, blob))
+    else file.db.each(sql, [id], (row) => builder.stored(id, row.bytes(1)))
   }
   const block = builder.finish(found.cell > 0)
-  addValues(file, table, block, query.fields ?? [])
+  addValues(file, pages, table, block, query.fields ?? [])
   return block
 }
 
@@ -66,44 +65,31 @@ function widened({ left, bottom, right, top }: Hit, cell: number) {
   return { left: x - cell / 2, bottom: y - cell / 2, right: x + cell / 2, top: y + cell / 2 }
 }
 
-function holds(sorted: ArrayLike<number>, id: number): boolean {
-  let [start, end] = [0, sorted.length]
-  while (start < end) {
-    const middle = (start + end) >>> 1
-    if (sorted[middle]! < id) start = middle + 1
-    else end = middle
-  }
-  return sorted[start] === id
-}
-
 /** Attributes, words and looks of the objects in a block. */
-function addValues(file: DataFile, table: Table, block: ViewBlock, fields: string[]): void {
-  const columns = fields.map((name) => {
+function addValues(
+  file: DataFile,
+  pages: RecordPages,
+  table: Table,
+  block: ViewBlock,
+  fields: string[],
+): void {
+  for (const name of fields) {
     const column = columnNamed(table, name)
-    if (column) return column
-    throw new DataError('NotFound', `There is no field ${name}`)
-  })
-  const types = columns.map((column) => table.fields.find((field) => field.name === column)?.type ?? 0)
-  const lists = columns.map((): Value[] => [])
+    if (!column) throw new DataError('NotFound', `There is no field ${name}`)
+    const type = table.fields.find((field) => field.name === column)?.type ?? 0
+    const values = pages.values(table, column, block.ids)
+    block.values[name] = type === FieldType.BOOLEAN ? values.map((value) => cellValue(type, value)) : values
+  }
+  if (!table.hasText && !table.hasStyle) return
+  const columns = [table.hasText ? textColumn : 'NULL', table.hasStyle ? styleColumn : 'NULL']
+  const sql = `SELECT ${columns.join(', ')} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
   const texts: (string | null)[] = []
   const styles: NonNullable<ViewBlock['styles']> = []
-  const all = [...columns]
-  if (table.hasText) all.push(textColumn)
-  if (table.hasStyle) all.push(styleColumn)
-  if (all.length > 0) {
-    const sql = `SELECT ${all.map(quoteName).join(', ')} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
-    for (const id of block.ids)
-      file.db.each(sql, [id], (row) => {
-        lists.forEach((list, index) => {
-          list.push(cellValue(types[index]!, row.get(index) as Value))
-        })
-        if (table.hasText) texts.push(row.get(columns.length) as string | null)
-        if (!table.hasStyle) return
-        const style = row.get(all.length - 1)
-        styles.push(typeof style === 'string' ? (readStyle(style) ?? null) : null)
-      })
-  }
-  block.values = Object.fromEntries(fields.map((name, index) => [name, lists[index]!]))
+  file.db.eachKey(sql, block.ids, (row) => {
+    texts.push(row.cell(0) as string | null)
+    const style = row.cell(1)
+    styles.push(typeof style === 'string' ? (readStyle(style) ?? null) : null)
+  })
   if (table.hasText) block.texts = texts
   if (table.hasStyle) block.styles = styles
 }

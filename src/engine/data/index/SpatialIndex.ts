@@ -1,4 +1,5 @@
 import type { Bounds } from '../../geometry/types'
+import { type Keys, placeOfKey } from '../Keys'
 import type { IndexHead } from './buildIndex'
 import type { IndexBlocks } from './Companion'
 import { finestLevel, sideOf } from './curveOrder'
@@ -47,9 +48,9 @@ export class SpatialIndex {
 
   /**
    * What a picture of these bounds needs. `pixel` chooses among the simplified shapes, `cell` is the width of a
-   * square that one object may stand for.
+   * square that one object may stand for. Only the `wanted` objects count, when these are given.
    */
-  find(bounds: Bounds, pixel: number, cell: number): Found {
+  find(bounds: Bounds, pixel: number, cell: number, wanted?: Keys): Found {
     const { blocks, area, copies } = this.#head
     const side = sideOf(area)
     const meeting: number[] = []
@@ -59,23 +60,38 @@ export class SpatialIndex {
       meeting.push(at)
       count += blocks[at + 5]!
     }
-    const level =
-      cell > 0 && count > shownAnyway
-        ? Math.min(finestLevel, Math.max(0, Math.floor(Math.log2(side / cell))))
-        : finestLevel
+    const thins = cell > 0 && Math.min(count, wanted?.length ?? count) > shownAnyway
+    const level = thins ? Math.min(finestLevel, Math.max(0, Math.floor(Math.log2(side / cell)))) : finestLevel
+    const width = thins ? side / 2 ** level : 0
     const copy = copies.findIndex((made) => made <= pixel)
     const hits: Hit[] = []
-    for (const at of meeting) if (blocks[at]! <= level) this.#read(at / 6, copy, bounds, hits)
-    for (const [id, box] of this.#changed) if (box && meets(box, bounds)) hits.push({ id, ...box, shape: -1 })
-    const step = copy >= 0 ? copies[copy]! / 2 : 0
-    return {
-      hits,
-      cell: level < finestLevel ? side / 2 ** level : 0,
-      grid: { step, left: area.left, bottom: area.bottom },
+    // The levels know nothing of what is wanted: then the squares are counted out here.
+    const taken = wanted && thins ? new Set<number>() : undefined
+    const isNeeded = (hit: Hit) => {
+      if (wanted && placeOfKey(wanted, hit.id) < 0) return false
+      if (!taken || Math.max(hit.right - hit.left, hit.top - hit.bottom) >= width) return true
+      const column = Math.floor(((hit.left + hit.right) / 2 - area.left) / width)
+      const square = Math.floor(((hit.bottom + hit.top) / 2 - area.bottom) / width) * 2 ** 26 + column
+      if (taken.has(square)) return false
+      taken.add(square)
+      return true
     }
+    for (const at of meeting)
+      if (wanted || blocks[at]! <= level) this.#read(at / 6, copy, bounds, hits, wanted && isNeeded)
+    for (const [id, box] of this.#changed)
+      if (box && meets(box, bounds) && (!wanted || placeOfKey(wanted, id) >= 0))
+        hits.push({ id, ...box, shape: -1 })
+    const step = copy >= 0 ? copies[copy]! / 2 : 0
+    return { hits, cell: width, grid: { step, left: area.left, bottom: area.bottom } }
   }
 
-  #read(number: number, copy: number, bounds: Bounds, hits: Hit[]): void {
+  #read(
+    number: number,
+    copy: number,
+    bounds: Bounds,
+    hits: Hit[],
+    isNeeded: ((hit: Hit) => boolean) | undefined,
+  ): void {
     const data = new Float64Array(this.#block(-1, number))
     const { points } = this.#head
     const count = data.length / (points ? 3 : 6)
@@ -89,7 +105,9 @@ export class SpatialIndex {
       const outside = left > bounds.right || right < bounds.left || bottom > bounds.top || top < bounds.bottom
       if (outside || changed?.has(data[i]!)) continue
       const shape = points ? 0 : data[5 * count + i]!
-      hits.push({ id: data[i]!, left, bottom, right, top, shape, simple: numbers && { numbers, at: start } })
+      const simple = numbers && { numbers, at: start }
+      const hit = { id: data[i]!, left, bottom, right, top, shape, simple }
+      if (!isNeeded || isNeeded(hit)) hits.push(hit)
     }
   }
 }

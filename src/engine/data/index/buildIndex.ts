@@ -49,10 +49,11 @@ export async function buildIndex(
     const sql = `SELECT ${key}, ${shape} FROM ${quoteName(table.name)} WHERE ${key} > ? ORDER BY ${key} LIMIT ${rowsAtOnce}`
     for (let last = Number.NEGATIVE_INFINITY, rows = rowsAtOnce; rows === rowsAtOnce; ) {
       rows = 0
-      db.eachBlob(sql, [last === Number.NEGATIVE_INFINITY ? -(2n ** 63n) : last], (id, blob) => {
+      db.each(sql, [last === Number.NEGATIVE_INFINITY ? -(2n ** 63n) : last], (row) => {
         rows++
-        last = id
-        if (blob.length > 0) take(id, blob)
+        last = row.number(0)
+        const blob = row.bytes(1)
+        if (blob.length > 0) take(last, blob)
       })
       await new Promise((resolve) => setTimeout(resolve))
       if (isStopped()) throw new DataError('Stopped', 'The file was closed')

@@ -1,72 +1,78 @@
-import type { Database as Connection, PreparedStatement, Sqlite3Static } from '@sqlite.org/sqlite-wasm'
-import { DataError } from '../DataError'
+import type { Database as Connection, Sqlite3Static } from '@sqlite.org/sqlite-wasm'
+import { DataError, type DataErrorName } from '../DataError'
 import type { Value } from '../types'
+import { Statement, StatementRoom } from './Statement'
 import { fileLayer, sqlite } from './sqlite'
 
 /** Statements kept ready; the one unused for longest goes first. */
 const statementsKept = 64
 
+const hasRow = 100
+const isDone = 101
+
+let room: StatementRoom | undefined
+
 /** One connection to a data file. Statements are prepared once; failures come out as `DataError`. */
 export class Database {
   readonly #connection: Connection
-  readonly #statements = new Map<string, PreparedStatement>()
+  readonly #statements = new Map<string, Statement>()
   readonly #sqlite: Sqlite3Static
+  readonly #room: StatementRoom
   #inTransaction = false
 
   private constructor(sqlite: Sqlite3Static, connection: Connection) {
     this.#sqlite = sqlite
     this.#connection = connection
+    room ??= new StatementRoom(sqlite)
+    this.#room = room
   }
 
   /** The handles of the file and its journal must be in `openFiles` already. */
   static async open(path: string): Promise<Database> {
     const ready = await sqlite()
-    return new Database(
-      ready,
-      translated(() => new ready.oo1.DB(path, 'c', fileLayer)),
-    )
+    return new Database(ready, new ready.oo1.DB(path, 'c', fileLayer))
   }
 
-  /** Runs statements that answer nothing; values belong to a single statement. */
+  /** Runs a statement that answers nothing. */
   run(sql: string, values: Value[] = []): void {
     this.each(sql, values, () => {})
   }
 
   /** Runs several fixed statements, one after another. */
   script(sql: string): void {
-    translated(() => this.#connection.exec(sql))
+    try {
+      this.#connection.exec(sql)
+    } catch (cause) {
+      throw this.#failure((cause as { resultCode?: number }).resultCode ?? 1)
+    }
   }
 
   /** Calls `take` for each row; the statement stands on that row and must not be kept. */
-  each(sql: string, values: Value[], take: (row: PreparedStatement) => void): void {
-    translated(() => {
-      const statement = this.#prepare(sql)
+  each(sql: string, values: Value[], take: (row: Statement) => void): void {
+    const statement = this.#prepare(sql)
+    try {
+      this.#check(statement.bind(values))
+      this.#stepThrough(statement, take)
+    } finally {
+      statement.reset()
+    }
+  }
+
+  /** Runs a statement whose only value is a key, once for each of these. */
+  eachKey(sql: string, keys: ArrayLike<number>, take: (row: Statement, key: number) => void): void {
+    const statement = this.#prepare(sql)
+    for (let i = 0; i < keys.length; i++)
       try {
-        if (values.length > 0) statement.bind(values as never)
-        while (statement.step()) take(statement)
+        this.#check(statement.bindKey(keys[i]!))
+        this.#stepThrough(statement, (row) => take(row, keys[i]!))
       } finally {
         statement.reset()
       }
-    })
-  }
-
-  /**
-   * Like `each` for statements that answer a key and a blob. The bytes lie in SQLite's own memory: they are gone
-   * after `take`, and so is nothing copied.
-   */
-  eachBlob(sql: string, values: Value[], take: (key: number, bytes: Uint8Array) => void): void {
-    const { capi, wasm } = this.#sqlite
-    this.each(sql, values, (row) => {
-      const start = Number(capi.sqlite3_column_blob(row.pointer!, 1))
-      const length = capi.sqlite3_column_bytes(row.pointer!, 1)
-      if (length > 0)
-        take(capi.sqlite3_column_double(row.pointer!, 0), wasm.heap8u().subarray(start, start + length))
-    })
   }
 
   rows(sql: string, values: Value[] = []): Value[][] {
     const rows: Value[][] = []
-    this.each(sql, values, (row) => rows.push(row.get([]) as Value[]))
+    this.each(sql, values, (row) => rows.push(row.row()))
     return rows
   }
 
@@ -77,12 +83,12 @@ export class Database {
 
   /** Rows that the last statement changed. */
   get changes(): number {
-    return this.#connection.changes()
+    return this.#room.native.sqlite3_changes!(this.#pointer)
   }
 
   /** Key of the row that was inserted last. */
   get lastId(): number {
-    return Number(this.#sqlite.capi.sqlite3_last_insert_rowid(this.#connection))
+    return Number(this.#room.native.sqlite3_last_insert_rowid!(this.#pointer))
   }
 
   /** All of it is written, or nothing. */
@@ -96,7 +102,7 @@ export class Database {
       return answer
     } catch (error) {
       // A full device may have ended the transaction already.
-      if (!this.#sqlite.capi.sqlite3_get_autocommit(this.#connection)) this.run('ROLLBACK')
+      if (!this.#room.native.sqlite3_get_autocommit!(this.#pointer)) this.run('ROLLBACK')
       throw error
     } finally {
       this.#inTransaction = false
@@ -109,9 +115,29 @@ export class Database {
     this.#connection.close()
   }
 
-  #prepare(sql: string): PreparedStatement {
+  get #pointer(): number {
+    return Number(this.#connection.pointer)
+  }
+
+  #stepThrough(statement: Statement, take: (row: Statement) => void): void {
+    let code = statement.step()
+    for (; code === hasRow; code = statement.step()) take(statement)
+    if (code !== isDone) throw this.#failure(code)
+  }
+
+  #check(code: number): void {
+    if (code !== 0) throw this.#failure(code)
+  }
+
+  #failure(code: number): Error {
+    const [name, text] = meanings.get(code & 255) ?? []
+    const own = this.#sqlite.capi.sqlite3_errmsg(this.#connection)
+    return name ? new DataError(name, text!, { cause: own }) : new Error(`SQLite ${code}: ${own}`)
+  }
+
+  #prepare(sql: string): Statement {
     const known = this.#statements.get(sql)
-    const statement = known ?? this.#connection.prepare(sql)
+    const statement = known ?? new Statement(this.#room, this.#compile(sql))
     this.#statements.delete(sql)
     this.#statements.set(sql, statement)
     if (this.#statements.size > statementsKept) {
@@ -121,22 +147,24 @@ export class Database {
     }
     return statement
   }
+
+  #compile(sql: string): number {
+    const { capi, wasm } = this.#sqlite
+    const scope = wasm.scopedAllocPush()
+    try {
+      const answer = wasm.scopedAlloc(8)
+      this.#check(capi.sqlite3_prepare_v2(this.#connection, sql, -1, answer, 0))
+      return Number(wasm.peekPtr(answer))
+    } finally {
+      wasm.scopedAllocPop(scope)
+    }
+  }
 }
 
 /** What SQLite's result codes mean to callers. */
-const meanings = new Map<number, ConstructorParameters<typeof DataError>>([
+const meanings = new Map<number, [DataErrorName, string]>([
   [8, ['ReadOnly', 'This file may only be read']],
   [11, ['Damaged', 'This file is damaged']],
   [13, ['NoRoom', 'The device is full']],
   [26, ['Damaged', 'This is not a data file']],
 ])
-
-function translated<T>(work: () => T): T {
-  try {
-    return work()
-  } catch (cause) {
-    const code = (cause as { resultCode?: number }).resultCode
-    const meaning = code === undefined ? undefined : meanings.get(code & 255)
-    throw meaning ? new DataError(meaning[0], meaning[1], { cause }) : cause
-  }
-}
