@@ -32,7 +32,7 @@ export const ConfigUtils = {
       native('ConfigUtils').recordApplets(userName, applets),
     /** null when the account has no list of its own. */
     getApplets: async (userName: string): Promise<string[] | null> =>
-      (await native('ConfigUtils').getApplets<string[] | null>(userName)) || null,
+      (await native('ConfigUtils').getApplets(userName)) || null,
   }),
   ...forward('ConfigUtils', { loginRecord: [] }),
 }

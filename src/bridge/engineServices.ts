@@ -1,4 +1,6 @@
+import { createAppInfo } from '@/engine/services/AppInfo'
 import { createAttributeOperations } from '@/engine/services/attributes'
+import { createConfigUtils } from '@/engine/services/ConfigUtils'
 import { createDisplayOperations } from '@/engine/services/display'
 import { createGestureOperations } from '@/engine/services/gestures'
 import { createHistoryOperations } from '@/engine/services/history'
@@ -8,6 +10,7 @@ import { createODatasource } from '@/engine/services/ODatasource'
 import { createOLanguage } from '@/engine/services/OLanguage'
 import { createOLocation } from '@/engine/services/OLocation'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
+import { createSettingsOperations } from '@/engine/services/settings'
 import { createSymbolOperations } from '@/engine/services/symbolLibraries'
 import { createWorkspaceOperations } from '@/engine/services/workspace'
 import { engine } from './engine'
@@ -27,6 +30,7 @@ export const engineServices = {
       ...createGestureOperations(session),
       ...createDisplayOperations(session),
       ...createSymbolOperations(session),
+      ...createSettingsOperations(session),
     }
   },
   ODatasource: async () => createODatasource(await engine()),
@@ -36,8 +40,8 @@ export const engineServices = {
   OLocation: async () => createOLocation({ events }),
   OSpeechRecognizer: async () => createOSpeechRecognizer(),
   OLanguage: async () => createOLanguage(),
-  ConfigUtils: none,
-  AppInfo: none,
+  ConfigUtils: async () => createConfigUtils(await engine()),
+  AppInfo: async () => createAppInfo(),
 }
 
 export type EngineServices = {

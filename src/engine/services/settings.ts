@@ -9,7 +9,7 @@ import { datumMethods } from '../geometry/datum'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
 import { lookAt, lookFrom, mapBounds, mapPlace, openMap } from '../session/place'
-import { scaleBar } from '../session/scaleBar'
+import { scaleBar } from '../view/scaleBar'
 import { fileDatasets } from '../workspace/openDatasource'
 
 const colorModes = ['DEFAULT', 'BLACKWHITE', 'GRAY', 'BLACK_WHITE_REVERSE', 'ONLY_BLACK_WHITE_REVERSE']
@@ -69,7 +69,8 @@ export function createSettingsOperations(session: Session, files: FileService = 
 
   return {
     getScaleData: async () => {
-      const { title, width } = scaleBar(session)
+      if (!session.view) throw new Error('The map is not on the screen')
+      const { title, width } = scaleBar(session.view, openMap(session))
       return { title, width }
     },
 

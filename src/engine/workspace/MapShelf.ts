@@ -7,8 +7,16 @@ import type { Session } from '../session'
 import { mapPlace, openMap } from '../session/place'
 import { bringDataHome } from './bringDataHome'
 import { openSavedMap } from './openSavedMap'
-import { type MapSidecar, mapFile, readSavedMap, readSidecar, users, writeSavedMap } from './savedMap'
-import { type Workspace, workspaceFromXml } from './workspaceFile'
+import {
+  belowUsers,
+  type MapSidecar,
+  mapFile,
+  readSavedMap,
+  readSidecar,
+  users,
+  writeSavedMap,
+} from './savedMap'
+import { symbolEndings, type Workspace, workspaceFromXml } from './workspaceFile'
 
 interface ShelvedMap {
   document: MapDocument
@@ -115,7 +123,8 @@ export class MapShelf {
     const content = async (name: string) => {
       if (session.document?.name === name) {
         const document = { ...session.document, view: mapPlace(session) }
-        return { document, sidecar: session.mapPath ? await readSidecar(this.#files, session.mapPath) : {} }
+        const sidecar = session.mapPath ? await readSidecar(this.#files, session.mapPath) : {}
+        return { document, sidecar: { Resources: belowUsers(this.#symbols(name)), ...sidecar } }
       }
       if (!(await this.find(name, isPrivate)) && !this.#maps.has(name))
         throw new Error(`There is no map "${name}"`)
@@ -146,9 +155,24 @@ export class MapShelf {
     const document = { ...shown, name, view: mapPlace(session) }
     const path = await writeSavedMap(this.#files, session.account, document, { ...before, ...addition })
     this.#maps.delete(name)
-    if (isCopy) return name
+    if (isCopy) {
+      await this.#copySymbols(shown.name, name)
+      return name
+    }
     session.markSaved(path, shown)
     session.change((each) => (each.name === name ? each : { ...each, name }), { silent: true })
     return name
+  }
+
+  #symbols(name: string): string {
+    return `${this.#session.account}/Data/Symbol/${safeName(name || 'Map')}`
+  }
+
+  async #copySymbols(from: string, to: string): Promise<void> {
+    for (const ending of symbolEndings) {
+      const [library, copy] = [from, to].map((name) => `${this.#symbols(name)}.${ending}`)
+      if ((await this.#files.exists(library)) && !(await this.#files.exists(copy)))
+        await this.#files.copy(library, copy)
+    }
   }
 }
