@@ -1,10 +1,8 @@
 import type { DatasetRef, Feature } from '../data/types'
-import type { Style } from '../document/style'
-import { styledBy } from '../document/styleRecord'
 import type { Selection } from '../selection'
 import type { Session } from '../session'
 import { type EditLayer, editLayer } from './EditLayer'
-import { selectedLook } from './looks'
+import { lookBy, selectedLook } from './looks'
 import type { Touched } from './objectAt'
 import type { PendingEdit } from './PendingEdit'
 import { itemOf } from './shownEdit'
@@ -41,7 +39,8 @@ export class Highlight {
   /** `but` is shown by somebody else. */
   show(but: Touched | null = null): void {
     const items = this.#selected.flatMap(({ layer, features }) => {
-      const style = this.#styleOf(layer.path)
+      const record = this.#styles.get(layer.path) ?? this.#styles.get('') ?? ''
+      const style = lookBy(selectedLook, record)
       const changed = this.#pending.features(layer)
       return features
         .filter(({ id }) => id !== but?.feature.id || layer.path !== but.layer.path)
@@ -70,24 +69,4 @@ export class Highlight {
     }
     this.show()
   }
-
-  #styleOf(path: string): Partial<Style> {
-    const text = this.#styles.get(path) ?? this.#styles.get('')
-    if (!text) return selectedLook
-    const whole = styledBy({ ...selectedLook, text: noText }, text)
-    return { marker: whole.marker, line: whole.line, fill: whole.fill }
-  }
-}
-
-const noText: Style['text'] = {
-  font: '',
-  size: 0,
-  color: null,
-  angle: 0,
-  bold: false,
-  italic: false,
-  underline: false,
-  strikeout: false,
-  shadow: false,
-  outline: false,
 }

@@ -16,6 +16,8 @@ export interface DrawTool extends Tool {
 
 export interface DrawOptions {
   look?: () => Partial<Style>
+  /** The group of overlay items that shows the drawing. */
+  overlay?: string
   onChange?: () => void
 }
 
@@ -27,12 +29,12 @@ export function drawTool(
   editor: Editor,
   kind: DrawnKind,
   free: boolean,
-  { look = () => ({}), onChange = () => {} }: DrawOptions = {},
+  { look = () => ({}), overlay = 'drawing', onChange = () => {} }: DrawOptions = {},
 ): DrawTool {
   const view = () => editor.session.view
   let stroke: Line = []
   const steps = new Steps<DrawnStep>(() => {
-    view()?.setOverlay('drawing', drawnItems())
+    view()?.setOverlay(overlay, drawnItems())
     editor.lendHistory()
     onChange()
   })

@@ -1,4 +1,6 @@
+import { defaultStyle } from '../document/defaultStyle'
 import type { Style } from '../document/style'
+import { styledBy } from '../document/styleRecord'
 
 export type Look = Pick<Style, 'marker' | 'line' | 'fill'>
 
@@ -9,9 +11,23 @@ export const editedLook: Look = {
   fill: { symbol: 0, color: '#1E6FFF', back: null, opacity: 0.12 },
 }
 
+/** What is being collected, unless a caller says otherwise. */
+export const drawnLook: Look = {
+  marker: { symbol: 0, size: 4, color: '#00A651', angle: 0, opacity: 1 },
+  line: { symbol: 0, width: 0.8, color: '#00A651', opacity: 1 },
+  fill: { symbol: 0, color: '#E53935', back: null, opacity: 0.25 },
+}
+
 /** Selected objects, unless their layer says otherwise. */
 export const selectedLook: Look = {
   marker: { symbol: 0, size: 5, color: '#4680DF', angle: 0, opacity: 1 },
   line: { symbol: 0, width: 1, color: '#4680DF', opacity: 1 },
   fill: { symbol: 0, color: '#00FF00', back: null, opacity: 0.5 },
+}
+
+/** A look with what a style record says, in the form in which callers send it. */
+export function lookBy(look: Look, record: string): Look {
+  if (!record) return look
+  const { marker, line, fill } = styledBy({ ...defaultStyle(0), ...look }, record)
+  return { marker, line, fill }
 }

@@ -1,0 +1,251 @@
+import type { Position as Receiver } from '@/platform/position'
+import type { CollectorMode } from '../codes/OVCollectorType'
+import { allLayers, findLayer, type PlacedLayer } from '../document/layerTree'
+import { drawnGeometry } from '../edit/drawing'
+import { type DrawTool, drawTool } from '../edit/drawTool'
+import { editLayer } from '../edit/EditLayer'
+import { type Editor, editorOf, type Tool } from '../edit/Editor'
+import { drawnLook, lookBy } from '../edit/looks'
+import { transformer, wgs84 } from '../geometry/crs'
+import type { Line } from '../geometry/types'
+import type { Session } from '../session'
+import { addDatasetLayer } from '../workspace/addLayer'
+import { linkOf } from '../workspace/datasourceConnection'
+import { type CollectionTarget, collectionLayer } from './collectionTarget'
+import { Journal, type JournalFiles, type JournalHead, readJournal } from './Journal'
+import { type Mode, modes } from './modes'
+
+/** What the device gives to a collection. */
+export interface CollectorDevices {
+  position: Pick<Receiver, 'current'>
+  files: JournalFiles
+}
+
+/** A collection that was begun and neither stored nor dropped. */
+export interface UnfinishedTrack extends JournalHead {
+  /** Its file. */
+  id: string
+  count: number
+}
+
+interface Collection {
+  mode: Mode
+  layer: string
+  drawing: DrawTool
+  journal: Journal
+  /** Nobody collects now; the next position or start goes on. */
+  resting: boolean
+}
+
+/**
+ * Collects one object after another into a layer. Whatever is collected by position stays on the device until it
+ * has been stored or dropped, through other tools, other maps and the end of the page.
+ */
+export class Collector {
+  readonly #session: Session
+  readonly #editor: Editor
+  readonly #devices: CollectorDevices
+  #layer = ''
+  #style = ''
+  #current: Collection | null = null
+  #locating: Promise<boolean> | null = null
+  #storing: Promise<boolean> = Promise.resolve(false)
+
+  constructor(session: Session, devices: CollectorDevices) {
+    this.#session = session
+    this.#editor = editorOf(session)
+    this.#devices = devices
+    session.events.on('mapReplaced', () => {
+      this.#leave()
+      this.#layer = ''
+    })
+  }
+
+  get style(): string {
+    return this.#style
+  }
+
+  /** How the object looks while it is collected. */
+  setStyle(text: string): void {
+    this.#style = text
+  }
+
+  async setTarget(target: CollectionTarget): Promise<PlacedLayer> {
+    const placed = await collectionLayer(this.#session, target)
+    this.#layer = placed.path
+    return placed
+  }
+
+  /** Begins the next object, or goes on with what was collected in this way for the same layer. */
+  async start(code: CollectorMode | -1): Promise<void> {
+    const current = this.#current
+    if (code === -1) return this.#leave()
+    const mode = modes[code]
+    const isSameWay =
+      current?.mode === mode ||
+      (current?.mode.by === 'position' && mode.by === 'position' && current.mode.kind === mode.kind)
+    if (current && isSameWay && current.layer === this.#layer) {
+      current.resting = false
+      return
+    }
+    this.#leave()
+    if (!this.#layer) throw new Error('Nobody said where the collected objects go')
+    const { ref, layer } = await editLayer(this.#session, this.#layer)
+    const head = { mode: code, ...ref, alias: layer.alias, begun: Date.now() }
+    this.#begin(mode, new Journal(this.#devices.files, `${this.#folder}/${head.begun}.track`, head))
+  }
+
+  /** Nobody collects now. What came by position can still go on, be stored or be dropped. */
+  stop(): void {
+    if (this.#current?.mode.by === 'position') this.#current.resting = true
+    else this.#leave()
+  }
+
+  /** Takes the device's position. Calls that come while it is awaited get the same one. */
+  addPosition(): Promise<boolean> {
+    this.#locating ??= this.#locate().finally(() => {
+      this.#locating = null
+    })
+    return this.#locating
+  }
+
+  async undo(): Promise<boolean> {
+    return (await this.#current?.drawing.steps.undo()) ?? false
+  }
+  async redo(): Promise<boolean> {
+    return (await this.#current?.drawing.steps.redo()) ?? false
+  }
+
+  /** Stores what was collected as one object. Nothing is let go of before it is written. */
+  submit(): Promise<boolean> {
+    // A second tap on the button waits, and finds nothing left.
+    this.#storing = this.#storing.catch(() => false).then(() => this.#store())
+    return this.#storing
+  }
+
+  async #store(): Promise<boolean> {
+    const current = this.#current
+    if (!current) return false
+    const { steps } = current.drawing
+    const { done } = steps
+    const geometry = drawnGeometry(current.mode.kind, done)
+    if (!geometry) return false
+    const layer = await editLayer(this.#session, current.layer)
+    await this.#editor.add(current.layer, { geometry: layer.fromMap(geometry), values: {} })
+    const since = steps.done.slice(done.length)
+    steps.clear()
+    await current.journal.remove()
+    for (const step of since) steps.add(step)
+    return true
+  }
+
+  /** Drops what was collected and not stored. */
+  async cancel(): Promise<void> {
+    const current = this.#current
+    current?.drawing.steps.clear()
+    await current?.journal.remove()
+  }
+
+  /** Collections that a dead page or a closed tool left behind, the newest first. */
+  async unfinished(): Promise<UnfinishedTrack[]> {
+    const { files } = this.#devices
+    if (!(await files.exists(this.#folder))) return []
+    const tracks: UnfinishedTrack[] = []
+    for (const { path } of await files.list(this.#folder)) {
+      if (path === this.#current?.journal.file) continue
+      const track = readJournal(await files.readText(path))
+      if (track && track.steps.length > 0) tracks.push({ ...track.head, id: path, count: track.steps.length })
+      else await files.remove(path)
+    }
+    return tracks.sort((a, b) => b.begun - a.begun)
+  }
+
+  /** Takes up an unfinished collection where it ended. Its layer is shown again when it has gone. */
+  async resume(id: string): Promise<PlacedLayer> {
+    const { files } = this.#devices
+    const track = readJournal(await files.readText(id))
+    if (!track) throw new Error('This track can no longer be read')
+    const { head } = track
+    const placed = await this.#layerOf(head)
+    this.#leave()
+    this.#layer = placed.path
+    const way = transformer(wgs84, this.#session.document!.crs)
+    const steps = track.steps.map((step) => ({ ...step, positions: moved(step.positions, way) }))
+    const current = this.#begin(modes[head.mode], new Journal(files, id, head, steps))
+    for (const step of steps) current.drawing.steps.add(step)
+    return placed
+  }
+
+  discard(id: string): Promise<void> {
+    return this.#devices.files.remove(id)
+  }
+
+  get #folder(): string {
+    return `${this.#session.account}/Data/Tracks`
+  }
+
+  async #locate(): Promise<boolean> {
+    const { longitude, latitude } = await this.#devices.position.current()
+    const current = this.#current
+    const { document } = this.#session
+    if (!current || !document) throw new Error('No collection has begun')
+    current.resting = false
+    const way = transformer(wgs84, document.crs)
+    current.drawing.steps.add({ positions: moved([[longitude, latitude]], way) })
+    await this.#record(current)
+    return true
+  }
+
+  #begin(mode: Mode, journal: Journal): Collection {
+    const drawing = drawTool(this.#editor, mode.kind, mode.by !== 'tap', {
+      overlay: 'collection',
+      look: () => lookBy(drawnLook, this.#style),
+      onChange: () => {
+        if (this.#current?.drawing !== drawing) return
+        this.#record(this.#current).catch((error: unknown) => console.error('A track is not safe', error))
+      },
+    })
+    const current = { mode, layer: this.#layer, drawing, journal, resting: false }
+    this.#current = current
+    const fingers: Tool = mode.by === 'position' ? {} : { ...drawing, take: undefined }
+    this.#editor.use({
+      ...fingers,
+      // Other tools may be used during a walk; it ends for them only when it rests.
+      end: () => {
+        if (this.#current === current && (mode.by !== 'position' || current.resting)) this.#leave()
+      },
+    })
+    return current
+  }
+
+  /** Takes the collection off the map. One by position can be taken up again, a drawing by hand is dropped. */
+  #leave(): void {
+    const current = this.#current
+    if (!current) return
+    this.#current = null
+    current.drawing.end()
+    if (current.mode.by !== 'position')
+      current.journal
+        .remove()
+        .catch((error: unknown) => console.error('A dropped drawing stays on the device', error))
+  }
+
+  #record({ drawing, journal }: Collection): Promise<void> {
+    const { document } = this.#session
+    const way = document ? transformer(document.crs, wgs84) : null
+    return journal.record(drawing.steps.done, (step) => ({ ...step, positions: moved(step.positions, way) }))
+  }
+
+  async #layerOf({ path, alias, dataset }: JournalHead): Promise<PlacedLayer> {
+    await this.#session.openDatasource(alias, path)
+    const shown = allLayers(this.#session.document?.layers ?? []).find(
+      ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset,
+    )
+    if (shown) return shown
+    const info = await this.#session.data.dataset({ path, dataset })
+    const { name } = addDatasetLayer(this.#session, linkOf({ alias, server: path }), info)
+    return findLayer(this.#session.document!, name)
+  }
+}
+
+const moved = (positions: Line, way: ReturnType<typeof transformer>) => (way ? positions.map(way) : positions)

@@ -1,0 +1,91 @@
+import type { FileService } from '@/platform/files/files'
+import type { CollectorMode } from '../codes/OVCollectorType'
+import type { DrawnStep } from '../edit/drawing'
+
+export type JournalFiles = Pick<FileService, 'append' | 'readText' | 'remove' | 'list' | 'exists'>
+
+/** What a collection under way is for. */
+export interface JournalHead {
+  mode: CollectorMode
+  /** File of the datasource, its alias, and the dataset that the object will go to. */
+  path: string
+  alias: string
+  dataset: string
+  /** Milliseconds since 1970. */
+  begun: number
+}
+
+/** One line of the file: how many steps still stand after an undo, or the next step. */
+type Entry = { keep: number } | DrawnStep
+
+/**
+ * Takes every position of a collection to the device as it comes, so that a page that dies takes nothing along.
+ * Positions are longitudes and latitudes. Each line stands alone: one that was cut short is simply missing.
+ */
+export class Journal {
+  readonly file: string
+  readonly #files: JournalFiles
+  readonly #head: JournalHead
+  /** What the file says by now; null when a failure leaves that open. */
+  #written: readonly DrawnStep[] | null
+  #last: Promise<unknown> = Promise.resolve()
+
+  constructor(files: JournalFiles, file: string, head: JournalHead, written: readonly DrawnStep[] = []) {
+    this.#files = files
+    this.file = file
+    this.#head = head
+    this.#written = written
+  }
+
+  /** Settles when the device has it. Steps are told apart as objects. */
+  record(steps: readonly DrawnStep[], geographic: (step: DrawnStep) => DrawnStep): Promise<void> {
+    return this.#inTurn(async () => {
+      const before = this.#written ?? []
+      let same = 0
+      while (same < before.length && before[same] === steps[same]) same++
+      const lines: (Entry | JournalHead)[] = steps.slice(same).map(geographic)
+      if (!this.#written || same < before.length) lines.unshift({ keep: same })
+      if (same === 0 && steps.length > 0) lines.unshift(this.#head)
+      if (lines.length === 0) return
+      this.#written = null
+      await this.#files.append(this.file, lines.map((line) => `\n${JSON.stringify(line)}`).join(''))
+      this.#written = steps
+    })
+  }
+
+  remove(): Promise<void> {
+    return this.#inTurn(async () => {
+      this.#written = []
+      await this.#files.remove(this.file)
+    })
+  }
+
+  #inTurn(work: () => Promise<void>): Promise<void> {
+    const done = this.#last.then(work)
+    this.#last = done.catch(() => {})
+    return done
+  }
+}
+
+/** What a journal holds; null when not even its beginning can be read. */
+export function readJournal(text: string): { head: JournalHead; steps: DrawnStep[] } | null {
+  let head: JournalHead | null = null
+  let steps: DrawnStep[] = []
+  for (const line of text.split('\n')) {
+    const entry = parsed(line)
+    if (!entry) continue
+    if ('mode' in entry) head = entry
+    else if ('keep' in entry) steps = steps.slice(0, entry.keep)
+    else steps.push(entry)
+  }
+  return head && { head, steps }
+}
+
+function parsed(line: string): Entry | JournalHead | null {
+  try {
+    const value: unknown = JSON.parse(line)
+    return typeof value === 'object' ? (value as Entry | JournalHead | null) : null
+  } catch {
+    return null
+  }
+}

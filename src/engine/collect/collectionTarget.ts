@@ -1,0 +1,73 @@
+import { cleanPath } from '@/platform/files/path'
+import { safeName } from '@/platform/files/safeName'
+import { type DatasetKind, DatasetType } from '../codes/DatasetType'
+import type { DatasetInfo } from '../data/types'
+import { allLayers, changeLayer, findLayer, type PlacedLayer } from '../document/layerTree'
+import { styledBy } from '../document/styleRecord'
+import { wgs84 } from '../geometry/crs'
+import type { Session } from '../session'
+import { addDatasetLayer } from '../workspace/addLayer'
+import { linkOf } from '../workspace/datasourceConnection'
+
+/** Where collected objects shall go: into a layer of the map, or into a dataset that may not exist yet. */
+export interface CollectionTarget {
+  layerPath?: string
+  /** Folder of the datasource file. */
+  datasourcePath?: string
+  datasourceName?: string
+  datasetName?: string
+  datasetType?: DatasetKind
+  /** JSON text of a style for a new layer. */
+  style?: string
+}
+
+const usualNames: Partial<Record<DatasetKind, string>> = {
+  [DatasetType.POINT]: 'Points',
+  [DatasetType.LINE]: 'Lines',
+  [DatasetType.REGION]: 'Regions',
+}
+
+/** The layer that a target means. Datasource, dataset and layer are made where they are missing. */
+export async function collectionLayer(session: Session, target: CollectionTarget): Promise<PlacedLayer> {
+  if (target.layerPath) {
+    if (!session.document) throw new Error('No map is open')
+    return findLayer(session.document, target.layerPath)
+  }
+  const alias = target.datasourceName || 'Collection'
+  const folder = target.datasourcePath || `${session.account}/Data/Datasource/`
+  const path = cleanPath(`${folder}/${safeName(alias)}.pqb`)
+  await session.data.createDatasource(path).catch((error: Error) => {
+    if (error.name !== 'Exists') throw error
+  })
+  await session.openDatasource(alias, path)
+  const type = target.datasetType ?? DatasetType.POINT
+  const dataset = await datasetFor(session, path, target.datasetName || usualNames[type] || 'Objects', type)
+  const shown = allLayers(session.document?.layers ?? []).find(
+    ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset.name,
+  )
+  if (shown) return shown
+  const { name } = addDatasetLayer(session, linkOf({ alias, server: path }), dataset)
+  if (target.style)
+    session.change((document) =>
+      changeLayer(document, name, (layer) =>
+        layer.kind === 'vector' ? { ...layer, style: styledBy(layer.style, target.style!) } : layer,
+      ),
+    )
+  return findLayer(session.document!, name)
+}
+
+/** A dataset of this name that takes this kind of object: one that is there, or a new one beside others. */
+async function datasetFor(
+  session: Session,
+  path: string,
+  wanted: string,
+  type: DatasetKind,
+): Promise<DatasetInfo> {
+  const { datasets } = await session.data.datasource(path)
+  for (let number = 0; ; number++) {
+    const name = number === 0 ? wanted : `${wanted}_${number}`
+    const found = datasets.find((dataset) => dataset.name.toLowerCase() === name.toLowerCase())
+    if (!found) return session.data.createDataset(path, { name, type, crs: wgs84 })
+    if (found.type === type) return found
+  }
+}

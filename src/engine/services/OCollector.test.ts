@@ -1,0 +1,137 @@
+import { expect, test } from 'vitest'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import type { FileService } from '@/platform/files/files'
+import { memoryStore } from '@/platform/files/memoryStore'
+import { DatasetType } from '../codes/DatasetType'
+import { OVCollectorType } from '../codes/OVCollectorType'
+import { editorOf } from '../edit/Editor'
+import { fieldPath, openTestMap, type TestMap } from '../edit/testMap'
+import { lineLength } from '../geometry/lineLength'
+import type { Line } from '../geometry/types'
+import { createOCollector } from './OCollector'
+
+/** A device that walks: each question for the position takes the next one. */
+function device(walk: Line) {
+  const files = new DeviceFiles(memoryStore()) as unknown as FileService
+  const way = [...walk]
+  const position = {
+    current: async () => {
+      const [longitude, latitude] = way.length > 1 ? way.shift()! : way[0]
+      return { longitude, latitude, accuracy: 3, time: 0 }
+    },
+  }
+  return { files, position }
+}
+
+const corner: Line = [
+  [0, 0],
+  [0.001, 0],
+  [0.002, 0],
+  [0.002, 0.001],
+]
+const roads = { name: 'Roads', type: DatasetType.LINE }
+const layerPath = 'Roads@Field'
+
+const begin = async (map: TestMap, devices: ReturnType<typeof device>, mode: number) => {
+  const collector = createOCollector(map.session, devices)
+  await collector.setDataset({ layerPath })
+  await collector.startCollect(mode as never)
+  return collector
+}
+
+test('a walk becomes one line, and the next one begins empty', async () => {
+  const map = await openTestMap([roads])
+  const collector = await begin(map, device(corner), OVCollectorType.LINE_GPS_PATH)
+  expect(await collector.submit()).toBe(false)
+  for (const _ of corner) await collector.addGPSPoint()
+  expect(await Promise.all([collector.submit(), collector.submit()])).toEqual([true, false])
+  const [road, ...others] = await map.objects('Roads')
+  expect(others).toEqual([])
+  expect(road.geometry?.coordinates).toEqual(corner)
+  expect(lineLength(road.geometry?.coordinates as Line)).toBeCloseTo(333.2, 1)
+  await collector.addGPSPoint()
+  expect(await collector.submit()).toBe(false)
+})
+
+test('a track survives a failed submit, another tool and the end of the page', async () => {
+  const map = await openTestMap([roads])
+  const devices = device(corner)
+  const collector = await begin(map, devices, OVCollectorType.LINE_GPS_PATH)
+  await collector.addGPSPoint()
+  await collector.addGPSPoint()
+  const { apply } = map.session.data
+  map.session.data.apply = () => Promise.reject(new Error('No room'))
+  await expect(collector.submit()).rejects.toThrow('No room')
+  map.session.data.apply = apply
+  await editorOf(map.session).setAction(8)
+  await collector.addGPSPoint()
+  await collector.undo()
+
+  const restarted = await openTestMap([roads])
+  const again = createOCollector(restarted.session, devices)
+  const [track, ...others] = await again.getUnfinishedTracks()
+  expect(others).toEqual([])
+  expect(track).toMatchObject({
+    mode: OVCollectorType.LINE_GPS_PATH,
+    path: fieldPath,
+    dataset: 'Roads',
+    count: 2,
+  })
+  expect(await again.resumeTrack(track.id)).toMatchObject({ path: layerPath })
+  await again.setDataset({ layerPath })
+  await again.startCollect(track.mode)
+  await again.addGPSPoint()
+  expect(await again.submit()).toBe(true)
+  const [road] = await restarted.objects('Roads')
+  expect(road.geometry?.coordinates).toEqual([corner[0], corner[1], corner[3]])
+  expect(await again.getUnfinishedTracks()).toEqual([])
+})
+
+test('leaving the tool keeps an unfinished track; cancel drops it', async () => {
+  const map = await openTestMap([roads])
+  const collector = await begin(map, device(corner), OVCollectorType.LINE_GPS_POINT)
+  await collector.addGPSPoint()
+  await collector.stopCollect()
+  await editorOf(map.session).setAction(1)
+  expect(await collector.getUnfinishedTracks()).toHaveLength(1)
+  expect(map.overlays.has('collection')).toBe(false)
+
+  await collector.startCollect(OVCollectorType.LINE_GPS_POINT)
+  await collector.addGPSPoint()
+  await collector.stopCollect()
+  await collector.cancel()
+  expect(await collector.getUnfinishedTracks()).toHaveLength(1)
+  expect(await collector.submit()).toBe(false)
+})
+
+test('datasource, dataset and layer are made on the fly, each once', async () => {
+  const map = await openTestMap([])
+  const collector = createOCollector(map.session, device(corner))
+  const target = {
+    datasourcePath: '/Quorvi/User/Customer/Data/Datasource/',
+    datasourceName: 'Survey1_collection',
+    datasetName: 'marker_7',
+    datasetType: DatasetType.POINT,
+    style: '{"MarkerStyle":7}',
+  }
+  const layer = await collector.setDataset(target)
+  expect(layer).toMatchObject({ name: 'marker_7@Survey1_collection', type: DatasetType.POINT })
+  expect(await collector.setDataset(target)).toEqual(layer)
+  expect(map.session.document?.layers).toMatchObject([{ style: { marker: { symbol: 7 } } }])
+  // The dataset is named after the symbol, whatever is collected with it.
+  const lines = await collector.setDataset({ ...target, datasetType: DatasetType.LINE })
+  expect(lines).toMatchObject({ name: 'marker_7_1@Survey1_collection', type: DatasetType.LINE })
+
+  await collector.setDataset(target)
+  await collector.startCollect(OVCollectorType.POINT_HAND)
+  await map.tap([0.001, 0.002], [0.003, 0.004])
+  expect(await collector.submit()).toBe(true)
+  await map.tap([0.005, 0.006])
+  expect(await collector.submit()).toBe(true)
+  const path = `${target.datasourcePath}Survey1_collection.pqb`
+  const stored = await map.session.data.features({ path, dataset: 'marker_7' }, [1, 2, 3])
+  expect(stored.map(({ geometry }) => geometry?.coordinates)).toEqual([
+    [0.003, 0.004],
+    [0.005, 0.006],
+  ])
+})

@@ -1,0 +1,60 @@
+import type { CollectorMode } from '../codes/OVCollectorType'
+import { Collector, type CollectorDevices } from '../collect/Collector'
+import type { CollectionTarget } from '../collect/collectionTarget'
+import { layerRecord } from '../document/layerRecord'
+import { editorOf } from '../edit/Editor'
+import type { Session } from '../session'
+
+/** Collecting points, lines and regions by finger or by position, one object after another. */
+export function createOCollector(session: Session, devices: CollectorDevices) {
+  const collector = new Collector(session, devices)
+  return {
+    /** Answers the layer that takes what is collected; it is made where it is missing. */
+    async setDataset(target: CollectionTarget) {
+      return layerRecord(await collector.setTarget(target))
+    },
+    async setStyle(style: string): Promise<boolean> {
+      collector.setStyle(style)
+      return true
+    },
+    getStyle: async () => collector.style,
+
+    async startCollect(mode: CollectorMode | -1): Promise<boolean> {
+      await collector.start(mode)
+      return true
+    },
+    async stopCollect(): Promise<boolean> {
+      collector.stop()
+      return true
+    },
+    addGPSPoint: () => collector.addPosition(),
+    async getGPSPoint() {
+      const { longitude, latitude } = await devices.position.current()
+      return { x: longitude, y: latitude }
+    },
+
+    /** One collection is under way at a time, whatever mode callers name. */
+    undo: () => collector.undo(),
+    redo: () => collector.redo(),
+    /** False when there is nothing to store. */
+    submit: () => collector.submit(),
+    async cancel(): Promise<boolean> {
+      await collector.cancel()
+      return true
+    },
+
+    remove: (id: number, layerPath: string) => editorOf(session).remove(layerPath, [id]),
+    removeByIds: (ids: number[], layerPath: string) => editorOf(session).remove(layerPath, ids),
+
+    /** Tracks that were neither stored nor dropped, for example because the page died. */
+    getUnfinishedTracks: () => collector.unfinished(),
+    /** Takes such a track up where it ended and answers its layer. */
+    async resumeTrack(id: string) {
+      return layerRecord(await collector.resume(id))
+    },
+    async discardTrack(id: string): Promise<boolean> {
+      await collector.discard(id)
+      return true
+    },
+  }
+}
