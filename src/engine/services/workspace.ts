@@ -23,6 +23,7 @@ interface WorkspaceInfo {
   /** Path of the workspace file. Its content says what it is, not the type that some callers add. */
   server: string
   mapName?: string
+  [more: string]: unknown
 }
 
 interface MapPrivacy {
