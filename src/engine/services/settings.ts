@@ -51,8 +51,10 @@ export function createSettingsOperations(session: Session, files: FileService = 
   }
   const turn = async (place: Partial<MapViewState>): Promise<boolean> => {
     const now = mapPlace(session)
-    const next = withProperties(now, place)
-    if (next !== now) session.change((document) => ({ ...document, view: next }))
+    if (withProperties(now, place) === now) return true
+    // Undo turns the map back where it is by then, not where it once was.
+    lookFrom(session, {})
+    session.change((document) => ({ ...document, view: { ...document.view, ...place } }))
     return true
   }
 

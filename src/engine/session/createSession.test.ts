@@ -21,6 +21,8 @@ const background = (color: string) => (document: MapDocument) => ({
   ...document,
   settings: { ...document.settings, background: color },
 })
+const viewAt = (center: number[], show = () => {}) =>
+  ({ show, center: () => center, scale: () => 1000, angle: () => 20, slant: () => 0 }) as unknown as MapView
 const color = () => session.document?.settings.background
 const steps = () => [session.history.index, session.history.count]
 
@@ -97,7 +99,7 @@ test('a data step that fails to go back stays done', async () => {
 
 test('the view gets every document, also one that was opened before it came', () => {
   const show = vi.fn()
-  session.setView({ show } as unknown as MapView)
+  session.setView(viewAt([0, 0], show))
   session.change(background('#111111'))
   session.replace(null)
   expect(show.mock.calls.map(([document]) => document?.settings.background)).toEqual([
@@ -106,6 +108,15 @@ test('the view gets every document, also one that was opened before it came', ()
     undefined,
   ])
   expect(() => session.change(background('#222222'))).toThrow('No map is open')
+})
+
+test('whoever comes back to the map finds it where it was left, unchanged', () => {
+  session.change(background('#111111'))
+  session.markSaved('')
+  session.setView(viewAt([8, 50]))
+  session.setView(null)
+  expect(session.document?.view).toEqual({ center: [8, 50], scale: 1000, angle: 20, slant: 0 })
+  expect([session.modified, ...steps()]).toEqual([false, 0, 1])
 })
 
 test('a datasource is opened once for each alias, in the folder of the account', async () => {

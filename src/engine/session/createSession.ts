@@ -9,6 +9,7 @@ import type { History, Session } from '../session'
 import type { MapView } from '../view/types'
 import { createEvents } from './events'
 import { MapHistory, sameContent } from './MapHistory'
+import { lookFrom } from './place'
 
 export function createSession(data: Remote<DataService>, events = createEvents()): Session {
   const listeners = new Set<(document: MapDocument | null) => void>()
@@ -43,7 +44,7 @@ export function createSession(data: Remote<DataService>, events = createEvents()
     await data.closeDatasource(path)
   }
 
-  return {
+  const session: Session = {
     data,
     events,
 
@@ -155,11 +156,14 @@ export function createSession(data: Remote<DataService>, events = createEvents()
       return view
     },
     setView(next) {
+      // Whoever comes back to the map finds it where it was left.
+      if (view && past.document) lookFrom(session, {})
       view = next
       view?.show(past.document)
       events.emit('viewReplaced', view)
     },
   }
+  return session
 }
 
 /** What is changed may not have been there yet in a document of before: that one stays as it is. */
