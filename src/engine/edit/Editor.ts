@@ -1,5 +1,6 @@
 import { Action } from '../codes/Action'
 import type { DatasetRef, Feature } from '../data/types'
+import type { ObjectStyle } from '../document/style'
 import { geos } from '../geometry/geos'
 import { isRegion, piecesOf, regionOf } from '../geometry/region'
 import type { Geometry } from '../geometry/types'
@@ -110,10 +111,16 @@ export class Editor {
   }
 
   async appoint(layerPath: string, id: number): Promise<boolean> {
+    const object = await this.find(layerPath, id)
+    this.edit(object)
+    return object !== null
+  }
+
+  /** An object as it is stored. */
+  async find(layerPath: string, id: number): Promise<Touched | null> {
     const layer = await editLayer(this.session, layerPath)
     const [feature] = await this.session.data.features(layer.ref, [id])
-    this.edit(feature ? { layer, feature } : null)
-    return Boolean(feature)
+    return feature ? { layer, feature } : null
   }
 
   edit(subject: Touched | null): void {
@@ -161,9 +168,7 @@ export class Editor {
       if (drawing) await this.#keep(drawing)
       const changes = (await Promise.all(this.pending.changes.map(withSoundShape))).filter(isWorthWriting)
       for (const each of byDatasource(changes)) {
-        const stored = await storeChanges(this.session, each)
-        this.#remember(stored)
-        this.#follow(stored)
+        this.#follow(await this.#write(each))
         this.pending.forget(each[0].layer.ref.path)
       }
       if (changes.length === 0) this.pending.clear()
@@ -183,8 +188,7 @@ export class Editor {
     const layer = await editLayer(this.session, layerPath)
     const features = await this.session.data.features(layer.ref, [...ids])
     if (features.length === 0) return false
-    const changes = features.map((feature) => ({ layer, id: feature.id, before: feature, after: null }))
-    this.#remember(await storeChanges(this.session, changes))
+    await this.#write(features.map((feature) => ({ layer, id: feature.id, before: feature, after: null })))
     this.selection.drop(layer.path, ids)
     return true
   }
@@ -193,9 +197,29 @@ export class Editor {
   async add(layerPath: string, feature: Omit<Feature, 'id'>): Promise<number> {
     const layer = await editLayer(this.session, layerPath)
     const change = { layer, id: 0, before: null, after: { ...feature, id: 0 } }
-    const stored = await storeChanges(this.session, [await withSoundShape(change)])
-    this.#remember(stored)
-    return stored[0].id
+    const [stored] = await this.#write([await withSoundShape(change)])
+    return stored.id
+  }
+
+  /** Gives a stored object another look at once. */
+  async restyle(layerPath: string, id: number, style: (object: Touched) => ObjectStyle): Promise<boolean> {
+    const object = await this.find(layerPath, id)
+    if (!object) return false
+    const { layer, feature } = object
+    const after = { ...feature, style: style(object) }
+    await this.#write([{ layer, id, before: feature, after, part: 'style' }])
+    this.pending.restyle(layer, id, after.style)
+    return true
+  }
+
+  async #write(changes: Change[]): Promise<Change[]> {
+    const stored = await storeChanges(this.session, changes)
+    const back = reversed(stored)
+    this.session.history.add({
+      undo: async () => void (await storeChanges(this.session, back)),
+      redo: async () => void (await storeChanges(this.session, stored)),
+    })
+    return stored
   }
 
   /** Undo and redo belong to whatever is going on: a drawing, a pending edit, or else the map. */
@@ -248,14 +272,6 @@ export class Editor {
       giveBack()
       throw error
     }
-  }
-
-  #remember(stored: Change[]): void {
-    const back = reversed(stored)
-    this.session.history.add({
-      undo: async () => void (await storeChanges(this.session, back)),
-      redo: async () => void (await storeChanges(this.session, stored)),
-    })
   }
 
   /** The edited object is now the one that was written. */

@@ -1,4 +1,5 @@
 import type { Feature } from '../data/types'
+import type { ObjectStyle } from '../document/style'
 import type { EditLayer } from './EditLayer'
 import { Steps } from './Steps'
 
@@ -8,6 +9,8 @@ export interface Change {
   id: number
   before: Feature | null
   after: Feature | null
+  /** What counts of a changed object: the rest stays as others may have written it meanwhile. */
+  part?: 'geometry' | 'style'
 }
 
 /** Changes that are shown but not yet written: steps of one or several changes each. */
@@ -31,6 +34,18 @@ export class PendingEdit extends Steps<readonly Change[]> {
       .filter((step) => step.length > 0)
     this.clear()
     for (const step of left) this.add(step)
+  }
+
+  /** An object that got another look elsewhere is shown with it. */
+  restyle({ path }: EditLayer, id: number, style: ObjectStyle | undefined): void {
+    if (this.count === 0) return
+    this.rewrite((step) =>
+      step.map((change) =>
+        change.id === id && change.layer.path === path && change.after
+          ? { ...change, after: { ...change.after, style } }
+          : change,
+      ),
+    )
   }
 
   touches({ path }: EditLayer, id: number): boolean {

@@ -28,6 +28,12 @@ export class Steps<T> implements History {
     this.#changed()
   }
 
+  /** Puts other steps in the place of those that are there, without going anywhere. */
+  rewrite(next: (step: T) => T): void {
+    this.#all = this.#all.map(next)
+    this.#changed()
+  }
+
   async undo(index = this.index - 1): Promise<boolean> {
     return index < this.index && this.#goTo(index)
   }

@@ -4,8 +4,7 @@ import type { Change } from './PendingEdit'
 import { pendingItems } from './shownEdit'
 
 /**
- * Writes changes of one datasource in one transaction and answers them with the ids that new objects got. Of an
- * object that is there only the shape is written: fields and looks may have been changed meanwhile.
+ * Writes changes of one datasource in one transaction and answers them with the ids that new objects got.
  */
 export async function storeChanges(session: Session, changes: readonly Change[]): Promise<Change[]> {
   const { path } = changes[0].layer.ref
@@ -14,7 +13,8 @@ export async function storeChanges(session: Session, changes: readonly Change[])
     if (!change.before) return change
     const before = present.get(keyOf(change))
     if (!before) throw new Error(`Object ${change.id} of "${change.layer.layer.caption}" is no longer there`)
-    return { ...change, before, after: change.after && { ...before, geometry: change.after.geometry } }
+    const { after, part = 'geometry' } = change
+    return { ...change, before, after: after && { ...before, [part]: after[part] } }
   })
   const added = await session.data.apply(
     path,

@@ -1,0 +1,99 @@
+import { defaultStyle } from '../document/defaultStyle'
+import { styledBy } from '../document/styleRecord'
+import { editLayer } from '../edit/EditLayer'
+import { editorOf } from '../edit/Editor'
+import { selectedLook } from '../edit/looks'
+import { itemOf } from '../edit/shownEdit'
+import { middleOf } from '../geometry/middleOf'
+import type { Session } from '../session'
+import type { OverlayItem } from '../view/types'
+import { geographic } from './gestures'
+
+export interface SelectionRecord {
+  layerPath: string
+  ids: number[]
+}
+export interface TrackedObjects extends SelectionRecord {
+  /** JSON text of a style. */
+  style?: string
+}
+
+/** What fingers do on the map, what they have selected, and the end of what they changed. */
+export function createEditingOperations(session: Session) {
+  const editor = editorOf(session)
+  const { selection } = editor
+  /** What was selected when the selection was last cleared: tools put it back when they close. */
+  let cleared: ReadonlyMap<string, readonly number[]> = new Map()
+  let tracked: OverlayItem[] = []
+  const track = (items: OverlayItem[]) => {
+    tracked = items
+    session.view?.setOverlay('tracking', items)
+  }
+  session.events.on('mapReplaced', () => {
+    cleared = new Map()
+    track([])
+  })
+
+  return {
+    async setAction(action: number): Promise<boolean> {
+      await editor.setAction(action)
+      return true
+    },
+    getAction: async () => editor.action,
+
+    /** Writes the drawing and the edit. False when there is neither; a failure leaves both as they are. */
+    submit: () => editor.submit(),
+    async cancel(): Promise<boolean> {
+      editor.cancel()
+      return true
+    },
+    appointEditGeometry: (id: number, layerPath: string) => editor.appoint(layerPath, id),
+
+    async clearSelection(): Promise<boolean> {
+      if (selection.layers.size > 0) cleared = selection.layers
+      selection.clear()
+      if (editor.pending.count === 0) editor.edit(null)
+      return true
+    },
+    /** Selects again what was selected in the layer before. */
+    async selectObj(layerPath: string): Promise<boolean> {
+      const { path } = await editLayer(session, layerPath)
+      const ids = selection.ids(path).length > 0 ? selection.ids(path) : (cleared.get(path) ?? [])
+      selection.set([[path, ids]])
+      return ids.length > 0
+    },
+    async selectObjs(records: SelectionRecord[]): Promise<boolean> {
+      const layers = await Promise.all(records.map(({ layerPath }) => editLayer(session, layerPath)))
+      selection.set(layers.map(({ path }, place) => [path, records[place].ids]))
+      return true
+    },
+    async setSelectionStyle(layerPath: string, style: string): Promise<boolean> {
+      const path = layerPath && (await editLayer(session, layerPath)).path
+      editor.highlight.setStyle(path, style === '{}' ? '' : style)
+      return true
+    },
+
+    /** Shows objects above the map and answers the longitude and latitude of each. */
+    async setTrackingLayer(objects: TrackedObjects[], clear: boolean): Promise<{ x: number; y: number }[]> {
+      const items: OverlayItem[] = []
+      for (const { layerPath, ids, style } of objects) {
+        if (ids.length === 0) continue
+        const layer = await editLayer(session, layerPath)
+        const { marker, line, fill, text } = styledBy({ ...defaultStyle(0), ...selectedLook }, style || '{}')
+        for (const feature of await session.data.features(layer.ref, ids.map(Number)))
+          items.push(
+            ...itemOf(layer, feature, feature.text === undefined ? { marker, line, fill } : { text }),
+          )
+      }
+      track(clear ? items : [...tracked, ...items])
+      return items.map(({ geometry }) => {
+        const [x, y] = geographic(session.document!, middleOf(geometry))
+        return { x, y }
+      })
+    },
+    async clearTrackingLayer(): Promise<boolean> {
+      track([])
+      return true
+    },
+  }
+}

@@ -1,0 +1,167 @@
+import { safeName } from '@/platform/files/safeName'
+import { DatasetType } from '../codes/DatasetType'
+import { layerRecord } from '../document/layerRecord'
+import { allLayers, type PlacedLayer } from '../document/layerTree'
+import { newLayer } from '../document/newLayer'
+import { editorOf } from '../edit/Editor'
+import { drawnLook } from '../edit/looks'
+import { transformer, wgs84 } from '../geometry/crs'
+import type { Session } from '../session'
+import { pinSymbol } from '../symbols/pin'
+import { linkOf } from '../workspace/datasourceConnection'
+import { fileDatasets } from '../workspace/openDatasource'
+import { searchedPlace } from './display'
+import { createMarkStyleOperations } from './markStyles'
+
+const defaultDataset = 'Default_Tagging'
+const searchResults = 'search results'
+
+export interface SearchResult {
+  pointName: string
+  /** Longitude and latitude. */
+  x: number
+  y: number
+}
+
+/**
+ * The user's own marks: points, lines, regions and texts, each with a look of its own, in a datasource that
+ * belongs to the account and is shown on every map.
+ */
+export function createTaggingOperations(session: Session) {
+  const editor = editorOf(session)
+  const { data } = session
+  const aliasOf = (user: string) => `Label_${user}#`
+  /** The user's datasource, made when it is missing. */
+  const open = async (user: string) => {
+    const alias = aliasOf(user)
+    const path = `${session.account}/Data/Label/${safeName(`${alias}.pqb`)}`
+    if (!session.path(alias)) {
+      await data.createDatasource(path, 'Label').catch((error: Error) => {
+        if (error.name !== 'Exists') throw error
+      })
+      await session.openDatasource(alias, path)
+    }
+    return { alias, path, datasets: (await data.datasource(path)).datasets }
+  }
+  const layersOf = (user: string): PlacedLayer[] =>
+    allLayers(session.document?.layers ?? []).filter(
+      ({ layer }) => layer.kind === 'vector' && layer.alias === aliasOf(user),
+    )
+  /** Marks belong to the account, not to the map: that they are shown is no change of it. */
+  const show = (alias: string, path: string, dataset: string): string => {
+    const shown = allLayers(session.document?.layers ?? []).find(
+      ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset,
+    )
+    if (shown) return shown.layer.name
+    const layer = newLayer(session.document!, alias, { name: dataset, type: DatasetType.CAD })
+    const link = linkOf({ alias, server: path })
+    session.change(
+      (document) => ({
+        ...document,
+        datasources: [...document.datasources.filter((each) => each.alias !== alias), link],
+        layers: [layer, ...document.layers],
+      }),
+      { silent: true },
+    )
+    return layer.name
+  }
+
+  return {
+    async hasDefaultTagging(user: string): Promise<boolean> {
+      return (await open(user)).datasets.some(({ name }) => name === defaultDataset)
+    },
+    /** A name that is taken gets a number. `kind` is "normal" for marks, "tour" for the stops of a tour. */
+    async newTaggingDataset(name: string, user: string, addToMap = true, kind = 'normal') {
+      const { alias, path, datasets } = await open(user)
+      const taken = new Set(datasets.map((dataset) => dataset.name.toLowerCase()))
+      let datasetName = name
+      for (let number = 1; taken.has(datasetName.toLowerCase()); number++) datasetName = `${name}_${number}`
+      const spec = { name: datasetName, type: DatasetType.CAD, crs: wgs84, description: kind }
+      await data.createDataset(path, spec)
+      const layerName = addToMap ? show(alias, path, datasetName) : `${datasetName}@${alias}`
+      if (addToMap) editor.target = layerName
+      return { datasetName, layerName }
+    },
+    /** Shows all of the user's marks on the open map. */
+    async openTaggingDataset(user: string): Promise<boolean> {
+      if (!session.document) return false
+      const { alias, path, datasets } = await open(user)
+      for (const { name, type } of datasets) if (type === DatasetType.CAD) show(alias, path, name)
+      return true
+    },
+    /** The layer that takes new marks; nothing while the map has none. */
+    async getCurrentTaggingLayer(user: string) {
+      const layers = layersOf(user)
+      const isNamed = ({ layer, path }: PlacedLayer) =>
+        [path, layer.name, layer.kind === 'vector' && layer.dataset].includes(editor.target)
+      const current =
+        layers.find(isNamed) ??
+        layers.find(({ layer }) => layer.kind === 'vector' && layer.dataset === defaultDataset) ??
+        layers[0]
+      return current && layerRecord(current)
+    },
+    getTaggingLayers: async (user: string) => layersOf(user).map(layerRecord),
+    getTaggingLayerCount: async (user: string) => layersOf(user).length,
+    /** New marks go there. Takes the name of a dataset or, where two have the same, that of a layer. */
+    async setTaggingGrid(dataset: string, _user: string): Promise<boolean> {
+      editor.target = dataset
+      return true
+    },
+    getZOVNameOfLabel: async (path: string) =>
+      (await fileDatasets(session, path)).map(({ name, type }) => ({
+        name,
+        datasetName: name,
+        datasetType: type,
+      })),
+    /** What is drawn next looks like a mark. */
+    async setLabelColor(): Promise<boolean> {
+      session.view?.set({ draft: drawnLook })
+      return true
+    },
+
+    /** Writes a text where the screen was touched. */
+    async addTextRecordset(
+      alias: string,
+      dataset: string,
+      text: string,
+      x: number,
+      y: number,
+    ): Promise<boolean> {
+      const { view } = session
+      const placed = allLayers(session.document?.layers ?? []).find(
+        ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset,
+      )
+      if (!placed || !view) throw new Error(`The map doesn't show "${dataset}"`)
+      if (!text) return false
+      const { crs } = await data.dataset({ path: session.path(alias)!, dataset })
+      const touched = view.toMap({ x, y })
+      const coordinates = transformer(session.document!.crs, crs)?.(touched) ?? touched
+      await editor.add(placed.path, { geometry: { type: 'Point', coordinates }, text, values: {} })
+      return true
+    },
+
+    ...createMarkStyleOperations(session),
+
+    async addCallouts(results: SearchResult[]): Promise<boolean> {
+      const way = session.document && transformer(wgs84, session.document.crs)
+      const items = results.map(({ x, y, pointName }) => {
+        const place = [Number(x), Number(y)]
+        return {
+          geometry: { type: 'Point' as const, coordinates: way?.(place) ?? place },
+          style: { marker: { symbol: pinSymbol, size: 7, color: '#1E6FFF', angle: 0, opacity: 1 } },
+          text: pointName,
+        }
+      })
+      session.view?.setOverlay(searchResults, items)
+      return true
+    },
+    async removeAllCallout(): Promise<boolean> {
+      session.view?.setOverlay(searchResults, [])
+      return true
+    },
+    async removePOICallout(): Promise<boolean> {
+      session.view?.setOverlay(searchedPlace, [])
+      return true
+    },
+  }
+}
