@@ -56,8 +56,9 @@ export function createSymbolOperations(session: Session, files: FileService = de
   const fileOf = (map: string, kind: SymbolKind) =>
     `${session.account}/Data/Symbol/${safeName(map)}.${endings[kind]}`
   const own = async (map: string, kind: SymbolKind): Promise<SymbolLibrary | null> => {
+    if (!map) return null
     const path = fileOf(map, kind)
-    return map && (await files.exists(path)) ? readLibrary(await files.readText(path)) : null
+    return (await files.exists(path)) ? readLibrary(await files.readText(path)) : null
   }
   const libraries = async (map = session.document?.name ?? ''): Promise<SymbolLibrary[]> => {
     const common = await packagedLibraries()

@@ -1,5 +1,5 @@
 import type { LineStyle } from '../document/style'
-import { type Context, drawPaths, inkOf, perMillimetre } from './paths'
+import { type Context, drawPaths, type FixedInk, inkOf, perMillimetre } from './paths'
 import type { LineStroke, LineSymbol } from './types'
 
 /** Positions in layout units: x and y in turn, from `start` up to `end`, counted in positions. */
@@ -12,6 +12,8 @@ export interface Trail {
 }
 
 const plain: LineStroke[] = [{}]
+/** Lines in one path. */
+const together = 50
 
 export const isPatterned = (symbol: LineSymbol | undefined): boolean =>
   Boolean(symbol?.marks?.length || symbol?.strokes.some((stroke) => stroke.dash))
@@ -22,13 +24,15 @@ export function drawLine(
   symbol: LineSymbol | undefined,
   style: LineStyle,
   trails: readonly Trail[],
+  fixed?: FixedInk,
 ): void {
   if (!style.color || style.width <= 0) return
   const width = style.width * perMillimetre
   const alpha = context.globalAlpha
   context.globalAlpha = alpha * style.opacity
   context.lineJoin = 'round'
-  for (const stroke of symbol?.strokes ?? plain) drawStroke(context, stroke, style.color, width, trails)
+  for (const stroke of symbol?.strokes ?? plain)
+    drawStroke(context, stroke, inkOf(stroke.ink, style.color, fixed), width, trails)
   for (const mark of symbol?.marks ?? [])
     for (const trail of trails)
       along(trail, mark.every * width, (mark.start ?? mark.every / 2) * width, (x, y, turn) => {
@@ -36,7 +40,7 @@ export function drawLine(
         context.translate(x, y)
         context.rotate(turn)
         context.scale(width, width)
-        drawPaths(context, mark.paths, style.color!)
+        drawPaths(context, mark.paths, style.color!, fixed)
         context.restore()
       })
   context.globalAlpha = alpha
@@ -49,7 +53,7 @@ function drawStroke(
   width: number,
   trails: readonly Trail[],
 ): void {
-  context.strokeStyle = inkOf(stroke.ink, color)
+  context.strokeStyle = color
   context.lineWidth = width * (stroke.width ?? 1)
   context.lineCap = stroke.cap ?? (stroke.dash ? 'butt' : 'round')
   const shifted = stroke.offset
@@ -66,9 +70,12 @@ function drawStroke(
     context.setLineDash([])
     return
   }
-  context.beginPath()
-  for (const trail of shifted) trace(context, trail)
-  context.stroke()
+  // One path for all would take long to sort out, one for each would be slow as well.
+  for (let from = 0; from < shifted.length; from += together) {
+    context.beginPath()
+    for (const trail of shifted.slice(from, from + together)) trace(context, trail)
+    context.stroke()
+  }
 }
 
 export function trace(context: Context, { points, start, end }: Trail): void {

@@ -1,5 +1,5 @@
 import type { MarkerStyle } from '../document/style'
-import { type Context, drawPaths, perMillimetre } from './paths'
+import { type Context, drawPaths, type FixedInk, perMillimetre } from './paths'
 import type { MarkerSymbol } from './types'
 
 /** A plain disc, for symbols that no library holds. */
@@ -18,6 +18,7 @@ export function drawMarker(
   x: number,
   y: number,
   turn = 0,
+  fixed?: FixedInk,
 ): void {
   if (!style.color) return
   const scale = (style.size * perMillimetre) / symbol.box
@@ -30,7 +31,7 @@ export function drawMarker(
   context.lineJoin = 'round'
   context.lineCap = 'round'
   context.globalAlpha *= style.opacity
-  drawPaths(context, symbol.paths, style.color)
+  drawPaths(context, symbol.paths, style.color, fixed)
   context.restore()
 }
 

@@ -1,5 +1,5 @@
 import type { FillStyle } from '../document/style'
-import { drawPaths, perMillimetre } from './paths'
+import { drawPaths, type FixedInk, perMillimetre } from './paths'
 import type { FillSymbol } from './types'
 
 /**
@@ -12,6 +12,7 @@ export function fillPattern(
   style: FillStyle,
   ratio: number,
   origin = { x: 0, y: 0 },
+  fixed?: FixedInk,
 ): string | CanvasPattern | null {
   // Symbol 0 is the plain colour, which fills much faster than a tile.
   if (!symbol?.id) return style.color
@@ -24,7 +25,7 @@ export function fillPattern(
     context.fillRect(0, 0, width, height)
   }
   context.scale(width / symbol.size[0], height / symbol.size[1])
-  if (style.color) drawPaths(context, symbol.paths, style.color)
+  if (style.color) drawPaths(context, symbol.paths, style.color, fixed)
   const pattern = context.createPattern(tile, 'repeat')
   const left = Math.round((origin.x * ratio) % width) / ratio
   const top = Math.round((origin.y * ratio) % height) / ratio

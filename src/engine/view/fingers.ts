@@ -161,7 +161,9 @@ function meaningOf(start: ScreenPoint[], now: ScreenPoint[]): 'pair' | 'pinching
     y: point.y - start[place].y,
   }))
   const upright = ({ x, y }: ScreenPoint) => Math.abs(y) > 2 * Math.abs(x)
-  if (Math.max(Math.hypot(one.x, one.y), Math.hypot(other.x, other.y)) < 12) return 'pair'
+  const [less, more] = [one, other].map(({ x, y }) => Math.hypot(x, y)).sort((a, b) => a - b)
+  // Fingers are reported one after the other, and one may rest while the other turns about it.
+  if (more < 12 || (less < 6 && more < 24)) return 'pair'
   const together = one.y * other.y > 0 && Math.abs(one.y - other.y) < 10
   return upright(one) && upright(other) && together ? 'tilting' : 'pinching'
 }

@@ -4,12 +4,12 @@ import { drawLine, isPatterned, nearby, type Trail, trace } from '../../symbols/
 import { drawMarker, markerReach } from '../../symbols/drawMarker'
 import { cornerOf, drawText, measureText } from '../../symbols/drawText'
 import { fillPattern } from '../../symbols/fillPattern'
-import type { Context } from '../../symbols/paths'
+import type { Context, FixedInk } from '../../symbols/paths'
 import { findSymbol } from '../../symbols/symbolSet'
 import { type Camera, toScreen } from '../camera'
 import type { Picture } from './picture'
 import { type Room, turnedBox } from './Room'
-import { type Inks, inksOf } from './tone'
+import { type Inks, inksOf, tonedGround } from './tone'
 
 /** One layer of vector data on its way into a picture: first its texts find room, then all is drawn. */
 export class VectorPainting {
@@ -21,6 +21,7 @@ export class VectorPainting {
   readonly #lines: number[] = []
   readonly #places: number[] = []
   #texts: number[] = []
+  readonly #fixed: FixedInk
 
   constructor(
     picture: Omit<Picture, 'layers'>,
@@ -31,9 +32,16 @@ export class VectorPainting {
     this.#picture = picture
     this.#block = block
     this.#points = project(picture.camera, block.coordinates)
+    this.#fixed = (color) => tonedGround(color, picture.look.tone.mode)
     const common = inksOf(style, picture.look.tone)
     const { styles, texts } = block
-    this.#inks = (i) => (styles?.[i] ? inksOf(merged(style, styles[i]), picture.look.tone) : common)
+    const own = new Map<ObjectStyle, Inks>()
+    const inksOfOwn = (look: ObjectStyle) => {
+      const inks = own.get(look) ?? inksOf(merged(style, look), picture.look.tone)
+      own.set(look, inks)
+      return inks
+    }
+    this.#inks = (i) => (styles?.[i] ? inksOfOwn(styles[i]) : common)
     for (let i = 0; i < block.ids.length; i++) {
       if (hidden.has(block.ids[i]) || block.objects[i] === block.objects[i + 1]) continue
       if (texts?.[i]) this.#texts.push(i)
@@ -56,8 +64,8 @@ export class VectorPainting {
 
   draw(context: Context): void {
     this.#fill(context)
-    for (const i of this.#regions) this.#outline(context, i, this.#inks(i).border)
-    for (const i of this.#lines) this.#outline(context, i, this.#inks(i).line)
+    this.#outline(context, this.#regions, 'border')
+    this.#outline(context, this.#lines, 'line')
     this.#stamp(context)
     for (const i of this.#texts) {
       const { text } = this.#inks(i)
@@ -86,12 +94,25 @@ export class VectorPainting {
     return trails
   }
 
-  #outline(context: Context, i: number, style: Style['line']): void {
-    const symbol = findSymbol('line', style.symbol)
+  /** Neighbours of one look are drawn together, so that roads with edges open into each other where they meet. */
+  #outline(context: Context, places: number[], part: 'border' | 'line'): void {
     const { width, height } = this.#picture.camera
-    const trails = this.#trails(i)
-    const drawn = isPatterned(symbol) ? trails.flatMap((trail) => nearby(trail, width, height, 50)) : trails
-    drawLine(context, symbol, style, drawn)
+    for (let from = 0; from < places.length; ) {
+      const look = this.#inks(places[from])[part]
+      const symbol = findSymbol('line', look.symbol)
+      const trails: Trail[] = []
+      let to = from
+      for (; to < places.length && this.#inks(places[to])[part] === look; to++)
+        trails.push(...this.#trails(places[to]))
+      drawLine(
+        context,
+        symbol,
+        look,
+        isPatterned(symbol) ? trails.flatMap((trail) => nearby(trail, width, height, 50)) : trails,
+        this.#fixed,
+      )
+      from = Math.max(to, from + 1)
+    }
   }
 
   #fill(context: Context): void {
@@ -103,7 +124,7 @@ export class VectorPainting {
     for (const i of this.#regions) {
       const { fill } = this.#inks(i)
       if (fill !== last) {
-        const pattern = fillPattern(findSymbol('fill', fill.symbol), fill, ratio, origin)
+        const pattern = fillPattern(findSymbol('fill', fill.symbol), fill, ratio, origin, this.#fixed)
         last = fill
         filled = pattern !== null
         if (pattern) context.fillStyle = pattern
@@ -133,7 +154,15 @@ export class VectorPainting {
         stamp = new OffscreenCanvas(2 * reach * ratio, 2 * reach * ratio)
         const drawing = stamp.getContext('2d')!
         drawing.scale(ratio, ratio)
-        drawMarker(drawing, symbol, marker, reach, reach, look.fixedMarkers ? 0 : camera.rotation)
+        drawMarker(
+          drawing,
+          symbol,
+          marker,
+          reach,
+          reach,
+          look.fixedMarkers ? 0 : camera.rotation,
+          this.#fixed,
+        )
         last = marker
       }
       for (let n = parts[objects[i]]; n < parts[objects[i + 1]]; n++) {

@@ -81,7 +81,7 @@ export function lightness([r, g, b]: Rgb): number {
 
 function isBlackOrWhite(color: Rgb): boolean {
   const [least, greatest] = [Math.min(...color), Math.max(...color)]
-  return greatest - least < 24 && (greatest < 56 || least > 216)
+  return greatest - least < 24 && (greatest < 70 || least > 216)
 }
 
 export function parse(color: string): Rgb {
