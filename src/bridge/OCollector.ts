@@ -100,6 +100,11 @@ export const OCollector = {
     cancel: [none],
     remove: [],
     removeByIds: [[]],
+
+    /** Walks that a dead page or a closed tool left behind: listed, taken up again, or dropped. */
+    getUnfinishedTracks: [],
+    resumeTrack: [],
+    discardTrack: [],
   }),
   ...guarded,
   ...unguarded,

@@ -2,17 +2,23 @@ import { createAppInfo } from '@/engine/services/AppInfo'
 import { createAttributeOperations } from '@/engine/services/attributes'
 import { createConfigUtils } from '@/engine/services/ConfigUtils'
 import { createDisplayOperations } from '@/engine/services/display'
+import { createEditingOperations } from '@/engine/services/editing'
 import { createGestureOperations } from '@/engine/services/gestures'
 import { createHistoryOperations } from '@/engine/services/history'
 import { createLayerOperations } from '@/engine/services/layers'
+import { createMeasuringOperations } from '@/engine/services/measuring'
 import { createOCartography } from '@/engine/services/OCartography'
+import { createOCollector } from '@/engine/services/OCollector'
 import { createODatasource } from '@/engine/services/ODatasource'
 import { createOLanguage } from '@/engine/services/OLanguage'
 import { createOLocation } from '@/engine/services/OLocation'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
 import { createSettingsOperations } from '@/engine/services/settings'
 import { createSymbolOperations } from '@/engine/services/symbolLibraries'
+import { createTaggingOperations } from '@/engine/services/tagging'
 import { createWorkspaceOperations } from '@/engine/services/workspace'
+import { files } from '@/platform/files/files'
+import { position } from '@/platform/position'
 import { engine } from './engine'
 import { events } from './events'
 
@@ -31,11 +37,14 @@ export const engineServices = {
       ...createDisplayOperations(session),
       ...createSymbolOperations(session),
       ...createSettingsOperations(session),
+      ...createEditingOperations(session),
+      ...createMeasuringOperations(session),
+      ...createTaggingOperations(session),
     }
   },
   ODatasource: async () => createODatasource(await engine()),
   OPlot: none,
-  OCollector: none,
+  OCollector: async () => createOCollector(await engine(), { position, files }),
   OCartography: async () => createOCartography(await engine()),
   OLocation: async () => createOLocation({ events }),
   OSpeechRecognizer: async () => createOSpeechRecognizer(),

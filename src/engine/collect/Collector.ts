@@ -77,10 +77,10 @@ export class Collector {
   }
 
   /** Begins the next object, or goes on with what was collected in this way for the same layer. */
-  async start(code: CollectorMode | -1): Promise<void> {
+  async start(code: number): Promise<void> {
     const current = this.#current
-    if (code === -1) return this.#leave()
-    const mode = modes[code]
+    const mode: Mode | undefined = modes[code as CollectorMode]
+    if (!mode) return this.#leave()
     const isSameWay =
       current?.mode === mode ||
       (current?.mode.by === 'position' && mode.by === 'position' && current.mode.kind === mode.kind)
@@ -91,7 +91,7 @@ export class Collector {
     this.#leave()
     if (!this.#layer) throw new Error('Nobody said where the collected objects go')
     const { ref, layer } = await editLayer(this.#session, this.#layer)
-    const head = { mode: code, ...ref, alias: layer.alias, begun: Date.now() }
+    const head = { mode: code as CollectorMode, ...ref, alias: layer.alias, begun: Date.now() }
     this.#begin(mode, new Journal(this.#devices.files, `${this.#folder}/${head.begun}.track`, head))
   }
 

@@ -16,7 +16,7 @@ export interface CollectionTarget {
   datasourcePath?: string
   datasourceName?: string
   datasetName?: string
-  datasetType?: DatasetKind
+  datasetType?: number
   /** JSON text of a style for a new layer. */
   style?: string
 }
@@ -40,7 +40,7 @@ export async function collectionLayer(session: Session, target: CollectionTarget
     if (error.name !== 'Exists') throw error
   })
   await session.openDatasource(alias, path)
-  const type = target.datasetType ?? DatasetType.POINT
+  const type = (target.datasetType ?? DatasetType.POINT) as DatasetKind
   const dataset = await datasetFor(session, path, target.datasetName || usualNames[type] || 'Objects', type)
   const shown = allLayers(session.document?.layers ?? []).find(
     ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset.name,

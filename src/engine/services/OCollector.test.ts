@@ -35,7 +35,7 @@ const layerPath = 'Roads@Field'
 const begin = async (map: TestMap, devices: ReturnType<typeof device>, mode: number) => {
   const collector = createOCollector(map.session, devices)
   await collector.setDataset({ layerPath })
-  await collector.startCollect(mode as never)
+  await collector.startCollect(mode)
   return collector
 }
 

@@ -1,4 +1,3 @@
-import type { CollectorMode } from '../codes/OVCollectorType'
 import { Collector, type CollectorDevices } from '../collect/Collector'
 import type { CollectionTarget } from '../collect/collectionTarget'
 import { layerRecord } from '../document/layerRecord'
@@ -19,7 +18,7 @@ export function createOCollector(session: Session, devices: CollectorDevices) {
     },
     getStyle: async () => collector.style,
 
-    async startCollect(mode: CollectorMode | -1): Promise<boolean> {
+    async startCollect(mode: number): Promise<boolean> {
       await collector.start(mode)
       return true
     },
@@ -34,11 +33,11 @@ export function createOCollector(session: Session, devices: CollectorDevices) {
     },
 
     /** One collection is under way at a time, whatever mode callers name. */
-    undo: () => collector.undo(),
-    redo: () => collector.redo(),
+    undo: (_mode?: number) => collector.undo(),
+    redo: (_mode?: number) => collector.redo(),
     /** False when there is nothing to store. */
-    submit: () => collector.submit(),
-    async cancel(): Promise<boolean> {
+    submit: (_mode?: number) => collector.submit(),
+    async cancel(_mode?: number): Promise<boolean> {
       await collector.cancel()
       return true
     },
