@@ -53,7 +53,7 @@ test('names are taken in any letter case, and a datasource that is gone has no f
   await expect(service.createDatasource(site)).rejects.toMatchObject({ name: 'Exists' })
 })
 
-test('closing without an alias keeps what the open map shows', async () => {
+test('closing without an alias keeps what the open map shows and what the user opened', async () => {
   const other = { alias: 'Other', server: `${folder}/Other.pqb` }
   await service.createDatasourceFile({ ...other, description: 'Label' })
   await service.openDatasource(other)
@@ -61,7 +61,7 @@ test('closing without an alias keeps what the open map shows', async () => {
   session.replace(newMap('Demo'))
   session.change((map) => ({ ...map, layers: [newLayer(map, 'Site', dataset)] }))
   await service.closeDatasourceByAlias('')
-  expect([...session.datasources.keys()]).toEqual(['Site'])
+  expect([...session.datasources.keys()].sort()).toEqual(['Other', 'Site'])
   await expect(service.deleteDatasource(site.server)).rejects.toMatchObject({ name: 'ReadOnly' })
   session.replace(null)
   expect(await service.deleteDatasource(site.server)).toBe(true)
@@ -93,7 +93,11 @@ test('a dataset goes through a shared file and comes back with its fields', asyn
   await service.getDatasetToGeoJson('Site', 'Areas', '/Quorvi/Areas.json')
   const lines = (await files.readText('/Quorvi/Areas.json')).trimEnd().split('\n')
   const [longitude, latitude] = JSON.parse(lines[0]!).geometry.coordinates[0][0]
-  expect([lines.length, longitude, latitude]).toEqual([2, expect.closeTo(106.1498, 4), expect.closeTo(37.341, 4)])
+  expect([lines.length, longitude, latitude]).toEqual([
+    2,
+    expect.closeTo(106.1498, 4),
+    expect.closeTo(37.341, 4),
+  ])
 
   await service.importDatasetFromGeoJson('Site', 'Received', '/Quorvi/Areas.json', DatasetType.REGION)
   const received = { alias: 'Site', datasetName: 'Received' }

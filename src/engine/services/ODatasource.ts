@@ -108,10 +108,10 @@ export function createODatasource(session: Session) {
       return alias === undefined ? false : close(alias)
     },
 
-    /** The empty alias stands for all that the open map doesn't need. */
+    /** The empty alias stands for those of the map that was closed; what the user opened otherwise stays. */
     async closeDatasourceByAlias(alias: string): Promise<boolean> {
       if (alias) return close(alias)
-      for (const each of [...session.datasources.keys()]) await close(each)
+      await session.closeDatasource('')
       return true
     },
 
