@@ -1,0 +1,104 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { appState } from '@/platform/appState'
+import { type KeyValueStore, memoryKeyValueStore } from '@/platform/storage/keyValueStore'
+import { createAppStore } from './createAppStore'
+import { addChat } from './slices/chat'
+import { setMapSearchHistory } from './slices/histories'
+import { setCurrentSymbol } from './slices/symbol'
+import { setToolbarStatus } from './slices/toolbarStatus'
+
+let hidePage: () => void
+let storage: KeyValueStore
+beforeEach(() => {
+  storage = memoryKeyValueStore()
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(appState, 'onChange').mockImplementation((listener) => {
+    hidePage = () => listener(false)
+    return () => {}
+  })
+})
+
+async function start() {
+  const { store, persistor } = createAppStore(storage)
+  await persistor.restored
+  return { ...store, persistor }
+}
+
+const place = { x: 1, y: 2, pointName: 'Pier', address: 'Harbour' }
+
+test('what is kept comes back after a restart, even when the page is closed at once', async () => {
+  const first = await start()
+  first.persistor.keepChanges()
+  await first.dispatch(setMapSearchHistory([place]))
+  await first.dispatch(setCurrentSymbol({ id: 5, type: 1 }))
+  await first.dispatch(setToolbarStatus({ canUndo: true }))
+  hidePage()
+
+  const { histories, symbol, toolbarStatus } = (await start()).getState()
+  expect(histories.mapSearchHistory).toEqual([place])
+  expect(symbol).toMatchObject({ latestSymbols: [{ id: 5, type: 1 }], currentSymbol: {} })
+  expect(toolbarStatus.canUndo).toBe(false)
+})
+
+test('a second tab writes nothing', async () => {
+  const second = await start()
+  await second.dispatch(setMapSearchHistory([place]))
+  expect(await storage.keys()).toEqual([])
+})
+
+test('an update costs nobody a setting', async () => {
+  await storage.set('root', {
+    setting: JSON.stringify({ language: 'FR', isAgreeToProtocol: true }),
+    chat: JSON.stringify({ anna: { ben: { unReadMsg: 1, history: [] } } }),
+  })
+  const { setting, chat } = (await start()).getState()
+  expect(setting).toMatchObject({ language: 'FR', isAgreeToProtocol: true, mapScaleView: true })
+  expect(chat).toMatchObject({ coworkNewMessage: 0, anna: { ben: { unReadMsg: 1 } } })
+})
+
+test.each([
+  ['cut off', '{"language":"FR'],
+  ['of another kind', '{"language":7}'],
+  ['no record', '[]'],
+])('a slice that is %s starts anew, its text stays aside, the others come back', async (_, damaged) => {
+  await storage.set('root', { setting: damaged, histories: JSON.stringify({ mapSearchHistory: [place] }) })
+  const { getState, persistor } = await start()
+  expect(getState().setting).toMatchObject({ language: 'CN', autoLanguage: true })
+  expect(getState().histories.mapSearchHistory).toEqual([place])
+  await persistor.keepChanges()()
+  expect(await storage.get('root, unusable setting')).toBe(damaged)
+})
+
+test('settings that can not be reached are never written over', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  await storage.set('root', { histories: JSON.stringify({ mapSearchHistory: [place] }) })
+  const get = vi.spyOn(storage, 'get').mockRejectedValueOnce(new Error('locked'))
+  const { dispatch, persistor } = await start()
+  const end = persistor.keepChanges()
+  await dispatch(setMapSearchHistory([]))
+  await end()
+  get.mockRestore()
+  expect((await start()).getState().histories.mapSearchHistory).toEqual([place])
+})
+
+test('what callers hand in stays theirs to change', async () => {
+  const { dispatch, getState } = await start()
+  const originMsg = { text: 'hello' }
+  await dispatch(
+    addChat({
+      userId: 'anna',
+      talkId: 'ben',
+      operate: 'add',
+      msgId: 0,
+      type: 1,
+      originMsg,
+      text: 'hello',
+      unReadMsg: true,
+      system: false,
+    }),
+  )
+  originMsg.text = 'changed'
+  expect(getState().chat).toMatchObject({
+    anna: { ben: { unReadMsg: 1, history: [{ originMsg: { text: 'hello' } }] } },
+  })
+})

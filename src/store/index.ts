@@ -1,0 +1,72 @@
+/** What screens share. Read it with `useStore`, change it by handing an operation to `store.dispatch`. */
+import { useSelector } from 'react-redux'
+import { cloneObj } from '@/utils/dataUtil'
+import { createAppStore } from './createAppStore'
+import type { RootState } from './models'
+
+export type { RootState } from './models'
+export type { Done, Operation } from './Operation'
+export type { Persistor } from './persist'
+export { StoreProvider } from './StoreProvider'
+export * from './settingMenus'
+export type { AnalystParams } from './slices/analyst'
+export { setAnalystParams } from './slices/analyst'
+export { type AppConfigState, setModules, setOldMapModule } from './slices/appConfig'
+export { removeBackAction, setBackAction } from './slices/backActions'
+export {
+  addChat,
+  type ChatRecord,
+  type Conversation,
+  type Conversations,
+  editChat,
+  type StoredMessage,
+  setConsumer,
+  setCoworkNewMessage,
+} from './slices/chat'
+export { type CollectionState, setCollectionInfo } from './slices/collection'
+export { addInvite, type CoworkInvitation, deleteInvite } from './slices/cowork'
+export { type DeviceRecord, setShow } from './slices/device'
+export { type ImportItem, setImportItem } from './slices/externalData'
+export { type SearchEntry, setMapSearchHistory } from './slices/histories'
+export { type MapModule, setCurrentMapModule, setMapModule } from './slices/mapModules'
+export { setNav } from './slices/nav'
+export {
+  getMapSetting,
+  initialLegend,
+  type Legend,
+  type NavigationHistoryItem,
+  type OverlaySetting,
+  setAgreeToProtocol,
+  setBufferSetting,
+  setColumnNavBar,
+  setDevice,
+  setLanguage,
+  setMap2Dto3D,
+  setMapIs3D,
+  setMapLegend,
+  setMapNavigation,
+  setMapScaleView,
+  setMapSetting,
+  setNavBarDisplay,
+  setNavigationChangeAR,
+  setNavigationHistory,
+  setNavigationPoiView,
+  setOpenOnlineMap,
+  setOverlaySetting,
+  setSettingData,
+} from './slices/setting'
+export { type SymbolRecord, setCurrentSymbol, setCurrentSymbols, setSymbolsMaxLength } from './slices/symbol'
+export { setToolbarStatus, type ToolbarStatus } from './slices/toolbarStatus'
+export { deleteUser, setUser, setUsers, type UserRecord } from './slices/user'
+export { createAppStore }
+
+/** The store of the application. Its root shows nothing before `persistor.restored`. */
+export const { store, persistor } = createAppStore()
+
+/** Reads from the store and draws again when that changes. What it answers can't be changed. */
+export const useStore = useSelector.withTypes<RootState>()
+
+/** A copy of what `select` picks, for callers that change it. */
+export function copyFromStore<Part>(select: (state: RootState) => Part): Part {
+  return cloneObj(select(store.getState()))
+}

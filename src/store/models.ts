@@ -1,0 +1,36 @@
+import { analyst } from './slices/analyst'
+import { appConfig } from './slices/appConfig'
+import { backActions } from './slices/backActions'
+import { chat } from './slices/chat'
+import { collection } from './slices/collection'
+import { cowork } from './slices/cowork'
+import { device } from './slices/device'
+import { externalData } from './slices/externalData'
+import { histories } from './slices/histories'
+import { mapModules } from './slices/mapModules'
+import { nav } from './slices/nav'
+import { setting } from './slices/setting'
+import { symbol } from './slices/symbol'
+import { toolbarStatus } from './slices/toolbarStatus'
+import { user } from './slices/user'
+
+/** All that screens share, slice by slice. */
+export const models = {
+  nav,
+  setting,
+  user,
+  symbol,
+  collection,
+  device,
+  chat,
+  backActions,
+  analyst,
+  histories,
+  externalData,
+  toolbarStatus,
+  appConfig,
+  cowork,
+  mapModules,
+}
+
+export type RootState = { [Slice in keyof typeof models]: ReturnType<(typeof models)[Slice]> }

@@ -1,0 +1,47 @@
+import { ModelUtils } from '@/utils/ModelUtils'
+import type { RootState } from './models'
+import { restoreSymbol } from './slices/symbol'
+
+/** Makes a slice out of what was kept of it; nothing when that is no good. */
+type Restore<State> = (kept: State, initial: State) => State | undefined
+
+const restorers: { [Name in keyof RootState]?: Restore<RootState[Name]> } = {
+  setting: whole,
+  chat: whole,
+  symbol: restoreSymbol,
+  histories: whole,
+  appConfig: (kept) => kept,
+  cowork: whole,
+}
+
+/** The slices that outlive the application. */
+export const keptSlices = Object.keys(restorers)
+
+export interface Restored {
+  slices: Partial<RootState>
+  /** Names of the slices that start anew because what was kept of them is no good. */
+  unusable: string[]
+}
+
+export function restoreSlices(initial: RootState, kept: Readonly<Record<string, unknown>>): Restored {
+  const restored = Object.entries(kept).map(([name, slice]) => [name, restoreSlice(initial, name, slice)])
+  return {
+    slices: Object.fromEntries(restored.filter(([, slice]) => slice)),
+    unusable: restored.filter(([, slice]) => !slice).map(([name]) => name as string),
+  }
+}
+
+function restoreSlice(initial: RootState, name: string, kept: unknown): unknown {
+  const restore = restorers[name as keyof RootState] as Restore<object> | undefined
+  const isRecord = typeof kept === 'object' && kept !== null && !Array.isArray(kept)
+  return isRecord ? restore?.(kept, initial[name as keyof RootState]) : undefined
+}
+
+/**
+ * The version step: a slice that an older version has kept gets the fields that came later, so that an update never
+ * costs the user a setting. One whose fields hold something else than they should is damaged.
+ */
+function whole<State extends object>(kept: State, initial: State): State | undefined {
+  const slice = ModelUtils.checkModel(initial, { ...initial, ...kept })
+  return slice === initial ? undefined : slice
+}

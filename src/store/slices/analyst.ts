@@ -1,0 +1,24 @@
+import { createAction, createReducer } from '@reduxjs/toolkit'
+import type { Operation } from '../Operation'
+
+export interface AnalystParams {
+  type?: string | number
+  actionType?: string | number
+  backAction?: () => unknown
+  [more: string]: unknown
+}
+
+export const SET_ANALYST_PARAMS = createAction<AnalystParams | null>('SET_ANALYST_PARAMS')
+
+/** The network analysis that shows over the map; null when there is none. */
+export const analyst = createReducer<{ params: AnalystParams | null }>({ params: null }, (on) => {
+  on.addCase(SET_ANALYST_PARAMS, (state, { payload }) => {
+    state.params = payload
+  })
+})
+
+/** null ends the analysis; without an argument one without parameters begins. */
+export const setAnalystParams =
+  (params: AnalystParams | null = {}): Operation =>
+  async (dispatch) =>
+    void dispatch(SET_ANALYST_PARAMS(params))
