@@ -1,0 +1,112 @@
+import { engine } from '../src/bridge/engine'
+import { newLayer } from '../src/engine/document/newLayer'
+import { newMap } from '../src/engine/document/newMap'
+import type { MapDocument } from '../src/engine/document/types'
+import { webMercator } from '../src/engine/geometry/crs'
+import type { Geometry } from '../src/engine/geometry/types'
+import { createMapView } from '../src/engine/view/MapView'
+
+const extent = 100_000
+
+/** The same dice on every run. */
+let seed = 1
+const random = () => {
+  seed = (seed * 16807) % 2147483647
+  return seed / 2147483647
+}
+
+function point(): Geometry {
+  return { type: 'Point', coordinates: [random() * extent, random() * extent] }
+}
+
+/** Regions of 40 corners that cover the ground beside each other. */
+function region(place: number, across: number): Geometry {
+  const size = extent / across
+  const [x, y] = [((place % across) + 0.5) * size, (Math.floor(place / across) + 0.5) * size]
+  const ring = Array.from({ length: 40 }, (_, corner) => {
+    const angle = (corner * Math.PI) / 20
+    const reach = size * (0.35 + 0.12 * random())
+    return [x + reach * Math.cos(angle), y + reach * Math.sin(angle)]
+  })
+  return { type: 'Polygon', coordinates: [[...ring, ring[0]]] }
+}
+
+const page = {
+  async open() {
+    document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
+    const element = document.createElement('div')
+    Object.assign(element.style, { position: 'fixed', inset: '0' })
+    document.body.append(element)
+    const session = await engine()
+    session.setView(createMapView(element, session.data, (alias) => session.path(alias)))
+  },
+
+  /** A datasource with one dataset, and nothing of it left in memory. */
+  async fill(name: string, kind: 'points' | 'regions', count: number) {
+    const session = await engine()
+    const path = `/${name}.pqb`
+    await session.data.createDatasource(path)
+    await session.openDatasource(name, path)
+    const type = kind === 'points' ? 1 : 5
+    await session.data.createDataset(path, { name: 'Objects', type, crs: webMercator })
+    const across = Math.ceil(Math.sqrt(count))
+    for (let from = 0; from < count; from += 50_000) {
+      const block = Array.from({ length: Math.min(50_000, count - from) }, (_, place) => ({
+        geometry: kind === 'points' ? point() : region(from + place, across),
+        values: {},
+      }))
+      await session.data.append({ path, dataset: 'Objects' }, block)
+    }
+  },
+
+  async document(name?: string): Promise<MapDocument> {
+    const map = {
+      ...newMap('Bench'),
+      view: { center: [extent / 2, extent / 2], scale: 500_000, angle: 0, slant: 0 },
+    }
+    if (!name) return map
+    const session = await engine()
+    const { datasets } = await session.data.datasource(session.path(name)!)
+    return { ...map, layers: [newLayer(map, name, datasets[0])] }
+  },
+
+  /** Milliseconds until the map is there. */
+  async comeUp(name: string): Promise<number> {
+    const session = await engine()
+    session.replace(null)
+    const document = await page.document(name)
+    const start = performance.now()
+    session.replace(document)
+    await session.view!.drawn()
+    return performance.now() - start
+  },
+
+  /** Drags the map to and fro for a while. Answers frames for each second, and how long the map then took to be whole. */
+  async pan(name?: string): Promise<{ frames: number; settled: number }> {
+    const session = await engine()
+    session.replace(await page.document(name))
+    await session.view!.drawn()
+    const target = document.querySelector('.ol-viewport')!
+    const send = (type: string, x: number, y: number) =>
+      target.dispatchEvent(
+        new PointerEvent(type, { pointerId: 1, pointerType: 'touch', clientX: x, clientY: y, bubbles: true }),
+      )
+    const frame = () => new Promise((next) => requestAnimationFrame(next))
+    const [x, y] = [innerWidth / 2, innerHeight / 2]
+    send('pointerdown', x, y)
+    const start = performance.now()
+    let frames = 0
+    for (; performance.now() - start < 3000; frames++) {
+      const turn = (performance.now() - start) / 500
+      send('pointermove', x + 300 * Math.sin(turn), y + 200 * Math.sin(turn * 0.7))
+      await frame()
+    }
+    const end = performance.now()
+    await new Promise((rest) => setTimeout(rest, 150))
+    send('pointerup', x + 300 * Math.sin(6), y)
+    await session.view!.drawn()
+    return { frames: (frames * 1000) / (end - start), settled: performance.now() - end }
+  },
+}
+export type ViewPage = typeof page
+;(window as unknown as { page: ViewPage }).page = page

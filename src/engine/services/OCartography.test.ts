@@ -1,0 +1,66 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { Remote } from '@/platform/worker/channel'
+import type { DataService } from '../data/types'
+import { newLayer } from '../document/newLayer'
+import { newMap } from '../document/newMap'
+import type { Session } from '../session'
+import { createSession } from '../session/createSession'
+import { createOCartography } from './OCartography'
+
+let session: Session
+let style: ReturnType<typeof createOCartography>
+beforeEach(() => {
+  session = createSession({} as Remote<DataService>)
+  const map = newMap('Harbour')
+  const layers = [
+    newLayer(map, 'Field', { name: 'Docks', type: 5 }),
+    newLayer(map, 'Field', { name: 'Relief', type: 83 }),
+  ]
+  session.replace({ ...map, layers })
+  style = createOCartography(session)
+})
+const docks = 'Docks@Field'
+const relief = 'Relief@Field'
+
+test('what callers set they get back, transparency in percent', async () => {
+  await style.setMarkerSize(12, docks)
+  await style.setMarkerAlpha(30, docks)
+  await style.setFillOpaqueRate(100, docks)
+  await style.setLineWidth(2, docks)
+  await style.setGridOpaqueRate(25, relief)
+  await style.setGridContrast(-40, relief)
+  expect([
+    await style.getMarkerSize(docks),
+    await style.getMarkerAlpha(docks),
+    await style.getFillOpaqueRate(docks),
+    await style.getLineWidth(docks),
+    await style.getGridOpaqueRate(relief),
+    await style.getGridContrast(relief),
+  ]).toEqual([12, 30, 100, 2, 25, -40])
+  expect(session.document?.layers[0]).toMatchObject({
+    style: { marker: { opacity: 0.7 }, fill: { opacity: 0 } },
+  })
+})
+
+test('the look of before comes back whole, and every step can be undone', async () => {
+  const before = await style.getLayerStyle(docks)
+  await style.setFillForeColor('NULL', docks)
+  await style.setTextFontOfLayer('BOLD', docks)
+  expect(session.document?.layers[0]).toMatchObject({
+    style: { fill: { color: null }, text: { bold: true } },
+  })
+  await style.setLayerStyle(docks, before)
+  expect(session.modified).toBe(false)
+  await session.history.undo()
+  expect(session.document?.layers[0]).toMatchObject({ style: { fill: { color: null } } })
+})
+
+test.each([
+  ['no colour', () => style.setMarkerColor('red', docks)],
+  ['no size', () => style.setMarkerSize(0, docks)],
+  ['a picture has no fill', () => style.setFillForeColor('#112233', relief)],
+  ['no such layer', () => style.getMarkerSize('Nowhere')],
+])('says no: %s', async (_, call) => {
+  await expect(call()).rejects.toThrow()
+  expect(session.history.count).toBe(0)
+})

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { nearby } from './drawLine'
+
+test('of a line that runs far beyond the picture only the near pieces are drawn, their pattern in step', () => {
+  // Across the picture, far away, and back again below.
+  const points = [-1e6, 50, 1e6, 50, 1e6, 80, -1e6, 80]
+  const pieces = nearby({ points, start: 0, end: 4 }, 100, 100, 10)
+  expect(
+    pieces.map(({ points, before }) => [Array.from(points).map(Math.round), Math.round(before!)]),
+  ).toEqual([
+    [[-10, 50, 110, 50], 999_990],
+    [[110, 80, -10, 80], 2_999_920],
+  ])
+})
+
+test('a line inside stays whole', () => {
+  const points = [10, 10, 50, 50, 90, 10]
+  expect(nearby({ points, start: 0, end: 3 }, 100, 100, 10)).toEqual([
+    { points, start: 0, end: 3, before: 0 },
+  ])
+})
