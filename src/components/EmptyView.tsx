@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
-import { color, size } from '@/styles'
+import { size } from '@/styles'
+import { look } from './look'
 
 export interface EmptyViewProps {
   title?: string
@@ -27,7 +28,7 @@ const styles = StyleSheet.create({
     padding: 24,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: color.white,
+    backgroundColor: look.surface,
   },
-  title: { color: color.section_bg, textAlign: 'center', whiteSpace: 'pre-wrap' },
+  title: { color: look.quiet, textAlign: 'center', whiteSpace: 'pre-wrap' },
 })

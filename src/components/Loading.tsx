@@ -108,7 +108,7 @@ const styles = StyleSheet.create({
     gap: 12,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: 'rgba(24, 24, 24, 0.85)',
+    backgroundColor: 'rgba(24, 24, 24, 0.92)',
     // What ends at once shows no box that flickers.
     animationKeyframes: { '0%': { opacity: 0 }, '100%': { opacity: 1 } },
     animationDuration: '150ms',

@@ -9,8 +9,9 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native'
-import { color, size as sizes } from '@/styles'
+import { size as sizes } from '@/styles'
 import { scaleSize } from '@/utils/screen'
+import { look } from '../look'
 
 export interface BtnOneProps {
   image?: ImageSourcePropType
@@ -32,7 +33,7 @@ export function BtnOne({ image, title, size = 'large', disable = false, onPress,
       aria-label={title}
       disabled={disable}
       onPress={() => onPress?.()}
-      style={({ pressed }) => [styles.button, props.style, pressed && styles.held]}
+      style={({ pressed }) => [styles.button, disable && styles.off, props.style, pressed && styles.held]}
     >
       {image && (
         <Image
@@ -52,6 +53,7 @@ BtnOne.SIZE = { SMALL: 'small', LARGE: 'large' } as const
 
 const styles = StyleSheet.create({
   button: { minWidth: 44, minHeight: 44, gap: 4, alignItems: 'center', justifyContent: 'center' },
+  off: { opacity: 0.4 },
   held: { opacity: 0.8 },
-  title: { color: color.themeText2, textAlign: 'center' },
+  title: { color: look.ink, textAlign: 'center' },
 })

@@ -53,6 +53,7 @@ export function ImageButton(props: ImageButtonProps) {
       style={({ pressed }) => [
         styles.button,
         { flexDirection: direction },
+        !enabled && styles.off,
         props.containerStyle,
         pressed && { opacity: activeOpacity },
       ]}
@@ -80,5 +81,6 @@ export function ImageButton(props: ImageButtonProps) {
 
 const styles = StyleSheet.create({
   button: { minWidth: 44, minHeight: 44, gap: 4, alignItems: 'center', justifyContent: 'center' },
+  off: { opacity: 0.4 },
   title: { color: color.blue2, textAlign: 'center' },
 })

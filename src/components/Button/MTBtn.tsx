@@ -12,9 +12,10 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native'
-import { color, size as sizes } from '@/styles'
+import { size as sizes } from '@/styles'
 import { constUtil } from '@/utils/constUtil'
 import { scaleSize } from '@/utils/screen'
+import { look } from '../look'
 
 export interface MTBtnHandle {
   setNativeProps(props: PressableProps): void
@@ -108,7 +109,7 @@ export function MTBtn(props: MTBtnProps) {
           numberOfLines={2}
           style={[
             styles.title,
-            { fontSize, marginTop: props.separator ?? 2, color: props.textColor ?? color.themeText2 },
+            { fontSize, marginTop: props.separator ?? 2, color: props.textColor ?? look.ink },
             props.textStyle,
           ]}
         >

@@ -1,10 +1,11 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { Pressable, ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
-import { color, zIndexLevel } from '@/styles'
+import { zIndexLevel } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { getMapChildPageWith } from '@/utils/screen'
 import { glide } from '../glide'
 import { Loading, type LoadingHandle } from '../Loading'
+import { look } from '../look'
 import { isAcross, useDevice } from '../useDevice'
 import { words } from '../words'
 import { EdgeDrawer } from './EdgeDrawer'
@@ -144,7 +145,7 @@ export function Container(props: ContainerProps) {
               edge={across ? 'right' : 'bottom'}
               {...bottomState}
               style={[
-                { zIndex: zIndexLevel.TWO },
+                { zIndex: zIndexLevel.TWO, flexDirection: across ? 'row' : 'column' },
                 bottomProps?.type === 'fix' && (across ? styles.fixRight : styles.fixBottom),
                 bottomProps?.style,
               ]}
@@ -163,7 +164,7 @@ export function Container(props: ContainerProps) {
 const styles = StyleSheet.create({
   frame: { flex: 1, flexDirection: 'row', overflow: 'hidden', pointerEvents: 'box-none' },
   strip: { flex: 1 },
-  page: { height: '100%', backgroundColor: color.white, overflow: 'hidden' },
+  page: { height: '100%', backgroundColor: look.surface, overflow: 'hidden' },
   rest: { flex: 1, overflow: 'hidden' },
   body: { flex: 1 },
   fixTop: { position: 'absolute', top: 0, left: 0, right: 0 },

@@ -12,9 +12,10 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
-import { color, size, zIndexLevel } from '@/styles'
+import { size, zIndexLevel } from '@/styles'
 import { scaleSize, screen, setSpText } from '@/utils/screen'
 import { glide } from '../glide'
+import { isDark, look } from '../look'
 import { isAcross, useDevice } from '../useDevice'
 import { words } from '../words'
 import { type PageNavigation, usePageNavigation } from './PageNavigation'
@@ -105,7 +106,8 @@ function BackButton(props: HeaderProps) {
   const navigation = usePageNavigation(props.navigation)
   const isLow = isAcross(useDevice())
   const edge = Math.max(24, scaleSize(isLow ? 40 : 60) * 0.7)
-  const arrow = darkBackBtn ? getThemeAssets().ar.icon_ar_back_white : getPublicAssets().common.icon_back
+  const arrow =
+    darkBackBtn || isDark ? getThemeAssets().ar.icon_ar_back_white : getPublicAssets().common.icon_back
 
   function goBack(event: GestureResponderEvent) {
     if (props.backAction) props.backAction(event)
@@ -132,7 +134,11 @@ function Title(props: HeaderProps) {
   const fontSize = Math.max(18, setSpText(isLow ? 26 : 36) * (isLow ? 1 : 0.85))
   return (
     <View
-      style={[styles.title, { marginHorizontal: Math.max(52, scaleSize(80)) }, props.headerTitleViewStyle]}
+      style={[
+        styles.title,
+        { marginHorizontal: Math.max(props.count ? 84 : 56, scaleSize(80)) },
+        props.headerTitleViewStyle,
+      ]}
     >
       {props.headerCenter ?? (
         <Text
@@ -155,9 +161,9 @@ function Title(props: HeaderProps) {
 const styles = StyleSheet.create({
   header: {
     width: '100%',
-    backgroundColor: color.white,
+    backgroundColor: look.surface,
     borderBottomWidth: 1,
-    borderBottomColor: color.gray3,
+    borderBottomColor: look.line,
   },
   overBody: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: zIndexLevel.FOUR + 1 },
   float: { backgroundColor: 'transparent', borderBottomWidth: 0, pointerEvents: 'box-none' },
@@ -168,7 +174,7 @@ const styles = StyleSheet.create({
   back: { minWidth: 52, height: '100%', paddingHorizontal: 6, flexDirection: 'row', alignItems: 'center' },
   disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
   darkDisc: { backgroundColor: 'rgba(24, 24, 24, 0.6)' },
-  count: { color: color.red1, fontWeight: '600' },
+  count: { color: look.alarm, fontWeight: '600' },
   title: {
     position: 'absolute',
     inset: 0,
@@ -176,6 +182,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     pointerEvents: 'box-none',
   },
-  titleText: { maxWidth: '100%', color: color.themeText2, fontWeight: '600' },
-  subTitle: { color: color.section_bg, fontWeight: '400' },
+  titleText: { maxWidth: '100%', color: look.ink, fontWeight: '600' },
+  subTitle: { color: look.quiet, fontWeight: '400' },
 })

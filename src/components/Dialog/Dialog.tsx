@@ -1,8 +1,9 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { Modal, type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
 import { backKey } from '@/platform/backKey'
-import { color, size, zIndexLevel } from '@/styles'
+import { size, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
+import { look } from '../look'
 import { words } from '../words'
 import { DialogButton } from './DialogButton'
 import { useModalKeys } from './useModalKeys'
@@ -206,7 +207,7 @@ const styles = StyleSheet.create({
     maxHeight: '100%',
     borderRadius: 14,
     overflow: 'hidden',
-    backgroundColor: color.white,
+    backgroundColor: look.surface,
     boxShadow: '0 8px 32px rgba(0, 0, 0, 0.24)',
     outlineStyle: 'none',
     animationKeyframes: { '0%': { opacity: 0 }, '100%': { opacity: 1 } },
@@ -215,7 +216,7 @@ const styles = StyleSheet.create({
   title: {
     paddingTop: 18,
     paddingHorizontal: 20,
-    color: color.themeText2,
+    color: look.ink,
     fontWeight: '600',
     textAlign: 'center',
     whiteSpace: 'pre-wrap',
@@ -223,12 +224,12 @@ const styles = StyleSheet.create({
   info: {
     paddingTop: 10,
     paddingHorizontal: 20,
-    color: color.themeText2,
+    color: look.ink,
     textAlign: 'center',
     whiteSpace: 'pre-wrap',
   },
-  content: { flexGrow: 1, flexShrink: 1, justifyContent: 'center', overflowY: 'auto' },
-  bar: { flexDirection: 'row', borderTopWidth: 1, borderTopColor: color.gray3 },
+  content: { minHeight: 18, flexGrow: 1, flexShrink: 1, justifyContent: 'center', overflowY: 'auto' },
+  bar: { flexDirection: 'row', borderTopWidth: 1, borderTopColor: look.line },
   centred: { justifyContent: 'center' },
-  between: { width: 1, backgroundColor: color.gray3 },
+  between: { width: 1, backgroundColor: look.line },
 })

@@ -9,6 +9,7 @@ import {
 } from 'react-native'
 import { color } from '@/styles'
 import { scaleSize } from '@/utils/screen'
+import { look } from '../look'
 
 export interface DialogButtonProps {
   title: string
@@ -31,7 +32,7 @@ export function DialogButton({ activeOpacity = 0.8, disabled = false, ...props }
       style={({ pressed }) => [
         styles.button,
         { minHeight: Math.max(52, scaleSize(80)) },
-        pressed && { opacity: activeOpacity, backgroundColor: color.infoBg },
+        pressed && { opacity: activeOpacity, backgroundColor: look.held },
         props.style,
       ]}
     >
@@ -59,7 +60,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  title: { color: color.themeText2, textAlign: 'center' },
+  title: { color: look.ink, textAlign: 'center' },
   held: { color: color.item_selected_bg },
   disabled: { color: color.bgG },
 })

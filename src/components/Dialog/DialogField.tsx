@@ -1,6 +1,7 @@
 import { type Ref, useEffect, useRef } from 'react'
 import { StyleSheet, TextInput, type TextInputProps } from 'react-native'
 import { color, size } from '@/styles'
+import { look } from '../look'
 
 export interface DialogFieldProps extends TextInputProps {
   ref?: Ref<TextInput>
@@ -25,7 +26,7 @@ export function DialogField({ ref, isWrong, ...props }: DialogFieldProps) {
         if (typeof ref === 'function') ref(input)
         else if (ref) ref.current = input
       }}
-      placeholderTextColor={color.image_bg_white}
+      placeholderTextColor={look.quiet}
       style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeLg) }, isWrong && styles.wrong]}
       {...props}
     />
@@ -42,9 +43,9 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.bgG,
     borderRadius: 8,
-    color: color.themeText2,
-    backgroundColor: color.white,
+    color: look.ink,
+    backgroundColor: look.surface,
     textAlign: 'center',
   },
-  wrong: { borderColor: color.red1 },
+  wrong: { borderColor: look.alarm },
 })

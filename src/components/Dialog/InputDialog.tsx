@@ -1,9 +1,10 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { type ReturnKeyTypeOptions, StyleSheet, Text, View } from 'react-native'
-import { color, size } from '@/styles'
+import { size } from '@/styles'
 import { isLegalName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize } from '@/utils/screen'
+import { look } from '../look'
 import { words } from '../words'
 import { Dialog, type DialogHandle } from './Dialog'
 import { DialogField } from './DialogField'
@@ -97,6 +98,6 @@ export function InputDialog(props: InputDialogProps) {
 const styles = StyleSheet.create({
   content: { paddingTop: 16, paddingHorizontal: 20, gap: 6 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  label: { maxWidth: '40%', color: color.themeText2 },
-  error: { color: color.red1, textAlign: 'center', lineHeight: 1.3 },
+  label: { maxWidth: '40%', color: look.ink },
+  error: { color: look.alarm, textAlign: 'center' },
 })

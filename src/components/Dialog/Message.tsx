@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react'
 import { Image, type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
 import { picture } from '@/assets/picture'
-import { color, size } from '@/styles'
+import { size } from '@/styles'
+import { look } from '../look'
 
 export interface MessageProps {
   text?: string
@@ -27,5 +28,5 @@ export function Message({ text, textStyle, withPicture = true, style, children }
 const styles = StyleSheet.create({
   column: { paddingVertical: 18, paddingHorizontal: 20, gap: 10, alignItems: 'center' },
   picture: { width: 40, height: 40 },
-  text: { color: color.themeText2, textAlign: 'center', whiteSpace: 'pre-wrap', lineHeight: 1.4 },
+  text: { color: look.ink, textAlign: 'center', whiteSpace: 'pre-wrap' },
 })
