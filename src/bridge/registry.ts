@@ -1,5 +1,5 @@
 import type { Remote } from '@/platform/worker/channel'
-import { type EngineServices, engineServices } from './engineServices'
+import type { EngineServices } from './engineServices'
 
 /** What an operation looks like that the engine doesn't offer yet: it takes anything and always rejects. */
 export type Unbuilt = <Answer = unknown>(...args: unknown[]) => Promise<Answer>
@@ -33,7 +33,8 @@ function fromEngine(name: ServiceName): object {
       get:
         (_, operation) =>
         async (...args: unknown[]) => {
-          making ??= engineServices[name]()
+          // The engine's code comes when it is first needed: the first screen doesn't wait for it.
+          making ??= import('./engineServices').then(({ engineServices }) => engineServices[name]())
           const service = (await making) as Record<string | symbol, (...args: unknown[]) => unknown>
           if (typeof service[operation] !== 'function') throw notAvailable(`${name}.${String(operation)}`)
           return service[operation](...args)

@@ -1,4 +1,4 @@
-import type { EngineType } from '@/engine/codes/EngineType'
+import type { DatasourceConnection } from '@/engine/workspace/datasourceConnection'
 import { forward, guard, logFailure } from '../operations'
 import { native } from '../registry'
 import { turnNorth } from './turning'
@@ -9,15 +9,6 @@ export interface WorkspaceInfo {
   server: string
   type?: number
   mapName?: string
-  [more: string]: unknown
-}
-
-export interface DatasourceConnection {
-  /** A file's path or a service's address. */
-  server: string
-  engineType: EngineType
-  alias: string
-  driver?: string
   [more: string]: unknown
 }
 
