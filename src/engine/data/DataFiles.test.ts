@@ -1,55 +1,171 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
 import { wgs84 } from '../geometry/crs'
+import type { Position } from '../geometry/types'
 import { DataFiles } from './DataFiles'
+import { plainField } from './plainField'
+import type { DataHandle } from './storage/DataHandle'
+import { MemoryHandle } from './storage/MemoryHandle'
 import { memoryStore } from './storage/memoryStore'
-import type { Field } from './types'
-
-const field = (name: string, type: Field['type'], more: Partial<Field> = {}): Field => ({
-  name,
-  caption: name,
-  type,
-  length: 0,
-  required: false,
-  defaultValue: null,
-  system: false,
-  ...more,
-})
+import type { Feature, FeatureChange, Value } from './types'
 
 const path = '/Quorvi/Site.pqb'
+const wells = { path, dataset: 'Wells "1"' }
 
-test('what is written is there after closing', async () => {
-  const data = new DataFiles(memoryStore())
+const well = (id: number, coordinates: Position, values: Record<string, Value> = {}): Feature => ({
+  id,
+  geometry: { type: 'Point', coordinates },
+  values,
+})
+const added = (feature: Feature): FeatureChange => ({
+  ...{ dataset: wells.dataset, id: feature.id, before: null },
+  after: feature,
+})
+const removed = (feature: Feature): FeatureChange => ({
+  ...{ dataset: wells.dataset, id: feature.id, before: feature },
+  after: null,
+})
+
+let files: Map<string, DataHandle>
+let data: DataFiles
+
+beforeEach(async () => {
+  files = new Map()
+  data = new DataFiles(memoryStore(files))
   await data.createDatasource(path, 'Label')
   await data.openDatasource(path)
-  const wells = { path, dataset: 'Wells "1"' }
-  await data.createDataset(path, {
-    name: wells.dataset,
-    type: DatasetType.POINT,
-    crs: wgs84,
-    fields: [field('NAME', FieldType.TEXT), field('N', FieldType.INT64)],
-  })
-  const big = 9007199254740993n
-  const ids = await data.apply(path, [
-    {
-      dataset: wells.dataset,
-      id: 0,
-      before: null,
-      after: { id: 0, geometry: { type: 'Point', coordinates: [8, 50] }, values: { NAME: "O'Hara", N: big } },
-    },
-  ])
-  expect(ids).toEqual([1])
-  await data.closeDatasource(path)
-  const info = await data.openDatasource(path)
-  expect(info).toMatchObject({
-    description: 'Label',
-    datasets: [{ name: wells.dataset, count: 1, crs: wgs84 }],
-  })
-  expect(info.datasets[0]!.bounds).toEqual({ left: 8, bottom: 50, right: 8, top: 50 })
-  expect(await data.features(wells, [1])).toEqual([
-    { id: 1, geometry: { type: 'Point', coordinates: [8, 50] }, values: { NAME: "O'Hara", N: big } },
-  ])
-  const page = await data.records(wells, { page: 0, size: 10, filter: "NAME like 'o%'" })
-  expect(page).toMatchObject({ total: 1, rows: [[1, "O'Hara", big]] })
+  const fields = [plainField('NAME', FieldType.TEXT), plainField('N', FieldType.INT64)]
+  await data.createDataset(path, { name: wells.dataset, type: DatasetType.POINT, crs: wgs84, fields })
+  const values = { NAME: "O'Hara", N: 2n ** 60n }
+  await data.apply(path, [added(well(0, [8, 50], values)), added(well(0, [9, 51]))])
 })
+
+test('what is written is there after closing, in one complete file and its companion', async () => {
+  await data.closeDatasource(path)
+  expect([...files.keys()].sort()).toEqual([path, '/Quorvi/Site.pqd'])
+  const { description, datasets } = await data.openDatasource(path)
+  expect(description).toBe('Label')
+  const bounds = { left: 8, bottom: 50, right: 9, top: 51 }
+  const info = { name: wells.dataset, type: DatasetType.POINT, description: '', crs: wgs84, bounds, count: 2 }
+  expect(datasets).toEqual([info])
+  expect(await data.features(wells, [2, 1])).toEqual([
+    well(2, [9, 51], { NAME: null, N: null }),
+    well(1, [8, 50], { NAME: "O'Hara", N: 2n ** 60n }),
+  ])
+})
+
+test('a deleted object comes back under its id by undo, and its id is never given to another', async () => {
+  const second = well(2, [9, 51])
+  await data.apply(path, [removed(second)])
+  expect((await data.dataset(wells)).bounds).toEqual({ left: 8, bottom: 50, right: 8, top: 50 })
+  expect(await data.apply(path, [added(well(0, [8.5, 50]))])).toEqual([3])
+  expect(await data.apply(path, [added(second)])).toEqual([2])
+  expect((await data.dataset(wells)).count).toBe(3)
+})
+
+test.each<[string, string, () => Promise<unknown>]>([
+  [
+    'a second dataset of that name',
+    'Exists',
+    () => data.createDataset(path, { name: 'WELLS "1"', type: 1, crs: wgs84 }),
+  ],
+  [
+    'a name that the format keeps',
+    'BadName',
+    () => data.createDataset(path, { name: 'gpkg_x', type: 1, crs: wgs84 }),
+  ],
+  ['a field that exists', 'Exists', () => data.addField(wells, plainField('name', FieldType.TEXT))],
+  ['a second datasource at that place', 'Exists', () => data.createDatasource(path)],
+  [
+    'an object under a taken id',
+    'Exists',
+    () => data.apply(path, [removed(well(2, [9, 51])), added(well(1, [0, 0]))]),
+  ],
+  [
+    'a deletion of nothing',
+    'NotFound',
+    () => data.apply(path, [added(well(0, [0, 0])), removed(well(7, [0, 0]))]),
+  ],
+  [
+    'a value of another type',
+    'BadValue',
+    () => data.append(wells, [well(0, [0, 0]), well(0, [0, 0], { N: 'many' })]),
+  ],
+  [
+    'a shape of another kind',
+    'WrongKind',
+    () =>
+      data.append(wells, [
+        {
+          geometry: {
+            type: 'LineString',
+            coordinates: [
+              [0, 0],
+              [1, 1],
+            ],
+          },
+          values: {},
+        },
+      ]),
+  ],
+  [
+    'a picture of points',
+    'WrongKind',
+    () =>
+      data.raster(wells, {
+        bounds: { left: 0, bottom: 0, right: 1, top: 1 },
+        crs: wgs84,
+        width: 1,
+        height: 1,
+      }),
+  ],
+])('refuses %s and leaves the data as they were', async (_, name, attempt) => {
+  const before = [await data.datasource(path), await data.features(wells, [1, 2])]
+  await expect(attempt()).rejects.toMatchObject({ name })
+  expect([await data.datasource(path), await data.features(wells, [1, 2])]).toEqual(before)
+})
+
+test.each([
+  ['text', (_: Uint8Array) => new TextEncoder().encode('NAME,N\n'.repeat(2000))],
+  ['a data file with a torn page', (whole: Uint8Array) => whole.fill(7, 8000, 20_000)],
+])('refuses to open %s and leaves it as it is', async (_, spoil) => {
+  await data.closeDatasource(path)
+  const bytes = spoil(contentOf(files.get(path)!))
+  const file = new MemoryHandle()
+  file.write(bytes, { at: 0 })
+  files.set(path, file)
+  await expect(data.openDatasource(path)).rejects.toMatchObject({ name: 'Damaged' })
+  expect(contentOf(file)).toEqual(bytes)
+  expect([...files.keys()]).not.toContain(`${path}-journal`)
+})
+
+test('a copy made while the datasource is open is complete, and calls wait for it', async () => {
+  const release = await data.guard('/Quorvi')
+  const waiting = data.append(wells, [well(0, [10, 50])])
+  const copy = new MemoryHandle()
+  copy.write(contentOf(files.get(path)!), { at: 0 })
+  files.set('/Other.pqb', copy)
+  await release()
+  expect(await waiting).toEqual([3])
+  expect((await data.openDatasource('/Other.pqb')).datasets[0]!.count).toBe(2)
+})
+
+test('a datasource opened twice stays open until it is closed twice', async () => {
+  await data.openDatasource(path)
+  await data.closeDatasource(path)
+  expect((await data.datasource(path)).datasets).toHaveLength(1)
+  await expect(data.deleteDatasource(path)).rejects.toMatchObject({ name: 'ReadOnly' })
+  await data.closeDatasource(path)
+  await expect(data.datasource(path)).rejects.toMatchObject({ name: 'NotFound' })
+  await data.renameDatasource(path, '/Quorvi/New.pqb')
+  expect([...files.keys()].sort()).toEqual(['/Quorvi/New.pqb', '/Quorvi/New.pqd'])
+  await data.deleteDatasource('/Quorvi/New.pqb')
+  expect(files.size).toBe(0)
+})
+
+function contentOf(file: DataHandle): Uint8Array {
+  const bytes = new Uint8Array(file.getSize())
+  file.read(bytes, { at: 0 })
+  return bytes
+}

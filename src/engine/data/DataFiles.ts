@@ -3,14 +3,17 @@ import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { copyTables } from './copyTables'
 import { DataError } from './DataError'
 import { companionOf, DataFile } from './DataFile'
+import { addField, createDataset, createRasterDataset, deleteDataset, removeField } from './defineDataset'
 import { fieldStatistic } from './fieldStatistic'
 import { RecordPages } from './RecordPages'
 import { readFeatures } from './readFeatures'
 import { readFeaturesIn } from './readFeaturesIn'
-import { readView, wayBetween } from './readView'
+import { readView } from './readView'
 import type { DataStore } from './storage/DataHandle'
+import { wayBetween } from './systemWay'
 import { keyField, type Table } from './Table'
 import type {
+  CellWindow,
   DataService,
   DatasetInfo,
   DatasetRef,
@@ -20,6 +23,8 @@ import type {
   FeatureChange,
   Field,
   RasterBlock,
+  RasterQuery,
+  RasterSpec,
   RecordPage,
   RecordQuery,
   Statistic,
@@ -145,12 +150,20 @@ export class DataFiles implements DataService {
   }
 
   async createDataset(path: string, spec: DatasetSpec): Promise<DatasetInfo> {
-    return (await this.#opened(path)).file.createDataset(spec)
+    const { file } = await this.#opened(path)
+    createDataset(file, spec)
+    return file.info(file.table(spec.name))
+  }
+
+  async createRaster(path: string, spec: RasterSpec): Promise<DatasetInfo> {
+    const { file } = await this.#opened(path)
+    createRasterDataset(file, spec)
+    return file.info(file.table(spec.name))
   }
 
   async deleteDataset(path: string, dataset: string): Promise<void> {
-    const { file } = await this.#opened(path)
-    file.deleteDataset(dataset)
+    const { file, table } = await this.#table({ path, dataset })
+    deleteDataset(file, table)
   }
 
   async copyDatasets(from: string, datasets: string[], to: string): Promise<string[]> {
@@ -167,23 +180,32 @@ export class DataFiles implements DataService {
     return [keyField, ...(await this.#table(ref)).table.fields]
   }
 
-  async addField({ path, dataset }: DatasetRef, field: Field): Promise<void> {
-    const { file } = await this.#opened(path)
-    file.addField(dataset, field)
+  async addField(ref: DatasetRef, field: Field): Promise<void> {
+    const { file, table } = await this.#table(ref)
+    addField(file, table, field)
   }
 
-  async removeField({ path, dataset }: DatasetRef, name: string): Promise<void> {
-    const { file } = await this.#opened(path)
-    file.removeField(dataset, name)
+  async removeField(ref: DatasetRef, name: string): Promise<void> {
+    const { file, table } = await this.#table(ref)
+    removeField(file, table, name)
   }
 
-  async view(ref: DatasetRef, query: ViewQuery): Promise<ViewBlock> {
-    const { file, pages, table, index } = await this.#indexed(ref)
-    return readView(file, pages, table, index, query)
+  view(ref: DatasetRef, query: ViewQuery): Promise<ViewBlock> {
+    return this.#steadily(ref, async ({ file, pages }, table) =>
+      readView(file, pages, table, await file.spatialIndex(table), query),
+    )
   }
 
-  async raster(): Promise<RasterBlock> {
-    throw new Error('raster is not built yet')
+  raster(ref: DatasetRef, query: RasterQuery): Promise<RasterBlock> {
+    return this.#steadily(ref, ({ file }, table) => file.raster(table).read(query))
+  }
+
+  writeRaster(ref: DatasetRef, window: CellWindow, bands: Float32Array[]): Promise<void> {
+    return this.#steadily(ref, ({ file }, table) => file.writeCells(table, window, bands))
+  }
+
+  prepareRaster(ref: DatasetRef): Promise<void> {
+    return this.#steadily(ref, ({ file }, table) => file.raster(table).rebuild())
   }
 
   async records(ref: DatasetRef, query: RecordQuery): Promise<RecordPage> {
@@ -201,14 +223,11 @@ export class DataFiles implements DataService {
     return readFeatures(file.db, table, ids)
   }
 
-  async featuresIn(
-    ref: DatasetRef,
-    bounds: Bounds,
-    crs: CoordinateSystem,
-    limit: number,
-  ): Promise<Feature[]> {
-    const { file, table, index } = await this.#indexed(ref)
-    return readFeaturesIn(file.db, table, index, movedBounds(bounds, wayBetween(crs, table.crs)), limit)
+  featuresIn(ref: DatasetRef, bounds: Bounds, crs: CoordinateSystem, limit: number): Promise<Feature[]> {
+    return this.#steadily(ref, async ({ file }, table) => {
+      const index = await file.spatialIndex(table)
+      return readFeaturesIn(file.db, table, index, movedBounds(bounds, wayBetween(crs, table.crs)), limit)
+    })
   }
 
   async apply(path: string, changes: FeatureChange[]): Promise<number[]> {
@@ -235,15 +254,13 @@ export class DataFiles implements DataService {
     return file.write((writer) => features.map((feature) => writer.insert(table, { ...feature, id: 0 })))
   }
 
-  /** A dataset with its index. Making that takes a while, in which the file may be closed and opened again. */
-  async #indexed(ref: DatasetRef) {
+  /** Work that waits in between starts again when the file was closed and opened meanwhile, to be copied. */
+  async #steadily<T>(ref: DatasetRef, work: (open: OpenFile, table: Table) => Promise<T>): Promise<T> {
     for (;;) {
-      const { file, pages } = await this.#opened(ref.path)
-      const table = file.table(ref.dataset)
-      if (!table.geometry) throw new DataError('WrongKind', `${ref.dataset} is a table without shapes`)
+      const open = await this.#opened(ref.path)
+      const { file } = open
       try {
-        const index = await file.spatialIndex(table)
-        if ((await this.#opened(ref.path)).file === file) return { file, pages, table, index }
+        return await work(open, file.table(ref.dataset))
       } catch (error) {
         if (!(error instanceof DataError) || error.name !== 'Stopped') throw error
       }

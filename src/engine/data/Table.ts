@@ -40,7 +40,12 @@ export interface Table {
   /** The attributes, without the key. */
   fields: Field[]
   bounds: DatasetInfo['bounds']
+  /** Bands of a picture or grid of ours. */
+  bands: number
 }
+
+/** Marks a table that holds a further band of a grid, and is no dataset of its own. */
+export const furtherBand = -1
 
 /** No system is known for these data: they are drawn as they are. */
 const unknownSystem: CoordinateSystem = { name: '', definition: '' }
@@ -62,7 +67,9 @@ const kindsByContent: Record<string, DatasetKind> = {
 /** Every dataset of a file, ours or of another program, in the order of their making. */
 export function readTables(db: Database): Table[] {
   const own = db.value("SELECT 1 FROM sqlite_master WHERE name = 'quorvi_fields'") !== undefined
-  const kinds = new Map(own ? db.rows('SELECT name, kind FROM quorvi_datasets').map(([a, b]) => [a, b]) : [])
+  const marks = new Map(
+    own ? db.rows('SELECT name, kind, bands FROM quorvi_datasets').map((mark) => [mark[0], mark]) : [],
+  )
   const rows = db.rows(
     `SELECT c.table_name, c.data_type, c.description, c.min_x, c.min_y, c.max_x, c.max_y,
        g.column_name, g.geometry_type_name, s.srs_id, s.organization, s.organization_coordsys_id,
@@ -72,12 +79,12 @@ export function readTables(db: Database): Table[] {
        LEFT JOIN gpkg_spatial_ref_sys s ON s.srs_id = coalesce(g.srs_id, c.srs_id)
      ORDER BY c.rowid`,
   )
-  return rows.map((row) => {
+  const tables = rows.map((row) => {
     const [name, content, description, left, bottom, right, top] = row as (string & number)[]
     const [geometry, shape, srsId, organization, code, srsName, definition] = row.slice(7) as (string &
       number)[]
-    const kind =
-      kinds.get(name!) ?? kindsByContent[content!] ?? kindsByGeometry[shape ?? ''] ?? DatasetType.CAD
+    const [, ownKind, bands = 0] = marks.get(name!) ?? []
+    const kind = ownKind ?? kindsByContent[content!] ?? kindsByGeometry[shape ?? ''] ?? DatasetType.CAD
     return {
       name: name!,
       kind: kind as DatasetKind,
@@ -87,9 +94,11 @@ export function readTables(db: Database): Table[] {
       geometry: geometry ?? undefined,
       shape: shape ?? '',
       bounds: left === null ? null : { left: left!, bottom: bottom!, right: right!, top: top! },
+      bands: Number(bands),
       ...readColumns(db, name!, geometry ?? undefined, own),
     }
   })
+  return tables.filter(({ kind }) => (kind as number) !== furtherBand)
 }
 
 function readColumns(db: Database, table: string, geometry: string | undefined, own: boolean) {

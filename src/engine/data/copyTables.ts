@@ -1,42 +1,96 @@
 import { freeName } from '@/platform/files/freeName'
 import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
+import { createDataset, systemId } from './defineDataset'
+import { ownTables } from './geopackage/schema'
 import { quoteName } from './quoteName'
-import { geometryColumn, keyField, styleColumn, type Table, textColumn } from './Table'
+import { prepareTileTables, tileTable } from './raster/createRaster'
+import { bandTable, describeRaster, isRaster } from './raster/describeRaster'
+import type { Database } from './storage/Database'
+import { furtherBand, geometryColumn, keyField, styleColumn, type Table, textColumn } from './Table'
 
 /** Copies datasets with everything they hold and answers their names in the target, where no name is taken twice. */
 export function copyTables(source: DataFile, datasets: string[], target: DataFile): string[] {
   const tables = datasets.map((name) => source.table(name))
-  if (source === target) return target.define(() => tables.map((table) => copyTable(table, target, 'main')))
+  const copyAll = (schema: string) =>
+    target.define('', (db) =>
+      tables.map((table) => {
+        const taken = db.rows('SELECT name FROM main.sqlite_master').flat().map(String)
+        const name = freeName(table.name, taken)
+        if (isRaster(table)) copyRaster(source.db, table, db, schema, name)
+        else copyObjects(table, target, schema, name)
+        return name
+      }),
+    )
+  if (source === target) return copyAll('main')
   if (target.readOnly) throw new DataError('ReadOnly', `${target.path} is open for reading only`)
   target.db.run('ATTACH ? AS source', [source.path])
   try {
-    return target.define(() => tables.map((table) => copyTable(table, target, 'source')))
+    return copyAll('source')
   } finally {
     target.db.run('DETACH source')
   }
 }
 
-function copyTable(table: Table, target: DataFile, schema: string): string {
-  const taken = target.db.rows('SELECT name FROM main.sqlite_master').flat().map(String)
-  const name = freeName(table.name, taken)
+function copyObjects(table: Table, target: DataFile, schema: string, name: string): void {
   const { kind, crs, description, fields } = table
-  target.createDataset({ name, type: kind, crs, description, fields })
+  createDataset(target, { name, type: kind, crs, description, fields })
   const columns: [to: string, from: string][] = [[keyField.name, table.key]]
   if (table.geometry) columns.push([geometryColumn, table.geometry])
   if (table.hasText) columns.push([textColumn, textColumn])
   if (table.hasStyle) columns.push([styleColumn, styleColumn])
   for (const field of fields) columns.push([field.name, field.name])
   const [to, from] = [0, 1].map((side) => columns.map((pair) => quoteName(pair[side]!)).join(', '))
-  target.db.run(
-    `INSERT INTO main.${quoteName(name)} (${to}) SELECT ${from} FROM ${schema}.${quoteName(table.name)}`,
-  )
-  if (table.bounds) {
-    const { left, bottom, right, top } = table.bounds
-    target.db.run(
-      'UPDATE main.gpkg_contents SET min_x = ?, min_y = ?, max_x = ?, max_y = ? WHERE table_name = ?',
-      [left, bottom, right, top, name],
+  const { db } = target
+  db.run(`INSERT INTO main.${quoteName(name)} (${to}) SELECT ${from} FROM ${schema}.${quoteName(table.name)}`)
+  if (table.geometry && table.shape)
+    db.run('UPDATE main.gpkg_geometry_columns SET geometry_type_name = ? WHERE table_name = ?', [
+      table.shape,
+      name,
+    ])
+  if (!table.bounds) return
+  const { left, bottom, right, top } = table.bounds
+  db.run('UPDATE main.gpkg_contents SET min_x = ?, min_y = ?, max_x = ?, max_y = ? WHERE table_name = ?', [
+    ...[left, bottom, right, top],
+    name,
+  ])
+}
+
+function copyRaster(source: Database, table: Table, db: Database, schema: string, name: string): void {
+  const { tables, values, bands } = describeRaster(source, table)
+  db.script(ownTables)
+  prepareTileTables(db, values !== undefined)
+  const srsId = systemId(db, table.crs)
+  tables.forEach((from, band) => {
+    const to = bandTable(name, band)
+    db.run(tileTable(to))
+    db.run(`INSERT INTO main.${quoteName(to)} SELECT * FROM ${schema}.${quoteName(from)}`)
+    const copyNotes = (place: string, columns: string, named: string) =>
+      db.run(
+        `INSERT INTO main.${place} (${named}, ${columns}) SELECT ?1, ${columns} FROM ${schema}.${place} WHERE ${named} = ?2`,
+        [to, from],
+      )
+    copyNotes('gpkg_contents', 'data_type, description, min_x, min_y, max_x, max_y', 'table_name')
+    db.run('UPDATE main.gpkg_contents SET identifier = ?1, srs_id = ?2 WHERE table_name = ?1', [to, srsId])
+    copyNotes('gpkg_tile_matrix_set', 'srs_id, min_x, min_y, max_x, max_y', 'table_name')
+    db.run('UPDATE main.gpkg_tile_matrix_set SET srs_id = ? WHERE table_name = ?', [srsId, to])
+    copyNotes(
+      'gpkg_tile_matrix',
+      'zoom_level, matrix_width, matrix_height, tile_width, tile_height, pixel_x_size, pixel_y_size',
+      'table_name',
     )
-  }
-  return name
+    if (values) {
+      copyNotes(
+        'gpkg_2d_gridded_coverage_ancillary',
+        'datatype, scale, offset, precision, data_null',
+        'tile_matrix_set_name',
+      )
+      copyNotes(
+        'gpkg_2d_gridded_tile_ancillary',
+        'tpudt_id, scale, offset, min, max, mean, std_dev',
+        'tpudt_name',
+      )
+    }
+    db.run('INSERT INTO quorvi_datasets VALUES (?, ?, ?)', [to, band === 0 ? table.kind : furtherBand, bands])
+  })
 }

@@ -3,6 +3,7 @@ import { FieldType } from '../codes/FieldType'
 import { mapPositions } from '../geometry/mapPositions'
 import type { Geometry, Position } from '../geometry/types'
 import { DataError } from './DataError'
+import { plainField } from './plainField'
 import type { Feature, Field, Value } from './types'
 
 /** `way` leads from the dataset's system to longitude and latitude; null when it is that already. */
@@ -44,17 +45,7 @@ export function fromGeoJsonLines(lines: string): { fields: Field[]; features: Om
       ...(typeof ovStyle === 'object' && ovStyle ? { style: ovStyle } : {}),
     })
   }
-  const fields = [...types].map(
-    ([name, type]): Field => ({
-      name,
-      caption: name,
-      type,
-      length: 0,
-      required: false,
-      defaultValue: null,
-      system: false,
-    }),
-  )
+  const fields = [...types].map(([name, type]) => plainField(name, type))
   return { fields, features }
 }
 

@@ -1,6 +1,4 @@
 import { FieldType } from '../codes/FieldType'
-import { transformer } from '../geometry/crs'
-import type { CoordinateSystem } from '../geometry/types'
 import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
 import type { Hit, SpatialIndex } from './index/SpatialIndex'
@@ -8,6 +6,7 @@ import { QuickWay } from './QuickWay'
 import { quoteName } from './quoteName'
 import { columnNamed, type RecordPages } from './RecordPages'
 import { cellValue, readStyle } from './readFeatures'
+import { wayBetween } from './systemWay'
 import { styleColumn, type Table, textColumn } from './Table'
 import type { ViewBlock, ViewQuery } from './types'
 import { movedBounds, ViewBlockBuilder } from './viewBlock'
@@ -51,10 +50,6 @@ export function readView(
   addValues(file, pages, table, block, query.fields ?? [])
   return block
 }
-
-/** Data without a known system are drawn as they are. */
-export const wayBetween = (from: CoordinateSystem, to: CoordinateSystem) =>
-  from.definition && to.definition ? transformer(from, to) : null
 
 const isTiny = ({ left, bottom, right, top }: Hit, cell: number) =>
   Math.max(right - left, top - bottom) < cell

@@ -45,6 +45,8 @@ export interface DatasetInfo {
   /** null while the dataset is empty. */
   bounds: Bounds | null
   count: number
+  /** Cells and bands of a picture or grid. */
+  raster?: { width: number; height: number; bands: number }
 }
 
 export interface DatasetSpec {
@@ -53,6 +55,29 @@ export interface DatasetSpec {
   crs: CoordinateSystem
   fields?: Field[]
   description?: string
+}
+
+/**
+ * A new picture (IMAGE: one or three bands of whole numbers from 0 to 255) or grid (any number of bands with real
+ * values). Its cells are empty until they are written.
+ */
+export interface RasterSpec {
+  name: string
+  type: DatasetKind
+  crs: CoordinateSystem
+  bounds: Bounds
+  width: number
+  height: number
+  bands: number
+  description?: string
+}
+
+/** Cells are counted from the upper left corner. */
+export interface CellWindow {
+  column: number
+  row: number
+  width: number
+  height: number
 }
 
 /** A dataset of an open datasource. */
@@ -170,6 +195,11 @@ export interface DataService {
 
   view(ref: DatasetRef, query: ViewQuery): Promise<ViewBlock>
   raster(ref: DatasetRef, query: RasterQuery): Promise<RasterBlock>
+  createRaster(path: string, spec: RasterSpec): Promise<DatasetInfo>
+  /** Writes a window of cells, one array for each band, rows from the top. Empty cells are NaN. */
+  writeRaster(ref: DatasetRef, window: CellWindow, bands: Float32Array[]): Promise<void>
+  /** Makes the smaller copies and the value ranges anew; otherwise the first picture does. */
+  prepareRaster(ref: DatasetRef): Promise<void>
   records(ref: DatasetRef, query: RecordQuery): Promise<RecordPage>
   statistic(ref: DatasetRef, field: string, kind: Statistic): Promise<number>
   features(ref: DatasetRef, ids: number[]): Promise<Feature[]>

@@ -7,6 +7,7 @@ import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { FieldType } from '../codes/FieldType'
 import { DataFiles } from '../data/DataFiles'
+import { plainField } from '../data/plainField'
 import { memoryStore } from '../data/storage/memoryStore'
 import { newLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
@@ -73,9 +74,7 @@ test('a dataset goes through a shared file and comes back with its fields', asyn
   const albers = offeredSystems.Beijing54_Albers_Equal_Area!
   const data = session.data
   const names = { INT: FieldType.INT32, BIG: FieldType.INT64, REAL: FieldType.DOUBLE, WORD: FieldType.TEXT }
-  const fields = Object.entries(names).map(([name, type]) => ({
-    ...{ name, caption: name, type, length: 0, required: false, defaultValue: null, system: false },
-  }))
+  const fields = Object.entries(names).map(([name, type]) => plainField(name, type))
   await data.createDataset(site.server, { name: 'Areas', type: DatasetType.REGION, crs: albers, fields })
   const ring = [
     [1e5, 4e6],

@@ -3,8 +3,9 @@ import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
 import { StatisticMode } from '../codes/StatisticMode'
 import { DataFiles } from '../data/DataFiles'
+import { plainField } from '../data/plainField'
 import { memoryStore } from '../data/storage/memoryStore'
-import type { Field, Value } from '../data/types'
+import type { Value } from '../data/types'
 import { newLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
 import { wgs84 } from '../geometry/crs'
@@ -15,16 +16,6 @@ import { type AttributePage, createAttributeOperations } from './attributes'
 
 const path = '/Quorvi/User/Customer/Data/Datasource/Site.pqb'
 const layer = 'Wells@Site'
-const field = (name: string, type: Field['type']): Field => ({
-  name,
-  caption: name,
-  type,
-  length: 0,
-  required: false,
-  defaultValue: null,
-  system: false,
-})
-
 let session: Session
 let attributes: ReturnType<typeof createAttributeOperations>
 
@@ -33,7 +24,11 @@ beforeEach(async () => {
   session = createSession(data)
   await data.createDatasource(path)
   await session.openDatasource('Site')
-  const fields = [field('NAME', FieldType.TEXT), field('DEPTH', FieldType.INT16), field('N', FieldType.INT64)]
+  const fields = [
+    plainField('NAME', FieldType.TEXT),
+    plainField('DEPTH', FieldType.INT16),
+    plainField('N', FieldType.INT64),
+  ]
   const dataset = await data.createDataset(path, {
     name: 'Wells',
     type: DatasetType.POINT,

@@ -9,7 +9,15 @@ CREATE TABLE IF NOT EXISTS state (stamp TEXT NOT NULL);
 CREATE TABLE IF NOT EXISTS indexes (id INTEGER PRIMARY KEY, dataset TEXT NOT NULL UNIQUE, head TEXT NOT NULL, blocks BLOB NOT NULL);
 CREATE TABLE IF NOT EXISTS blocks (place INTEGER PRIMARY KEY, data BLOB NOT NULL);
 CREATE TABLE IF NOT EXISTS changes (dataset TEXT NOT NULL, id INTEGER NOT NULL, PRIMARY KEY (dataset, id)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS pictures (dataset TEXT PRIMARY KEY, about TEXT NOT NULL);
+CREATE TABLE IF NOT EXISTS tiles (dataset TEXT, band INTEGER, zoom INTEGER, tile_column INTEGER, tile_row INTEGER, data BLOB NOT NULL, PRIMARY KEY (dataset, band, zoom, tile_column, tile_row));
 `
+
+/** Least and greatest value of each band, and whether all smaller copies are here. */
+export interface PictureNotes {
+  ranges: [least: number, greatest: number][]
+  hasPyramid: boolean
+}
 
 export interface IndexBlocks {
   head: IndexHead
@@ -57,7 +65,8 @@ export class Companion {
   clear(stamp: string): void {
     const { db } = this.#stored
     db.transaction(() => {
-      for (const table of ['state', 'indexes', 'blocks', 'changes']) db.run(`DELETE FROM ${table}`)
+      for (const table of ['state', 'indexes', 'blocks', 'changes', 'pictures', 'tiles'])
+        db.run(`DELETE FROM ${table}`)
       db.run('INSERT INTO state VALUES (?)', [stamp])
     })
   }
@@ -114,7 +123,53 @@ export class Companion {
     return (data as Uint8Array).buffer as ArrayBuffer
   }
 
+  /** What is known of a picture or grid, once its smaller copies are made. */
+  picture(dataset: string): PictureNotes | undefined {
+    const about = this.#stored.db.value('SELECT about FROM pictures WHERE dataset = ?', [dataset])
+    return about === undefined ? undefined : JSON.parse(String(about))
+  }
+
+  keepPicture(dataset: string, about: PictureNotes): void {
+    this.#stored.db.run('INSERT OR REPLACE INTO pictures VALUES (?, ?)', [dataset, JSON.stringify(about)])
+  }
+
+  tile(dataset: string, band: number, zoom: number, column: number, row: number): Uint8Array | undefined {
+    const place = [dataset, band, zoom, column, row]
+    const where = 'dataset = ? AND band = ? AND zoom = ? AND tile_column = ? AND tile_row = ?'
+    return this.#stored.db.value(`SELECT data FROM tiles WHERE ${where}`, place) as Uint8Array | undefined
+  }
+
+  keepTiles(
+    dataset: string,
+    zoom: number,
+    row: number,
+    tiles: [band: number, column: number, data: Uint8Array][],
+  ): void {
+    const { db } = this.#stored
+    db.transaction(() => {
+      for (const [band, column, data] of tiles)
+        db.run('INSERT OR REPLACE INTO tiles VALUES (?, ?, ?, ?, ?, ?)', [
+          dataset,
+          band,
+          zoom,
+          column,
+          row,
+          data,
+        ])
+    })
+  }
+
+  removePicture(dataset: string): void {
+    const { db } = this.#stored
+    db.transaction(() => {
+      db.run('DELETE FROM pictures WHERE dataset = ?', [dataset])
+      db.run('DELETE FROM tiles WHERE dataset = ?', [dataset])
+    })
+  }
+
+  /** Forgets all that belongs to a dataset. */
   remove(dataset: string): void {
+    this.removePicture(dataset)
     const { db } = this.#stored
     const id = db.value('SELECT id FROM indexes WHERE dataset = ?', [dataset])
     db.run('DELETE FROM changes WHERE dataset = ?', [dataset])

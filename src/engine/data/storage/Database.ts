@@ -136,6 +136,7 @@ export class Database {
   }
 
   #prepare(sql: string): Statement {
+    if (!this.#connection.isOpen()) throw new DataError('Stopped', 'The file was closed')
     const known = this.#statements.get(sql)
     const statement = known ?? new Statement(this.#room, this.#compile(sql))
     this.#statements.delete(sql)

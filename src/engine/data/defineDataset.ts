@@ -1,0 +1,226 @@
+/** Making and removing datasets and their fields. Each call is one transaction. */
+import { type DatasetKind, DatasetType } from '../codes/DatasetType'
+import type { CoordinateSystem } from '../geometry/types'
+import { DataError } from './DataError'
+import type { DataFile } from './DataFile'
+import { fieldValue } from './fieldValue'
+import { columnType } from './geopackage/columnTypes'
+import { ownTables } from './geopackage/schema'
+import { systemText } from './geopackage/systemText'
+import { quoteName } from './quoteName'
+import { createRaster } from './raster/createRaster'
+import { bandTable } from './raster/describeRaster'
+import type { Database } from './storage/Database'
+import {
+  furtherBand,
+  geometryColumn,
+  isSystemName,
+  keyField,
+  styleColumn,
+  type Table,
+  textColumn,
+} from './Table'
+import type { DatasetSpec, Field, RasterSpec } from './types'
+
+/** What GeoPackage calls the shapes of each kind that has any. */
+const shapeNames: Partial<Record<DatasetKind, string>> = {
+  [DatasetType.POINT]: 'POINT',
+  [DatasetType.LINE]: 'MULTILINESTRING',
+  [DatasetType.Network]: 'GEOMETRY',
+  [DatasetType.REGION]: 'MULTIPOLYGON',
+  [DatasetType.TEXT]: 'POINT',
+  [DatasetType.POINT3D]: 'POINT',
+  [DatasetType.PointZ]: 'POINT',
+  [DatasetType.LINE3D]: 'MULTILINESTRING',
+  [DatasetType.LineZ]: 'MULTILINESTRING',
+  [DatasetType.REGION3D]: 'MULTIPOLYGON',
+  [DatasetType.RegionZ]: 'MULTIPOLYGON',
+  [DatasetType.CAD]: 'GEOMETRY',
+  [DatasetType.NETWORK3D]: 'GEOMETRY',
+}
+const withHeight = new Set<DatasetKind>([
+  DatasetType.POINT3D,
+  DatasetType.PointZ,
+  DatasetType.LINE3D,
+  DatasetType.LineZ,
+  DatasetType.REGION3D,
+  DatasetType.RegionZ,
+  DatasetType.NETWORK3D,
+])
+
+/** Beginnings that the file format and SQLite keep for themselves. */
+const reserved = /^(gpkg|sqlite|rtree|quorvi)_/i
+
+/** Codes of systems that only one file knows begin here, beyond all that are given out. */
+const firstOwnSystem = 900001
+
+export function createDataset(file: DataFile, spec: DatasetSpec): void {
+  const { name, type, crs, fields = [], description = '' } = spec
+  const shape = shapeNames[type]
+  if (!shape && type !== DatasetType.TABULAR)
+    throw new DataError('WrongKind', `A dataset of kind ${type} can't be made so`)
+  checkNewTable(file.db, name)
+  const wanted = fields.filter((field) => field.name.toLowerCase() !== keyField.name.toLowerCase())
+  const names = wanted.map((field) => field.name.toLowerCase())
+  const double = names.find((field, index) => names.indexOf(field) < index)
+  if (double) throw new DataError('Exists', `The field ${double} comes twice`)
+
+  file.define(name, (db) => {
+    db.script(ownTables)
+    const srsId = shape ? systemId(db, crs) : 0
+    const columns = [`${quoteName(keyField.name)} INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL`]
+    if (shape) columns.push(`${geometryColumn} ${shape}`)
+    if (type === DatasetType.TEXT || type === DatasetType.CAD)
+      columns.push(`${textColumn} TEXT`, `${styleColumn} TEXT`)
+    for (const field of wanted) columns.push(declaration(db, field))
+    db.run(`CREATE TABLE ${quoteName(name)} (${columns.join(', ')})`)
+    db.run(
+      'INSERT INTO gpkg_contents (table_name, data_type, identifier, description, srs_id) VALUES (?, ?, ?, ?, ?)',
+      [name, shape ? 'features' : 'attributes', name, description, srsId],
+    )
+    if (shape)
+      db.run('INSERT INTO gpkg_geometry_columns VALUES (?, ?, ?, ?, ?, 0)', [
+        ...[name, geometryColumn, shape, srsId],
+        withHeight.has(type) ? 1 : 0,
+      ])
+    db.run('INSERT INTO quorvi_datasets (name, kind) VALUES (?, ?)', [name, type])
+    for (const field of wanted) describeField(db, name, field)
+  })
+}
+
+export function createRasterDataset(file: DataFile, spec: RasterSpec): void {
+  const { name, type, crs, bands } = spec
+  const kinds: DatasetKind[] = [DatasetType.IMAGE, DatasetType.MBImage, DatasetType.GRID, DatasetType.DEM]
+  if (!kinds.includes(type)) throw new DataError('WrongKind', `A dataset of kind ${type} is no raster`)
+  checkNewTable(file.db, name)
+  file.define(name, (db) => {
+    db.script(ownTables)
+    createRaster(db, spec, systemId(db, crs))
+    const tables = type === DatasetType.IMAGE ? 1 : bands
+    for (let band = 0; band < tables; band++)
+      db.run('INSERT INTO quorvi_datasets VALUES (?, ?, ?)', [
+        ...[bandTable(name, band), band === 0 ? type : furtherBand],
+        bands,
+      ])
+  })
+}
+
+/** What the file says about a table, and in which column it names that. */
+const notes = [
+  ['gpkg_geometry_columns', 'table_name'],
+  ['gpkg_extensions', 'table_name'],
+  ['gpkg_data_columns', 'table_name'],
+  ['gpkg_ogr_contents', 'table_name'],
+  ['gpkg_2d_gridded_tile_ancillary', 'tpudt_name'],
+  ['gpkg_2d_gridded_coverage_ancillary', 'tile_matrix_set_name'],
+  ['gpkg_tile_matrix', 'table_name'],
+  ['gpkg_tile_matrix_set', 'table_name'],
+  ['quorvi_datasets', 'name'],
+  ['quorvi_fields', 'dataset'],
+  ['gpkg_contents', 'table_name'],
+] as const
+
+export function deleteDataset(file: DataFile, { name, geometry }: Table): void {
+  file.define(name, (db) => {
+    const known = new Set(db.rows("SELECT name FROM sqlite_master WHERE type = 'table'").flat())
+    const index = `rtree_${name}_${geometry}`
+    if (known.has(index)) db.run(`DROP TABLE ${quoteName(index)}`)
+    for (let band = 0, table = name; known.has(table); table = bandTable(name, ++band)) {
+      if (band > 0 && !isFurtherBand(db, table)) break
+      db.run(`DROP TABLE ${quoteName(table)}`)
+      for (const [place, column] of notes)
+        if (known.has(place)) db.run(`DELETE FROM ${place} WHERE ${column} = ?`, [table])
+    }
+  })
+}
+
+const isFurtherBand = (db: Database, table: string) =>
+  db.value('SELECT kind FROM quorvi_datasets WHERE name = ?', [table]) === furtherBand
+
+export function addField(file: DataFile, table: Table, field: Field): void {
+  checkName(field.name)
+  if (isSystemName(field.name)) throw new DataError('BadName', 'Names that begin with "ov" are kept')
+  const hidden = [table.key, table.geometry ?? '']
+  const taken = [...hidden, ...table.fields.map(({ name }) => name)].map((name) => name.toLowerCase())
+  if (taken.includes(field.name.toLowerCase()))
+    throw new DataError('Exists', `There is a field ${field.name} already`)
+  file.define(table.name, (db) => {
+    db.script(ownTables)
+    db.run(`ALTER TABLE ${quoteName(table.name)} ADD COLUMN ${declaration(db, field)}`)
+    describeField(db, table.name, field)
+  })
+}
+
+export function removeField(file: DataFile, table: Table, name: string): void {
+  const field = table.fields.find((one) => one.name.toLowerCase() === name.toLowerCase())
+  if (!field && !isSystemName(name)) throw new DataError('NotFound', `There is no field ${name}`)
+  if (!field || field.system) throw new DataError('BadName', `The field ${name} is kept`)
+  file.define(table.name, (db) => {
+    db.script(ownTables)
+    db.run(`ALTER TABLE ${quoteName(table.name)} DROP COLUMN ${quoteName(field.name)}`)
+    db.run('DELETE FROM quorvi_fields WHERE dataset = ? AND name = ?', [table.name, field.name])
+  })
+}
+
+/** A default fills the rows that are there already. */
+function declaration(db: Database, field: Field): string {
+  checkName(field.name)
+  const value = field.defaultValue === null ? null : fieldValue(field, field.defaultValue)
+  const standard = value === null ? '' : ` DEFAULT ${db.value('SELECT quote(?)', [value])}`
+  const required = field.required && value !== null ? ' NOT NULL' : ''
+  return `${quoteName(field.name)} ${columnType(field.type, field.length)}${required}${standard}`
+}
+
+function describeField(db: Database, dataset: string, { name, caption, type, required }: Field): void {
+  db.run('INSERT OR REPLACE INTO quorvi_fields VALUES (?, ?, ?, ?, ?)', [
+    ...[dataset, name, caption || name, type],
+    required ? 1 : 0,
+  ])
+}
+
+/** The number under which this file knows a system; a new one is noted down. */
+export function systemId(db: Database, system: CoordinateSystem): number {
+  const { name, code } = system
+  if (!system.definition) return -1
+  const definition = systemText(system)
+  const known = db.value(
+    code
+      ? "SELECT srs_id FROM gpkg_spatial_ref_sys WHERE upper(organization) = 'EPSG' AND organization_coordsys_id = ?"
+      : 'SELECT srs_id FROM gpkg_spatial_ref_sys WHERE definition = ?',
+    [code ?? definition],
+  )
+  if (known !== undefined) return Number(known)
+  const last = db.value('SELECT max(srs_id) FROM gpkg_spatial_ref_sys')
+  const id = code ?? Math.max(firstOwnSystem, Number(last) + 1)
+  const columns: Record<string, string | number> = {
+    srs_name: name,
+    srs_id: id,
+    organization: code ? 'EPSG' : 'NONE',
+    organization_coordsys_id: id,
+    definition,
+  }
+  // Files of other programs may ask for a second, newer form of the text.
+  const newer = db
+    .rows('PRAGMA table_info(gpkg_spatial_ref_sys)')
+    .find((column) => column[1] === 'definition_12_063')
+  if (newer) columns.definition_12_063 = 'undefined'
+  const names = Object.keys(columns)
+  db.run(
+    `INSERT INTO gpkg_spatial_ref_sys (${names.join(', ')}) VALUES (${names.map(() => '?').join(', ')})`,
+    Object.values(columns),
+  )
+  return id
+}
+
+function checkNewTable(db: Database, name: string): void {
+  checkName(name)
+  if (reserved.test(name)) throw new DataError('BadName', `${name} is kept for the file itself`)
+  if (db.value('SELECT 1 FROM sqlite_master WHERE name = ? COLLATE NOCASE', [name]) !== undefined)
+    throw new DataError('Exists', `There is a dataset ${name} already`)
+}
+
+function checkName(name: string): void {
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: exactly these can't be shown or typed
+  if (name.trim() === '' || name.length > 200 || /[\u0000-\u001f]/.test(name))
+    throw new DataError('BadName', 'This name is empty, too long or holds signs that nobody can see')
+}

@@ -1,0 +1,92 @@
+import type { Bounds } from '../../geometry/types'
+import { storedBounds } from '../geopackage/geometryBlob'
+import { quoteName } from '../quoteName'
+import type { Database } from '../storage/Database'
+import type { Table } from '../Table'
+import { buildIndex } from './buildIndex'
+import type { Companion } from './Companion'
+import { SpatialIndex } from './SpatialIndex'
+
+/** An index with more changed objects than these is made anew. */
+const mostChanged = 10_000
+
+type Boxes = Map<number, Bounds | null>
+
+/** The spatial indexes of an open file: made when they are first needed, and kept true while objects change. */
+export class IndexKeeper {
+  readonly #db: Database
+  readonly #companion: Companion
+  readonly #indexes = new Map<string, Promise<SpatialIndex>>()
+  /** For each dataset with an index the objects moved since that was made, with their boxes. */
+  readonly #moved = new Map<string, Boxes>()
+  /** Moved objects that the companion doesn't know of yet. */
+  #unnoticed: [dataset: string, id: number][] = []
+
+  constructor(db: Database, companion: Companion) {
+    this.#db = db
+    this.#companion = companion
+    for (const name of companion.datasets) this.#moved.set(name, new Map())
+  }
+
+  /** `isStopped` says that the file was closed meanwhile. */
+  index(table: Table, isStopped: () => boolean): Promise<SpatialIndex> {
+    let index = this.#indexes.get(table.name)
+    if (!index) {
+      index = this.#prepare(table, isStopped)
+      this.#indexes.set(table.name, index)
+      index.catch(() => this.#indexes.delete(table.name))
+    }
+    return index
+  }
+
+  /** Takes note of moved objects; null: gone, or without a shape. */
+  note(dataset: string, objects: Boxes): void {
+    const moved = this.#moved.get(dataset)
+    if (!moved) return
+    for (const [id, box] of objects) {
+      moved.set(id, box)
+      this.#unnoticed.push([dataset, id])
+    }
+    if (moved.size > mostChanged) this.drop(dataset)
+  }
+
+  drop(dataset: string): void {
+    this.#moved.delete(dataset)
+    this.#indexes.delete(dataset)
+    this.#companion.remove(dataset)
+  }
+
+  /** Writes down that the companion belongs to the data as this stamp describes them. */
+  confirm(stamp: string): void {
+    this.#companion.confirm(stamp, this.#unnoticed)
+    this.#unnoticed = []
+  }
+
+  async #prepare(table: Table, isStopped: () => boolean): Promise<SpatialIndex> {
+    const { name } = table
+    const kept = this.#companion.read(name)
+    if (kept) {
+      const moved: Boxes = this.#moved.get(name) ?? new Map()
+      this.#moved.set(name, moved)
+      for (const id of kept.changed) if (!moved.has(id)) moved.set(id, this.#boxOf(table, id))
+      return new SpatialIndex(kept, moved)
+    }
+    for (;;) {
+      const moved: Boxes = new Map()
+      this.#moved.set(name, moved)
+      const made = await this.#companion.write(name, (keep) => buildIndex(this.#db, table, keep, isStopped))
+      // Gone when too much has changed meanwhile.
+      if (this.#moved.get(name) !== moved) continue
+      for (const id of moved.keys()) this.#unnoticed.push([name, id])
+      return new SpatialIndex(made, moved)
+    }
+  }
+
+  #boxOf(table: Table, id: number): Bounds | null {
+    const stored = this.#db.value(
+      `SELECT ${quoteName(table.geometry!)} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`,
+      [id],
+    )
+    return stored instanceof Uint8Array ? storedBounds(stored) : null
+  }
+}

@@ -1,0 +1,103 @@
+/** Whatever moment the device dies at, the data are those before or after an edit, never something between. */
+import { expect, test } from 'vitest'
+import { DatasetType } from '../codes/DatasetType'
+import { FieldType } from '../codes/FieldType'
+import { wgs84 } from '../geometry/crs'
+import { DataFiles } from './DataFiles'
+import { plainField } from './plainField'
+import type { DataHandle } from './storage/DataHandle'
+import { MemoryHandle } from './storage/MemoryHandle'
+import { memoryStore } from './storage/memoryStore'
+import type { FeatureChange } from './types'
+
+const path = '/Quorvi/Site.pqb'
+const wells = { path, dataset: 'Wells' }
+const count = 400
+
+/** Files that take so many more writes; the last one is torn in the middle, later ones never arrive. */
+function dyingFiles(files: Map<string, DataHandle>, writes: number) {
+  const power = { left: writes }
+  const dying = new Map<string, DataHandle>()
+  for (const [name, file] of files) {
+    const copy = new MemoryHandle()
+    const bytes = new Uint8Array(file.getSize())
+    file.read(bytes, { at: 0 })
+    copy.write(bytes, { at: 0 })
+    dying.set(name, dyingHandle(copy, power))
+  }
+  const store = memoryStore(dying)
+  const { open, remove } = store
+  store.open = async (name) => {
+    if (!dying.has(name)) dying.set(name, dyingHandle(new MemoryHandle(), power))
+    return open(name)
+  }
+  store.remove = async (name) => {
+    if (power.left > 0) await remove(name)
+  }
+  return { store, dying, power }
+}
+
+function dyingHandle(file: MemoryHandle, power: { left: number }): DataHandle {
+  return {
+    getSize: () => file.getSize(),
+    read: (into, place) => file.read(into, place),
+    write(bytes, place) {
+      if (power.left > 0) file.write(--power.left > 0 ? bytes : bytes.subarray(0, bytes.length / 2), place)
+      return bytes.length
+    },
+    truncate(size) {
+      if (power.left-- > 0) file.truncate(size)
+    },
+    flush: () => {},
+    close: () => {},
+  }
+}
+
+/** Moves every well by one, and adds a hundred. */
+const edit: FeatureChange[] = Array.from({ length: count + 100 }, (_, i) => {
+  const geometry = { type: 'Point' as const, coordinates: [8 + i, 1] }
+  const after = { id: 0, geometry, values: { DEPTH: 2, NOTE: 'x'.repeat(300) } }
+  const isNew = i >= count
+  return { dataset: 'Wells', id: isNew ? 0 : i + 1, before: isNew ? null : after, after }
+})
+
+test('an edit cut off at any of its writes is there wholly or not at all', async () => {
+  const files = new Map<string, DataHandle>()
+  const first = new DataFiles(memoryStore(files))
+  await first.createDatasource(path)
+  await first.openDatasource(path)
+  const fields = [plainField('DEPTH', FieldType.INT16), plainField('NOTE', FieldType.TEXT)]
+  await first.createDataset(path, { name: 'Wells', type: DatasetType.POINT, crs: wgs84, fields })
+  const old = {
+    geometry: { type: 'Point' as const, coordinates: [8, 0] },
+    values: { DEPTH: 1, NOTE: 'y'.repeat(300) },
+  }
+  await first.append(wells, Array(count).fill(old))
+  await first.closeDatasource(path)
+
+  const outcomes = new Set<string>()
+  for (let writes = 1, isDone = false; !isDone; writes++) {
+    const { store, dying, power } = dyingFiles(files, writes)
+    const data = new DataFiles(store)
+    await data.openDatasource(path).catch(() => {})
+    await data.apply(path, edit).catch(() => {})
+    isDone = power.left > 0
+    power.left = Number.POSITIVE_INFINITY
+
+    const next = new DataFiles(memoryStore(dying))
+    const { datasets } = await next.openDatasource(path)
+    const { rows, total } = await next.records(wells, { page: 0, size: 1000 })
+    const depths = new Set(rows.map(([, depth]) => depth))
+    const shown = await next.view(wells, {
+      bounds: { left: 0, right: 999, bottom: 1, top: 1 },
+      crs: wgs84,
+      pixel: 1,
+    })
+    outcomes.add(JSON.stringify([total, datasets[0]!.bounds, [...depths], shown.ids.length]))
+    await next.closeDatasource(path)
+  }
+  expect([...outcomes]).toEqual([
+    JSON.stringify([count, { left: 8, bottom: 0, right: 8, top: 0 }, [1], 0]),
+    JSON.stringify([count + 100, { left: 8, bottom: 1, right: 507, top: 1 }, [2], count + 100]),
+  ])
+})

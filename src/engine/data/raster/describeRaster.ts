@@ -1,0 +1,94 @@
+import { DatasetType } from '../../codes/DatasetType'
+import type { Bounds } from '../../geometry/types'
+import { DataError } from '../DataError'
+import type { Database } from '../storage/Database'
+import type { Table } from '../Table'
+
+/** One resolution of a raster. Tiles are counted from the upper left corner. */
+export interface Level {
+  zoom: number
+  tileWidth: number
+  tileHeight: number
+  cellWidth: number
+  cellHeight: number
+  /** The data file itself holds tiles of this level. */
+  isStored: boolean
+}
+
+export interface RasterDescription {
+  /** Table of each band with real values; a picture has all its bands in one. */
+  tables: string[]
+  bands: number
+  /** Upper left corner of the first tile. */
+  left: number
+  top: number
+  bounds: Bounds
+  width: number
+  height: number
+  /** Coarsest first. */
+  levels: Level[]
+  /** How stored numbers become values; undefined for pictures. */
+  values?: { scale: number; offset: number; empty: number | null }
+}
+
+export const bandTable = (name: string, band: number) => (band === 0 ? name : `${name} band ${band + 1}`)
+
+export function isRaster({ kind }: Table): boolean {
+  const kinds: number[] = [DatasetType.IMAGE, DatasetType.MBImage, DatasetType.GRID, DatasetType.DEM]
+  return kinds.includes(kind)
+}
+
+export function describeRaster(db: Database, table: Table): RasterDescription {
+  const { name, bounds } = table
+  const [corner] = db.rows('SELECT min_x, max_y FROM gpkg_tile_matrix_set WHERE table_name = ?', [name])
+  const levels = db
+    .rows(
+      `SELECT zoom_level, tile_width, tile_height, pixel_x_size, pixel_y_size FROM gpkg_tile_matrix
+       WHERE table_name = ? ORDER BY zoom_level`,
+      [name],
+    )
+    .map((row): Level => {
+      const [zoom, tileWidth, tileHeight, cellWidth, cellHeight] = row as [
+        number,
+        number,
+        number,
+        number,
+        number,
+      ]
+      return { zoom, tileWidth, tileHeight, cellWidth, cellHeight, isStored: hasTiles(db, name, zoom) }
+    })
+  const finest = levels.findLast(({ isStored }) => isStored) ?? levels.at(-1)
+  if (!corner || !finest || !bounds) throw new DataError('Damaged', `${name} says nothing about its tiles`)
+  const has = (wanted: string) =>
+    db.value('SELECT 1 FROM sqlite_master WHERE name = ?', [wanted]) !== undefined
+  const [values] = has('gpkg_2d_gridded_coverage_ancillary')
+    ? db.rows(
+        'SELECT scale, offset, data_null FROM gpkg_2d_gridded_coverage_ancillary WHERE tile_matrix_set_name = ?',
+        [name],
+      )
+    : []
+  const tables = [name]
+  while (values && has(bandTable(name, tables.length))) tables.push(bandTable(name, tables.length))
+  return {
+    tables,
+    bands: values ? tables.length : table.bands || 3,
+    left: Number(corner[0]),
+    top: Number(corner[1]),
+    bounds,
+    width: Math.max(1, Math.round((bounds.right - bounds.left) / finest.cellWidth)),
+    height: Math.max(1, Math.round((bounds.top - bounds.bottom) / finest.cellHeight)),
+    levels: levels.filter(({ zoom }) => zoom <= finest.zoom),
+    values: values && {
+      scale: Number(values[0]),
+      offset: Number(values[1]),
+      empty: values[2] as number | null,
+    },
+  }
+}
+
+function hasTiles(db: Database, name: string, zoom: number): boolean {
+  return (
+    db.value(`SELECT 1 FROM "${name.replaceAll('"', '""')}" WHERE zoom_level = ? LIMIT 1`, [zoom]) !==
+    undefined
+  )
+}

@@ -1,0 +1,155 @@
+/** What maps and fingers are shown must be what looking at every single object would find. */
+import { beforeAll, expect, test } from 'vitest'
+import { DatasetType } from '../codes/DatasetType'
+import { FieldType } from '../codes/FieldType'
+import { transformer, webMercator, wgs84 } from '../geometry/crs'
+import type { Bounds, Position } from '../geometry/types'
+import { DataFiles } from './DataFiles'
+import { plainField } from './plainField'
+import { memoryStore } from './storage/memoryStore'
+import type { DatasetRef, Feature, ViewBlock } from './types'
+
+const path = '/Quorvi/Site.pqb'
+const points: DatasetRef = { path, dataset: 'Points' }
+const regions: DatasetRef = { path, dataset: 'Regions' }
+const count = 30_000
+
+let seed = 7
+const random = () => {
+  seed = (seed * 16807) % 2147483647
+  return seed / 2147483647
+}
+
+const store = memoryStore()
+let data: DataFiles
+/** The objects as they are, by id. */
+const places = new Map<number, Position>()
+
+const point = (id: number, coordinates: Position): Feature => ({
+  id,
+  geometry: { type: 'Point', coordinates },
+  values: { KIND: id % 100 },
+})
+
+beforeAll(async () => {
+  data = new DataFiles(store)
+  await data.createDatasource(path)
+  await data.openDatasource(path)
+  const fields = [plainField('KIND', FieldType.INT16)]
+  await data.createDataset(path, { name: 'Points', type: DatasetType.POINT, crs: wgs84, fields })
+  const features = Array.from({ length: count }, (_, i) => point(i + 1, [8 + random() ** 3, 50 + random()]))
+  const ids = await data.append(points, features)
+  ids.forEach((id, i) => {
+    places.set(id, features[i]!.geometry!.coordinates as Position)
+  })
+  await data.createDataset(path, { name: 'Regions', type: DatasetType.REGION, crs: wgs84 })
+  await data.append(
+    regions,
+    Array.from({ length: 200 ** 2 }, (_, i) => square(i % 200, Math.floor(i / 200))),
+  )
+})
+
+/** Squares side by side with forty positions each, and one large one behind them all. */
+function square(column: number, row: number): Omit<Feature, 'id'> {
+  const side = column + row === 0 ? 0.9 : 0.0045
+  const ring = Array.from({ length: 41 }, (_, i): Position => {
+    const way = (i % 10) / 10
+    const corners = [
+      [way, 0],
+      [1, way],
+      [1 - way, 1],
+      [0, 1 - way],
+    ]
+    const [x, y] = corners[Math.floor(i / 10) % 4]!
+    return [8 + column * 0.005 + x! * side, 50 + row * 0.005 + y! * side]
+  })
+  return { geometry: { type: 'Polygon', coordinates: [ring] }, values: {} }
+}
+
+const inside = ({ left, bottom, right, top }: Bounds) =>
+  [...places].filter(([, [x, y]]) => x! >= left && x! <= right && y! >= bottom && y! <= top).map(([id]) => id)
+const sorted = (ids: Iterable<number>) => [...ids].sort((a, b) => a - b)
+const zoomed: Bounds = { left: 8.1, right: 8.13, bottom: 50.3, top: 50.4 }
+const whole: Bounds = { left: 8, right: 9, bottom: 50, top: 51 }
+const view = (bounds: Bounds, filter?: string): Promise<ViewBlock> =>
+  data.view(points, { bounds, crs: wgs84, pixel: (bounds.right - bounds.left) / 500, filter })
+
+test('a near view and a search by place find exactly the objects there, also after changes and a restart', async () => {
+  const check = async () => {
+    expect(sorted((await view(zoomed)).ids)).toEqual(sorted(inside(zoomed)))
+    const found = await data.featuresIn(points, zoomed, wgs84, 10_000)
+    expect(found.map(({ id }) => id)).toEqual(sorted(inside(zoomed)).reverse())
+  }
+  await check()
+  const [moved, gone] = inside(zoomed) as [number, number]
+  const [added] = await data.apply(path, [
+    {
+      dataset: 'Points',
+      id: moved,
+      before: point(moved, places.get(moved)!),
+      after: point(moved, [8.9, 50.9]),
+    },
+    { dataset: 'Points', id: gone, before: point(gone, places.get(gone)!), after: null },
+    { dataset: 'Points', id: 0, before: null, after: point(0, [8.11, 50.35]) },
+  ])
+  places.set(moved, [8.9, 50.9]).set(added!, [8.11, 50.35]).delete(gone)
+  await check()
+  await data.closeDatasource(path)
+  data = new DataFiles(store)
+  await data.openDatasource(path)
+  await check()
+})
+
+test('a far view leaves out only what would fall on another object', async () => {
+  const { ids, thinned, coordinates } = await view(whole)
+  expect([thinned, ids.length < count / 2]).toEqual([true, true])
+  const shown = new Set(Array.from(ids, (_, i) => cellOf([coordinates[i * 2]!, coordinates[i * 2 + 1]!])))
+  for (const place of places.values()) {
+    const near = [-1, 0, 1].flatMap((dx) =>
+      [-1, 0, 1].map((dy) => cellOf([place[0]! + dx * 0.016, place[1]! + dy * 0.016])),
+    )
+    expect(near.some((cell) => shown.has(cell))).toBe(true)
+  }
+})
+/** Squares of eight pixels in the far view. */
+const cellOf = ([x, y]: Position) => `${Math.floor(x! / 0.016)} ${Math.floor(y! / 0.016)}`
+
+test('a condition thins out only among the objects that meet it', async () => {
+  const { ids, values } = await data.view(points, {
+    ...{ bounds: whole, crs: wgs84, pixel: 0.002, fields: ['KIND'] },
+    filter: 'KIND = 42',
+  })
+  expect(ids.length).toBe(count / 100)
+  expect(new Set(values.KIND)).toEqual(new Set([42]))
+})
+
+test('positions arrive in the system of the map, off by less than half a pixel', async () => {
+  const way = transformer(wgs84, webMercator)!
+  const [left, bottom] = way([8, 50]) as [number, number]
+  const [right, top] = way([9, 51]) as [number, number]
+  const pixel = (right - left) / 1000
+  const block = await data.view(points, { bounds: { left, bottom, right, top }, crs: webMercator, pixel })
+  const off = Array.from(block.ids, (id, i) => {
+    const [x, y] = way(places.get(id)!) as [number, number]
+    return Math.max(Math.abs(block.coordinates[i * 2]! - x), Math.abs(block.coordinates[i * 2 + 1]! - y))
+  })
+  expect(Math.max(...off)).toBeLessThan(pixel / 2)
+})
+
+test.each([
+  ['far', 1 / 500],
+  ['nearer', 1 / 4000],
+])('regions seen from %s keep their place and size within a few pixels', async (_, pixel) => {
+  const bounds = { left: 8.2, right: 8.2 + 900 * pixel, bottom: 50.2, top: 50.2 + 900 * pixel }
+  const block = await data.view(regions, { bounds, crs: wgs84, pixel })
+  expect(block.ids[0]).toBe(1)
+  for (let i = 0; i < block.ids.length; i++) {
+    const [start, end] = [block.parts[block.objects[i]!]!, block.parts[block.objects[i + 1]!]!]
+    const xs = Array.from(block.coordinates.subarray(start * 2, end * 2)).filter((_, n) => n % 2 === 0)
+    const place = block.ids[i]! - 1
+    const side = place === 0 ? 0.9 : 0.0045
+    const left = 8 + (place % 200) * 0.005
+    expect(Math.abs(Math.min(...xs) - left)).toBeLessThan(4 * pixel)
+    expect(Math.abs(Math.max(...xs) - left - side)).toBeLessThan(4 * pixel)
+  }
+})
