@@ -4,7 +4,7 @@ import { systemOf, transformer, wgs84 } from '../geometry/crs'
 import { type Camera, toMap } from './camera'
 import { resolutionAt } from './projection'
 import { scaleBar } from './scaleBar'
-import type { MapView } from './types'
+import type { ScreenPoint } from './types'
 
 test.each([
   ['Mercator near the equator', 3857, [0, 0], 5000, '100 m', 75.6],
@@ -22,7 +22,7 @@ test.each([
     width: 390,
     height: 844,
   }
-  const view = { size: () => camera, toMap: (point) => toMap(camera, point), scale: () => scale } as MapView
+  const view = { size: () => camera, toMap: (point: ScreenPoint) => toMap(camera, point), scale: () => scale }
   const bar = scaleBar(view, { ...newMap(), crs })
   expect(bar).toMatchObject({ scale: 1 / scale, title })
   expect(bar.width).toBeCloseTo(width, 0)

@@ -16,7 +16,7 @@ export interface ScaleBar {
 const room = 100
 
 /** A round length as it measures in the middle of the screen, on the ellipsoid. */
-export function scaleBar(view: MapView, { crs }: MapDocument): ScaleBar {
+export function scaleBar(view: Pick<MapView, 'size' | 'toMap' | 'scale'>, { crs }: MapDocument): ScaleBar {
   const { width, height } = view.size()
   const way = transformer(crs, wgs84) ?? ((position: Position) => position)
   const ends = [-room / 2, room / 2].map((x) => way(view.toMap({ x: width / 2 + x, y: height / 2 })))
