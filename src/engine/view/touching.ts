@@ -1,0 +1,141 @@
+import { easeOut } from 'ol/easing'
+import Kinetic from 'ol/Kinetic'
+import type { FingerEvents } from './fingers'
+import type { Snapping } from './snapping'
+import type { Stage } from './stage'
+import type { MapReports, ScreenPoint, Touch, TouchKind, TouchTool, ViewOptions } from './types'
+
+/** Half the width of a finger, in layout units. */
+const finger = 12
+/** Fingers turn the map only when they mean it. */
+const turnThreshold = Math.PI / 18
+
+interface Surroundings {
+  stage: Stage
+  snapping: Snapping
+  tool(): TouchTool | null
+  options(): Pick<ViewOptions, 'turn' | 'slant'>
+  /** Shows what lies under a finger that draws; null when it has gone. */
+  magnify(point: ScreenPoint | null): void
+  /** The map's scale now. */
+  scale(): number
+  report: MapReports['touched']
+}
+
+/** What fingers do on the map: the active tool is asked first, the rest moves the map. */
+export function createTouching({
+  stage,
+  snapping,
+  tool,
+  options,
+  magnify,
+  scale,
+  report,
+}: Surroundings): FingerEvents {
+  const { map } = stage
+  const kinetic = new Kinetic(-0.005, 0.05, 100)
+  let dragged: ScreenPoint = { x: 0, y: 0 }
+  let dragging: TouchTool | null = null
+  let turned = 0
+  let wheelRest = 0
+
+  const tolerance = () => finger * stage.camera().resolution
+  const touchAt = (screen: ScreenPoint, by?: TouchTool | null): Touch => {
+    const place = stage.toMap(screen)
+    return {
+      screen,
+      map: by?.snaps ? snapping.snapped(place, tolerance()) : place,
+      tolerance: tolerance(),
+    }
+  }
+  const tell = (kind: TouchKind, point: ScreenPoint) => report?.(kind, touchAt(point))
+  const begin = () => !map.getView().getInteracting() && map.getView().beginInteraction()
+  const finish = () => map.getView().getInteracting() && map.getView().endInteraction()
+
+  return {
+    began(point) {
+      map.getView().cancelAnimations()
+      if (tool()?.snaps) snapping.prepare(stage.toMap(point), tolerance())
+      tell('began', point)
+    },
+    ended(point) {
+      magnify(null)
+      tell('ended', point)
+    },
+    async tap(point) {
+      const active = tool()
+      if (active?.tap) {
+        if (active.snaps) await snapping.prepare(stage.toMap(point), tolerance())
+        active.tap(touchAt(point, active))
+      }
+      tell('tap', point)
+    },
+    doubleTap(point) {
+      tell('doubleTap', point)
+      // To a tool these were two taps.
+      if (!tool()?.tap) stage.zoomTo(scale() / 2, point)
+    },
+    longPress(point) {
+      tool()?.longPress?.(touchAt(point, tool()))
+      tell('longPress', point)
+    },
+    dragStart(point) {
+      dragged = point
+      const active = tool()
+      dragging = active?.dragStart?.(touchAt(point, active)) ? active : null
+      if (dragging) return
+      begin()
+      kinetic.begin()
+      kinetic.update(point.x, point.y)
+    },
+    drag(point) {
+      if (dragging) {
+        dragging.drag?.(touchAt(point, dragging))
+        // The draft must be under the finger before the glass shows it.
+        map.renderSync()
+        return magnify(point)
+      }
+      kinetic.update(point.x, point.y)
+      stage.carry(dragged, point)
+      dragged = point
+      tell('scroll', point)
+    },
+    dragEnd(point, cut) {
+      if (dragging) {
+        const active = dragging
+        dragging = null
+        magnify(null)
+        return active.dragEnd?.(touchAt(point, active))
+      }
+      finish()
+      if (cut || !kinetic.end()) return
+      const far = kinetic.getDistance()
+      const angle = kinetic.getAngle()
+      const { width, height } = stage.size()
+      const x = width / 2 - far * Math.cos(angle)
+      const center = stage.toMap({ x, y: height / 2 - far * Math.sin(angle) })
+      if (center.every(Number.isFinite)) map.getView().animate({ center, duration: 500, easing: easeOut })
+    },
+    pinch({ from, to, spread, turn }) {
+      begin()
+      turned += turn
+      stage.carry(from, to, spread, options().turn && Math.abs(turned) > turnThreshold ? turn : 0)
+    },
+    tilts: () => options().slant,
+    tilt: (up) => stage.lieBack(stage.slant() + up / 4),
+    pinchEnd() {
+      turned = 0
+      finish()
+      stage.zoomTo(scale())
+    },
+    wheel(point, steps) {
+      begin()
+      stage.carry(point, point, 2 ** (-steps / 2))
+      clearTimeout(wheelRest)
+      wheelRest = window.setTimeout(() => {
+        finish()
+        stage.zoomTo(scale(), point)
+      }, 120)
+    },
+  }
+}
