@@ -83,7 +83,9 @@ export function watchFingers(
     if (mode === 'pair') mode = meaningOf(pair, [...down.values()])
     else if (mode === 'tilting') events.tilt((before.y - point.y) / 2)
     else if (mode === 'pinching' && other) events.pinch(pinchOf(other, before, point))
-    if (mode === 'pressed' && distance(start, point) > (steady[event.pointerType] ?? 6)) {
+    // A finger may rest on what it is about to drag.
+    const rests = mode === 'pressed' || mode === 'held'
+    if (rests && distance(start, point) > (steady[event.pointerType] ?? 6)) {
       clearTimeout(timer)
       mode = 'dragging'
       events.dragStart(start)

@@ -70,7 +70,8 @@ export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
         const from = block.parts[block.objects[place]]
         const to = block.parts[block.objects[place + 1]]
         if (item.handles)
-          for (let n = from; n < to; n++) drawHandle(context, points[2 * n], points[2 * n + 1], handle)
+          for (const n of apart(points, from, to, camera))
+            drawHandle(context, points[2 * n], points[2 * n + 1], handle)
         if (!item.text || block.texts?.[place]) return
         const { text, marker } = merged(usual, item.style)
         const [x, y] = middleOf(points, from, to)
@@ -107,6 +108,22 @@ export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
       layer.changed()
     },
   }
+}
+
+/** Discs nearer to each other than a finger can tell would only hide the shape. */
+const handleRoom = 16
+
+/** Which vertices get a disc: those in view with room around them; nearer ones come when the map comes nearer. */
+function apart(points: Float32Array, from: number, to: number, { width, height }: Camera): number[] {
+  const shown: number[] = []
+  for (let n = from; n < to; n++) {
+    const [x, y] = [points[2 * n], points[2 * n + 1]]
+    if (x < 0 || y < 0 || x > width || y > height) continue
+    const last = shown.at(-1)
+    if (last === undefined || Math.hypot(x - points[2 * last], y - points[2 * last + 1]) >= handleRoom)
+      shown.push(n)
+  }
+  return shown
 }
 
 function drawHandle(
