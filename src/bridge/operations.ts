@@ -1,4 +1,4 @@
-import { type Native, native, type ServiceName, type Unbuilt } from './registry'
+import { type Native, nativeLater, type ServiceName, type Unbuilt } from './registry'
 
 type Operation = (...args: never[]) => unknown
 
@@ -36,7 +36,7 @@ export function forward<Name extends ServiceName, const Table extends Record<str
 ): { [Key in keyof Table]: Forwarded<Name, Key, Table[Key]> } {
   const operations = Object.entries(table).map(([name, defaults]) => [
     name,
-    (...args: unknown[]) => native(service)[name]!(...withDefaults(args, defaults)),
+    (...args: unknown[]) => nativeLater(service)[name]!(...withDefaults(args, defaults)),
   ])
   return guard(service, Object.fromEntries(operations))
 }

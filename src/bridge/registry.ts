@@ -7,9 +7,7 @@ export type Unbuilt = <Answer = unknown>(...args: unknown[]) => Promise<Answer>
 export type ServiceName = keyof EngineServices
 
 /** A native service as the bridge calls it: every operation answers later. */
-export type Native<Name extends ServiceName> = Remote<EngineServices[Name]> & {
-  [operation: string]: Unbuilt
-}
+export type Native<Name extends ServiceName> = Remote<EngineServices[Name]>
 
 const inUse = new Map<ServiceName, object>()
 
@@ -18,6 +16,11 @@ export function native<Name extends ServiceName>(name: Name): Native<Name> {
   const service = inUse.get(name) ?? fromEngine(name)
   inUse.set(name, service)
   return service as Native<Name>
+}
+
+/** The same service, for operations that the engine doesn't offer yet. */
+export function nativeLater(name: ServiceName): { [operation: string]: Unbuilt } {
+  return native(name) as unknown as { [operation: string]: Unbuilt }
 }
 
 /** Puts another service in the engine's place, as tests do. */

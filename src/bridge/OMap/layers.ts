@@ -1,5 +1,5 @@
 import { forward, guard } from '../operations'
-import { native } from '../registry'
+import { native, nativeLater } from '../registry'
 
 const forwarded = forward('OMap', {
   getLayersByType: [],
@@ -64,7 +64,8 @@ const own = guard('OMap', {
     index === undefined ? native('OMap').redo() : native('OMap').redoWithIndex(index),
   async removeHistory(first?: number, last?: number) {
     if (first === undefined && last === undefined) return false
-    return last === undefined ? native('OMap').remove(first) : native('OMap').removeRange(first, last)
+    const map = nativeLater('OMap')
+    return last === undefined ? map.remove(first) : map.removeRange(first, last)
   },
   clearHistory: () => native('OMap').clear(),
 })

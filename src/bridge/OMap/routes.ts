@@ -1,5 +1,5 @@
 import { forward, guard } from '../operations'
-import { native } from '../registry'
+import { nativeLater } from '../registry'
 
 const forwarded = forward('OMap', {
   measureLength: [],
@@ -72,7 +72,7 @@ const forwarded = forward('OMap', {
 })
 
 const own = guard('OMap', {
-  copyNaviOnmFile: (paths: string[]) => native('OMap').copyNaviRuzFile(paths),
+  copyNaviOnmFile: (paths: string[]) => nativeLater('OMap').copyNaviRuzFile(paths),
 })
 
 /** Measuring, guidance along routes, and the road networks behind it. */

@@ -1,6 +1,6 @@
 import { platform } from '@/platform/platform'
 import { forward, guard } from '../operations'
-import { native } from '../registry'
+import { native, nativeLater } from '../registry'
 import { type Channels, packEditColor } from './packEditColor'
 
 interface Point {
@@ -88,7 +88,7 @@ const unguarded = {
   ) {
     const ratio = platform.os === 'android' ? pixelRatio : 1
     const corners = points.map(({ x, y }) => ({ x: x * ratio, y: y * ratio }))
-    return native('OMap').clipMap(corners, layers, saveAs, text, addition, flag)
+    return nativeLater('OMap').clipMap(corners, layers, saveAs, text, addition, flag)
   },
 }
 

@@ -89,12 +89,12 @@ const answeringFailure = {
         ),
 }
 
-function orFailure<Answer>(operation: string, call: () => Answer): Answer | unknown {
+function orFailure<Answer>(operation: string, call: () => Answer): Answer | Error {
   try {
     return call()
   } catch (error) {
     logFailure(`OMap.${operation}`, error)
-    return error
+    return error as Error
   }
 }
 
