@@ -1,4 +1,7 @@
 import { EventConst } from '@/engine/codes/EventConst'
+import type { SelectedLayer, SelectedObject } from '@/engine/selection'
+import type { LegendItem } from '@/engine/view/legend'
+import type { ScaleBar } from '@/engine/view/scaleBar'
 import { platform } from '@/platform/platform'
 import { guard } from '../operations'
 import { native } from '../registry'
@@ -19,25 +22,9 @@ export interface GestureHandlers {
   scrollHandler?(event: GestureEvent): void
 }
 
-export interface SelectedLayer {
-  path: string
-  editable: boolean
-  [more: string]: unknown
-}
 export interface SelectionHandlers {
-  geometrySelected?(event: { id: number; geometryType: number; layerInfo: SelectedLayer }): void
+  geometrySelected?(event: SelectedObject): void
   geometryMultiSelected?(event: { geometries: { layerInfo: SelectedLayer; ids: number[] }[] }): void
-}
-
-export interface LegendItem {
-  title: string
-  type: number
-  [picture: string]: unknown
-}
-export interface ScaleBar {
-  scale: number
-  title: string
-  width: number
 }
 
 const gestures = {

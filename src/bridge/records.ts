@@ -1,0 +1,27 @@
+/** What the engine's operations and events take and answer. */
+export type { LayerRecord } from '@/engine/document/layerRecord'
+export type { SelectedLayer, SelectedObject } from '@/engine/selection'
+export type { AttributeCell, AttributePage, NewField } from '@/engine/services/attributes'
+export type { SelectionRecord, TrackedObjects } from '@/engine/services/editing'
+export type { Connection, DatasetEntry, FieldEntry } from '@/engine/services/ODatasource'
+export type { SpeechHandlers } from '@/engine/services/OSpeechRecognizer'
+export type { TransformationRecord } from '@/engine/services/settings'
+export type { SymbolRecord } from '@/engine/services/symbolLibraries'
+export type { SearchResult } from '@/engine/services/tagging'
+export type { LegendItem } from '@/engine/view/legend'
+export type { ScaleBar } from '@/engine/view/scaleBar'
+export type { DatasourceConnection } from '@/engine/workspace/datasourceConnection'
+export type { UserRecord } from './ConfigUtils'
+export type { CollectionTarget } from './OCollector'
+export type {
+  GestureEvent,
+  GestureHandlers,
+  LegendItems,
+  ScaleBar,
+  SelectionHandlers,
+} from './OMap/listeners'
+export type { ViewBounds } from './OMap/settings'
+export type { EditStyle } from './OMap/view'
+export type { WorkspaceInfo } from './OMap/workspace'
+export type { Subscription } from './subscribe'
+export type { MapViewHandle } from './views/OVMapView'
