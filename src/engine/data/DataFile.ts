@@ -1,6 +1,7 @@
 import { DataError } from './DataError'
 import { FeatureWriter } from './FeatureWriter'
 import { applicationId, newFile, ownTables } from './geopackage/schema'
+import { shapeFunctions } from './geopackage/shapeFunctions'
 import { Companion } from './index/Companion'
 import { IndexKeeper } from './index/IndexKeeper'
 import type { SpatialIndex } from './index/SpatialIndex'
@@ -39,6 +40,7 @@ export class DataFile {
     this.#stored = stored
     this.#companion = companion
     this.#indexes = new IndexKeeper(stored.db, companion)
+    for (const [name, work] of Object.entries(shapeFunctions)) this.db.define(name, work)
     this.#read()
   }
 
@@ -66,7 +68,7 @@ export class DataFile {
       if (!isNew) throw new DataError('Exists', `${path} is there already`)
       stored.db.transaction(() => {
         stored.db.script(newFile + ownTables)
-        stored.db.run('INSERT INTO quorvi_file VALUES (?)', [description])
+        stored.db.run('INSERT INTO gpkgext_quorvi_file VALUES (?)', [description])
       })
       await (await Companion.open(store, companionOf(path), stampOf(stored))).close()
     } catch (error) {
@@ -85,8 +87,8 @@ export class DataFile {
   }
 
   get description(): string {
-    const known = this.db.value("SELECT 1 FROM sqlite_master WHERE name = 'quorvi_file'")
-    return known ? String(this.db.value('SELECT description FROM quorvi_file') ?? '') : ''
+    const known = this.db.value("SELECT 1 FROM sqlite_master WHERE name = 'gpkgext_quorvi_file'")
+    return known ? String(this.db.value('SELECT description FROM gpkgext_quorvi_file') ?? '') : ''
   }
 
   get tables(): Table[] {

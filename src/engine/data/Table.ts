@@ -66,9 +66,11 @@ const kindsByContent: Record<string, DatasetKind> = {
 
 /** Every dataset of a file, ours or of another program, in the order of their making. */
 export function readTables(db: Database): Table[] {
-  const own = db.value("SELECT 1 FROM sqlite_master WHERE name = 'quorvi_fields'") !== undefined
+  const own = db.value("SELECT 1 FROM sqlite_master WHERE name = 'gpkgext_quorvi_fields'") !== undefined
   const marks = new Map(
-    own ? db.rows('SELECT name, kind, bands FROM quorvi_datasets').map((mark) => [mark[0], mark]) : [],
+    own
+      ? db.rows('SELECT name, kind, bands FROM gpkgext_quorvi_datasets').map((mark) => [mark[0], mark])
+      : [],
   )
   const rows = db.rows(
     `SELECT c.table_name, c.data_type, c.description, c.min_x, c.min_y, c.max_x, c.max_y,
@@ -106,7 +108,7 @@ function readColumns(db: Database, table: string, geometry: string | undefined, 
   const marks = new Map(
     own
       ? db
-          .rows('SELECT name, caption, type, required FROM quorvi_fields WHERE dataset = ?', [table])
+          .rows('SELECT name, caption, type, required FROM gpkgext_quorvi_fields WHERE dataset = ?', [table])
           .map((mark) => [mark[0], mark])
       : [],
   )

@@ -91,6 +91,10 @@ function copyRaster(source: Database, table: Table, db: Database, schema: string
         'tpudt_name',
       )
     }
-    db.run('INSERT INTO quorvi_datasets VALUES (?, ?, ?)', [to, band === 0 ? table.kind : furtherBand, bands])
+    db.run('INSERT INTO gpkgext_quorvi_datasets VALUES (?, ?, ?)', [
+      to,
+      band === 0 ? table.kind : furtherBand,
+      bands,
+    ])
   })
 }

@@ -49,7 +49,7 @@ const withHeight = new Set<DatasetKind>([
 ])
 
 /** Beginnings that the file format and SQLite keep for themselves. */
-const reserved = /^(gpkg|sqlite|rtree|quorvi)_/i
+const reserved = /^(v?gpkg|gpkgext|sqlite|rtree)_/i
 
 /** Codes of systems that only one file knows begin here, beyond all that are given out. */
 const firstOwnSystem = 900001
@@ -83,7 +83,7 @@ export function createDataset(file: DataFile, spec: DatasetSpec): void {
         ...[name, geometryColumn, shape, srsId],
         withHeight.has(type) ? 1 : 0,
       ])
-    db.run('INSERT INTO quorvi_datasets (name, kind) VALUES (?, ?)', [name, type])
+    db.run('INSERT INTO gpkgext_quorvi_datasets (name, kind) VALUES (?, ?)', [name, type])
     for (const field of wanted) describeField(db, name, field)
   })
 }
@@ -98,7 +98,7 @@ export function createRasterDataset(file: DataFile, spec: RasterSpec): void {
     createRaster(db, spec, systemId(db, crs))
     const tables = type === DatasetType.IMAGE ? 1 : bands
     for (let band = 0; band < tables; band++)
-      db.run('INSERT INTO quorvi_datasets VALUES (?, ?, ?)', [
+      db.run('INSERT INTO gpkgext_quorvi_datasets VALUES (?, ?, ?)', [
         ...[bandTable(name, band), band === 0 ? type : furtherBand],
         bands,
       ])
@@ -115,8 +115,8 @@ const notes = [
   ['gpkg_2d_gridded_coverage_ancillary', 'tile_matrix_set_name'],
   ['gpkg_tile_matrix', 'table_name'],
   ['gpkg_tile_matrix_set', 'table_name'],
-  ['quorvi_datasets', 'name'],
-  ['quorvi_fields', 'dataset'],
+  ['gpkgext_quorvi_datasets', 'name'],
+  ['gpkgext_quorvi_fields', 'dataset'],
   ['gpkg_contents', 'table_name'],
 ] as const
 
@@ -135,7 +135,7 @@ export function deleteDataset(file: DataFile, { name, geometry }: Table): void {
 }
 
 const isFurtherBand = (db: Database, table: string) =>
-  db.value('SELECT kind FROM quorvi_datasets WHERE name = ?', [table]) === furtherBand
+  db.value('SELECT kind FROM gpkgext_quorvi_datasets WHERE name = ?', [table]) === furtherBand
 
 export function addField(file: DataFile, table: Table, field: Field): void {
   checkName(field.name)
@@ -158,7 +158,7 @@ export function removeField(file: DataFile, table: Table, name: string): void {
   file.define(table.name, (db) => {
     db.script(ownTables)
     db.run(`ALTER TABLE ${quoteName(table.name)} DROP COLUMN ${quoteName(field.name)}`)
-    db.run('DELETE FROM quorvi_fields WHERE dataset = ? AND name = ?', [table.name, field.name])
+    db.run('DELETE FROM gpkgext_quorvi_fields WHERE dataset = ? AND name = ?', [table.name, field.name])
   })
 }
 
@@ -172,7 +172,7 @@ function declaration(db: Database, field: Field): string {
 }
 
 function describeField(db: Database, dataset: string, { name, caption, type, required }: Field): void {
-  db.run('INSERT OR REPLACE INTO quorvi_fields VALUES (?, ?, ?, ?, ?)', [
+  db.run('INSERT OR REPLACE INTO gpkgext_quorvi_fields VALUES (?, ?, ?, ?, ?)', [
     ...[dataset, name, caption || name, type],
     required ? 1 : 0,
   ])

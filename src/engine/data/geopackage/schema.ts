@@ -61,15 +61,15 @@ CREATE TABLE IF NOT EXISTS gpkg_extensions (
   scope TEXT NOT NULL,
   CONSTRAINT ge_tce UNIQUE (table_name, column_name, extension_name)
 );
-CREATE TABLE IF NOT EXISTS quorvi_file (
+CREATE TABLE IF NOT EXISTS gpkgext_quorvi_file (
   description TEXT NOT NULL
 );
-CREATE TABLE IF NOT EXISTS quorvi_datasets (
+CREATE TABLE IF NOT EXISTS gpkgext_quorvi_datasets (
   name TEXT NOT NULL PRIMARY KEY,
   kind INTEGER NOT NULL,
   bands INTEGER NOT NULL DEFAULT 0
 );
-CREATE TABLE IF NOT EXISTS quorvi_fields (
+CREATE TABLE IF NOT EXISTS gpkgext_quorvi_fields (
   dataset TEXT NOT NULL,
   name TEXT NOT NULL,
   caption TEXT NOT NULL,
@@ -78,7 +78,7 @@ CREATE TABLE IF NOT EXISTS quorvi_fields (
   PRIMARY KEY (dataset, name)
 );
 INSERT OR IGNORE INTO gpkg_extensions VALUES
-  ('quorvi_file', 'description', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write'),
-  ('quorvi_datasets', 'kind', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write'),
-  ('quorvi_fields', 'type', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write');
+  ('gpkgext_quorvi_file', 'description', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write'),
+  ('gpkgext_quorvi_datasets', 'kind', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write'),
+  ('gpkgext_quorvi_fields', 'type', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write');
 `

@@ -33,6 +33,13 @@ export class Database {
     return new Database(ready, new ready.oo1.DB(path, 'c', fileLayer))
   }
 
+  /** Teaches SQLite a function of one value. */
+  define(name: string, work: (value: Value) => Value): void {
+    this.#connection.createFunction(name, (_, value) => work(value as Value) as never, {
+      deterministic: true,
+    })
+  }
+
   /** Runs a statement that answers nothing. */
   run(sql: string, values: Value[] = []): void {
     this.each(sql, values, () => {})

@@ -1,0 +1,196 @@
+/** The files must mean the same to other programs. GDAL's tools stand for them; without these nothing is checked. */
+import { execFileSync, spawnSync } from 'node:child_process'
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { DatasetType } from '../codes/DatasetType'
+import { FieldType } from '../codes/FieldType'
+import { offeredSystems, systemOf, wgs84 } from '../geometry/crs'
+import type { Geometry } from '../geometry/types'
+import { DataFiles } from './DataFiles'
+import { plainField } from './plainField'
+import type { DataHandle } from './storage/DataHandle'
+import { MemoryHandle } from './storage/MemoryHandle'
+import { memoryStore } from './storage/memoryStore'
+
+const isInstalled = ['ogr2ogr', 'gdalinfo'].every((tool) => spawnSync(tool, ['--version']).status === 0)
+const utm = systemOf(32632)!
+const path = '/Site.pqb'
+
+describe.skipIf(!isInstalled)('with other programs', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'quorvi-data-'))
+  const outside = join(folder, 'Site.gpkg')
+  const run = (tool: string, ...options: string[]) =>
+    execFileSync(tool, options, { encoding: 'utf8', cwd: folder, stdio: ['ignore', 'pipe', 'pipe'] })
+  let files: Map<string, DataHandle>
+  let data: DataFiles
+
+  beforeAll(() => {
+    files = new Map()
+    data = new DataFiles(memoryStore(files))
+  })
+  afterAll(() => rmSync(folder, { recursive: true }))
+
+  /** Closes the datasource and lays its file where other programs find it. */
+  const handOut = async () => {
+    await data.closeDatasource(path)
+    const bytes = new Uint8Array(files.get(path)!.getSize())
+    files.get(path)!.read(bytes, { at: 0 })
+    writeFileSync(outside, bytes)
+  }
+  const takeIn = async (name: string) => {
+    const file = new MemoryHandle()
+    file.write(readFileSync(join(folder, name)), { at: 0 })
+    files.set(path, file)
+    return data.openDatasource(path)
+  }
+
+  const ring = [
+    [0, 0],
+    [0, 9],
+    [9, 9],
+    [0, 0],
+  ]
+  test('they read objects, fields, extents and systems as they were put in', async () => {
+    const shapes: Record<string, Geometry> = {
+      Points: { type: 'Point', coordinates: [8.5, 50.25, 113] },
+      Lines: { type: 'MultiLineString', coordinates: [ring, ring] },
+      'Regions "2"': { type: 'MultiPolygon', coordinates: [[ring]] },
+      CAD: { type: 'LineString', coordinates: ring },
+    }
+    const values = {
+      WORDS: 'Straße ',
+      REAL: 0.1,
+      WHOLE: 2 ** 40,
+      TRUE: true,
+      TIME: '2026-03-01T09:05:00.000Z',
+    }
+    const types = [FieldType.TEXT, FieldType.DOUBLE, FieldType.INT64, FieldType.BOOLEAN, FieldType.DATETIME]
+    const fields = Object.keys(values).map((name, index) => plainField(name, types[index]!))
+    const kinds = [DatasetType.POINT, DatasetType.LINE, DatasetType.REGION, DatasetType.CAD]
+    const systems = [wgs84, utm, offeredSystems.Beijing54_Albers_Equal_Area!, utm]
+    await data.createDatasource(path)
+    await data.openDatasource(path)
+    for (const [index, [name, geometry]] of Object.entries(shapes).entries()) {
+      await data.createDataset(path, { name, type: kinds[index]!, crs: systems[index]!, fields })
+      await data.append({ path, dataset: name }, [{ geometry, values, text: 'Well 5' }])
+    }
+    await handOut()
+    for (const [name, geometry] of Object.entries(shapes)) {
+      // Other programs keep the positions of any system in this format when they are told so.
+      const [feature] = JSON.parse(run('ogr2ogr', '-f', 'GeoJSON', '/vsistdout/', outside, name)).features
+      expect(feature.geometry).toEqual(geometry)
+      expect(feature.properties).toMatchObject({ ...values, TIME: '2026-03-01T09:05:00Z' })
+    }
+    const summary = run('ogrinfo', '-al', '-so', outside)
+    expect(summary.match(/Layer name: .*/g)).toHaveLength(4)
+    expect(summary).toContain('Extent: (0.000000, 0.000000) - (9.000000, 9.000000)')
+    expect(summary).toContain('ID["EPSG",32632]')
+    expect(summary).toContain('METHOD["Albers Equal Area"')
+  })
+
+  test('their files are read and changed, and their own index still finds everything', async () => {
+    const feature = (id: number, x: number) =>
+      `{"type":"Feature","properties":{"name":"a${id}","n":${id}},"geometry":{"type":"Point","coordinates":[${x},5]}}`
+    writeFileSync(
+      join(folder, 'in.json'),
+      `{"type":"FeatureCollection","features":[${[feature(1, 1), feature(2, 2), feature(3, 3)]}]}`,
+    )
+    run('ogr2ogr', 'in.gpkg', 'in.json', '-nln', 'Their points')
+    const ref = { path, dataset: 'Their points' }
+    const { datasets } = await takeIn('in.gpkg')
+    expect(datasets).toMatchObject([{ name: ref.dataset, type: DatasetType.POINT, crs: wgs84, count: 3 }])
+    const before = (await data.features(ref, [2]))[0]!
+    expect(before.values).toEqual({ name: 'a2', n: 2 })
+    const after = { ...before, geometry: { type: 'Point' as const, coordinates: [77, 5] } }
+    await data.addField(ref, { ...plainField('state', FieldType.TEXT), defaultValue: 'new' })
+    await data.apply(path, [
+      { dataset: ref.dataset, id: 2, before, after },
+      { dataset: ref.dataset, id: 3, before, after: null },
+      { dataset: ref.dataset, id: 0, before: null, after: { ...after, values: { name: 'ours', n: null } } },
+    ])
+    await data.createDataset(path, { name: 'Ours', type: DatasetType.LINE, crs: utm })
+    await handOut()
+    const around = ['-spat', '70', '0', '80', '9']
+    const { features } = JSON.parse(
+      run('ogr2ogr', '-f', 'GeoJSON', '/vsistdout/', outside, ref.dataset, ...around),
+    )
+    expect(features.map(({ properties }: { properties: unknown }) => properties)).toEqual([
+      { name: 'a2', n: 2, state: 'new' },
+      { name: 'ours', n: null, state: 'new' },
+    ])
+  })
+
+  const area = { left: 500_000, right: 507_500, bottom: 5_500_000, top: 5_505_000 }
+  test('they read the values of a grid and the colours of a picture', async () => {
+    files.clear()
+    await data.createDatasource(path)
+    await data.openDatasource(path)
+    const spec = { crs: utm, bounds: area, width: 300, height: 200 }
+    const value = (column: number, row: number) =>
+      column < 5 && row < 5 ? Number.NaN : row * 0.5 + column + 0.125
+    const cells = Float32Array.from({ length: 60_000 }, (_, i) => value(i % 300, Math.floor(i / 300)))
+    const window = { column: 0, row: 0, width: 300, height: 200 }
+    await data.createRaster(path, { ...spec, name: 'Dem', type: DatasetType.GRID, bands: 1 })
+    await data.writeRaster({ path, dataset: 'Dem' }, window, [cells])
+    await data.createRaster(path, { ...spec, name: 'Photo', type: DatasetType.IMAGE, bands: 3 })
+    const colours = [10, 20, 30].map((start) => cells.map((_, i) => start + (i % 200)))
+    await data.writeRaster({ path, dataset: 'Photo' }, window, colours)
+
+    const block = await data.raster(
+      { path, dataset: 'Dem' },
+      { bounds: { ...area, right: 500_250, bottom: 5_504_750 }, crs: utm, width: 10, height: 10 },
+    )
+    expect(block.ranges).toEqual([[value(0, 5), value(299, 199)]])
+    expect([...block.bands[0]!]).toEqual(
+      Array.from({ length: 100 }, (_, i) => value(i % 10, Math.floor(i / 10))),
+    )
+    await handOut()
+
+    const about = JSON.parse(run('gdalinfo', '-json', `GPKG:${outside}:Dem`))
+    expect([about.size, about.geoTransform]).toEqual([
+      [300, 200],
+      [500_000, 25, 0, 5_505_000, 0, -25],
+    ])
+    expect(about.coordinateSystem.wkt).toContain('ID["EPSG",32632]')
+    const at = (name: string, column: number, row: number) =>
+      run('gdallocationinfo', '-valonly', `GPKG:${outside}:${name}`, `${column}`, `${row}`).trim().split('\n')
+    expect(at('Dem', 270, 190)).toEqual([String(value(270, 190))])
+    expect(at('Dem', 1, 1)).toEqual([String(about.bands[0].noDataValue)])
+    expect(at('Photo', 270, 0).slice(0, 3)).toEqual(['80', '90', '100'])
+  })
+
+  test.each([
+    ['Float32', 'real values, packed'],
+    ['Int16', 'whole values, shifted'],
+  ])('their grids of %s (%s) are read and copied', async (type) => {
+    const rows = Array.from({ length: 300 }, (_, row) =>
+      Array.from({ length: 400 }, (_, column) => column - row),
+    )
+    writeFileSync(
+      join(folder, 'dem.asc'),
+      `ncols 400\nnrows 300\nxllcorner 500000\nyllcorner 5500000\ncellsize 25\nNODATA_value -9999\n${rows
+        .map((row) => row.join(' '))
+        .join('\n')}`,
+    )
+    rmSync(join(folder, 'dem.gpkg'), { force: true })
+    run('gdal_translate', '-q', '-a_srs', 'EPSG:32632', '-ot', type, '-of', 'GPKG', 'dem.asc', 'dem.gpkg')
+    files.clear()
+    const { datasets } = await takeIn('dem.gpkg')
+    expect(datasets).toMatchObject([
+      { type: DatasetType.GRID, raster: { width: 400, height: 300, bands: 1 } },
+    ])
+    const [copy] = await data.copyDatasets(path, ['dem'], path)
+    const bounds = { left: 500_000, right: 510_000, bottom: 5_500_000, top: 5_507_500 }
+    for (const dataset of ['dem', copy!]) {
+      const { bands, ranges } = await data.raster(
+        { path, dataset },
+        { bounds, crs: utm, width: 400, height: 300 },
+      )
+      expect(ranges).toEqual([[-299, 399]])
+      expect([...bands[0]!.subarray(120 * 400, 121 * 400)]).toEqual(rows[120])
+    }
+    await data.closeDatasource(path)
+  })
+})
