@@ -97,8 +97,9 @@ describe('the edited parcel', () => {
 
     expect(await editor.submit()).toBe(true)
     expect((await areas(map)).sort((a, b) => b - a)).toEqual(expected)
-    expect(map.hidden.size).toBe(0)
     expect(await editor.submit()).toBe(false)
+    await editor.setAction(Action.SELECT)
+    expect(map.hidden.size).toBe(0)
 
     await map.session.history.undo()
     expect(await areas(map)).toEqual(before)

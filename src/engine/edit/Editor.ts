@@ -234,17 +234,18 @@ export class Editor {
     const { view } = this.session
     if (!view) return
     const { subject } = this
-    const held = this.#held ? subject : null
-    const { changes } = this.pending
-    this.#hide([
-      ...changes.map(({ layer, id }) => [layer.layer.name, id] as const),
-      ...(held ? [[held.layer.layer.name, held.feature.id] as const] : []),
-    ])
-    const others = changes.filter(
-      ({ layer, id }) => layer.path !== held?.layer.path || id !== held.feature.id,
-    )
-    view.setOverlay('edit', pendingItems(others))
     const shown = this.#tool?.shows
+    const changed = this.pending.changes.map(({ layer, id, after }) => ({ layer, id, after }))
+    // Touches snap to what the map draws: an object's own vertices must not hold back one that is being moved.
+    const isDrawnHere = shown === 'vertices' || this.#held
+    if (subject && isDrawnHere && !this.pending.touches(subject.layer, subject.feature.id))
+      changed.push({ layer: subject.layer, id: subject.feature.id, after: subject.feature })
+    this.#hide(changed.map(({ layer, id }) => [layer.layer.name, id] as const))
+
+    const held = this.#held ? subject : null
+    const isHeld = ({ layer, id }: { layer: EditLayer; id: number }) =>
+      layer.path === held?.layer.path && id === held.feature.id
+    view.setOverlay('edit', pendingItems(changed.filter((object) => !isHeld(object))))
     const outline = subject && shown && !held ? subjectItems(subject, shown === 'vertices') : []
     view.setOverlay('subject', outline)
     this.highlight.show(shown ? subject : null)

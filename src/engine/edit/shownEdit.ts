@@ -7,7 +7,7 @@ import type { Touched } from './objectAt'
 import type { Change } from './PendingEdit'
 
 /** What changed objects look like once they are written. */
-export function pendingItems(changes: readonly Change[]): OverlayItem[] {
+export function pendingItems(changes: readonly Pick<Change, 'layer' | 'after'>[]): OverlayItem[] {
   return changes.flatMap(({ layer, after }) => (after ? itemOf(layer, after, ownStyle(layer, after)) : []))
 }
 
