@@ -16,8 +16,6 @@ export type { CollectionTarget } from './OCollector'
 export type {
   GestureEvent,
   GestureHandlers,
-  LegendItems,
-  ScaleBar,
   SelectionHandlers,
 } from './OMap/listeners'
 export type { ViewBounds } from './OMap/settings'
