@@ -28,6 +28,45 @@ export { addInvite, type CoworkInvitation, deleteInvite } from './slices/cowork'
 export { type DeviceRecord, setShow } from './slices/device'
 export { type ImportItem, setImportItem } from './slices/externalData'
 export { type SearchEntry, setMapSearchHistory } from './slices/histories'
+export {
+  type AttributeRow,
+  clearAttributeHistory,
+  getLayers,
+  type HistoryAnswer,
+  type HistoryRequest,
+  type LayerRequest,
+  refreshLayer3dList,
+  type SceneLayer,
+  type SceneSection,
+  type SelectedObjects,
+  setAnalystLayer,
+  setAttributeHistory,
+  setAttributes,
+  setCurrentAttribute,
+  setCurrentLayer,
+  setCurrentLayer3d,
+  setEditLayer,
+  setLayerAttributes,
+  setSelection,
+} from './slices/layers'
+export {
+  type CurrentMap,
+  closeMap,
+  closeWorkspace,
+  type ExportRequest,
+  exportmap3DWorkspace,
+  exportWorkspace,
+  getMaps,
+  importSceneWorkspace,
+  type MapRecord,
+  openMap,
+  openWorkspace,
+  type SaveMapRequest,
+  saveMap,
+  setBaseMap,
+  setCurrentMap,
+  type WorkspaceConnection,
+} from './slices/map'
 export { type MapModule, setCurrentMapModule, setMapModule } from './slices/mapModules'
 export { setNav } from './slices/nav'
 export {
@@ -56,6 +95,22 @@ export {
   setSettingData,
 } from './slices/setting'
 export { type SymbolRecord, setCurrentSymbol, setCurrentSymbols, setSymbolsMaxLength } from './slices/symbol'
+export {
+  type ChosenKind,
+  getSymbolPlots,
+  getSymbolTemplates,
+  type ImportAnswer,
+  importPlotLib,
+  importWorkspace,
+  type PickedKind,
+  setCurrentPlotInfo,
+  setCurrentPlotList,
+  setCurrentTemplateInfo,
+  setCurrentTemplateList,
+  setSymbolTemplates,
+  setTemplate,
+  type Template,
+} from './slices/template'
 export { setToolbarStatus, type ToolbarStatus } from './slices/toolbarStatus'
 export { deleteUser, setUser, setUsers, type UserRecord } from './slices/user'
 export { createAppStore }

@@ -7,20 +7,26 @@ import { cowork } from './slices/cowork'
 import { device } from './slices/device'
 import { externalData } from './slices/externalData'
 import { histories } from './slices/histories'
+import { layers } from './slices/layers'
+import { map } from './slices/map'
 import { mapModules } from './slices/mapModules'
 import { nav } from './slices/nav'
 import { setting } from './slices/setting'
 import { symbol } from './slices/symbol'
+import { template } from './slices/template'
 import { toolbarStatus } from './slices/toolbarStatus'
 import { user } from './slices/user'
 
 /** All that screens share, slice by slice. */
 export const models = {
   nav,
+  layers,
+  map,
   setting,
   user,
   symbol,
   collection,
+  template,
   device,
   chat,
   backActions,

@@ -1,6 +1,8 @@
 import { ModelUtils } from '@/utils/ModelUtils'
 import type { RootState } from './models'
+import { restoreMap } from './slices/map'
 import { restoreSymbol } from './slices/symbol'
+import { restoreTemplate } from './slices/template'
 
 /** Makes a slice out of what was kept of it; nothing when that is no good. */
 type Restore<State> = (kept: State, initial: State) => State | undefined
@@ -8,7 +10,9 @@ type Restore<State> = (kept: State, initial: State) => State | undefined
 const restorers: { [Name in keyof RootState]?: Restore<RootState[Name]> } = {
   setting: whole,
   chat: whole,
+  template: restoreTemplate,
   symbol: restoreSymbol,
+  map: restoreMap,
   histories: whole,
   appConfig: (kept) => kept,
   cowork: whole,

@@ -1,3 +1,4 @@
+import type { ChunkType } from '@/constants/ChunkType'
 import type { ThemeType } from '@/constants/ThemeType'
 
 /** What screens share outside the store. A slot is empty until its owner fills it. */
@@ -5,6 +6,10 @@ export interface Registry {
   ThemeType?: ThemeType
   isPad?: boolean
   currentLayer?: { name: string }
+  /** The kind of map module that is open. */
+  Type?: ChunkType
+  /** Several people work on the open map together. */
+  coworkMode?: boolean
 }
 
 export const GLOBAL: Registry = {}
