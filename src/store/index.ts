@@ -26,6 +26,13 @@ export {
 export { type CollectionState, setCollectionInfo } from './slices/collection'
 export { addInvite, type CoworkInvitation, deleteInvite } from './slices/cowork'
 export { type DeviceRecord, setShow } from './slices/device'
+export {
+  type Download,
+  type DownloadOptions,
+  deleteDownloadFile,
+  downloadFile,
+  setIgnoreDownload,
+} from './slices/down'
 export { type ImportItem, setImportItem } from './slices/externalData'
 export { type SearchEntry, setMapSearchHistory } from './slices/histories'
 export {
@@ -69,6 +76,18 @@ export {
 } from './slices/map'
 export { type MapModule, setCurrentMapModule, setMapModule } from './slices/mapModules'
 export { setNav } from './slices/nav'
+export {
+  getDatasetInfoFromTolvik,
+  loginTolvik,
+  type OnlineDownload,
+  removeItemOfDownList,
+  type Share,
+  setSharing,
+  type Upload,
+  type UploadRequest,
+  updateDownList,
+  uploading,
+} from './slices/online'
 export {
   getMapSetting,
   initialLegend,

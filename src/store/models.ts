@@ -5,12 +5,15 @@ import { chat } from './slices/chat'
 import { collection } from './slices/collection'
 import { cowork } from './slices/cowork'
 import { device } from './slices/device'
+import { down } from './slices/down'
 import { externalData } from './slices/externalData'
 import { histories } from './slices/histories'
 import { layers } from './slices/layers'
+import { localData } from './slices/localData'
 import { map } from './slices/map'
 import { mapModules } from './slices/mapModules'
 import { nav } from './slices/nav'
+import { online } from './slices/online'
 import { setting } from './slices/setting'
 import { symbol } from './slices/symbol'
 import { template } from './slices/template'
@@ -28,9 +31,12 @@ export const models = {
   collection,
   template,
   device,
+  down,
+  online,
   chat,
   backActions,
   analyst,
+  localData,
   histories,
   externalData,
   toolbarStatus,
