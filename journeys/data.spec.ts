@@ -1,0 +1,98 @@
+import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import { openOnDisk } from './fixtures/openOnDisk'
+import { openScript } from './fixtures/openScript'
+import type { Engine } from './pages/data'
+
+declare const engine: Engine
+
+const path = '/Quorvi/Site.pqb'
+const wells = { path, dataset: 'Wells' }
+/** Objects of one write. */
+const batch = 700
+
+/** Ends the page's process at once, as a device out of memory does. */
+async function kill(context: BrowserContext, page: Page): Promise<void> {
+  const crash = page.waitForEvent('crash')
+  const session = await context.newCDPSession(page)
+  session.send('Page.crash').catch(() => {})
+  await crash
+  await page.close()
+}
+
+test('a page killed while it writes, ten times over, loses nothing that it was told is written', async ({
+  launchOptions,
+}, testInfo) => {
+  const context = await openOnDisk(launchOptions, testInfo)
+  let written = 0
+  await context.exposeFunction('tellWritten', (count: number) => {
+    written = count
+  })
+  let page = await openScript(context, 'data.ts')
+  await page.evaluate(
+    async ([path, dataset]) => {
+      const { data, wgs84, plainField } = engine
+      await data.createDatasource(path)
+      await data.openDatasource(path)
+      const fields = [plainField('BATCH', 4)]
+      await data.createDataset(path, { name: dataset, type: 1, crs: wgs84, fields })
+    },
+    [path, wells.dataset] as const,
+  )
+  for (let death = 0; death < 10; death++) {
+    page
+      .evaluate(
+        async ([ref, size, from]) => {
+          for (let count = from; ; count += size) {
+            const features = Array.from({ length: size }, (_, i) => ({
+              geometry: { type: 'Point' as const, coordinates: [i / 100, count / 1000] },
+              values: { BATCH: count },
+            }))
+            await engine.data.append(ref, features)
+            await (window as unknown as { tellWritten(count: number): Promise<void> }).tellWritten(
+              count + size,
+            )
+          }
+        },
+        [wells, batch, written] as const,
+      )
+      .catch(() => {})
+    await expect.poll(() => written, { intervals: [5] }).toBeGreaterThan(written)
+    await page.waitForTimeout(death * 7)
+    await kill(context, page)
+
+    page = await openScript(context, 'data.ts')
+    const { count, batches } = await page.evaluate(
+      async ([ref]) => {
+        const { datasets } = await engine.data.openDatasource(ref.path)
+        const { total } = await engine.data.records(ref, { page: 0, size: 0, groupBy: 'BATCH' })
+        return { count: datasets[0]!.count, batches: total }
+      },
+      [wells] as const,
+    )
+    expect(count).toBeGreaterThanOrEqual(written)
+    expect(count).toBe(batches * batch)
+    written = count
+  }
+  await context.close()
+})
+
+test('a datasource is an ordinary file that can be copied while it is in use', async ({ context }) => {
+  const page = await openScript(context, 'data.ts')
+  const found = await page.evaluate(async (path) => {
+    const { data, files, wgs84 } = engine
+    await data.createDatasource(path)
+    await data.openDatasource(path)
+    await data.createDataset(path, { name: 'Wells', type: 1, crs: wgs84 })
+    const well = { geometry: { type: 'Point' as const, coordinates: [8, 50] }, values: {} }
+    await data.append({ path, dataset: 'Wells' }, [well])
+    const copying = files.copy('/Quorvi', '/Copy')
+    for (let more = 0; more < 30; more++) await data.append({ path, dataset: 'Wells' }, [well])
+    await copying
+    const [whole, copy] = [await data.datasource(path), await data.openDatasource('/Copy/Site.pqb')]
+    await data.closeDatasource(path)
+    const names = (await files.list('/Quorvi')).map(({ name }) => name)
+    return { count: whole.datasets[0]!.count, copied: copy.datasets[0]!.count, names }
+  }, path)
+  expect(found).toEqual({ count: 31, copied: expect.any(Number), names: ['Site.pqb', 'Site.pqd'] })
+  expect(found.copied).toBeGreaterThan(0)
+})
