@@ -1,4 +1,4 @@
-import { beforeAll, describe, expect, test } from 'vitest'
+import { beforeAll, describe, expect, test, vi } from 'vitest'
 import { Action } from '../codes/Action'
 import { EventConst } from '../codes/EventConst'
 import { webMercator } from '../geometry/crs'
@@ -273,6 +273,31 @@ describe('selection', () => {
       { id: 1, geometryType: 5, layerInfo: { path: 'Parcels@Field' } },
     ])
     expect([...editorOf(map.session).selection.layers]).toEqual([['Parcels@Field', [1]]])
+  })
+
+  test.each([
+    [0, [0.012, -0.0007]],
+    [90, [0.0007, 0.012]],
+  ])('by tap on the last letter of a text that is turned by %i°', async (angle, touch) => {
+    const context = { measureText: (text: string) => ({ width: 8 * text.length }) }
+    vi.stubGlobal(
+      'OffscreenCanvas',
+      class {
+        getContext = () => context
+      },
+    )
+    const geometry: Geometry = { type: 'Point', coordinates: [0, 0] }
+    const map = await openTestMap([
+      {
+        name: 'Marks',
+        type: DatasetType.CAD,
+        objects: [{ geometry, text: 'Old well by the gate', style: { text: { angle } }, values: {} }],
+      },
+    ])
+    const events = told(map)
+    await editorOf(map.session).setAction(Action.SELECT)
+    await map.tap([0.012, 0.003], touch)
+    expect(events).toMatchObject([{ id: 1, geometryType: 7 }])
   })
 
   test('by rectangle takes everything that it touches', async () => {

@@ -12,9 +12,10 @@ import { actionTools } from './actionTools'
 import { drawingLayer } from './drawingLayer'
 import { type EditLayer, editLayer } from './EditLayer'
 import { Highlight } from './Highlight'
+import { editedLook } from './looks'
 import type { Touched } from './objectAt'
 import { type Change, PendingEdit } from './PendingEdit'
-import { pendingItems, subjectItems } from './shownEdit'
+import { markedItems, pendingItems } from './shownEdit'
 import { byDatasource, reversed, storeChanges } from './storeChanges'
 
 /** A drawing taken out of its tool, so that the next one can begin. */
@@ -246,8 +247,11 @@ export class Editor {
     const isHeld = ({ layer, id }: { layer: EditLayer; id: number }) =>
       layer.path === held?.layer.path && id === held.feature.id
     view.setOverlay('edit', pendingItems(changed.filter((object) => !isHeld(object))))
-    const outline = subject && shown && !held ? subjectItems(subject, shown === 'vertices') : []
-    view.setOverlay('subject', outline)
+    const outline = subject && shown && !held ? markedItems(subject.layer, subject.feature, editedLook) : []
+    view.setOverlay(
+      'subject',
+      outline.map((item) => ({ ...item, handles: shown === 'vertices' })),
+    )
     this.highlight.show(shown ? subject : null)
   }
 
@@ -307,7 +311,10 @@ async function withSoundShape(change: Change): Promise<Change> {
   const { before, after } = change
   if (!after?.geometry || !isRegion(after.geometry)) return change
   const pieces = piecesOf(after.geometry)
-  const sound = (await geos()).repair(pieces)
+  // Better a stored shape that needs repair than none.
+  const sound = await geos()
+    .then((engine) => engine.repair(pieces))
+    .catch(() => pieces)
   if (sound === pieces || (sound.length === 0 && before)) return change
   return { ...change, after: { ...after, geometry: regionOf(sound) } }
 }

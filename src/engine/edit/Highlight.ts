@@ -5,7 +5,7 @@ import { type EditLayer, editLayer } from './EditLayer'
 import { lookBy, selectedLook } from './looks'
 import type { Touched } from './objectAt'
 import type { PendingEdit } from './PendingEdit'
-import { itemOf } from './shownEdit'
+import { markedItems } from './shownEdit'
 
 /** Beyond this many a map is one colour anyway, and a tablet has better things to do. */
 const mostShown = 2000
@@ -45,7 +45,7 @@ export class Highlight {
       return features
         .filter(({ id }) => id !== but?.feature.id || layer.path !== but.layer.path)
         .map((feature) => changed.find(({ id }) => id === feature.id) ?? feature)
-        .flatMap((feature) => itemOf(layer, { ...feature, text: undefined }, style))
+        .flatMap((feature) => markedItems(layer, feature, style))
     })
     this.#session.view?.setOverlay('selection', items)
   }

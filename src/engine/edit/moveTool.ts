@@ -3,44 +3,67 @@ import { linesOf, withLines } from '../geometry/lines'
 import { move } from '../geometry/move'
 import { simplify } from '../geometry/simplify'
 import type { Geometry, Position } from '../geometry/types'
+import type { Session } from '../session'
+import type { OverlayItem, Touch } from '../view/types'
 import type { Editor, Tool } from './Editor'
+import { isOnText } from './isOnText'
 import { editedLook } from './looks'
+import type { Touched } from './objectAt'
+import { markedItems } from './shownEdit'
 
 /** A drag that begins on the edited object takes it along. */
 export function moveTool(editor: Editor): Tool {
   const { session } = editor
   let from: Position | null = null
-  let shadow: Geometry | null = null
-  const show = (geometry: Geometry | null) =>
-    session.view?.setOverlay('held', geometry ? [{ geometry, style: editedLook }] : [])
+  let shadow: OverlayItem[] = []
+  const show = (items: OverlayItem[]) => session.view?.setOverlay('held', items)
   return {
     shows: 'outline',
-    dragStart({ map, tolerance }) {
-      const { subject, session } = editor
+    dragStart(touch) {
+      const { subject } = editor
       if (!subject?.feature.geometry) return false
       const shown = subject.layer.toMap(subject.feature.geometry)
-      if (awayFrom(shown, map) > 3 * tolerance) return false
-      from = map
+      const isNear = awayFrom(shown, touch.map) <= 3 * touch.tolerance
+      if (!isNear && !isOnWords(session, subject, shown, touch)) return false
+      from = touch.map
       const pixel = session.view!.pixel()
-      shadow = withLines(
+      const rough = withLines(
         shown,
         linesOf(shown).map((line) => simplify(line, pixel)),
       )
+      shadow = markedItems(subject.layer, subject.feature, editedLook).map((item) => ({
+        ...item,
+        geometry: rough,
+      }))
       editor.hold(true)
       show(shadow)
       return true
     },
-    drag: ({ map }) => show(move(shadow!, way(from!, map))),
+    drag: ({ map }) =>
+      show(shadow.map((item) => ({ ...item, geometry: move(item.geometry, way(from!, map)) }))),
     async dragEnd({ map }) {
       if (!from) return
       const by = way(from, map)
       from = null
       await editor.reshape((geometry, layer) => layer.fromMap(move(layer.toMap(geometry), by)))
-      show(null)
+      show([])
       editor.hold(false)
     },
-    end: () => show(null),
+    end: () => show([]),
   }
+}
+
+function isOnWords(
+  session: Session,
+  { layer, feature: { text, style } }: Touched,
+  shown: Geometry,
+  touch: Touch,
+): boolean {
+  const [[position]] = linesOf(shown)
+  return (
+    text !== undefined &&
+    isOnText(session, text, { ...layer.layer.style.text, ...style?.text }, position, touch)
+  )
 }
 
 const way = (from: Position, to: Position) => [to[0] - from[0], to[1] - from[1]]

@@ -1,16 +1,16 @@
 import { DatasetType } from '../codes/DatasetType'
 import type { Feature } from '../data/types'
-import type { ObjectStyle, TextStyle } from '../document/style'
+import type { ObjectStyle } from '../document/style'
 import { awayFrom } from '../geometry/awayFrom'
 import { boundsAround } from '../geometry/bounds'
 import { linesOf } from '../geometry/lines'
 import { isRegion } from '../geometry/region'
 import type { Position } from '../geometry/types'
 import type { Session } from '../session'
-import { measureText } from '../symbols/drawText'
 import { perMillimetre } from '../symbols/paths'
 import type { MapView, Touch } from '../view/types'
 import { type EditLayer, editLayer } from './EditLayer'
+import { isOnText } from './isOnText'
 import type { PendingEdit } from './PendingEdit'
 import { shownFeatures } from './shownFeatures'
 import { touchableLayers } from './touchableLayers'
@@ -86,7 +86,7 @@ async function textsAt(
   const query = { bounds: view.bounds(), crs: session.document!.crs, pixel: view.pixel(), filter }
   const block = await session.data.view(layer.ref, query)
   const touches = (words: string | null | undefined, own: ObjectStyle | null | undefined, at: Position) =>
-    Boolean(words && isOnText(session, view, words, { ...style.text, ...own?.text }, at, touch))
+    Boolean(words && isOnText(session, words, { ...style.text, ...own?.text }, at, touch))
   const ids = [...block.ids].filter((id, n) => {
     const first = 2 * block.parts[block.objects[n]]
     const at = [block.coordinates[first], block.coordinates[first + 1]]
@@ -100,25 +100,4 @@ async function textsAt(
     ...(ids.length > 0 ? await session.data.features(layer.ref, ids.reverse()) : []),
   ]
   return features.map((feature) => ({ layer, feature }))
-}
-
-let canvas: OffscreenCanvasRenderingContext2D | null = null
-
-function isOnText(
-  session: Session,
-  view: MapView,
-  words: string,
-  style: TextStyle,
-  position: Position,
-  touch: Touch,
-): boolean {
-  canvas ??= new OffscreenCanvas(1, 1).getContext('2d')
-  const { width, height } = measureText(canvas!, words, style)
-  const corner = view.toScreen(position)
-  const turned = session.document!.settings.fixedTextAngle ? 0 : view.angle()
-  const turn = ((style.angle - turned) * Math.PI) / 180
-  const [dx, dy] = [touch.screen.x - corner.x, touch.screen.y - corner.y]
-  const across = dx * Math.cos(turn) - dy * Math.sin(turn)
-  const down = dx * Math.sin(turn) + dy * Math.cos(turn)
-  return across > -4 && across < width + 4 && down > -4 && down < height + 4
 }

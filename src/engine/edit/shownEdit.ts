@@ -2,8 +2,7 @@ import type { Feature } from '../data/types'
 import type { Style } from '../document/style'
 import type { OverlayItem } from '../view/types'
 import type { EditLayer } from './EditLayer'
-import { editedLook } from './looks'
-import type { Touched } from './objectAt'
+import type { Look } from './looks'
 import type { Change } from './PendingEdit'
 
 /** What changed objects look like once they are written. */
@@ -11,9 +10,12 @@ export function pendingItems(changes: readonly Pick<Change, 'layer' | 'after'>[]
   return changes.flatMap(({ layer, after }) => (after ? itemOf(layer, after, ownStyle(layer, after)) : []))
 }
 
-/** The edited object stands out; a text keeps its words and gets a dot where it stands. */
-export function subjectItems({ layer, feature }: Touched, handles: boolean): OverlayItem[] {
-  return itemOf(layer, { ...feature, text: undefined }, editedLook).map((item) => ({ ...item, handles }))
+/** An object in a look that makes it stand out. A text keeps its words and font and takes the colour. */
+export function markedItems(layer: EditLayer, feature: Feature, look: Look): OverlayItem[] {
+  if (feature.text === undefined) return itemOf(layer, feature, look)
+  return itemOf(layer, feature, {
+    text: { ...layer.layer.style.text, ...feature.style?.text, color: look.line.color },
+  })
 }
 
 export function itemOf(layer: EditLayer, { geometry, text }: Feature, style: Partial<Style>): OverlayItem[] {
