@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { OVCollectorType } from '@/engine/codes/OVCollectorType'
 import { backgroundTimer } from '@/platform/backgroundTimer'
+import { PositionError, type PositionErrorCode } from '@/platform/position'
 import { fakeService } from './fakeService'
 import { OCollector } from './OCollector'
 
@@ -31,6 +32,15 @@ test('a pause while the first position is awaited keeps the track from running o
   await OCollector.pauseCollect()
   await started
   expect(tick).toBeUndefined()
+})
+
+test.each<[PositionErrorCode, boolean]>([
+  ['timeout', true],
+  ['denied', false],
+])('a track whose first position ends with "%s" goes on: %s', async (code, goesOn) => {
+  fakeService('OCollector', { addGPSPoint: () => Promise.reject(new PositionError(code, '')) })
+  await OCollector.startCollect(OVCollectorType.LINE_GPS_PATH).catch(() => {})
+  expect(tick !== undefined).toBe(goesOn)
 })
 
 test('steps and submitting go by the mode that runs, and the next object begins in it', async () => {

@@ -1,6 +1,7 @@
 import { DatasetType } from '@/engine/codes/DatasetType'
 import { OVCollectorType } from '@/engine/codes/OVCollectorType'
 import { backgroundTimer } from '@/platform/backgroundTimer'
+import type { PositionError } from '@/platform/position'
 import { forward, guard, logFailure } from './operations'
 import { native } from './registry'
 
@@ -21,18 +22,30 @@ const none = -1
 const trackModes: number[] = [OVCollectorType.LINE_GPS_PATH, OVCollectorType.REGION_GPS_PATH]
 
 let currentMode = none
+let track: object | undefined
 
 const chosen = (mode: number) => (mode < 0 ? currentMode : mode)
 
-async function startTrack() {
-  await native('OCollector').addGPSPoint()
-  // Pausing or another mode may have come while the first position was awaited.
-  if (!trackModes.includes(currentMode)) return
+async function startTrack(): Promise<void> {
+  const started = {}
+  track = started
+  try {
+    await native('OCollector').addGPSPoint()
+  } catch (error) {
+    // A receiver without a signal finds one on the way; a forbidden one never tells a position.
+    if ((error as PositionError).code === 'denied') throw error
+  }
+  if (track !== started) return
   backgroundTimer.start(() => {
     native('OCollector')
       .addGPSPoint()
       .catch(() => {})
   })
+}
+
+function stopTrack(): void {
+  track = undefined
+  backgroundTimer.stop()
 }
 
 const guarded = guard('OCollector', {
@@ -49,17 +62,17 @@ const guarded = guard('OCollector', {
 
   /** A track takes a position at once and then every two seconds. */
   async startCollect(mode = none): Promise<void> {
-    backgroundTimer.stop()
+    stopTrack()
     currentMode = mode
     if (trackModes.includes(mode)) await startTrack()
   },
   async pauseCollect(): Promise<void> {
     currentMode = none
-    backgroundTimer.stop()
+    stopTrack()
   },
   stopCollect() {
     currentMode = none
-    backgroundTimer.stop()
+    stopTrack()
     return native('OCollector').stopCollect()
   },
   undo: (mode = none) => native('OCollector').undo(chosen(mode)),
@@ -68,7 +81,7 @@ const guarded = guard('OCollector', {
 
 const unguarded = {
   initCollect(mode = none) {
-    backgroundTimer.stop()
+    stopTrack()
     currentMode = mode
     return native('OCollector').startCollect(mode)
   },

@@ -19,11 +19,9 @@ type Forwarded<
   Key,
   Defaults extends readonly unknown[],
 > = Key extends keyof Native<Name>
-  ? string extends Key
-    ? Unbuilt
-    : Native<Name>[Key] extends (...args: infer Parameters) => infer Answer
-      ? (...args: Arguments<Parameters, Defaults>) => Answer
-      : never
+  ? Native<Name>[Key] extends (...args: infer Parameters) => infer Answer
+    ? (...args: Arguments<Parameters, Defaults>) => Answer
+    : never
   : Unbuilt
 
 /**

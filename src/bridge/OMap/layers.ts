@@ -62,7 +62,7 @@ const own = guard('OMap', {
     index === undefined ? native('OMap').undo() : native('OMap').undoWithIndex(index),
   redo: (index?: number) =>
     index === undefined ? native('OMap').redo() : native('OMap').redoWithIndex(index),
-  async removeHistory(first?: number, last?: number) {
+  removeHistory(first?: number, last?: number) {
     if (first === undefined && last === undefined) return false
     const map = nativeLater('OMap')
     return last === undefined ? map.remove(first) : map.removeRange(first, last)

@@ -70,7 +70,7 @@ const own = guard('OMap', {
     turnNorth()
     return opened
   },
-  addMap: async (name = '', info: object = {}) => name !== '' && native('OMap').addMap(name, info),
+  addMap: (name = '', info: object = {}) => name !== '' && native('OMap').addMap(name, info),
   getPQBName: (path: string) => native('OMap').getZOVName(path),
 })
 
