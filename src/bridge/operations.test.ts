@@ -13,13 +13,13 @@ test('what the engine reports reaches the caller and stays out of the log', asyn
   expect(log).not.toHaveBeenCalled()
 })
 
-test('a call that the engine never got yields nothing and is logged without its arguments', () => {
+test('a call that the engine never got yields nothing and is logged without its arguments', async () => {
   const fail = () => {
     throw new Error('out of order')
   }
   provide('OMap', { openMapName: fail, submit: fail, saveMapName: fail })
   expect(OMap.openMapName('secret')).toBeUndefined()
   expect(log.mock.calls).toEqual([['OMap.openMapName: out of order']])
-  expect(OMap.saveMapName('secret')).toEqual(new Error('out of order'))
+  expect(await OMap.saveMapName('secret')).toEqual(new Error('out of order'))
   expect(() => OMap.submit()).toThrow('out of order')
 })

@@ -89,8 +89,9 @@ const answeringFailure = {
         ),
 }
 
-function orFailure<Answer>(operation: string, call: () => Answer): Answer | Error {
+async function orFailure<Answer>(operation: string, call: () => Promise<Answer>): Promise<Answer | Error> {
   try {
+    // Not awaited here: what the engine reports reaches the caller.
     return call()
   } catch (error) {
     logFailure(`OMap.${operation}`, error)
