@@ -1,5 +1,5 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
-import { OMap, OScene } from '@/bridge/EngineBridge'
+import { type AttributeCell, type LayerRecord, OMap, OScene } from '@/bridge/EngineBridge'
 import { ConstInfo } from '@/constants/ConstInfo'
 import { getLanguage } from '@/language'
 import {
@@ -12,7 +12,6 @@ import {
 } from '@/utils/attributeHistory'
 import { cloneObj } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
-import type { AttributeCell, LayerRecord } from '@/utils/LayerUtils'
 import { Toast } from '@/utils/toast'
 import { inTurn } from '../inTurn'
 import type { Done, Operation } from '../Operation'

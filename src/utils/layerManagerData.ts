@@ -1,0 +1,65 @@
+import { getLayerIconByType, type Picture } from '@/assets'
+import { DatasetType } from '@/bridge/EngineBridge'
+import { type BaseMap, ConstOnline } from '@/constants/ConstOnline'
+import { getLanguage } from '@/language'
+import { OpenData } from './baseMaps'
+import { GLOBAL } from './GLOBAL'
+
+export interface BaseMapItem {
+  title: string
+  /** Changes the base map and calls back when it has changed. */
+  action: (done?: () => void) => void
+  data: never[]
+  image: Picture
+  type: number
+  themeType: -1
+}
+
+/** What is asked of the dialog that the application's root keeps in the registry. */
+interface Question {
+  set(options: {
+    text: string
+    confirmText: string
+    cancelText: string
+    confirmAction: () => void
+    cancelAction: () => void
+  }): void
+  setVisible(isVisible: boolean): void
+}
+
+/** The base maps that the layer manager offers. */
+export function layerManagerData(): BaseMapItem[] {
+  const isChinese = GLOBAL.language === 'CN'
+  const { Google, BingMap, tianditu, tiandituImg, tiandituTer } = ConstOnline
+  const words = isChinese ? ConstOnline.tiandituCN : ConstOnline.tiandituEN
+  const imageWords = isChinese ? ConstOnline.tiandituImgCN : ConstOnline.tiandituImgEN
+  const google = ['Google RoadMap', 'Google Satellite', 'Google Terrain', 'Google Hybrid'].map(
+    (title, index) => item(title, (done) => OpenData(Google, index, done)),
+  )
+  return [
+    ...(isChinese ? [] : google),
+    item('BingMap', (done) => OpenData(BingMap, 0, done)),
+    item('Tianditu', (done) => askForWords(tianditu, words, done)),
+    item('Tianditu Image', (done) => askForWords(tiandituImg, imageWords, done)),
+    item('Tianditu Terrain', (done) => askForWords(tiandituTer, ConstOnline.tiandituTerCN, done)),
+  ]
+}
+
+function item(title: string, action: BaseMapItem['action']): BaseMapItem {
+  const type = DatasetType.IMAGE
+  return { title, action, data: [], image: getLayerIconByType(type), type, themeType: -1 }
+}
+
+/** Some maps come without names on them, which are a layer of their own. */
+function askForWords(map: BaseMap, words: BaseMap, done?: () => void): void {
+  const { Map_Layer, Prompt } = getLanguage(GLOBAL.language)
+  const { SimpleDialog } = GLOBAL as { SimpleDialog?: Question | null }
+  SimpleDialog?.set({
+    text: Map_Layer.IS_ADD_NOTATION_LAYER,
+    confirmText: Prompt.YES,
+    cancelText: Prompt.NO,
+    confirmAction: () => void OpenData([words, map], 0, done),
+    cancelAction: () => void OpenData(map, 0, done),
+  })
+  SimpleDialog?.setVisible(true)
+}
