@@ -1,4 +1,4 @@
-import type { Position as Receiver } from '@/platform/position'
+import type { Fix, Position as Receiver } from '@/platform/position'
 import type { CollectorMode } from '../codes/OVCollectorType'
 import { allLayers, findLayer, type PlacedLayer } from '../document/layerTree'
 import { drawnGeometry } from '../edit/drawing'
@@ -97,16 +97,25 @@ export class Collector {
 
   /** Nobody collects now. What came by position can still go on, be stored or be dropped. */
   stop(): void {
+    this.#locating = null
     if (this.#current?.mode.by === 'position') this.#current.resting = true
     else this.#leave()
   }
 
   /** Takes the device's position. Calls that come while it is awaited get the same one. */
   addPosition(): Promise<boolean> {
-    this.#locating ??= this.#locate().finally(() => {
-      this.#locating = null
+    if (this.#locating) return this.#locating
+    const locating = this.#devices.position.current().then((fix) => {
+      // Meanwhile the object may have been stored or dropped: the next one doesn't begin where nobody asked.
+      if (this.#locating !== locating) return false
+      return this.#add(fix)
     })
-    return this.#locating
+    this.#locating = locating
+    const over = () => {
+      if (this.#locating === locating) this.#locating = null
+    }
+    locating.then(over, over)
+    return locating
   }
 
   async undo(): Promise<boolean> {
@@ -132,6 +141,7 @@ export class Collector {
     if (!geometry) return false
     const layer = await editLayer(this.#session, current.layer)
     await this.#editor.add(current.layer, { geometry: layer.fromMap(geometry), values: {} })
+    this.#locating = null
     const since = steps.done.slice(done.length)
     steps.clear()
     await current.journal.remove()
@@ -141,6 +151,7 @@ export class Collector {
 
   /** Drops what was collected and not stored. */
   async cancel(): Promise<void> {
+    this.#locating = null
     const current = this.#current
     current?.drawing.steps.clear()
     await current?.journal.remove()
@@ -172,7 +183,7 @@ export class Collector {
     const way = transformer(wgs84, this.#session.document!.crs)
     const steps = track.steps.map((step) => ({ ...step, positions: moved(step.positions, way) }))
     const current = this.#begin(modes[head.mode], new Journal(files, id, head, steps))
-    for (const step of steps) current.drawing.steps.add(step)
+    current.drawing.steps.load(steps)
     return placed
   }
 
@@ -184,8 +195,7 @@ export class Collector {
     return `${this.#session.account}/Data/Tracks`
   }
 
-  async #locate(): Promise<boolean> {
-    const { longitude, latitude } = await this.#devices.position.current()
+  async #add({ longitude, latitude }: Pick<Fix, 'longitude' | 'latitude'>): Promise<boolean> {
     const current = this.#current
     const { document } = this.#session
     if (!current || !document) throw new Error('No collection has begun')

@@ -1,8 +1,6 @@
 import { Action } from '../codes/Action'
 import type { DatasetRef, Feature } from '../data/types'
 import type { ObjectStyle } from '../document/style'
-import { geos } from '../geometry/geos'
-import { isRegion, piecesOf, regionOf } from '../geometry/region'
 import type { Geometry } from '../geometry/types'
 import type { Measurement } from '../measure/measure'
 import { type Selection, selectionOf } from '../selection'
@@ -16,6 +14,7 @@ import { editedLook } from './looks'
 import type { Touched } from './objectAt'
 import { type Change, PendingEdit } from './PendingEdit'
 import { markedItems, pendingItems } from './shownEdit'
+import { withSoundShape } from './soundShape'
 import { byDatasource, reversed, storeChanges } from './storeChanges'
 
 /** A drawing taken out of its tool, so that the next one can begin. */
@@ -70,6 +69,7 @@ export class Editor {
     })
     session.events.on('viewReplaced', () => {
       session.view?.setTool(this.#tool)
+      this.#hidden = new Map()
       this.show()
     })
     session.events.on('dataChanged', (dataset: DatasetRef) => this.#reload(dataset))
@@ -82,7 +82,7 @@ export class Editor {
   /** Another action drops a drawing, also when it is the same one again; a pending edit stays. */
   async setAction(action: number): Promise<void> {
     this.use(actionTools[action]?.(this) ?? null, action)
-    if (!this.#subject && this.selection.layers.size === 1) {
+    if (this.#tool?.shows && !this.#subject && this.selection.layers.size === 1) {
       const [[path, ids]] = this.selection.layers
       if (ids.length === 1) await this.appoint(path, ids[0])
     }
@@ -96,10 +96,6 @@ export class Editor {
     this.#held = false
     this.session.view?.setTool(tool)
     this.show()
-  }
-
-  get tool(): Tool | null {
-    return this.#tool
   }
 
   /** The object that the tools work on, as the pending edit leaves it. */
@@ -301,22 +297,6 @@ export class Editor {
     this.#last = done.catch(() => {})
     return done
   }
-}
-
-/**
- * Rings that cross themselves are put right before anybody else has to read them. A stored object that was
- * pressed flat keeps that shape, a new one has none.
- */
-async function withSoundShape(change: Change): Promise<Change> {
-  const { before, after } = change
-  if (!after?.geometry || !isRegion(after.geometry)) return change
-  const pieces = piecesOf(after.geometry)
-  // Better a stored shape that needs repair than none.
-  const sound = await geos()
-    .then((engine) => engine.repair(pieces))
-    .catch(() => pieces)
-  if (sound === pieces || (sound.length === 0 && before)) return change
-  return { ...change, after: { ...after, geometry: regionOf(sound) } }
 }
 
 function isWorthWriting({ before, after }: Change): boolean {

@@ -59,7 +59,7 @@ export class PendingEdit extends Steps<readonly Change[]> {
   }
 }
 
-export function netChanges(changes: readonly Change[]): Change[] {
+function netChanges(changes: readonly Change[]): Change[] {
   const net = new Map<string, Change>()
   for (const change of changes) {
     const key = `${change.id} ${change.layer.path}`

@@ -28,6 +28,13 @@ export class Steps<T> implements History {
     this.#changed()
   }
 
+  /** Takes over steps that were done before, all at once. */
+  load(steps: readonly T[]): void {
+    this.#all = [...steps]
+    this.#done = steps.length
+    this.#changed()
+  }
+
   /** Puts other steps in the place of those that are there, without going anywhere. */
   rewrite(next: (step: T) => T): void {
     this.#all = this.#all.map(next)

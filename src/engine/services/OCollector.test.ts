@@ -104,6 +104,19 @@ test('leaving the tool keeps an unfinished track; cancel drops it', async () => 
   expect(await collector.submit()).toBe(false)
 })
 
+test('a position that comes after the object was stored begins no other one', async () => {
+  const map = await openTestMap([roads])
+  const devices = device(corner)
+  const collector = await begin(map, devices, OVCollectorType.LINE_GPS_PATH)
+  await collector.addGPSPoint()
+  await collector.addGPSPoint()
+  const { current } = devices.position
+  devices.position.current = () => new Promise((resolve) => setTimeout(() => resolve(current()), 30))
+  const late = collector.addGPSPoint()
+  expect(await collector.submit()).toBe(true)
+  expect([await late, map.overlays.has('collection')]).toEqual([false, false])
+})
+
 test('datasource, dataset and layer are made on the fly, each once', async () => {
   const map = await openTestMap([])
   const collector = createOCollector(map.session, device(corner))
