@@ -1,0 +1,75 @@
+import { useState } from 'react'
+import {
+  type StyleProp,
+  StyleSheet,
+  Text,
+  TextInput,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native'
+import { color, size } from '@/styles'
+import { isNumberText } from '../Input/isNumberText'
+import { look } from '../look'
+import { StepButton } from './StepButton'
+import { type StepperProps, useStepper } from './useStepper'
+
+export interface NumberCounterProps extends Omit<StepperProps, 'getValue'> {
+  /** "input": the number can also be typed. The field shows what the owner passes back. */
+  type?: 'default' | 'input'
+  unit?: string
+  /** Typing reports texts, the empty one too. */
+  getValue?: (value: number | string) => void
+  valueStyle?: StyleProp<TextStyle>
+  containerStyle?: StyleProp<ViewStyle>
+  /** What is counted. */
+  'aria-label'?: string
+}
+
+/** A number to step and, as "input", to type. */
+export function NumberCounter({ type = 'default', unit = '', getValue, ...props }: NumberCounterProps) {
+  const { shown, setShown, may, press } = useStepper({ ...props, getValue })
+  /** An owner that keeps numbers passes back 1 for "1.", which nobody could type on from. */
+  const [typed, setTyped] = useState('')
+  if (type === 'input' && props.value === '' && shown !== '') setShown('')
+  const text = typed !== '' && Number(typed) === Number(shown) && shown !== '' ? typed : String(shown)
+
+  function typeNumber(next: string) {
+    if (next === text || (next !== '' && (next.trim() === '' || !isNumberText(next)))) return
+    const { minValue = '', maxValue = '' } = props
+    const isAbove = next !== '' && maxValue !== '' && Number(next) > Number(maxValue)
+    const isBelow = next !== '' && minValue !== '' && Number(next) < Number(minValue)
+    const taken = isAbove ? maxValue : isBelow ? minValue : next
+    setTyped(String(taken))
+    getValue?.(taken)
+  }
+  const letters = { fontSize: Math.max(16, size.fontSize.fontSizeMd) }
+
+  return (
+    <View style={[styles.row, props.containerStyle]}>
+      <StepButton direction={-1} isAble={may(-1)} disabled={props.disable} onPress={() => press(-1)} />
+      {type === 'input' ? (
+        <TextInput
+          value={text}
+          editable={!props.disable}
+          keyboardType="decimal-pad"
+          aria-label={props['aria-label'] ?? unit}
+          onChangeText={typeNumber}
+          onBlur={() => setTyped('')}
+          style={[styles.value, styles.field, letters, props.valueStyle]}
+        />
+      ) : (
+        <Text role="status" numberOfLines={1} style={[styles.value, letters, props.valueStyle]}>
+          {`${shown} ${unit}`}
+        </Text>
+      )}
+      <StepButton direction={1} isAble={may(1)} disabled={props.disable} onPress={() => press(1)} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { maxWidth: 240, flexDirection: 'row', alignItems: 'center' },
+  value: { minWidth: 72, flexShrink: 1, flexGrow: 1, color: look.ink, textAlign: 'center' },
+  field: { width: 72, height: 48, borderWidth: 1, borderColor: color.bgG, borderRadius: 8 },
+})
