@@ -1,20 +1,12 @@
-import { NavigationContainer } from '@react-navigation/native'
-import { createStackNavigator } from '@react-navigation/stack'
 import { createRoot } from 'react-dom/client'
-import { Text, View } from 'react-native'
+import { engine } from '@/bridge/engine'
+import { persistor, StoreProvider, store } from '@/store'
+import { App } from './App'
 
-const Stack = createStackNavigator()
-const Hello = () => (
-  <View>
-    <Text>Quorvi</Text>
-  </View>
+const root = createRoot(document.getElementById('root')!)
+void engine()
+root.render(
+  <StoreProvider store={store} persistor={persistor}>
+    <App />
+  </StoreProvider>,
 )
-const root = document.getElementById('root')
-if (root)
-  createRoot(root).render(
-    <NavigationContainer>
-      <Stack.Navigator>
-        <Stack.Screen name="Hello" component={Hello} />
-      </Stack.Navigator>
-    </NavigationContainer>,
-  )

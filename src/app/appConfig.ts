@@ -1,0 +1,36 @@
+import { AppTabs } from '@/constants/AppTabs'
+import { mapModuleKeys } from './mapModules/configurations'
+import { settings } from './settings'
+
+/** What this application is called and made of. The store keeps it for all screens. */
+export const appConfig = {
+  name: 'Orvane Quorvi',
+  alias: 'Quorvi',
+  version: '0.0.1',
+  /** Of the first start; afterwards the user's choice counts. */
+  language: 'CN',
+  /** Empty: all. */
+  supportLanguage: [],
+  about: { isShow: true, url: '' },
+  login: ['Online', 'Zandor'],
+  tabModules: [AppTabs.Friend, AppTabs.Find, AppTabs.Mine],
+  mapModules: [...mapModuleKeys],
+  mineModules: [
+    'IMPORT',
+    'MY_SERVICE',
+    'DATA',
+    'MARK',
+    'MAP',
+    'SCENE',
+    'BASE_MAP',
+    'SYMBOL',
+    'TEMPLATE',
+    'MyColor',
+    'MyApplet',
+    'AIModel',
+  ].map((key) => ({ key })),
+  infoServer: {
+    url: `${settings.onlineService}/web/datas/${settings.messagingSettingsId}/download`,
+    fileName: 'ServerInfo.geojson',
+  },
+}

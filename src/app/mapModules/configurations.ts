@@ -1,0 +1,211 @@
+import { getThemeAssets } from '@/assets'
+import { ChunkType } from '@/constants/ChunkType'
+import { getLanguage } from '@/language'
+import { platform } from '@/platform/platform'
+import { LayerUtils } from '@/utils/LayerUtils'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { factoriesOf, type Tool } from '../tools'
+import type { Chunk } from './Chunk'
+import { checkCameraScene } from './checkCameraScene'
+import { MapType } from './MapType'
+import { Module, type SampleEntry, type Samples } from './Module'
+
+interface Configuration {
+  key: ChunkType
+  image: keyof ReturnType<typeof getThemeAssets>['nav']
+  mapType?: MapType
+  tools?: readonly Tool[]
+  baseMapIndex?: number
+  /** Works in the camera picture, so it never begins with a default map. */
+  inCamera?: boolean
+  example?: Samples
+}
+
+const sample = (name: string, mapName = name): SampleEntry => ({ name, mapName })
+
+/** A class for one kind of module, as the list of modules holds them. */
+function configure({ key, image, mapType, tools = [], baseMapIndex, inCamera, example }: Configuration) {
+  return class extends Module {
+    static readonly key = key
+
+    constructor() {
+      super({ key, mapType, example, functionModules: factoriesOf(tools) })
+    }
+
+    override getChunk(language: string): Chunk {
+      const isMap = mapType === MapType.MAP
+      return this.createChunk(language, {
+        key,
+        mapType,
+        title: getLanguage(language).Map_Module[key],
+        moduleImage: getThemeAssets().nav[image],
+        ...(isMap && { baseMapSource: LayerUtils.getDefaultBaseMapData(language), baseMapIndex }),
+        ...(isMap && !inCamera && { defaultMapName: this.getExampleName(language)[0]?.mapName }),
+        ...(inCamera && { openDefaultMap: false, preAction: () => checkCameraScene(language) }),
+        ...(key === ChunkType.APPLET_ADD && { action: () => NavigationService.navigate('AppletManagement') }),
+      })
+    }
+  }
+}
+
+export const MapEditConfig = configure({
+  key: ChunkType.MAP_EDIT,
+  image: 'icon_map_edit',
+  mapType: MapType.MAP,
+  tools: ['startModule', 'addModule', 'markModule', 'toolModule'],
+  baseMapIndex: 3,
+  example: {
+    EN: [sample('PrecipitationOfUSA', 'LosAngeles'), sample('USA'), sample('LosAngles')],
+    JA: [sample('YamanashiMap', 'yamanashi')],
+    DEFAULT: [sample('湖南'), sample('浙江省黑色风格', '浙江省')],
+  },
+})
+
+export const MapAnalystConfig = configure({
+  key: ChunkType.MAP_ANALYST,
+  image: 'icon_map_analysis',
+  mapType: MapType.MAP,
+  tools: [
+    'startModule',
+    'addModule',
+    'markModule',
+    ['analysisModule', 'MAP_ANALYSIS'],
+    ['analysisModule', 'MAP_PROCESS'],
+    'styleModule',
+    'toolModule',
+  ],
+  baseMapIndex: 1,
+  example: { DEFAULT: sample('数据分析数据', 'TracingAnalysis') },
+})
+
+export const Map3DConfig = configure({
+  key: ChunkType.MAP_3D,
+  image: 'icon_map_3d',
+  mapType: MapType.SCENE,
+  tools: ['start3DModule', 'mark3DModule', 'fly3DModule', 'tool3DModule'],
+  example: { DEFAULT: sample('OlympicGreen') },
+})
+
+export const MapARConfig = configure({
+  key: ChunkType.MAP_AR,
+  image: 'icon_map_vedio',
+  mapType: MapType.MAP,
+  tools: [
+    'startModule',
+    'addModule',
+    'styleModule',
+    ...(platform.os === 'ios' ? [] : (['arEffecModule'] as const)),
+    'arToolModule',
+  ],
+  baseMapIndex: 1,
+  inCamera: true,
+})
+
+export const MapCollectionConfig = configure({
+  key: ChunkType.MAP_COLLECTION,
+  image: 'icon_map_collection',
+  mapType: MapType.MAP,
+  tools: [
+    'startModule',
+    'addModule',
+    ['collectionModule', 'COLLECTION'],
+    'editModule',
+    ['collectionModule', 'MAP_TEMPLATE_CREATE'],
+    'toolModule',
+  ],
+  baseMapIndex: 1,
+  example: {
+    JA: sample('KibanchizuKihonMinato', '基盤地図情報_基本項目'),
+    DEFAULT: sample('地理国情普查', '国情普查_示范数据'),
+  },
+})
+
+export const MapNavigationConfig = configure({
+  key: ChunkType.MAP_NAVIGATION,
+  image: 'icon_map_navigation',
+  mapType: MapType.MAP,
+  tools: [
+    'startModule',
+    'addModule',
+    'markModule',
+    'navigationModule',
+    'roadNetModule',
+    'incrementModule',
+    'toolModule',
+  ],
+  baseMapIndex: 1,
+  example: { DEFAULT: sample('Navigation', 'beijing') },
+})
+
+export const MapPlottingConfig = configure({
+  key: ChunkType.MAP_PLOTTING,
+  image: 'icon_map_plot',
+  mapType: MapType.MAP,
+  tools: [
+    'startModule',
+    'addModule',
+    'markModule',
+    ['plotModule', 'PLOTTING'],
+    'editModule',
+    ['plotModule', 'PLOTTING_ANIMATION'],
+    'toolModule',
+  ],
+  baseMapIndex: 1,
+  example: { DEFAULT: sample('福建', 'TourLine') },
+})
+
+export const MapThemeConfig = configure({
+  key: ChunkType.MAP_THEME,
+  image: 'icon_map_theme',
+  mapType: MapType.MAP,
+  tools: ['startModule', 'addModule', 'markModule', 'themeModule', 'styleModule', 'toolModule'],
+  baseMapIndex: 3,
+  example: {
+    EN: [sample('PrecipitationOfUSA'), sample('SanFrancisco')],
+    JA: [sample('YamanashiMap', '土地利用・植生図')],
+    DEFAULT: [
+      sample('湖北', 'LandBuild'),
+      sample('长江三角洲区域图'),
+      sample('中国省级区划图', 'China1'),
+      sample('北京统计专题地图', '北京统计专题'),
+      sample('江苏', '江苏省级黑色风格'),
+      sample('江苏餐馆分布格网图', '餐馆密度网格图'),
+    ],
+  },
+})
+
+/** The tile that adds further modules. */
+export const AppletAdd = configure({ key: ChunkType.APPLET_ADD, image: 'icon_map_add' })
+
+export const MapARAnalysis = configure({
+  key: ChunkType.MAP_AR_ANALYSIS,
+  image: 'icon_map_ar_analysis',
+  mapType: MapType.MAP,
+  tools: ['startModule', 'addModule', 'aiModule'],
+  baseMapIndex: 1,
+  inCamera: true,
+})
+
+export const MapARMapping = configure({
+  key: ChunkType.MAP_AR_MAPPING,
+  image: 'icon_map_ar_mapping',
+  mapType: MapType.MAP,
+  tools: ['startModule', 'addModule', 'arMeasureModule', 'arMappingModule'],
+  baseMapIndex: 1,
+  inCamera: true,
+})
+
+/** The modules that every account begins with, in the order of Home. */
+export const mapModules = [
+  MapARConfig,
+  MapARMapping,
+  MapARAnalysis,
+  MapEditConfig,
+  Map3DConfig,
+  MapCollectionConfig,
+  MapNavigationConfig,
+  MapThemeConfig,
+  MapPlottingConfig,
+  MapAnalystConfig,
+]
+export const mapModuleKeys: readonly ChunkType[] = mapModules.map(({ key }) => key)

@@ -1,0 +1,136 @@
+import {
+  createNavigatorFactory,
+  type DefaultNavigatorOptions,
+  type EventMapBase,
+  type NavigationState,
+  type ParamListBase,
+  type StackActionHelpers,
+  StackActions,
+  type StackNavigationState,
+  StackRouter,
+  type StackRouterOptions,
+  useNavigationBuilder,
+} from '@react-navigation/native'
+import { type ComponentType, type ReactNode, useEffect, useRef, useState } from 'react'
+import { followSwipe } from './followSwipe'
+
+export type Entrance = 'from-right' | 'from-left' | 'fade'
+
+export interface CardPage {
+  name: string
+  component: ComponentType
+  /** A swipe from the left edge closes it. */
+  swipe?: boolean
+}
+
+export interface CardStackProps {
+  /** The first one is there from the start. */
+  pages: readonly CardPage[]
+  /** How a page comes in and leaves; asked at every movement. */
+  entranceOf(name: string): Entrance
+}
+
+const { Navigator, Screen } = createNavigatorFactory(Cards)()
+
+/**
+ * Pages as cards above each other. A card is transparent where its page draws nothing, so that an open map stays visible
+ * beside the pages that work on it.
+ */
+export function CardStack({ pages, entranceOf }: CardStackProps) {
+  return (
+    <Navigator entranceOf={entranceOf}>
+      {pages.map(({ name, component, swipe }) => (
+        <Screen key={name} name={name} component={component} options={{ swipe }} />
+      ))}
+    </Navigator>
+  )
+}
+
+type Options = Pick<CardPage, 'swipe'>
+type State = StackNavigationState<ParamListBase>
+type NavigatorProps = DefaultNavigatorOptions<ParamListBase, undefined, State, Options, EventMapBase, unknown>
+
+interface Drawn {
+  key: string
+  name: string
+  page: ReactNode
+}
+
+function Cards({ entranceOf, ...given }: NavigatorProps & Pick<CardStackProps, 'entranceOf'>) {
+  const { state, descriptors, navigation, render } = useNavigationBuilder<
+    State,
+    StackRouterOptions,
+    StackActionHelpers<ParamListBase>,
+    Options,
+    EventMapBase
+  >(StackRouter, given)
+  const open = state.routes.map(({ key, name }) => ({ key, name, page: descriptors[key]!.render() }))
+  const leaving = useLeaving(state, open)
+  const top = open.at(-1)!.key
+
+  return render(
+    [...open, ...(leaving ? [leaving] : [])].map(({ key, name, page }, place) => (
+      <Card
+        key={key}
+        entrance={place > 0 ? entranceOf(name) : undefined}
+        covered={key !== top}
+        leaving={key === leaving?.key}
+        onSwiped={
+          place > 0 && descriptors[key]?.options.swipe
+            ? () => navigation.dispatch({ ...StackActions.pop(), source: key, target: state.key })
+            : undefined
+        }
+      >
+        {page}
+      </Card>
+    )),
+  )
+}
+
+interface CardProps {
+  /** None: it is simply there. */
+  entrance?: Entrance
+  covered: boolean
+  leaving: boolean
+  onSwiped?: () => void
+  children: ReactNode
+}
+
+function Card({ entrance, covered, leaving, onSwiped, children }: CardProps) {
+  const card = useRef<HTMLDivElement>(null)
+  const swiped = useRef(onSwiped)
+  swiped.current = onSwiped
+  const canSwipe = Boolean(onSwiped)
+  useEffect(() => {
+    if (canSwipe && card.current) return followSwipe(card.current, () => swiped.current?.())
+  }, [canSwipe])
+
+  // The way in is chosen once, so that a turn of the device doesn't play it again.
+  const [way] = useState(entrance)
+  return (
+    <div ref={card} inert={covered} className={`card ${leaving ? `leaves ${entrance}` : (way ?? '')}`}>
+      {children}
+    </div>
+  )
+}
+
+/** As long as the style sheet lets a card move, and a little more. */
+const movement = 300
+
+/** The page that was closed last, drawn on for as long as it moves out. */
+function useLeaving(state: NavigationState, open: Drawn[]): Drawn | undefined {
+  const [before, setBefore] = useState({ state, open })
+  const [leaving, setLeaving] = useState<Drawn>()
+  if (before.state !== state) {
+    setBefore({ state, open })
+    const closed = before.open.at(-1)!
+    const isBack = before.open.some(({ key }) => key === open.at(-1)!.key)
+    if (!open.some(({ key }) => key === closed.key)) setLeaving(isBack ? closed : undefined)
+  }
+  useEffect(() => {
+    if (!leaving) return
+    const timer = setTimeout(() => setLeaving(undefined), movement)
+    return () => clearTimeout(timer)
+  }, [leaving])
+  return leaving
+}

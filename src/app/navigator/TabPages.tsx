@@ -1,0 +1,78 @@
+import {
+  createNavigatorFactory,
+  type DefaultNavigatorOptions,
+  type EventMapBase,
+  type ParamListBase,
+  type TabActionHelpers,
+  type TabNavigationState,
+  TabRouter,
+  type TabRouterOptions,
+  useNavigationBuilder,
+} from '@react-navigation/native'
+import { type ComponentType, startTransition, useEffect, useRef, useState } from 'react'
+
+export interface TabPage {
+  name: string
+  component: ComponentType
+}
+
+export interface TabPagesProps {
+  /** The first one shows at first; back leads to it from the others. */
+  pages: readonly TabPage[]
+  /** "settled": pages that weren't visited are built as soon as the application has nothing else to do. */
+  build: 'settled' | 'visited'
+}
+
+const { Navigator, Screen } = createNavigatorFactory(Tabs)()
+
+/** Pages side by side, of which one shows. The others stay as they were left. Each draws its own bar. */
+export function TabPages({ pages, build }: TabPagesProps) {
+  return (
+    <Navigator build={build}>
+      {pages.map(({ name, component }) => (
+        <Screen key={name} name={name} component={component} />
+      ))}
+    </Navigator>
+  )
+}
+
+type State = TabNavigationState<ParamListBase>
+type NavigatorProps = DefaultNavigatorOptions<ParamListBase, undefined, State, object, EventMapBase, unknown>
+
+function Tabs({ build, ...given }: NavigatorProps & Pick<TabPagesProps, 'build'>) {
+  const { state, descriptors, render } = useNavigationBuilder<
+    State,
+    TabRouterOptions,
+    TabActionHelpers<ParamListBase>,
+    object,
+    EventMapBase
+  >(TabRouter, { ...given, backBehavior: 'initialRoute' })
+  const isSettled = useSettled() && build === 'settled'
+  const visited = useRef(new Set<string>())
+  const current = state.routes[state.index]!.key
+  visited.current.add(current)
+  return render(
+    state.routes
+      .filter(({ key }) => isSettled || visited.current.has(key))
+      .map(({ key }) => (
+        <div key={key} inert={key !== current} className={key === current ? 'card' : 'card hidden'}>
+          {descriptors[key]!.render()}
+        </div>
+      )),
+  )
+}
+
+/** True once the first page has been drawn and the browser is idle. */
+function useSettled(): boolean {
+  const [isSettled, setSettled] = useState(false)
+  useEffect(() => {
+    const settle = () => startTransition(() => setSettled(true))
+    if (!globalThis.requestIdleCallback) {
+      const timer = setTimeout(settle, 1000)
+      return () => clearTimeout(timer)
+    }
+    const waiting = requestIdleCallback(settle, { timeout: 5000 })
+    return () => cancelIdleCallback(waiting)
+  }, [])
+  return isSettled
+}

@@ -1,0 +1,26 @@
+/**
+ * What differs from one edition of the application to the next: addresses, accounts, numbers. None of it is secret.
+ * An empty address means that this edition has no such service.
+ */
+export const settings = {
+  /** A page may not call foreign servers with a session, so the host of the application passes these calls on. */
+  onlineService: '/online',
+  signOnSite: '',
+  webSite: '',
+  forum: '',
+  education: '',
+  articles: '',
+
+  /** The account that publishes the sample data. */
+  sampleDataPublisher: '',
+  /** The data id of the file that names the messaging server. */
+  messagingSettingsId: '',
+  /** The manual: a package "<name>.zip" with the page "<name>/<name>.html". */
+  help: { name: 'QuorviHelp', publisher: '' },
+  speechId: { android: '', ios: '' },
+
+  version: '',
+  serviceHotline: '',
+  sales: { number: '', extension: '' },
+  copyright: '',
+}
