@@ -1,7 +1,5 @@
 import { Component, type ComponentProps, useEffect, useRef } from 'react'
 import { View, type ViewStyle } from 'react-native'
-import { mapReports } from '@/engine/services/gestures'
-import { createMapView } from '@/engine/view/MapView'
 import type { MapView } from '@/engine/view/types'
 import { engine } from '../engine'
 
@@ -74,7 +72,12 @@ function Surface({ onMap, ...more }: ComponentProps<typeof View> & { onMap(id: n
     let end: (() => void) | undefined
     let gone = false
     const start = async () => {
-      const session = await engine()
+      // The drawing code comes with the first map, so that the pages before it don't wait for it.
+      const [session, { createMapView }, { mapReports }] = await Promise.all([
+        engine(),
+        import('@/engine/view/MapView'),
+        import('@/engine/services/gestures'),
+      ])
       if (gone) return
       const element = frame.current as unknown as HTMLElement
       const view = createMapView(element, session.data, session.path, mapReports(session))
