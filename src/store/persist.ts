@@ -25,8 +25,6 @@ export interface Persistor {
 }
 
 const key = 'root'
-/** Changes come in bursts, which are written together this many ms after their first. */
-const pause = 300
 
 /** Each slice is kept as a JSON text of its own, so that a damaged one leaves the others whole. */
 export function persist(store: Source, { names, restore }: Kept, storage: KeyValueStore): Persistor {
@@ -53,42 +51,43 @@ export function persist(store: Source, { names, restore }: Kept, storage: KeyVal
   }
   const restored = read()
 
+  /** False when there is nothing to write, or no way to. */
   const write = async () => {
     const before = written
     const state = store.getState()
     const changed = names.filter((name) => state[name] !== before[name])
-    if (!mayWrite || changed.length === 0) return
-    for (const name of changed) texts[name] = JSON.stringify(state[name])
+    if (!mayWrite || changed.length === 0) return false
     written = state
     try {
+      for (const name of changed) texts[name] = JSON.stringify(state[name])
       await storage.set(key, texts)
+      return true
     } catch (error) {
       written = before
       console.error(`The settings can't be kept: ${error}`)
+      return false
     }
   }
 
   return {
     restored,
     keepChanges() {
-      let timer: ReturnType<typeof setTimeout> | undefined
-      const writeNow = () => {
-        clearTimeout(timer)
-        timer = undefined
-        return write()
+      let isWriting = false
+      // Browsers drop most of what a page writes while it ends, so a change is written at once. What comes while that
+      // takes is written together.
+      const changed = async () => {
+        if (isWriting) return
+        isWriting = true
+        while (await write());
+        isWriting = false
       }
       const started = restored.then(() => {
-        void writeNow()
-        return [
-          store.subscribe(() => {
-            timer ??= setTimeout(writeNow, pause)
-          }),
-          appState.onChange((isActive) => void (isActive || writeNow())),
-        ]
+        void changed()
+        return [store.subscribe(changed), appState.onChange((isActive) => void (isActive || write()))]
       })
       return async () => {
         for (const end of await started) end()
-        await writeNow()
+        await write()
       }
     },
   }

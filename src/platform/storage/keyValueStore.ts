@@ -20,6 +20,8 @@ export function browserKeyValueStore(name: string): KeyValueStore {
     const transaction = (await database()).transaction(records, mode, { durability: 'strict' })
     return new Promise<T>((resolve, reject) => {
       const request = work(transaction.objectStore(records))
+      // So the browser finishes a write also when the page ends meanwhile.
+      transaction.commit()
       transaction.oncomplete = () => resolve(request.result)
       transaction.onabort = () => reject(transaction.error)
     })
