@@ -55,7 +55,9 @@ test('answers true only for what happened', async () => {
   expect(await FileTools.fileIsExist(`${user}/big.txt`)).toBe(false)
   expect(await FileTools.unZipFile(`${user}/Data/Map/Hafen.xml`, `${user}/out`)).toBe(false)
   expect(await FileTools.unZipFile(`${user}/none.zip`, `${user}/out`)).toBe(false)
-  expect(await FileTools.initUserDefaultData('..')).toBe(false)
+  expect(await FileTools.initUserDefaultData('..')).toBe(true)
+  expect(await FileTools.getPathList('/Quorvi/User/%2E%2E')).toHaveLength(1)
+  expect(await FileTools.fileIsExist('/Quorvi/DefaultData')).toBe(false)
   expect(await FileTools.fileIsExist(`/Quorvi/User/../User`)).toBe(false)
 })
 

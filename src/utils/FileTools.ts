@@ -6,6 +6,7 @@ import { files } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { copyPackagedFiles } from '@/platform/files/packagedFiles'
 import { cleanPath, extension, homeDirectory } from '@/platform/files/path'
+import { accountFolder } from './accountFolder'
 
 const mayGoWellLater: FileErrorCode[] = ['no-room', 'busy', 'no-storage']
 const workspaceExtensions = ['ovwu', 'oxwu', 'ovw', 'oxw']
@@ -130,14 +131,10 @@ export const NativeMethod = {
   /** The template workspaces of an account for a module such as "Collection". */
   async getTemplates(userName: string, module: string): Promise<{ name: string; path: string }[]> {
     const found = await workspacesBelow(
-      `${accountFolder(userName)}/${ConstPath.RelativePath.Template}${module}`,
+      `${accountFolder(userName)}${ConstPath.RelativePath.Template}${module}`,
     )
     return found.map(({ name, path }) => ({ name: bareName(name), path }))
   },
-}
-
-function accountFolder(userName: string): string {
-  return ConstPath.UserPath + (userName || 'Customer')
 }
 
 /** Nothing can be there under a name that is no name. */
