@@ -15,18 +15,6 @@ export interface BaseMapItem {
   themeType: -1
 }
 
-/** What is asked of the dialog that the application's root keeps in the registry. */
-interface Question {
-  set(options: {
-    text: string
-    confirmText: string
-    cancelText: string
-    confirmAction: () => void
-    cancelAction: () => void
-  }): void
-  setVisible(isVisible: boolean): void
-}
-
 /** The base maps that the layer manager offers. */
 export function layerManagerData(): BaseMapItem[] {
   const isChinese = GLOBAL.language === 'CN'
@@ -53,13 +41,12 @@ function item(title: string, action: BaseMapItem['action']): BaseMapItem {
 /** Some maps come without names on them, which are a layer of their own. */
 function askForWords(map: BaseMap, words: BaseMap, done?: () => void): void {
   const { Map_Layer, Prompt } = getLanguage(GLOBAL.language)
-  const { SimpleDialog } = GLOBAL as { SimpleDialog?: Question | null }
-  SimpleDialog?.set({
+  GLOBAL.SimpleDialog?.set({
     text: Map_Layer.IS_ADD_NOTATION_LAYER,
     confirmText: Prompt.YES,
     cancelText: Prompt.NO,
     confirmAction: () => void OpenData([words, map], 0, done),
     cancelAction: () => void OpenData(map, 0, done),
   })
-  SimpleDialog?.setVisible(true)
+  GLOBAL.SimpleDialog?.setVisible(true)
 }
