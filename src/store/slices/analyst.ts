@@ -1,5 +1,5 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
-import type { Operation } from '../Operation'
+import { setter } from '../setter'
 
 export interface AnalystParams {
   type?: string | number
@@ -17,8 +17,5 @@ export const analyst = createReducer<{ params: AnalystParams | null }>({ params:
   })
 })
 
-/** null ends the analysis; without an argument one without parameters begins. */
-export const setAnalystParams =
-  (params: AnalystParams | null = {}): Operation =>
-  async (dispatch) =>
-    void dispatch(SET_ANALYST_PARAMS(params))
+/** Without parameters the analysis ends. */
+export const setAnalystParams = setter(SET_ANALYST_PARAMS, null)
