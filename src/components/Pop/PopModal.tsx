@@ -1,0 +1,58 @@
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { Modal, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { color } from '@/styles'
+import { wantsCalm } from '../glide'
+import { look } from '../look'
+import { useBackKey } from '../useBackKey'
+
+export interface PopModalHandle {
+  /** Toggles without a flag. `changed` is not called when the panel already is as wanted. */
+  setVisible(visible?: boolean, changed?: () => void): void
+  getVisible(): boolean
+}
+
+export interface PopModalProps {
+  ref?: Ref<PopModalHandle>
+  /** Called just before the user closes the panel. */
+  onCloseModal?: () => void
+  contentStyle?: StyleProp<ViewStyle>
+  children?: ReactNode
+}
+
+/** A panel at the bottom edge of the whole screen. A tap beside it and the back key close it. */
+export function PopModal({ ref, onCloseModal, contentStyle, children }: PopModalProps) {
+  const isOpen = useRef(false)
+  const [visible, setShown] = useState(false)
+
+  function setVisible(next = !isOpen.current, changed?: () => void) {
+    if (next === isOpen.current) return
+    isOpen.current = next
+    setShown(next)
+    changed?.()
+  }
+  useImperativeHandle(ref, () => ({ setVisible, getVisible: () => isOpen.current }))
+  function close() {
+    onCloseModal?.()
+    setVisible(false)
+  }
+  useBackKey(visible, close)
+
+  return (
+    <Modal transparent visible={visible} animationType={wantsCalm() ? 'none' : 'fade'} onRequestClose={close}>
+      <Pressable tabIndex={-1} aria-hidden onPress={close} style={styles.dim} />
+      <View style={[styles.content, contentStyle]}>{children}</View>
+    </Modal>
+  )
+}
+
+const styles = StyleSheet.create({
+  dim: { flex: 1, backgroundColor: color.modalBgColor ?? 'rgba(0, 0, 0, 0.5)' },
+  content: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    maxHeight: '100%',
+    backgroundColor: look.surface,
+  },
+})

@@ -1,0 +1,81 @@
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { color, zIndexLevel } from '@/styles'
+import { scaleSize } from '@/utils/screen'
+import { glide } from '../glide'
+import { look } from '../look'
+import { useDevice } from '../useDevice'
+
+export interface PopViewHandle {
+  /** Toggles without a flag. `changed` is called at once, and not when the panel already is as wanted. */
+  setVisible(visible?: boolean, changed?: () => void): void
+}
+
+export interface PopViewProps {
+  ref?: Ref<PopViewHandle>
+  /** True opens a closed panel whenever the owner draws it; false changes nothing. */
+  modalVisible?: boolean
+  /** Called with false after a tap beside the panel has closed it. */
+  showFullMap?: (full: boolean) => void
+  contentStyle?: StyleProp<ViewStyle>
+  /** Of what dims the rest. */
+  overLayerStyle?: StyleProp<ViewStyle>
+  children?: ReactNode
+}
+
+/** A panel that rises from the bottom edge of the view that holds it. It keeps its content while it is closed. */
+export function PopView(props: PopViewProps) {
+  const { width, height } = useDevice()
+  const isOpen = useRef(false)
+  const [visible, setShown] = useState(false)
+
+  function setVisible(next = !isOpen.current, changed?: () => void) {
+    if (next === isOpen.current) return
+    isOpen.current = next
+    setShown(next)
+    changed?.()
+  }
+  useImperativeHandle(props.ref, () => ({ setVisible }))
+  // The record of properties is a new one only when the owner draws.
+  useEffect(() => {
+    if (!props.modalVisible || isOpen.current) return
+    isOpen.current = true
+    setShown(true)
+  }, [props])
+
+  const close = () => setVisible(false, () => props.showFullMap?.(false))
+  return (
+    <View
+      inert={!visible}
+      onKeyDown={(event) => {
+        if (event.key === 'Escape' && !event.defaultPrevented) close()
+      }}
+      style={[
+        styles.layer,
+        glide('opacity', 'visibility'),
+        { height: Math.max(width, height) },
+        visible ? styles.open : styles.closed,
+      ]}
+    >
+      <Pressable tabIndex={-1} aria-hidden onPress={close} style={[styles.dim, props.overLayerStyle]} />
+      <View
+        style={[
+          styles.content,
+          glide('transform'),
+          { minHeight: scaleSize(80), maxHeight: height, transform: [{ translateY: visible ? 0 : 48 }] },
+          props.contentStyle,
+        ]}
+      >
+        {props.children}
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  layer: { position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: zIndexLevel.FIVE },
+  open: { opacity: 1, visibility: 'visible' },
+  closed: { opacity: 0, visibility: 'hidden', pointerEvents: 'none' },
+  dim: { flex: 1, backgroundColor: color.modalBgColor ?? 'rgba(0, 0, 0, 0.5)' },
+  content: { width: '100%', backgroundColor: look.surface },
+})
