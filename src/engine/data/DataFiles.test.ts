@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
 import { wgs84 } from '../geometry/crs'
@@ -39,6 +39,10 @@ beforeEach(async () => {
   await data.createDataset(path, { name: wells.dataset, type: DatasetType.POINT, crs: wgs84, fields })
   const values = { NAME: "O'Hara", N: 2n ** 60n }
   await data.apply(path, [added(well(0, [8, 50], values)), added(well(0, [9, 51]))])
+})
+
+afterEach(async () => {
+  for (;;) if (await data.closeDatasource(path).catch(() => 'closed')) break
 })
 
 test('what is written is there after closing, in one complete file and its companion', async () => {
@@ -138,6 +142,21 @@ test.each([
   await expect(data.openDatasource(path)).rejects.toMatchObject({ name: 'Damaged' })
   expect(contentOf(file)).toEqual(bytes)
   expect([...files.keys()]).not.toContain(`${path}-journal`)
+})
+
+test('a full device refuses the edit, keeps the data and takes smaller ones', async () => {
+  const file = files.get(path)!
+  const { write } = file
+  let room = 0
+  file.write = (bytes, place) => {
+    if (place.at + bytes.length > file.getSize()) room -= bytes.length
+    return room < 0 ? 0 : write.call(file, bytes, place)
+  }
+  const many = Array.from({ length: 5000 }, () => well(0, [10, 50]))
+  await expect(data.append(wells, many)).rejects.toMatchObject({ name: 'NoRoom' })
+  expect(await data.dataset(wells)).toMatchObject({ count: 2, bounds: { right: 9 } })
+  room = 1e6
+  expect(await data.append(wells, [well(0, [10, 50])])).toEqual([3])
 })
 
 test('a copy made while the datasource is open is complete, and calls wait for it', async () => {

@@ -6,6 +6,7 @@ import { companionOf, DataFile } from './DataFile'
 import { addField, createDataset, createRasterDataset, deleteDataset, removeField } from './defineDataset'
 import { fieldStatistic } from './fieldStatistic'
 import { RecordPages } from './RecordPages'
+import { isRaster } from './raster/describeRaster'
 import { readFeatures } from './readFeatures'
 import { readFeaturesIn } from './readFeaturesIn'
 import { readView } from './readView'
@@ -210,7 +211,9 @@ export class DataFiles implements DataService {
 
   async records(ref: DatasetRef, query: RecordQuery): Promise<RecordPage> {
     const { file, pages } = await this.#opened(ref.path)
-    return pages.page(file.table(ref.dataset), query)
+    const table = file.table(ref.dataset)
+    if (isRaster(table)) throw new DataError('WrongKind', `${table.name} has no records`)
+    return pages.page(table, query)
   }
 
   async statistic(ref: DatasetRef, field: string, kind: Statistic): Promise<number> {

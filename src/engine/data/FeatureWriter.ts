@@ -2,7 +2,7 @@ import { DatasetType } from '../codes/DatasetType'
 import type { Bounds, Geometry } from '../geometry/types'
 import { DataError } from './DataError'
 import { fieldValue } from './fieldValue'
-import { boundsOf, encodeGeometry, storedBounds } from './geopackage/geometryBlob'
+import { boundsOf, encodeGeometry, hasHeights, storedBounds } from './geopackage/geometryBlob'
 import { quoteName } from './quoteName'
 import type { Database } from './storage/Database'
 import { keyField, styleColumn, type Table, textColumn } from './Table'
@@ -14,6 +14,8 @@ export interface TableChange {
   bounds: Bounds | null
   /** Objects more than before. */
   growth: number
+  /** Some positions have heights now, which the file must say. */
+  hasHeights: boolean
   /** New boxes of the objects whose shapes changed; null: gone, or without a shape. */
   moved: Map<number, Bounds | null>
 }
@@ -79,13 +81,15 @@ export class FeatureWriter {
            min_x = ?, min_y = ?, max_x = ?, max_y = ? WHERE table_name = ?`,
         [left, bottom, right, top, table.name],
       )
+      if (change.hasHeights)
+        this.#db.run('UPDATE gpkg_geometry_columns SET z = 2 WHERE table_name = ? AND z = 0', [table.name])
     }
   }
 
   #change(table: Table): TableChange {
     let change = this.changes.get(table)
     if (!change) {
-      change = { bounds: table.bounds, growth: 0, moved: new Map() }
+      change = { bounds: table.bounds, growth: 0, hasHeights: false, moved: new Map() }
       this.changes.set(table, change)
     }
     return change
@@ -95,6 +99,7 @@ export class FeatureWriter {
     const change = this.#change(table)
     const bounds = geometry && boundsOf(geometry)
     change.moved.set(id, bounds)
+    if (geometry && hasHeights(geometry)) change.hasHeights = true
     if (bounds) change.bounds = united(change.bounds, bounds)
   }
 

@@ -117,11 +117,17 @@ const searched = (table: Table) => [table.key, ...table.fields.map((field) => fi
 
 function searchCondition(table: Table): string {
   return `(${searched(table)
-    .map((name) => `${quoteName(name)} LIKE ? ESCAPE '\\'`)
+    .map((name) => `${quoteName(name)} GLOB ?`)
     .join(' OR ')})`
 }
 
 function searchValues(table: Table, text: string): Value[] {
-  const like = `%${text.replace(/[\\%_]/g, '\\$&')}%`
-  return searched(table).map(() => like)
+  const pattern = `*${[...text].map(inAnyCase).join('')}*`
+  return searched(table).map(() => pattern)
+}
+
+/** A class of the letter's forms: SQLite itself knows only those of English. */
+function inAnyCase(letter: string): string {
+  const forms = [letter, letter.toLowerCase(), letter.toUpperCase()].filter((form) => [...form].length === 1)
+  return `[${[...new Set(forms)].join('')}]`
 }

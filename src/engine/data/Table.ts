@@ -82,7 +82,8 @@ export function readTables(db: Database): Table[] {
      ORDER BY c.rowid`,
   )
   const tables = rows.map((row) => {
-    const [name, content, description, left, bottom, right, top] = row as (string & number)[]
+    const [name, content, description] = row as string[]
+    const [left, bottom, right, top] = row.slice(3) as number[]
     const [geometry, shape, srsId, organization, code, srsName, definition] = row.slice(7) as (string &
       number)[]
     const [, ownKind, bands = 0] = marks.get(name!) ?? []
@@ -97,7 +98,9 @@ export function readTables(db: Database): Table[] {
       shape: shape ?? '',
       bounds: left === null ? null : { left: left!, bottom: bottom!, right: right!, top: top! },
       bands: Number(bands),
-      ...readColumns(db, name!, geometry ?? undefined, own),
+      ...(content === 'tiles' || content === '2d-gridded-coverage'
+        ? { key: 'id', fields: [], hasText: false, hasStyle: false }
+        : readColumns(db, name!, geometry ?? undefined, own)),
     }
   })
   return tables.filter(({ kind }) => (kind as number) !== furtherBand)

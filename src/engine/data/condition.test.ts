@@ -27,9 +27,9 @@ test.each<[string, string, unknown[]]>([
 })
 
 test.each([
-  ['POP DESC', '"POP" DESC'],
-  ['name', '"NAME"'],
-  ['NAME asc, pop desc', '"NAME", "POP" DESC'],
+  ['POP DESC', '"POP" COLLATE NOCASE DESC'],
+  ['name', '"NAME" COLLATE NOCASE'],
+  ['NAME asc, pop desc', '"NAME" COLLATE NOCASE, "POP" COLLATE NOCASE DESC'],
 ])('sort clause %s', (text, order) => {
   expect(parse(text)).toMatchObject({ where: '', order })
 })

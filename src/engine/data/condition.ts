@@ -132,7 +132,7 @@ export function parseClause(text: string, columnOf: (name: string) => string | u
       const name = column()
       const descending = isWord('desc')
       taken(descending || isWord('asc'))
-      parts.push(`${name}${descending ? ' DESC' : ''}`)
+      parts.push(`${name} COLLATE NOCASE${descending ? ' DESC' : ''}`)
     } while (taken(isSign(',')))
     return parts.join(', ')
   }

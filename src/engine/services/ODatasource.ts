@@ -83,6 +83,15 @@ export function createODatasource(session: Session) {
     return true
   }
 
+  /** Smaller copies and value ranges are made in one go. False: the dataset is no picture or grid. */
+  const prepareRaster = async (alias: string, dataset: string): Promise<boolean> => {
+    const ref = { path: await pathOf(alias), dataset }
+    if (!(await data.dataset(ref)).raster) return false
+    await data.prepareRaster(ref)
+    session.dataChanged(ref.path, dataset)
+    return true
+  }
+
   return {
     createDatasource: create,
     createDatasourceFile: create,
@@ -220,6 +229,9 @@ export function createODatasource(session: Session) {
       const info = await within(connection, (path) => data.dataset({ path, dataset: dataset.datasetName }))
       return sameSystem(info.crs, wgs84)
     },
+
+    buildPyramid: prepareRaster,
+    updataStatistics: prepareRaster,
 
     async getDatasetToGeoJson(alias: string, name: string, path: string): Promise<boolean> {
       const ref: DatasetRef = { path: await pathOf(alias), dataset: name }

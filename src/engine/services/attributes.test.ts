@@ -74,8 +74,12 @@ test('searches look at every field, within the selection too', async () => {
   const selected = await attributes.getSelectionAttributeByLayer(layer, 0, 30)
   expect(column(selected, 0)).toEqual([3, 7, 21])
   expect(column(await attributes.searchSelectionAttribute(layer, 'W6', 0, 30), 0)).toEqual([7, 21])
+  await attributes.setLayerFieldInfo(layer, [{ name: 'NAME', value: 'ÉCOLE [5] *' }], { filter: 'OvID=9' })
   // Signs that a pattern would take for "anything" are looked for as they are.
-  expect((await attributes.searchLayerAttribute(layer, { key: '%' }, 0, 5)).total).toBe(0)
+  const totals = ['école [', '] *', '?', '%', '[]'].map((key) =>
+    attributes.searchLayerAttribute(layer, { key }, 0, 5).then(({ total }) => total),
+  )
+  expect(await Promise.all(totals)).toEqual([1, 1, 0, 0, 0])
 })
 
 test.each<[string, Value, boolean, unknown]>([

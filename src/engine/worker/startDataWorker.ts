@@ -13,6 +13,8 @@ export function startDataWorker(): Channel {
   let worker: Worker
   let channel: Channel
   let works = false
+  /** Resolves when the datasources are open again. */
+  let ready: Promise<unknown> = Promise.resolve()
 
   const start = () => {
     works = false
@@ -25,12 +27,16 @@ export function startDataWorker(): Channel {
     })
     channel = connect(worker)
     const data = channel.service<Service>('data')
-    for (const args of opened)
-      data.openDatasource!(...args).catch(() => opened.splice(opened.indexOf(args), 1))
+    ready = Promise.all(
+      [...opened].map((args) =>
+        data.openDatasource!(...args).catch(() => opened.splice(opened.indexOf(args), 1)),
+      ),
+    )
   }
   start()
 
   const call = async (service: string, method: string, args: unknown[]) => {
+    await ready
     const answer = await channel.service<Service>(service)[method]!(...args)
     works = true
     if (service !== 'data') return answer

@@ -37,7 +37,7 @@ export function encodeGeometry(geometry: Geometry, srsId: number): Uint8Array {
   const bounds = boundsOf(geometry)
   if (!bounds && geometry.coordinates.length > 0)
     throw new DataError('BadValue', 'A position needs two numbers')
-  const height = hasHeight(geometry.coordinates)
+  const height = hasHeights(geometry)
   const numbers = height ? 3 : 2
   const header = 8 + (isPoint || !bounds ? 0 : 32)
   const bytes = new Uint8Array(header + wkbSize(geometry, numbers))
@@ -193,7 +193,8 @@ function single(geometry: Geometry): Geometry {
   return geometry
 }
 
-function hasHeight(coordinates: unknown[]): boolean {
+/** The first position speaks for all. */
+export function hasHeights({ coordinates }: Geometry): boolean {
   let first: unknown = coordinates
   while (Array.isArray(first) && Array.isArray(first[0])) first = first[0]
   return Array.isArray(first) && first.length > 2

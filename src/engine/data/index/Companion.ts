@@ -1,3 +1,4 @@
+import { DataError } from '../DataError'
 import type { DataStore } from '../storage/DataHandle'
 import { memoryStore } from '../storage/memoryStore'
 import { StoredDatabase } from '../storage/StoredDatabase'
@@ -35,6 +36,8 @@ const copiesOfIndex = 16
  */
 export class Companion {
   readonly #stored: StoredDatabase
+  /** Datasets whose old notes could not be removed: nothing here counts for them any more. */
+  readonly #lost = new Set<string>()
 
   private constructor(stored: StoredDatabase) {
     this.#stored = stored
@@ -78,6 +81,7 @@ export class Companion {
 
   /** The kept index of a dataset, and the objects that have changed since it was made. */
   read(dataset: string): (IndexBlocks & { changed: number[] }) | undefined {
+    if (this.#lost.has(dataset)) return undefined
     const { db } = this.#stored
     const [row] = db.rows('SELECT id, head, blocks FROM indexes WHERE dataset = ?', [dataset])
     if (!row) return undefined
@@ -100,7 +104,7 @@ export class Companion {
     const { blocks, ...rest } = head
     try {
       const id = db.transaction(() => {
-        this.remove(dataset)
+        this.#delete(dataset)
         db.run('INSERT INTO indexes (dataset, head, blocks) VALUES (?, ?, ?)', [
           dataset,
           JSON.stringify(rest),
@@ -111,6 +115,7 @@ export class Companion {
           db.run('INSERT INTO blocks VALUES (?, ?)', [placeOf(given, -1, 0) + place, new Uint8Array(data)])
         return given
       })
+      this.#lost.delete(dataset)
       return { head, block: (copy, number) => this.#block(placeOf(id, copy, number)) }
     } catch (error) {
       if (!(error instanceof Error) || error.name !== 'NoRoom') throw error
@@ -125,6 +130,7 @@ export class Companion {
 
   /** What is known of a picture or grid, once its smaller copies are made. */
   picture(dataset: string): PictureNotes | undefined {
+    if (this.#lost.has(dataset)) return undefined
     const about = this.#stored.db.value('SELECT about FROM pictures WHERE dataset = ?', [dataset])
     return about === undefined ? undefined : JSON.parse(String(about))
   }
@@ -145,6 +151,7 @@ export class Companion {
     row: number,
     tiles: [band: number, column: number, data: Uint8Array][],
   ): void {
+    if (this.#lost.has(dataset)) throw new DataError('NoRoom', 'The device is full')
     const { db } = this.#stored
     db.transaction(() => {
       for (const [band, column, data] of tiles)
@@ -159,18 +166,21 @@ export class Companion {
     })
   }
 
-  removePicture(dataset: string): void {
-    const { db } = this.#stored
-    db.transaction(() => {
-      db.run('DELETE FROM pictures WHERE dataset = ?', [dataset])
-      db.run('DELETE FROM tiles WHERE dataset = ?', [dataset])
-    })
+  /** Forgets all that belongs to a dataset, also where the device is too full to write that down. */
+  remove(dataset: string): void {
+    this.#lost.add(dataset)
+    try {
+      this.#stored.db.transaction(() => this.#delete(dataset))
+      this.#lost.delete(dataset)
+    } catch {
+      // It stays lost.
+    }
   }
 
-  /** Forgets all that belongs to a dataset. */
-  remove(dataset: string): void {
-    this.removePicture(dataset)
+  #delete(dataset: string): void {
     const { db } = this.#stored
+    db.run('DELETE FROM pictures WHERE dataset = ?', [dataset])
+    db.run('DELETE FROM tiles WHERE dataset = ?', [dataset])
     const id = db.value('SELECT id FROM indexes WHERE dataset = ?', [dataset])
     db.run('DELETE FROM changes WHERE dataset = ?', [dataset])
     if (id === undefined) return
@@ -181,13 +191,22 @@ export class Companion {
     ])
   }
 
-  /** Says that all this belongs to the data as they are now, apart from these changed objects. */
-  confirm(stamp: string, changed: Iterable<[dataset: string, id: number]>): void {
+  /**
+   * Says that all this belongs to the data as they are now, apart from these changed objects. False when that
+   * can't be written: then the old stamp stays, and the next opening makes everything anew.
+   */
+  confirm(stamp: string, changed: Iterable<[dataset: string, id: number]>): boolean {
+    if (this.#lost.size > 0) return false
     const { db } = this.#stored
-    db.transaction(() => {
-      for (const change of changed) db.run('INSERT OR IGNORE INTO changes VALUES (?, ?)', change)
-      db.run('UPDATE state SET stamp = ?', [stamp])
-    })
+    try {
+      db.transaction(() => {
+        for (const change of changed) db.run('INSERT OR IGNORE INTO changes VALUES (?, ?)', change)
+        db.run('UPDATE state SET stamp = ?', [stamp])
+      })
+      return true
+    } catch {
+      return false
+    }
   }
 
   close(): Promise<void> {

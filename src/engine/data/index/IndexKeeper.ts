@@ -58,8 +58,7 @@ export class IndexKeeper {
 
   /** Writes down that the companion belongs to the data as this stamp describes them. */
   confirm(stamp: string): void {
-    this.#companion.confirm(stamp, this.#unnoticed)
-    this.#unnoticed = []
+    if (this.#companion.confirm(stamp, this.#unnoticed)) this.#unnoticed = []
   }
 
   async #prepare(table: Table, isStopped: () => boolean): Promise<SpatialIndex> {

@@ -121,14 +121,14 @@ export class Raster {
         })
       this.#tiles.clear()
       this.#ranges = undefined
-      this.#companion.removePicture(this.#table.name)
+      this.#companion.remove(this.#table.name)
       this.#about = describeRaster(this.#db, this.#table)
     }
   }
 
   /** Makes pyramid and statistics anew. */
   async rebuild(): Promise<void> {
-    this.#companion.removePicture(this.#table.name)
+    this.#companion.remove(this.#table.name)
     this.#tiles.clear()
     this.#ranges = undefined
     await this.#prepared()
