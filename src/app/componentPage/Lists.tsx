@@ -7,6 +7,7 @@ import {
   IndicatorLoading,
   InfoView,
   LayerItem,
+  LinkageList,
   ListItem,
   MTBtn,
   PieProgress,
@@ -23,6 +24,16 @@ import { Sample } from './Sample'
 
 const say = (report: unknown) => Toast.show(JSON.stringify(report).slice(0, 200))
 const hydrants = Array.from({ length: 100_000 }, (_, index) => `Hydrant ${index + 1}`)
+const datasources = ['Harbour', 'Roads of the northern district', 'Trees'].map((parentTitle) => ({
+  title: parentTitle,
+  data: ['Quays', 'Cranes', 'Bollards', 'Lights'].map((name, index) => ({
+    title: `${name} ${parentTitle}`,
+    parentTitle,
+    datasourceName: parentTitle,
+    index,
+    hasSelect: index === 1,
+  })),
+}))
 const template = [
   {
     $: { code: '100', name: 'Roads', type: 'Line' },
@@ -67,6 +78,14 @@ export function Lists() {
       <Sample name="TreeList">
         <View style={styles.list}>
           <TreeList data={template} separator onPress={say} />
+        </View>
+      </Sample>
+      <Sample name="LinkageList: single, several with a dragged line">
+        <View style={styles.list}>
+          <LinkageList data={datasources} titles={[Profile.DATA, Profile.MAP]} onRightPress={say} />
+        </View>
+        <View style={styles.list}>
+          <LinkageList isMultiple adjustmentWidth data={datasources} titles={[Profile.DATA, Profile.MAP]} />
         </View>
       </Sample>
       <Sample name="ListItem, LayerItem">

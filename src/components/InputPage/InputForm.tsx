@@ -1,0 +1,107 @@
+import { type ReactNode, useRef, useState } from 'react'
+import { StyleSheet, Text, View } from 'react-native'
+import { color, size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { scaleSize } from '@/utils/screen'
+import { TextBtn } from '../Button/TextBtn'
+import { Container } from '../Container/Container'
+import { Input, type InputHandle } from '../Input/Input'
+import { isDark, look } from '../look'
+import { words } from '../words'
+import { checkValue, type ValueKind } from './checkValue'
+
+export interface InputFormParams {
+  value?: string | number
+  placeholder?: string
+  headerTitle?: string
+  /** Of the confirm button. */
+  btnTitle?: string
+  type?: ValueKind
+  /** In place of closing the page. */
+  backcb?: () => void
+}
+
+export interface InputFormProps extends InputFormParams {
+  /** Receives the checked value; one that nobody edited as it was given. */
+  confirm: (value: string | number) => void
+  /** Below the field. */
+  children?: ReactNode
+}
+
+/** Until the callback has left the page, further taps mean the same confirm. */
+const REPEAT = 1500
+
+/** A page that asks for one value. */
+export function InputForm(props: InputFormProps) {
+  const { placeholder = '', headerTitle = '', btnTitle, backcb } = props
+  const type = props.type || 'default'
+  const [value, setValue] = useState(props.value ?? '')
+  const [isPassing, setPassing] = useState(Boolean(props.value))
+  const [error, setError] = useState('')
+  const field = useRef<InputHandle>(null)
+  const lastConfirm = useRef(-REPEAT)
+
+  function passes(text: string) {
+    const check = checkValue(text, type, GLOBAL.language)
+    setPassing(check.result)
+    setError(check.error ?? '')
+    return check.result
+  }
+  function change(text: string) {
+    setValue(text)
+    passes(text)
+  }
+  function confirm() {
+    const now = performance.now()
+    // The first value may come from a file, a chat or a server, so it is checked here as well.
+    if (now - lastConfirm.current < REPEAT || !isPassing || !passes(String(value))) return
+    lastConfirm.current = now
+    field.current?.blur()
+    props.confirm(value)
+  }
+
+  const button = (
+    <TextBtn
+      btnText={btnTitle || words().Prompt.CONFIRM}
+      btnClick={confirm}
+      textStyle={[styles.confirm, !isPassing && styles.waiting]}
+    />
+  )
+  return (
+    <Container
+      style={styles.page}
+      headerProps={{
+        title: headerTitle,
+        headerRight: button,
+        backAction: backcb && (() => backcb()),
+      }}
+    >
+      <View style={[styles.body, { paddingTop: scaleSize(45) }]}>
+        <Input
+          ref={field}
+          value={String(value)}
+          placeholder={placeholder}
+          keyboardType={type === 'number' ? 'numeric' : 'default'}
+          showClear
+          accessibilityLabel="输入框"
+          onChangeText={change}
+          onClear={() => change('')}
+        />
+        {!isPassing && error !== '' && (
+          <Text role="alert" style={[styles.error, { fontSize: size.fontSize.fontSizeSm }]}>
+            {error}
+          </Text>
+        )}
+        {props.children}
+      </View>
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: isDark ? look.surface : (color.separateColorGray ?? '#EEEEEE') },
+  body: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingHorizontal: 16 },
+  confirm: { color: look.ink, fontWeight: '600' },
+  waiting: { color: color.gray, fontWeight: '400' },
+  error: { paddingTop: 8, paddingHorizontal: 4, color: look.alarm, textAlign: 'left' },
+})
