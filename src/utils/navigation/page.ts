@@ -6,6 +6,9 @@ export function usePageParams<P extends object>(): Partial<P> {
   return (useRoute().params ?? {}) as Partial<P>
 }
 
+/** The name that this page was opened by: one screen can serve several. */
+export const usePageName = () => useRoute().name
+
 /** Runs `onFocus` each time the page comes to the front, and `onBlur` when another page covers it or it closes. */
 export function usePageFocus(onFocus: () => void, onBlur?: () => void): void {
   const latest = useRef({ onFocus, onBlur })

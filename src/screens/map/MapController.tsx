@@ -1,0 +1,103 @@
+import { type Ref, useImperativeHandle, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { OMap } from '@/bridge/EngineBridge'
+import { MTBtn } from '@/components'
+import { glide } from '@/components/glide'
+import { isAcross, useDevice } from '@/components/useDevice'
+import { words } from '@/components/words'
+import { scaleSize } from '@/utils/screen'
+import { Toast } from '@/utils/toast'
+import { float } from './float'
+
+export interface MapControllerHandle {
+  /** `immediately` leaves out the movement. */
+  setVisible(visible: boolean, immediately?: boolean): void
+  /** Back to where it usually is. */
+  reset(immediately?: boolean): void
+  /** By so many layout units up and to the right; "default" is where it usually is. */
+  move(by: { bottom?: number | 'default'; left?: number | 'default' }, immediately?: boolean): void
+}
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    mapController?: MapControllerHandle | null
+  }
+}
+
+interface Place {
+  visible: boolean
+  left: number
+  bottom: number
+  immediately: boolean
+}
+
+const usual: Place = { visible: true, left: 0, bottom: 0, immediately: false }
+
+/** Zooms the map, and brings it to where the device is. */
+export function MapController({ ref }: { ref?: Ref<MapControllerHandle> }) {
+  const across = isAcross(useDevice())
+  const [{ visible, left, bottom, immediately }, setPlace] = useState(usual)
+  useImperativeHandle(
+    ref,
+    () => ({
+      setVisible: (next, immediately = false) =>
+        setPlace((last) => ({ ...last, visible: next, immediately })),
+      reset: (immediately = false) => setPlace({ ...usual, immediately }),
+      move: (by, immediately = false) =>
+        setPlace((last) => ({
+          ...last,
+          left: by.left === 'default' ? 0 : last.left + (by.left ?? 0),
+          bottom: by.bottom === 'default' ? 0 : last.bottom + (by.bottom ?? 0),
+          immediately,
+        })),
+    }),
+    [],
+  )
+
+  const { icon_enlarge, icon_narrow, icon_location } = getPublicAssets().common
+  const { ZOOM_IN, ZOOM_OUT, LOCATE } = words().Application
+  return (
+    <View
+      inert={!visible}
+      style={[
+        styles.column,
+        !immediately && glide('transform', 'left', 'bottom'),
+        {
+          left: Math.max(12, scaleSize(34)) + left,
+          bottom: (across ? 16 : 80) + bottom,
+          transform: [{ translateX: visible ? 0 : -200 }],
+        },
+      ]}
+    >
+      <View style={float.card}>
+        <MTBtn image={icon_enlarge} aria-label={ZOOM_IN} onPress={() => void OMap.zoom(2)} {...button} />
+        <View style={styles.between} />
+        <MTBtn image={icon_narrow} aria-label={ZOOM_OUT} onPress={() => void OMap.zoom(0.5)} {...button} />
+      </View>
+      <View style={float.card}>
+        <MTBtn image={icon_location} aria-label={LOCATE} onPress={() => void locate()} {...button} />
+      </View>
+    </View>
+  )
+}
+
+/** Brings the map to where the device is, or says why it can't. */
+export async function locate(): Promise<void> {
+  const { OUT_OF_MAP_BOUNDS, CANNOT_LOCATION } = words().Prompt
+  try {
+    if ((await OMap.moveToCurrent()) === false) Toast.show(OUT_OF_MAP_BOUNDS)
+  } catch (error) {
+    console.warn(`There is no position: ${error}`)
+    Toast.show(CANNOT_LOCATION)
+  }
+}
+
+const styles = StyleSheet.create({
+  column: { position: 'absolute', gap: 12 },
+  button: { width: 48, height: 48 },
+  icon: { width: 30, height: 30 },
+  between: { height: 1, marginHorizontal: 8, backgroundColor: '#DBDFE5' },
+})
+
+const button = { style: styles.button, imageStyle: styles.icon }

@@ -1,0 +1,51 @@
+import { type GestureEvent, type GestureHandlers, OMap } from '@/bridge/EngineBridge'
+import { TouchType } from '@/constants/TouchType'
+import { getLanguage } from '@/language'
+import { store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    /** What the next tap on the map means; the active tool says it. */
+    TouchType?: TouchType
+  }
+}
+
+/** A second tap after so many milliseconds is a tap of its own. */
+const doubleTap = 200
+
+/** What a tap does while a tool waits for it. Where nothing stands, it does nothing. */
+const tools: Partial<Record<TouchType, (event: GestureEvent) => void>> = {
+  [TouchType.MAP_MARKS_TAGGING]: writeText,
+}
+
+/** Hands each tap on the map to the tool that waits for it. With no tool at work, `toggleChrome` gets it. */
+export function mapTaps(toggleChrome: () => void): GestureHandlers {
+  let waiting: ReturnType<typeof setTimeout> | undefined
+  return {
+    singleTapHandler(event) {
+      const kind = GLOBAL.TouchType ?? TouchType.NORMAL
+      if (kind !== TouchType.NORMAL) return tools[kind]?.(event)
+      clearTimeout(waiting)
+      waiting = setTimeout(toggleChrome, doubleTap)
+    },
+    doubleTapHandler: () => clearTimeout(waiting),
+    longPressHandler() {},
+  }
+}
+
+/** Asks for a text and puts it where the map was touched. */
+function writeText({ screenPoint }: GestureEvent): void {
+  NavigationService.navigate('InputPage', {
+    headerTitle: getLanguage(GLOBAL.language).Map_Main_Menu.TOOLS_NAME,
+    type: 'name',
+    async cb(text: string) {
+      const { datasourceAlias = '', datasetName = '' } = store.getState().layers.currentLayer
+      if (!text) return
+      await OMap.addTextRecordset(datasourceAlias, datasetName, text, screenPoint.x, screenPoint.y)
+      NavigationService.goBack()
+    },
+    backcb: () => NavigationService.goBack(),
+  })
+}

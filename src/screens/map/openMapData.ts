@@ -1,0 +1,64 @@
+import { EngineType, OMap } from '@/bridge/EngineBridge'
+import type { BaseMap } from '@/constants/ConstOnline'
+import { ConstPath } from '@/constants/ConstPath'
+import { getSymbolTemplates, openMap, openWorkspace, setTemplate, store } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
+import { FileTools } from '@/utils/FileTools'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import type { MapViewParams, WorkspaceDataEntry } from './MapViewParams'
+
+/** How long one entry may keep the user waiting, in ms. It goes on opening after that. */
+const patience = 15_000
+
+/**
+ * Opens what a map screen shows, one entry after the other. Online maps that lie under a map of the device come when
+ * they come. Answers whether a saved map is open now.
+ */
+export async function openMapData(wsData: MapViewParams['wsData']): Promise<boolean> {
+  const entries = wsData ? [wsData].flat().filter((entry) => entry !== null) : [await usualWorkspace()]
+  let hasMap = false
+  for (const entry of entries) {
+    const opening = openEntry(entry, !Array.isArray(wsData)).catch((error: unknown) => {
+      console.warn(`What the map shows can't be opened: ${error}`)
+      return false
+    })
+    if (hasMap && isOnline(entry)) continue
+    const isOpen = await Promise.race([opening, late()])
+    hasMap ||= entry.type === 'Map' && isOpen
+  }
+  return hasMap
+}
+
+const late = () => new Promise<false>((resolve) => setTimeout(resolve, patience, false))
+
+const isOnline = (entry: WorkspaceDataEntry): entry is BaseMap =>
+  entry.type === 'Datasource' && entry.DSParams.engineType !== EngineType.PQB
+
+async function openEntry(entry: WorkspaceDataEntry, isAlone: boolean): Promise<boolean> {
+  if (entry.type === 'Map') return openSavedMap(entry)
+  if (!entry.DSParams?.server) {
+    Toast.show('没有找到地图')
+    return false
+  }
+  if (entry.type === 'Workspace') return store.dispatch(openWorkspace(entry.DSParams))
+  return (await OMap.openDatasource(entry.DSParams, entry.layerIndex ?? -1, isAlone)) === true
+}
+
+/** A map for collecting brings its template along. */
+async function openSavedMap(entry: { name: string; path: string }): Promise<boolean> {
+  const map = await store.dispatch(openMap(entry))
+  if (!map) return false
+  if (map.Template && GLOBAL.Type === 'MAP_COLLECTION') {
+    const path = await FileTools.appendingHomeDirectory(`${ConstPath.UserPath}${map.Template}`)
+    await store.dispatch(getSymbolTemplates({ path, name: entry.name }))
+  } else await store.dispatch(setTemplate())
+  return true
+}
+
+async function usualWorkspace(): Promise<WorkspaceDataEntry> {
+  const { CN, EN } = ConstPath.RelativeFilePath.Workspace
+  const folder = accountFolder(store.getState().user.currentUser.userName)
+  const server = await FileTools.appendingHomeDirectory(folder + (GLOBAL.language === 'CN' ? CN : EN))
+  return { type: 'Workspace', DSParams: { server } }
+}
