@@ -1,0 +1,20 @@
+import type { LoadingOptions } from '@/components/Loading'
+
+/** What the tools of a map may ask of the screen that shows it. */
+export interface MapScreen {
+  /** True gives the map the whole screen, false brings everything around it back. Without a value it changes. */
+  showFullMap(full?: boolean): void
+  existFullMap(): void
+  setContainerLoading(visible: boolean, text?: string, options?: LoadingOptions): void
+  /** Asks whether the map is to be saved. `next` follows once it is saved or given up. */
+  setSaveViewVisible(
+    visible: boolean,
+    setLoading?: MapScreen['setContainerLoading'] | null,
+    next?: () => unknown,
+  ): void
+  /** The result of a measurement, in large letters over the map. */
+  showMeasureResult(show: boolean, result?: string | number): void
+  /** Selected objects go to the store, and to the tool that waits for them. */
+  addGeometrySelectedListener(): Promise<void>
+  removeGeometrySelectedListener(): Promise<void>
+}

@@ -1,0 +1,42 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { Pressable, StyleSheet } from 'react-native'
+import { color, zIndexLevel } from '@/styles'
+
+export interface OverlayViewHandle {
+  setVisible(visible: boolean): void
+  getVisible(): boolean
+}
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    OverlayView?: OverlayViewHandle | null
+  }
+}
+
+/** Dims the map behind a tool's list and takes the taps beside that. */
+export function OverlayView({ ref, onPress }: { ref?: Ref<OverlayViewHandle>; onPress: () => void }) {
+  const isShown = useRef(false)
+  const [visible, setShown] = useState(false)
+  useImperativeHandle(
+    ref,
+    () => ({
+      setVisible(next) {
+        isShown.current = next
+        setShown(next)
+      },
+      getVisible: () => isShown.current,
+    }),
+    [],
+  )
+  if (!visible) return null
+  return <Pressable tabIndex={-1} aria-hidden onPress={onPress} style={styles.layer} />
+}
+
+const styles = StyleSheet.create({
+  layer: {
+    position: 'absolute',
+    inset: 0,
+    zIndex: zIndexLevel.THREE,
+    backgroundColor: color.overlay_tint,
+  },
+})

@@ -1,0 +1,110 @@
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { type LegendItem, OMap } from '@/bridge/EngineBridge'
+import { isAcross, useDevice } from '@/components/useDevice'
+import { words } from '@/components/words'
+import { type Legend, useStore } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { scaleSize, screen, setSpText } from '@/utils/screen'
+import { legendLabel } from './legendLabel'
+
+/** An item is drawn with a picture or, for a plain ground, with its colour. */
+type Item = Omit<LegendItem, 'image'> & { image?: string; color?: string }
+
+export interface RNLegendViewHandle {
+  /** Asks the engine for the legend, and for each change of it. */
+  getLegendData(): void
+  _contentChange(items: Item[]): void
+}
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    legend?: RNLegendViewHandle | null
+  }
+}
+
+/** What the symbols of the map mean. Nothing shows unless the legend of this kind of map module is switched on. */
+export function RNLegendView({ ref }: { ref?: Ref<RNLegendViewHandle> }) {
+  const legend = useStore(({ setting }) => setting.mapLegend[GLOBAL.Type ?? ''])
+  return legend?.isShow ? <Panel ref={ref} legend={legend} /> : null
+}
+
+function Panel({ ref, legend }: { ref?: Ref<RNLegendViewHandle>; legend: Legend }) {
+  const device = useDevice()
+  const [items, setItems] = useState<readonly Item[]>([])
+  const handle = useRef<RNLegendViewHandle>({
+    getLegendData: () => void OMap.addLegendListener({ legendContentChange: handle.current._contentChange }),
+    _contentChange: (next) => setItems(next.toSorted((a, b) => a.type - b.type)),
+  })
+  useImperativeHandle(ref, () => handle.current, [])
+  useEffect(() => {
+    handle.current.getLegendData()
+    return () => void OMap.removeLegendListener()
+  }, [])
+
+  const { column, backgroundColor, widthPercent, heightPercent, imagePercent, fontPercent } = legend
+  const picture = {
+    width: (scaleSize(120) * imagePercent) / 100,
+    height: (scaleSize(120) * imagePercent) / 200,
+  }
+  const fontSize = Math.max(11, (setSpText(40) * fontPercent) / 100)
+  const top = screen.getHeaderHeight(device.orientation) + 8
+  const bottom = isAcross(device) ? 12 : 76
+  const places: Record<string, object> = {
+    topLeft: { left: 8, top },
+    topRight: { right: 8, top },
+    leftBottom: { left: 8, bottom },
+    rightBottom: { right: 8, bottom },
+  }
+  return (
+    <View
+      role="region"
+      aria-label={words().Map_Settings.THEME_LEGEND}
+      style={[
+        styles.panel,
+        places[legend.legendPosition],
+        {
+          backgroundColor,
+          width: scaleSize((600 * widthPercent) / 100),
+          height: scaleSize((420 * heightPercent) / 100),
+        },
+      ]}
+    >
+      <Text role="heading" numberOfLines={1} style={styles.title}>
+        {words().Map_Settings.THEME_LEGEND}
+      </Text>
+      <ScrollView contentContainerStyle={styles.grid}>
+        {items.map((item, index) => (
+          <View key={`${item.title}${index}`} style={[styles.cell, { width: `${100 / column}%` }]}>
+            {item.image ? (
+              <Image
+                source={{ uri: `data:image/png;base64,${item.image}` }}
+                resizeMode="contain"
+                style={picture}
+              />
+            ) : (
+              <View style={[picture, { backgroundColor: item.color }]} />
+            )}
+            <Text numberOfLines={1} style={[styles.label, { fontSize }]}>
+              {legendLabel(item)}
+            </Text>
+          </View>
+        ))}
+      </ScrollView>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  panel: {
+    position: 'absolute',
+    padding: 6,
+    borderWidth: 2,
+    borderColor: '#181818',
+    borderRadius: 4,
+  },
+  title: { fontSize: 13, fontWeight: '700', textAlign: 'center', color: '#181818' },
+  grid: { flexDirection: 'row', flexWrap: 'wrap' },
+  cell: { minHeight: 30, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 4 },
+  label: { flex: 1, fontWeight: '700', color: '#181818' },
+})

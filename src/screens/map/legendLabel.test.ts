@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest'
+import { legendLabel } from './legendLabel'
+
+const endless = '340282346638528860000000000000000000000'
+
+test.each([
+  [3, '0.5 <= X < 1.25', '0.50~1.25'],
+  [3, `-${endless} < X < 10`, 'min~10.00'],
+  [3, `30 <= X < ${endless}`, '30.00~max'],
+  [3, '20 <= X < 10', '10.00~20.00'],
+  [1, 'Wells@Field', 'wells@field'],
+])('names a legend item of type %d: %s', (type, title, label) => {
+  expect(legendLabel({ type, title })).toBe(label)
+})
