@@ -1,25 +1,82 @@
 import { useEffect, useState } from 'react'
-import { Loading } from '@/components'
-import { setMapModule, setModules, store, useStore } from '@/store'
+import { Loading, type LoadingHandle, SimpleDialog, type SimpleDialogHandle } from '@/components'
+import { setAgreeToProtocol, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { ToastHost } from '@/utils/toastHost'
-import { appConfig } from './appConfig'
-import { mapModules } from './mapModules/configurations'
+import { AgreementDialog } from './AgreementDialog'
+import { MissingDialog } from './MissingDialog'
 import { AppNavigator } from './navigator/AppNavigator'
+import { leaveMap, saveMap } from './openMap'
+import { SaveView } from './SaveView'
+import { SharedDataDialog } from './SharedDataDialog'
+import { loadMapModules } from './startUp/accounts'
+import { login } from './startUp/login'
+import type { Missing } from './startUp/runSteps'
+import { start } from './startUp/start'
 
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    /** The dialog and the overlay over all pages; there once the application is ready. */
+    SimpleDialog?: SimpleDialogHandle | null
+    Loading?: LoadingHandle | null
+  }
+}
+
+/** The whole application: first its start, then its pages with what hangs above them all. */
 export function App() {
-  const tabModules = useStore(({ appConfig }) => appConfig.tabModules)
-  const [isInit, setInit] = useState(false)
+  const [isReady, setReady] = useState(false)
+  const [missing, setMissing] = useState<Missing[]>([])
+  const [hasSharedData, setSharedData] = useState(false)
+
   useEffect(() => {
-    GLOBAL.getDevice = () => store.getState().device.device
-    store.dispatch(setModules(appConfig))
-    store.dispatch(setMapModule(mapModules))
-    setInit(true)
+    start(() => setSharedData(true)).then((failed) => {
+      setMissing(failed)
+      setReady(true)
+      login().catch((error) => console.warn(`Nobody is logged in again: ${error}`))
+    })
   }, [])
+
   return (
     <>
-      {isInit && tabModules ? <AppNavigator tabModules={tabModules} /> : <Loading info="Loading" />}
+      {isReady ? <Pages /> : <Loading info="Loading" />}
+      {isReady && hasSharedData && <SharedDataDialog onClose={() => setSharedData(false)} />}
+      {isReady && missing.length > 0 && <MissingDialog missing={missing} onClose={() => setMissing([])} />}
       <ToastHost />
+    </>
+  )
+}
+
+function Pages() {
+  const tabModules = useStore(({ appConfig }) => appConfig.tabModules)
+  const userName = useStore(({ user }) => user.currentUser.userName)
+  const language = useStore(({ setting }) => setting.language)
+  const isAgreed = useStore(({ setting }) => setting.isAgreeToProtocol)
+  useEffect(() => {
+    void loadMapModules(userName ?? '')
+  }, [userName])
+  return (
+    <>
+      {tabModules && tabModules.length > 0 && <AppNavigator tabModules={tabModules} />}
+      <SaveView
+        key={language}
+        ref={(view) => {
+          GLOBAL.SaveMapView = view
+        }}
+        save={saveMap}
+        notSave={leaveMap}
+      />
+      <SimpleDialog
+        ref={(dialog) => {
+          GLOBAL.SimpleDialog = dialog
+        }}
+      />
+      {!isAgreed && <AgreementDialog confirm={(agreed) => void store.dispatch(setAgreeToProtocol(agreed))} />}
+      <Loading
+        initLoading={false}
+        ref={(loading) => {
+          GLOBAL.Loading = loading
+        }}
+      />
     </>
   )
 }

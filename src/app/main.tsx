@@ -1,12 +1,15 @@
 import { createRoot } from 'react-dom/client'
-import { engine } from '@/bridge/engine'
-import { persistor, StoreProvider, store } from '@/store'
-import { App } from './App'
+import { claimDevice } from '@/platform/storage/singleTab'
+import { OtherTab } from './OtherTab'
 
 const root = createRoot(document.getElementById('root')!)
-void engine()
-root.render(
-  <StoreProvider store={store} persistor={persistor}>
-    <App />
-  </StoreProvider>,
-)
+const device = await claimDevice()
+
+/** The settings are read when the application's code loads, so that waits until no other tab changes them. */
+async function begin(): Promise<void> {
+  const { startApplication } = await import('./startApplication')
+  startApplication(root, device)
+}
+
+if (device.state === 'held') await begin()
+else root.render(<OtherTab device={device} onTaken={begin} />)

@@ -19,5 +19,20 @@ export type PageName = RouteName | InnerPage
 
 /** Where each page is. It is fetched when it is first opened; a page that has no line here isn't built yet. */
 export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
-  MapView: async () => (await import('./pages/PlainMap')).PlainMap,
+  // The application itself
+  Setting: async () => (await import('./pages/Setting')).Setting,
+  LanguageSetting: async () => (await import('./pages/LanguageSetting')).LanguageSetting,
+  LocationSetting: async () => (await import('./pages/LocationSetting')).LocationSetting,
+  SuggestionFeedback: async () => (await import('./pages/SuggestionFeedback')).SuggestionFeedback,
+  AboutQuorvi: async () => (await import('./pages/AboutQuorvi')).AboutQuorvi,
+  Protocol: async () => (await import('./webPages/Protocol')).Protocol,
+
+  // Asking for one value
+  ColorPickerPage: async () => (await import('@/components/ColorPicker/ColorPickerPage')).ColorPickerPage,
+  InputPage: async () => (await import('@/components/InputPage/InputPage')).InputPage,
+  InputStyledText: async () => (await import('@/components/InputPage/InputStyledText')).InputStyledText,
+
+  // Maps
+  MapView: async () => (await import('@/screens/map/MapView')).MapView,
+  MapViewSingle: async () => (await import('@/screens/map/MapView')).MapView,
 }

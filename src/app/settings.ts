@@ -1,3 +1,5 @@
+import { version } from '../../package.json'
+
 /**
  * What differs from one edition of the application to the next: addresses, accounts, numbers. None of it is secret.
  * An empty address means that this edition has no such service.
@@ -12,15 +14,13 @@ export const settings = {
   articles: '',
 
   /** The account that publishes the sample data. */
-  sampleDataPublisher: '',
+  sampleDataPublisher: 'quorvi.samples',
   /** The data id of the file that names the messaging server. */
   messagingSettingsId: '',
-  /** The manual: a package "<name>.zip" with the page "<name>/<name>.html". */
-  help: { name: 'QuorviHelp', publisher: '' },
   speechId: { android: '', ios: '' },
 
-  version: '',
+  version: `V${version}`,
   serviceHotline: '',
   sales: { number: '', extension: '' },
-  copyright: '',
+  copyright: '© Orvane',
 }

@@ -1,5 +1,7 @@
 import { Component, type ReactNode } from 'react'
-import { PlainMessage } from './PlainMessage'
+import { Container } from '@/components'
+import { words } from '@/components/words'
+import { PlainMessage } from '../PlainMessage'
 
 /** Keeps a page that breaks down from taking the application with it. */
 export class PageFault extends Component<{ children: ReactNode }, { hasFailed: boolean }> {
@@ -9,6 +11,11 @@ export class PageFault extends Component<{ children: ReactNode }, { hasFailed: b
     return { hasFailed: true }
   }
   override render() {
-    return this.state.hasFailed ? <PlainMessage about="broken" /> : this.props.children
+    if (!this.state.hasFailed) return this.props.children
+    return (
+      <Container headerProps={{}}>
+        <PlainMessage text={words().Application.PAGE_BROKEN} />
+      </Container>
+    )
   }
 }

@@ -1,0 +1,65 @@
+import { useRef, useState } from 'react'
+import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { CheckBox, type CheckBoxHandle, Dialog } from '@/components'
+import { look } from '@/components/look'
+import { useDevice } from '@/components/useDevice'
+import { words } from '@/components/words'
+import { setLanguage, store, useStore } from '@/store'
+import { color, size } from '@/styles'
+import { fixedSize } from '@/utils/screen'
+import { PackagedPage } from './webPages/PackagedPage'
+import { agreementPage } from './webPages/packagedPages'
+
+/** Nobody uses the application before having agreed. */
+export function AgreementDialog({ confirm }: { confirm(isAgreed: boolean): void }) {
+  const language = useStore(({ setting }) => setting.language)
+  const { width, height } = useDevice()
+  const [isAgreed, setAgreed] = useState(false)
+  const box = useRef<CheckBoxHandle>(null)
+  const { PROTOCOL, AGREE, READ_AND_AGREE } = words().Protocol
+  const fontSize = size.fontSize.fontSizeMd
+  const other = language === 'EN' ? 'CN' : 'EN'
+  return (
+    <Dialog
+      type="non_modal"
+      defaultVisible
+      title={PROTOCOL}
+      cancelBtnVisible={false}
+      confirmBtnTitle={AGREE}
+      confirmBtnDisable={!isAgreed}
+      confirmAction={() => confirm(isAgreed)}
+      style={{
+        width: Math.min(fixedSize(500), width - fixedSize(60)),
+        height: Math.min(fixedSize(700), height - fixedSize(120)),
+      }}
+    >
+      <PackagedPage name={agreementPage(language)} title={PROTOCOL} />
+      <View style={styles.row}>
+        <CheckBox ref={box} aria-label={READ_AND_AGREE} onChange={setAgreed} />
+        <Pressable onPress={() => box.current?._btnPress()} style={styles.text}>
+          <Text style={{ color: look.ink, fontSize }}>{READ_AND_AGREE}</Text>
+        </Pressable>
+        <Pressable
+          role="button"
+          onPress={() => void store.dispatch(setLanguage(other))}
+          style={styles.language}
+        >
+          <Text style={{ color: color.switch, fontSize }}>{other === 'CN' ? '中文' : 'EN'}</Text>
+        </Pressable>
+      </View>
+    </Dialog>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingVertical: 4,
+    paddingHorizontal: 6,
+    borderTopWidth: 1,
+    borderTopColor: look.line,
+  },
+  text: { flex: 1, minHeight: 44, justifyContent: 'center' },
+  language: { minWidth: 52, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+})

@@ -1,0 +1,15 @@
+import { Dialog } from '@/components'
+import { Message } from '@/components/Dialog/Message'
+import { words } from '@/components/words'
+import type { Missing } from './startUp/runSteps'
+
+/** Says what the start couldn't bring. */
+export function MissingDialog({ missing, onClose }: { missing: readonly Missing[]; onClose(): void }) {
+  const texts = words().Application
+  const list = [...new Set(missing)].map((name) => texts[name])
+  return (
+    <Dialog type="modal" backHide defaultVisible onlyOneBtn cancelBtnVisible={false} confirmAction={onClose}>
+      <Message text={[texts.STARTED_WITHOUT, ...list].join('\n')} />
+    </Dialog>
+  )
+}

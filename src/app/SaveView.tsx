@@ -1,0 +1,78 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { PopMenu, type PopMenuHandle } from '@/components'
+import { words } from '@/components/words'
+
+type SetLoading = (visible: boolean, text?: string, options?: object) => void
+type Next = () => unknown
+
+export interface SaveViewHandle {
+  /** What follows once the map is saved or given up; without one, the former stays. */
+  setVisible(
+    visible: boolean,
+    setLoading?: SetLoading | null,
+    next?: Next | null,
+    point?: { x: number; y: number },
+  ): void
+  setTitle(title: string, yes: string, no: string, cancel?: string): void
+  setLoading(visible?: boolean, text?: string, options?: object): void
+}
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    /** Asks whether the open map is to be saved before it is left. */
+    SaveMapView?: SaveViewHandle | null
+  }
+}
+
+export interface SaveViewProps {
+  ref?: Ref<SaveViewHandle>
+  /** Answers whether the map is saved. */
+  save(): Promise<unknown>
+  notSave(): unknown
+}
+
+/** The question before a changed map is left. */
+export function SaveView({ ref, save, notSave }: SaveViewProps) {
+  const menu = useRef<PopMenuHandle>(null)
+  const [titles, setTitles] = useState<{ title: string; yes: string; no: string }>()
+  const next = useRef<Next | undefined>(undefined)
+  const loading = useRef<SetLoading | undefined>(undefined)
+  useImperativeHandle(
+    ref,
+    () => ({
+      setVisible(visible, setLoading, following, point) {
+        if (setLoading) loading.current = setLoading
+        if (following) next.current = following
+        menu.current?.setVisible(visible, point)
+      },
+      setTitle: (title, yes, no) => setTitles({ title, yes, no }),
+      setLoading: (visible = false, text, options) => loading.current?.(visible, text, options),
+    }),
+    [],
+  )
+
+  function goOn() {
+    const following = next.current
+    next.current = undefined
+    following?.()
+  }
+  async function saveFirst() {
+    if (await save()) goOn()
+  }
+  function leave() {
+    notSave()
+    goOn()
+  }
+  const { SAVE_TITLE, SAVE_YES, SAVE_NO } = words().Prompt
+  const { title, yes, no } = titles ?? { title: SAVE_TITLE, yes: SAVE_YES, no: SAVE_NO }
+  return (
+    <PopMenu
+      ref={menu}
+      title={title}
+      getData={() => [
+        { title: yes, action: saveFirst },
+        { title: no, action: leave },
+      ]}
+    />
+  )
+}

@@ -1,0 +1,79 @@
+import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Container, ListSeparator } from '@/components'
+import { look } from '@/components/look'
+import { useDevice } from '@/components/useDevice'
+import { words } from '@/components/words'
+import { useStore } from '@/store'
+import { color, size } from '@/styles'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { scaleSize } from '@/utils/screen'
+import { settings } from '../settings'
+import type { WebPageType } from '../webPages/webPages'
+import { SettingRow } from './SettingRow'
+
+const open = (type: WebPageType) => () => NavigationService.navigate('Protocol', { type })
+
+/** Who makes the application, and how to reach them. */
+export function AboutQuorvi() {
+  const language = useStore(({ setting }) => setting.language)
+  const { height } = useDevice()
+  const { Profile } = words()
+  const { version, serviceHotline, sales, copyright } = settings
+  const icon = Math.max(88, scaleSize(128))
+  const links = [
+    [Profile.BUSINESS_WEBSITE, 'offcial'],
+    [Profile.SERVICE_AGREEMENT, 'protocol'],
+    [Profile.PRIVACY_POLICY, 'Privacy'],
+  ] as const
+  return (
+    <Container headerProps={{ title: `${Profile.ABOUT} Orvane Quorvi` }}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <View style={[styles.head, { paddingVertical: height * 0.05 }]}>
+          <Image source={{ uri: '/icons/quorvi.svg' }} style={{ width: icon, height: icon }} />
+          <Text role="heading" style={[styles.name, { fontSize: size.fontSize.fontSizeXXXl }]}>
+            Orvane Quorvi
+          </Text>
+          <Text style={[styles.quiet, { fontSize: size.fontSize.fontSizeSm }]}>{version}</Text>
+        </View>
+
+        <SettingRow title={Profile.SERVICE_HOTLINE} value={serviceHotline || '–'} />
+        <SettingRow
+          title={Profile.SALES_CONSULTATION}
+          value={[sales.number, sales.extension].filter(Boolean).join(language === 'CN' ? '转' : '-') || '–'}
+        />
+        <SettingRow title={Profile.HELP_MANUAL} onPress={open('userHelp')} />
+
+        <View style={styles.rest} />
+        <View style={styles.links}>
+          {links.map(([title, type], place) => (
+            <View key={type} style={styles.link}>
+              {place > 0 && <ListSeparator mode="vertical" height={16} color={look.line} />}
+              <Pressable role="link" onPress={open(type)} style={styles.touch}>
+                <Text
+                  style={{ color: color.switch, fontSize: size.fontSize.fontSizeMd, textAlign: 'center' }}
+                >
+                  {title}
+                </Text>
+              </Pressable>
+            </View>
+          ))}
+        </View>
+        <Text style={[styles.quiet, styles.copyright, { fontSize: size.fontSize.fontSizeXs }]}>
+          {copyright}
+        </Text>
+      </ScrollView>
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1 },
+  head: { alignItems: 'center', gap: 8 },
+  name: { color: look.ink, fontWeight: '600' },
+  quiet: { color: look.quiet },
+  rest: { flex: 1, minHeight: 24 },
+  links: { flexDirection: 'row', justifyContent: 'center', paddingHorizontal: 8 },
+  link: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
+  touch: { flexShrink: 1, minHeight: 44, paddingHorizontal: 12, justifyContent: 'center' },
+  copyright: { maxWidth: 385, alignSelf: 'center', paddingTop: 4, paddingBottom: 24, textAlign: 'center' },
+})

@@ -1,0 +1,63 @@
+import { useEffect, useState } from 'react'
+import { ScrollView, Switch } from 'react-native'
+import { Container } from '@/components'
+import { words } from '@/components/words'
+import { useStore } from '@/store'
+import { color } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import { hideStatusBar, isStatusBarHidden } from '../startUp/statusBar'
+import { SettingRow } from './SettingRow'
+
+export function Setting() {
+  const { alias, about } = useStore(({ appConfig }) => appConfig)
+  const { Profile } = words()
+  const version = `${GLOBAL.APP_VERSION}_${GLOBAL.SYSTEM_VERSION}`
+  const to = (page: string) => () => NavigationService.navigate(page)
+  return (
+    <Container headerProps={{ title: Profile.SETTINGS }}>
+      <ScrollView>
+        <StatusBarSwitchItem label={Profile.STATUSBAR_HIDE} />
+        <SettingRow title={Profile.SETTING_LOCATION_DEVICE} onPress={to('LocationSetting')} />
+        <SettingRow
+          title={Profile.SETTING_CHECK_VERSION}
+          value={version}
+          onPress={() => Toast.show(version)}
+        />
+        <SettingRow title={Profile.SETTING_SUGGESTION_FEEDBACK} onPress={to('SuggestionFeedback')} />
+        {(about as { isShow?: boolean } | undefined)?.isShow && (
+          <SettingRow
+            title={Profile.SETTING_ABOUT + alias + Profile.SETTING_ABOUT_AFTER}
+            onPress={to('AboutQuorvi')}
+          />
+        )}
+      </ScrollView>
+    </Container>
+  )
+}
+
+function StatusBarSwitchItem({ label }: { label: string }) {
+  const [isOn, setOn] = useState(false)
+  useEffect(() => {
+    isStatusBarHidden().then(setOn, () => {})
+  }, [])
+  async function change(next: boolean) {
+    await hideStatusBar(next)
+    setOn(next)
+  }
+  return (
+    <SettingRow
+      title={label}
+      right={
+        <Switch
+          aria-label={label}
+          value={isOn}
+          onValueChange={change}
+          trackColor={{ false: color.bgG, true: color.switch }}
+          thumbColor={color.white}
+        />
+      }
+    />
+  )
+}

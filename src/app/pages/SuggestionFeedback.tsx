@@ -1,0 +1,121 @@
+import { useState } from 'react'
+import { Image, Pressable, ScrollView, StyleSheet, Text, TextInput } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { OMap } from '@/bridge/EngineBridge'
+import { Button, Container } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { color, size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+
+/** A report about a problem, or a wish, for those who make the application. */
+export function SuggestionFeedback() {
+  const [kinds, setKinds] = useState<string[]>([])
+  const [detail, setDetail] = useState('')
+  const [contact, setContact] = useState('')
+  const { Profile } = words()
+  const { fontSizeLg, fontSizeMd } = size.fontSize
+
+  const flip = (kind: string) =>
+    setKinds(kinds.includes(kind) ? kinds.filter((other) => other !== kind) : [...kinds, kind])
+
+  async function submit() {
+    const fault =
+      (kinds.length === 0 && Profile.SUGGESTION_SELECT_PROBLEMS) ||
+      (!detail && Profile.SUGGESTION_PROBLEMS_DETAIL) ||
+      (!contact && Profile.SUGGESTION_CONTACT_WAY_INPUT)
+    if (fault) return Toast.show(fault)
+    GLOBAL.Loading?.setLoading(true, Profile.SUGGESTION_SUBMIT)
+    const answer = await OMap.suggestionFeedback({
+      problemItems: kinds.map((problemTitle) => ({ problemTitle })),
+      problemsDetail: detail,
+      contactWay: contact,
+    }).catch((error: unknown) => console.warn(String(error)))
+    GLOBAL.Loading?.setLoading(false)
+    Toast.show(answer === true ? Profile.SUGGESTION_SUBMIT_SUCCEED : Profile.SUGGESTION_SUBMIT_FAILED)
+  }
+
+  const title = (text: string) => (
+    <Text role="heading" style={[styles.title, { fontSize: fontSizeLg }]}>
+      {text}
+    </Text>
+  )
+  return (
+    <Container headerProps={{ title: Profile.SETTING_SUGGESTION_FEEDBACK }}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+        {title(Profile.SUGGESTION_SELECT_PROBLEMS)}
+        {[
+          Profile.SUGGESTION_FUNCTION_ABNORMAL,
+          Profile.SUGGESTION_PRODUCT_ADVICE,
+          Profile.SUGGESTION_OTHER_PROBLEMS,
+        ].map((kind) => (
+          <Kind key={kind} title={kind} isChosen={kinds.includes(kind)} onPress={() => flip(kind)} />
+        ))}
+
+        {title(Profile.SUGGESTION_PROBLEMS_DETAIL)}
+        <TextInput
+          multiline
+          value={detail}
+          onChangeText={setDetail}
+          aria-label={Profile.SUGGESTION_PROBLEMS_DETAIL}
+          placeholder={Profile.SUGGESTION_PROBLEMS_DESCRIPTION}
+          placeholderTextColor={color.themePlaceHolder}
+          style={[styles.field, styles.high, { fontSize: Math.max(16, fontSizeMd) }]}
+        />
+
+        {title(Profile.SUGGESTION_CONTACT_WAY)}
+        <TextInput
+          value={contact}
+          onChangeText={setContact}
+          aria-label={Profile.SUGGESTION_CONTACT_WAY}
+          placeholder={Profile.SUGGESTION_CONTACT_WAY_INPUT}
+          placeholderTextColor={color.themePlaceHolder}
+          style={[styles.field, { fontSize: Math.max(16, fontSizeMd) }]}
+        />
+        <Button title={Profile.SUGGESTION_SUBMIT} onPress={submit} style={styles.submit} />
+      </ScrollView>
+    </Container>
+  )
+}
+
+function Kind({ title, isChosen, onPress }: { title: string; isChosen: boolean; onPress(): void }) {
+  const { icon_check, icon_uncheck } = getPublicAssets().common
+  return (
+    <Pressable
+      role="checkbox"
+      aria-checked={isChosen}
+      aria-label={title}
+      onPress={onPress}
+      style={({ pressed }) => [styles.kind, pressed && { backgroundColor: look.held }]}
+    >
+      <Image source={isChosen ? icon_check : icon_uncheck} style={styles.box} />
+      <Text style={[styles.text, { fontSize: size.fontSize.fontSizeMd }]}>{title}</Text>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  form: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingHorizontal: 16, paddingBottom: 32 },
+  title: { paddingTop: 20, paddingBottom: 8, color: look.ink, fontWeight: '600' },
+  kind: {
+    minHeight: 52,
+    gap: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderBottomColor: look.line,
+  },
+  box: { width: 26, height: 26 },
+  text: { flex: 1, color: look.ink },
+  field: {
+    minHeight: 52,
+    padding: 12,
+    borderWidth: 1,
+    borderColor: color.bgG,
+    borderRadius: 8,
+    color: look.ink,
+  },
+  high: { minHeight: 130, textAlignVertical: 'top' },
+  submit: { marginTop: 28, minHeight: 52, width: '94%', alignSelf: 'center' },
+})

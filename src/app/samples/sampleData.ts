@@ -1,0 +1,101 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { ConstPath } from '@/constants/ConstPath'
+import { getLanguage } from '@/language'
+import { network } from '@/platform/network'
+import { deleteDownloadFile, downloadFile, store } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
+import { FileTools } from '@/utils/FileTools'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { importWorkspace } from '../importWorkspace'
+import type { Module, Sample } from '../mapModules/Module'
+import { settings } from '../settings'
+import { type PublishedFile, publishedFile } from './publishedFile'
+
+/** Sample data that the user may fetch for a module. */
+export interface SampleOffer extends PublishedFile {
+  name: string
+  moduleKey: string
+}
+
+const prompt = () => getLanguage(GLOBAL.language).Prompt
+
+/** What its archive, and its folder in the cache, are called. */
+const packageName = ({ name }: Sample) => (name.endsWith('_EXAMPLE') ? name : `${name}_EXAMPLE`)
+
+/** The sample workspace that lies on this device for a module, if one does. */
+export async function cachedSample(samples: readonly Sample[]): Promise<string | undefined> {
+  for (const sample of samples) {
+    const [workspace] = await FileTools.getFilterFiles(`${ConstPath.CachePath}${packageName(sample)}`)
+    if (workspace) return workspace.filePath
+  }
+  return undefined
+}
+
+/** Whether the account already has the first map, or the scene, of a sample workspace. */
+export async function isInAccount(workspace: string, userName?: string): Promise<boolean> {
+  const folder = accountFolder(userName)
+  const scene = workspace.replace(/^.*\/|\.[^.]*$/g, '')
+  const [map] = (await OMap.getMapsByFile(workspace)) ?? []
+  return (
+    (await FileTools.fileIsExist(`${folder}${ConstPath.RelativePath.Scene}${scene}.pxp`)) ||
+    (map !== undefined && FileTools.fileIsExist(`${folder}${ConstPath.RelativePath.Map}${map}.xml`))
+  )
+}
+
+/** Takes a sample workspace into the account and tells the user when that brought nothing. */
+export async function importSample(workspace: string): Promise<void> {
+  const { scenes, maps } = await importWorkspace(workspace).catch((error) => {
+    console.warn(`The sample data can't be imported: ${error}`)
+    return { scenes: false, maps: [] }
+  })
+  if (scenes) Toast.show(prompt().IMPORTED_SUCCESS)
+  else if (maps.length === 0) Toast.show(prompt().FAILED_TO_IMPORT)
+}
+
+/** Asks the online service for a module's sample data. Nothing when it has none, or when the user isn't to be asked. */
+export async function findOffer(module: Module, language: string): Promise<SampleOffer | undefined> {
+  const [sample] = module.getExampleName(language)
+  if (!sample) return undefined
+  const file = await publishedFile(settings.sampleDataPublisher, `${packageName(sample)}.zip`).catch(
+    (error) => {
+      console.warn(String(error))
+      Toast.show(prompt().NETWORK_ERROR)
+      return undefined
+    },
+  )
+  if (!file || !network.isReachable()) return undefined
+  const { downloads, ignoreDownloads } = store.getState().down
+  const isKnown = [...downloads, ...ignoreDownloads].some(({ id }) => id === file.id)
+  return isKnown ? undefined : { ...file, name: sample.name, moduleKey: module.key }
+}
+
+/** Fetches sample data and takes it into the account, while the user goes on. Its tile shows how far it is. */
+export async function fetchSample({ id, url, fileName, name, moduleKey }: SampleOffer): Promise<void> {
+  if (store.getState().down.downloads.some((download) => download.id === id)) return
+  const archive = ConstPath.CachePath + fileName
+  const folder = archive.replace(/\.zip$/, '')
+  try {
+    await store.dispatch(
+      downloadFile({
+        key: id,
+        fromUrl: url,
+        toFile: archive,
+        background: true,
+        fileName: name,
+        progressDivider: 1,
+        module: moduleKey,
+      }),
+    )
+    const isUnpacked = await FileTools.unZipFile(archive, folder)
+    const [workspace] = isUnpacked ? await FileTools.getFilterFiles(folder) : []
+    if (!workspace) throw new Error(`${fileName} holds no workspace`)
+    await importSample(workspace.filePath)
+  } catch (error) {
+    console.warn(`The sample data can't be fetched: ${error}`)
+    Toast.show(prompt().NETWORK_ERROR)
+  } finally {
+    await FileTools.deleteFile(archive)
+    await store.dispatch(deleteDownloadFile({ id }))
+  }
+}

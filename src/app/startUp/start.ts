@@ -1,0 +1,107 @@
+import { AppInfo, OLocation, OOnlineService, OSpeechRecognizer, OZandorService } from '@/bridge/EngineBridge'
+import type { LanguageCode } from '@/language'
+import { appState } from '@/platform/appState'
+import { backKey } from '@/platform/backKey'
+import { platform } from '@/platform/platform'
+import { openWorkspace, setLanguage, setMap2Dto3D, setModules, store } from '@/store'
+import { FileTools } from '@/utils/FileTools'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { appConfig } from '../appConfig'
+import { back } from '../back'
+import { defaultWorkspace } from '../defaultWorkspace'
+import { clearMapData } from '../openMap'
+import { settings } from '../settings'
+import { guest, loadAccounts } from './accounts'
+import { followOrientation, storeOrientation } from './followOrientation'
+import { stayLoggedIn } from './login'
+import { makeFolders } from './makeFolders'
+import { type Missing, runSteps } from './runSteps'
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    /** Does what the back key does; true when that was anything. */
+    back?: () => boolean
+    getDevice?: () => ReturnType<typeof store.getState>['device']['device']
+    /** As the settings and the About page show it. */
+    APP_VERSION?: string
+    SYSTEM_VERSION?: 'x64' | 'x32'
+  }
+}
+
+/** What may fail without anybody missing it: services that aren't built yet, or don't answer. */
+const begin = (work: Promise<unknown>) => void work.catch((error) => console.warn(String(error)))
+
+/**
+ * Everything between the restored settings and the first page. Answers what is missing afterwards. `onShared` is called
+ * whenever data from another application waits to be imported.
+ */
+export async function start(onShared: () => void): Promise<Missing[]> {
+  fillRegistry()
+  await store.dispatch(setModules(appConfig))
+  await store.dispatch(setMap2Dto3D(false))
+  begin(OOnlineService.init!())
+  const { peripheralDevice } = store.getState().setting
+  if (peripheralDevice !== 'local') begin(OLocation.changeDevice(peripheralDevice))
+  begin(OSpeechRecognizer.init(settings.speechId[platform.os]))
+  backKey.listen(back)
+  appState.onChange((isActive) => {
+    if (!isActive) return
+    stayLoggedIn()
+    void storeOrientation()
+  })
+
+  const share = (isWaiting: boolean | null) => void (isWaiting && onShared())
+  return runSteps([
+    { gives: 'LANGUAGE', run: chooseLanguage },
+    { gives: 'FOLDERS', run: makeFolders },
+    { gives: 'DEFAULT_DATA', run: () => FileTools.initUserDefaultData(guest.userName) },
+    { gives: 'ACCOUNTS', run: loadAccounts },
+    { run: () => begin(OZandorService.init!()) },
+    { run: readVersion },
+    { gives: 'SHARED_DATA', run: async () => share(await FileTools.getImportState()) },
+    { gives: 'SHARED_DATA', run: () => FileTools.addImportExternalData({ callback: share }) },
+    { run: () => FileTools.getShareResult({ callback: () => {} }) },
+    { run: openDefaultWorkspace },
+    { run: followOrientation },
+  ])
+}
+
+function fillRegistry(): void {
+  GLOBAL.isBackHome = true
+  GLOBAL.BaseMapSize = 1
+  GLOBAL.getDevice = () => store.getState().device.device
+  GLOBAL.back = back
+  GLOBAL.clearMapData = clearMapData
+  GLOBAL.isPad = Math.min(window.screen.width, window.screen.height) >= 600
+  GLOBAL.SYSTEM_VERSION = 'x64'
+  begin(readBitness())
+}
+
+interface DeviceHints {
+  getHighEntropyValues(names: string[]): Promise<{ bitness?: string }>
+}
+
+async function readBitness(): Promise<void> {
+  const hints = (navigator as { userAgentData?: DeviceHints }).userAgentData
+  const { bitness } = (await hints?.getHighEntropyValues(['bitness'])) ?? {}
+  if (bitness === '32') GLOBAL.SYSTEM_VERSION = 'x32'
+}
+
+/** The configured language at the very first start, then the device's or the user's own. */
+async function chooseLanguage(): Promise<void> {
+  const { configLangSet, autoLanguage, language } = store.getState().setting
+  if (!configLangSet) await store.dispatch(setLanguage(appConfig.language as LanguageCode, true))
+  else await store.dispatch(setLanguage(autoLanguage ? 'AUTO' : language))
+}
+
+async function readVersion(): Promise<void> {
+  const { versionName, versionCode } = await AppInfo.getAppInfo()
+  const { BundleVersion, BundleBuildVersion } = await AppInfo.getBundleVersion()
+  GLOBAL.APP_VERSION = `V${versionName}_${versionCode}_${BundleVersion}_${BundleBuildVersion}`
+}
+
+/** The map screen opens it again when it needs it, so nobody waits for it here. */
+async function openDefaultWorkspace(): Promise<void> {
+  const server = await defaultWorkspace(store.getState().user.currentUser.userName)
+  begin(store.dispatch(openWorkspace({ server })))
+}

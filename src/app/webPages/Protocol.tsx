@@ -1,0 +1,101 @@
+import { useEffect, useRef, useState } from 'react'
+import { Image, Pressable, StyleSheet, View } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { Container } from '@/components'
+import { isAcross, useDevice } from '@/components/useDevice'
+import { words } from '@/components/words'
+import { useStore } from '@/store'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { PlainMessage } from '../PlainMessage'
+import { LoadingBar } from './LoadingBar'
+import { PackagedPage } from './PackagedPage'
+import { type WebPageType, webPages } from './webPages'
+
+interface Params {
+  type: WebPageType
+  /** For the kinds that show an article. */
+  knownItem: { id: string }
+}
+
+/** A web page in the application: its own texts, the maker's sites and articles. */
+export function Protocol() {
+  const { type = 'protocol', knownItem } = usePageParams<Params>()
+  const language = useStore(({ setting }) => setting.language)
+  const height = isAcross(useDevice()) ? 40 : 50
+  const [isLoading, setLoading] = useState(true)
+  const history = useFrameHistory()
+
+  const kind = webPages[type]
+  const title = kind.title(words())
+  const page = kind.page(language, knownItem?.id)
+  const { icon_back, icon_nav_close } = getPublicAssets().common
+  const button = (name: string, icon: typeof icon_back, onPress: () => void) => (
+    <Pressable role="button" aria-label={name} onPress={onPress} style={[styles.button, { height }]}>
+      <Image source={icon} style={styles.icon} />
+    </Pressable>
+  )
+  const onLoad = () => {
+    setLoading(false)
+    history.onLoad()
+  }
+  return (
+    <Container
+      headerProps={{
+        title,
+        headerLeft: (
+          <View style={styles.buttons}>
+            {button(words().Find.BACK, icon_back, () => NavigationService.goBack())}
+            {history.canGoBack && button(words().Application.PAGE_BACK, icon_nav_close, history.goBack)}
+          </View>
+        ),
+      }}
+    >
+      {'packaged' in page ? (
+        <PackagedPage key={page.packaged} name={page.packaged} title={title} onLoad={onLoad} />
+      ) : page.address ? (
+        <iframe title={title} src={page.address} sandbox={freedom} onLoad={onLoad} className="web-page" />
+      ) : (
+        <PlainMessage text={words().Application.PAGE_NOT_LOADED} />
+      )}
+      {isLoading && ('packaged' in page || page.address) && <LoadingBar />}
+    </Container>
+  )
+}
+
+/** A page of another server keeps its own storage, and can't take the place of the application. */
+const freedom = 'allow-scripts allow-same-origin allow-forms allow-popups'
+
+/**
+ * Steps of the page inside the frame. They are steps of the browser's history too, so they are taken back when the frame
+ * goes: else the back key would need as many presses that do nothing.
+ */
+function useFrameHistory() {
+  const [steps, setSteps] = useState(-1)
+  const latest = useRef(steps)
+  latest.current = steps
+  const isGoingBack = useRef(false)
+  useEffect(
+    () => () => {
+      if (latest.current > 0) history.go(-latest.current)
+    },
+    [],
+  )
+  return {
+    canGoBack: steps > 0,
+    onLoad() {
+      setSteps((now) => now + (isGoingBack.current ? -1 : 1))
+      isGoingBack.current = false
+    },
+    goBack() {
+      isGoingBack.current = true
+      history.back()
+    },
+  }
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row' },
+  button: { width: 50, alignItems: 'center', justifyContent: 'center' },
+  icon: { width: 28, height: 28 },
+})

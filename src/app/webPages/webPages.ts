@@ -1,0 +1,49 @@
+import type { LanguagePack } from '@/language'
+import { settings } from '../settings'
+import { agreementPage, helpPage, privacyPage } from './packagedPages'
+
+/** A page that comes with the application, or one on the web; an empty address: this edition has none. */
+export type WebPage = { packaged: string } | { address: string }
+
+interface Kind {
+  title(texts: LanguagePack): string
+  page(language: string, articleId?: string): WebPage
+}
+
+const withService = (page: string) => ({
+  address:
+    settings.signOnSite && `${settings.signOnSite}/${page}?service=${encodeURIComponent(serviceAddress())}`,
+})
+const article = (id = '') => ({
+  address: settings.articles && `${settings.articles}/s/${encodeURIComponent(id)}`,
+})
+/** As other servers know it. */
+const serviceAddress = () => new URL(settings.onlineService, location.href).href
+
+/** What the web page screen can show. The names are those that its callers use. */
+export const webPages = {
+  offcial: { title: () => 'Orvane', page: () => ({ address: settings.webSite }) },
+  protocol: {
+    title: ({ Profile }) => Profile.SERVICE_AGREEMENT,
+    page: (language) => ({ packaged: agreementPage(language) }),
+  },
+  Privacy: {
+    title: ({ Profile }) => Profile.PRIVACY_POLICY,
+    page: (language) => ({ packaged: privacyPage(language) }),
+  },
+  userHelp: {
+    title: ({ Prompt }) => Prompt.INSTRUCTION_MANUAL,
+    page: (language) => ({ packaged: helpPage(language) }),
+  },
+  orvaneForum: { title: ({ Prompt }) => Prompt.ORVANE_FORUM, page: () => ({ address: settings.forum }) },
+  OrvaneGroup: { title: ({ Prompt }) => Prompt.ORVANE_GROUP, page: (_, id) => article(id) },
+  orvaneKnown: { title: ({ Prompt }) => Prompt.ORVANE_KNOW, page: (_, id) => article(id) },
+  Register: { title: ({ Profile }) => Profile.REGISTER, page: () => withService('phoneregister') },
+  OrvaneOnlineProtocal: {
+    title: ({ Profile }) => Profile.SERVICE_AGREEMENT,
+    page: (language) => withService(language === 'CN' ? 'agreement.html' : 'agreement_en.html'),
+  },
+  GISAcademy: { title: ({ Find }) => Find.GIS_ACADEMY, page: () => ({ address: settings.education }) },
+} satisfies Record<string, Kind>
+
+export type WebPageType = keyof typeof webPages
