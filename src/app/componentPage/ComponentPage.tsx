@@ -6,10 +6,32 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { ToastHost } from '@/utils/toastHost'
 import { Buttons } from './Buttons'
 import { Dialogs } from './Dialogs'
+import { FormItems } from './FormItems'
 import { Frames } from './Frames'
+import { Lists } from './Lists'
+import { OverMap } from './OverMap'
+import { Pages } from './Pages'
+import { Pickers } from './Pickers'
+import { PopUps } from './PopUps'
+import { Rows } from './Rows'
+import { Tabs } from './Tabs'
+import { Voice } from './Voice'
 
 /** Add a component that draws `Sample`s, and it has its own place on the page. */
-const sections: Record<string, ComponentType> = { Frames, Buttons, Dialogs }
+const sections: Record<string, ComponentType> = {
+  Frames,
+  Buttons,
+  FormItems,
+  Rows,
+  Lists,
+  Pickers,
+  PopUps,
+  OverMap,
+  Pages,
+  Dialogs,
+  Tabs,
+  Voice,
+}
 
 const themes = [ThemeType.LIGHT_THEME, ThemeType.DARK_THEME]
 const languages = ['EN', 'CN', 'JA', 'FR', 'TR', 'AR']
