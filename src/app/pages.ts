@@ -20,11 +20,11 @@ export type PageName = RouteName | InnerPage
 /** Where each page is. It is fetched when it is first opened; a page that has no line here isn't built yet. */
 export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   // The application itself
-  Setting: async () => (await import('./pages/Setting')).Setting,
-  LanguageSetting: async () => (await import('./pages/LanguageSetting')).LanguageSetting,
-  LocationSetting: async () => (await import('./pages/LocationSetting')).LocationSetting,
-  SuggestionFeedback: async () => (await import('./pages/SuggestionFeedback')).SuggestionFeedback,
-  AboutQuorvi: async () => (await import('./pages/AboutQuorvi')).AboutQuorvi,
+  Setting: async () => (await import('./smallPages/Setting')).Setting,
+  LanguageSetting: async () => (await import('./smallPages/LanguageSetting')).LanguageSetting,
+  LocationSetting: async () => (await import('./smallPages/LocationSetting')).LocationSetting,
+  SuggestionFeedback: async () => (await import('./smallPages/SuggestionFeedback')).SuggestionFeedback,
+  AboutQuorvi: async () => (await import('./smallPages/AboutQuorvi')).AboutQuorvi,
   Protocol: async () => (await import('./webPages/Protocol')).Protocol,
 
   // Asking for one value

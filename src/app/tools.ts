@@ -1,11 +1,10 @@
-/** One function of the map's toolbar, as its tool describes it. */
-export type FunctionModule = object
+import type { MapFunction } from '@/screens/map/mapModule'
 
-type Factory = (type?: string) => FunctionModule
+type Factory = (type?: string) => MapFunction
 
 /**
  * Where each toolbar function comes from. They are fetched when a map opens, so that Home doesn't load them. A line
- * looks like this: `startModule: async () => (await import('@/screens/map/tools/startModule')).startModule`
+ * looks like this: `startModule: async () => (await import('@/screens/tools/startModule')).startModule`
  */
 export const tools: Partial<Record<ToolName, () => Promise<Factory>>> = {}
 
@@ -37,7 +36,7 @@ export type ToolName =
 export type Tool = ToolName | readonly [ToolName, type: string]
 
 /** What the toolbar calls to get its functions. Those that aren't built yet are left out. */
-export function factoriesOf(wanted: readonly Tool[]): (() => Promise<FunctionModule>)[] {
+export function factoriesOf(wanted: readonly Tool[]): (() => Promise<MapFunction>)[] {
   return wanted.flatMap((tool) => {
     const [name, type] = typeof tool === 'string' ? [tool] : tool
     const load = tools[name]

@@ -2,6 +2,7 @@ import type { ImageSourcePropType } from 'react-native'
 import type { ChunkType } from '@/constants/ChunkType'
 import type { BaseMap } from '@/constants/ConstOnline'
 import { ConstPath } from '@/constants/ConstPath'
+import type { MapViewParams, WorkspaceDataEntry } from '@/screens/map/MapViewParams'
 import type { CurrentMap, UserRecord } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -24,18 +25,6 @@ export interface ChunkRecord {
   isExample?: boolean
   /** What a module without a map does. */
   action?: () => unknown
-}
-
-/** What a map screen opens, one after the other. */
-export type WorkspaceDataEntry =
-  | { type: 'Workspace'; DSParams: { server: string } }
-  | ({ type: 'Map'; path: string; name: string } & Record<string, unknown>)
-  | BaseMap
-
-export interface MapViewParams {
-  wsData: WorkspaceDataEntry[]
-  mapTitle: string
-  isExample: boolean
 }
 
 export interface Map3DParams {

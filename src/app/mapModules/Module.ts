@@ -1,7 +1,7 @@
 import type { ChunkType } from '@/constants/ChunkType'
 import { MapTabs } from '@/constants/MapTabs'
 import { platform } from '@/platform/platform'
-import type { FunctionModule } from '../tools'
+import type { MapFunction } from '@/screens/map/mapModule'
 import { Chunk, type ChunkRecord } from './Chunk'
 import { MapType } from './MapType'
 
@@ -30,7 +30,7 @@ export interface ModuleRecord {
   mapType?: MapType
   example?: Samples
   /** The functions of the map's toolbar, in order. */
-  functionModules?: (() => Promise<FunctionModule>)[]
+  functionModules?: (() => Promise<MapFunction>)[]
   headerButtons?: string[]
   tabModules?: MapTabs[]
 }
@@ -48,7 +48,7 @@ export abstract class Module {
   readonly key: ChunkType
   readonly mapType: MapType
   readonly example: Samples
-  readonly functionModules: (() => Promise<FunctionModule>)[]
+  readonly functionModules: (() => Promise<MapFunction>)[]
   readonly headerButtons?: string[]
   readonly tabModules: MapTabs[]
   /** The launcher that was made last. */
