@@ -96,3 +96,36 @@ test('a datasource is an ordinary file that can be copied while it is in use', a
   expect(found).toEqual({ count: 31, copied: expect.any(Number), names: ['Site.pqb', 'Site.pqd'] })
   expect(found.copied).toBeGreaterThan(0)
 })
+
+test('when the worker breaks down, calls under way fail and the next ones find everything open again', async ({
+  context,
+}) => {
+  await context.addInitScript(() => {
+    const { Worker: Original } = window
+    window.Worker = class extends Original {
+      constructor(address: string | URL, options?: WorkerOptions) {
+        super(address, options)
+        Object.assign(window, {
+          breakWorker: () => this.dispatchEvent(new ErrorEvent('error', { message: 'no memory' })),
+        })
+      }
+    }
+  })
+  const page = await openScript(context, 'data.ts')
+  const found = await page.evaluate(async (path) => {
+    const { data, wgs84 } = engine
+    await data.createDatasource(path)
+    await data.openDatasource(path)
+    await data.createDataset(path, { name: 'Wells', type: 1, crs: wgs84 })
+    const well = { geometry: { type: 'Point' as const, coordinates: [8, 50] }, values: {} }
+    const underWay = data
+      .append({ path, dataset: 'Wells' }, Array(50_000).fill(well))
+      .catch(({ message }) => message)
+    await new Promise((resolve) => setTimeout(resolve))
+    ;(window as unknown as { breakWorker(): void }).breakWorker()
+    return [await underWay, await data.append({ path, dataset: 'Wells' }, [well])]
+  }, path)
+  expect(found[0]).toBe('The data worker broke down: no memory')
+  // What was under way is written wholly or not at all.
+  expect([[1], [50_001]]).toContainEqual(found[1])
+})

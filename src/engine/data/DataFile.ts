@@ -154,8 +154,7 @@ export class DataFile {
 
   async writeCells(table: Table, window: CellWindow, bands: Float32Array[]): Promise<void> {
     this.#refuseReaders()
-    const write = await this.raster(table).pack(window, bands)
-    this.db.transaction(write)
+    await this.raster(table).write(window, bands)
     this.#changed(table.name)
   }
 

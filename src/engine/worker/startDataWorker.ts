@@ -36,7 +36,10 @@ export function startDataWorker(): Channel {
   start()
 
   const call = async (service: string, method: string, args: unknown[]) => {
-    await ready
+    for (let waited: unknown; waited !== ready; ) {
+      waited = ready
+      await ready
+    }
     const answer = await channel.service<Service>(service)[method]!(...args)
     works = true
     if (service !== 'data') return answer

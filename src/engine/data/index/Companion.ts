@@ -136,7 +136,11 @@ export class Companion {
   }
 
   keepPicture(dataset: string, about: PictureNotes): void {
-    this.#stored.db.run('INSERT OR REPLACE INTO pictures VALUES (?, ?)', [dataset, JSON.stringify(about)])
+    try {
+      this.#stored.db.run('INSERT OR REPLACE INTO pictures VALUES (?, ?)', [dataset, JSON.stringify(about)])
+    } catch {
+      // The next opening finds it out again.
+    }
   }
 
   tile(dataset: string, band: number, zoom: number, column: number, row: number): Uint8Array | undefined {

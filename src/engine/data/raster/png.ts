@@ -8,25 +8,42 @@ const channelsOf: Record<number, number> = { 0: 1, 2: 3, 3: 1, 4: 2, 6: 4 }
 
 export const isPng = (bytes: Uint8Array) => signature.every((byte, index) => bytes[index] === byte)
 
-/** One or three bands of bytes; a mask becomes the alpha channel. */
-export async function encodePng({ width, height, bands, mask }: Cells): Promise<Uint8Array<ArrayBuffer>> {
+/** Sixteen bits for each value: more than a browser's canvas keeps. */
+export const isDeepPng = (bytes: Uint8Array) => bytes[24] === 16
+
+/** One or three bands of bytes; a mask becomes the alpha channel. The browser packs several times quicker than we. */
+export function encodePng(cells: Cells): Promise<Uint8Array<ArrayBuffer>> {
+  return typeof OffscreenCanvas === 'function' ? packedByBrowser(cells) : packed(cells)
+}
+
+async function packedByBrowser({ width, height, bands, mask }: Cells): Promise<Uint8Array<ArrayBuffer>> {
+  const picture = new ImageData(width, height)
+  const [red, green = red, blue = red] = bands
+  for (let i = 0, at = 0; i < width * height; i++) {
+    picture.data[at++] = red![i]!
+    picture.data[at++] = green![i]!
+    picture.data[at++] = blue![i]!
+    picture.data[at++] = !mask || mask[i] ? 255 : 0
+  }
+  const canvas = new OffscreenCanvas(width, height)
+  canvas.getContext('2d', { willReadFrequently: true })!.putImageData(picture, 0, 0)
+  return new Uint8Array(await (await canvas.convertToBlob({ type: 'image/png' })).arrayBuffer())
+}
+
+async function packed({ width, height, bands, mask }: Cells): Promise<Uint8Array<ArrayBuffer>> {
   const channels = [...bands, ...(mask ? [mask.map((value) => (value ? 255 : 0))] : [])]
   const line = width * channels.length
   const rows = new Uint8Array((line + 1) * height)
   for (let row = 0, at = 0; row < height; row++) {
-    rows[at++] = 1 // Each byte tells the difference from the pixel before.
-    for (let column = 0; column < width; column++)
-      for (const channel of channels) {
-        const place = row * width + column
-        rows[at++] = channel[place]! - (column > 0 ? channel[place - 1]! : 0)
-      }
+    rows[at++] = 0 // No row refers to the one above.
+    for (let place = row * width; place < (row + 1) * width; place++)
+      for (const channel of channels) rows[at++] = channel[place]!
   }
-  const colorType = [0, 4, 2, 6][channels.length - 1]!
   const header = new Uint8Array(13)
   const view = new DataView(header.buffer)
   view.setUint32(0, width)
   view.setUint32(4, height)
-  header.set([8, colorType], 8)
+  header.set([8, [0, 4, 2, 6][channels.length - 1]!], 8)
   const parts = [
     new Uint8Array(signature),
     chunk('IHDR', header),
@@ -36,12 +53,12 @@ export async function encodePng({ width, height, bands, mask }: Cells): Promise<
   return new Uint8Array(await new Blob(parts).arrayBuffer())
 }
 
-/** Reads pictures of 8 and 16 bits; undefined for the rare other kinds. */
-export async function decodePng(bytes: Uint8Array): Promise<Cells | undefined> {
+export async function decodePng(bytes: Uint8Array): Promise<Cells> {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   const [width, height] = [view.getUint32(16), view.getUint32(20)]
   const [depth, colorType, , , interlaced] = bytes.subarray(24)
-  if ((depth !== 8 && depth !== 16) || interlaced) return undefined
+  if ((depth !== 8 && depth !== 16) || interlaced)
+    throw new DataError('WrongKind', 'This picture is packed in a rare way')
   const packed: Uint8Array<ArrayBuffer>[] = []
   let palette = new Uint8Array(0)
   let alphas = new Uint8Array(0)
@@ -86,25 +103,41 @@ export async function decodePng(bytes: Uint8Array): Promise<Cells | undefined> {
 
 /** Takes back what each row says relative to its neighbours. */
 function unfiltered(rows: Uint8Array, line: number, height: number, step: number): Uint8Array {
-  const plain = new Uint8Array(line * height)
+  // An empty row above and an empty pixel before each row save asking for the edges.
+  const width = line + step
+  const plain = new Uint8Array(width * (height + 1))
   for (let row = 0; row < height; row++) {
-    const filter = rows[row * (line + 1)]
+    const filter = rows[row * (line + 1)]!
     const from = row * (line + 1) + 1
-    const to = row * line
+    const to = (row + 1) * width + step
+    const guess = guesses[filter]
+    if (!guess) {
+      plain.set(rows.subarray(from, from + line), to)
+      continue
+    }
     for (let i = 0; i < line; i++) {
-      const left = i >= step ? plain[to + i - step]! : 0
-      const up = row > 0 ? plain[to + i - line]! : 0
-      const corner = i >= step && row > 0 ? plain[to + i - line - step]! : 0
-      let guess = 0
-      if (filter === 1) guess = left
-      else if (filter === 2) guess = up
-      else if (filter === 3) guess = (left + up) >> 1
-      else if (filter === 4) guess = nearest(left, up, corner)
-      plain[to + i] = rows[from + i]! + guess
+      const at = to + i
+      plain[at] = rows[from + i]! + guess(plain[at - step]!, plain[at - width]!, plain[at - width - step]!)
     }
   }
-  return plain
+  const whole = new Uint8Array(line * height)
+  for (let row = 0; row < height; row++) {
+    const start = (row + 1) * width + step
+    whole.set(plain.subarray(start, start + line), row * line)
+  }
+  return whole
 }
+
+type Guess = (left: number, up: number, corner: number) => number
+
+/** What a byte is expected to be, by the number of the filter; 0 expects nothing. */
+const guesses: (Guess | undefined)[] = [
+  undefined,
+  (left) => left,
+  (_, up) => up,
+  (left, up) => (left + up) >> 1,
+  nearest,
+]
 
 function nearest(left: number, up: number, corner: number): number {
   const [a, b, c] = [Math.abs(up - corner), Math.abs(left - corner), Math.abs(left + up - 2 * corner)]

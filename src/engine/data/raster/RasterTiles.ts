@@ -1,0 +1,129 @@
+import { DatasetType } from '../../codes/DatasetType'
+import { emptyCell } from '../geopackage/rasterSchema'
+import type { Companion } from '../index/Companion'
+import { quoteName } from '../quoteName'
+import type { Database } from '../storage/Database'
+import type { Table } from '../Table'
+import type { Cells } from './Cells'
+import { cellSummary } from './cellSummary'
+import { decodeTile } from './decodeTile'
+import { describeRaster, type Level, type RasterDescription } from './describeRaster'
+import { encodePng } from './png'
+import { encodeTiff } from './tiff'
+
+/** Tiles kept unpacked: a screen full and its neighbours. */
+const tilesKept = 64
+
+/** The bands of a tile as values, rows from the top. NaN: no value. */
+export type Tile = Float32Array[]
+
+/** The tiles of one picture or grid: full ones in the data file, smaller copies there or in its companion. */
+export class RasterTiles {
+  about: RasterDescription
+  readonly isPicture: boolean
+  readonly #db: Database
+  readonly #companion: Companion
+  readonly #table: Table
+  readonly #kept = new Map<string, Promise<Tile | undefined>>()
+
+  constructor(db: Database, companion: Companion, table: Table) {
+    this.#db = db
+    this.#companion = companion
+    this.#table = table
+    this.isPicture = table.kind === DatasetType.IMAGE
+    this.about = describeRaster(db, table)
+  }
+
+  /** Undefined where there is none. */
+  read(level: Level, column: number, row: number): Promise<Tile | undefined> {
+    const name = `${level.zoom}/${column}/${row}`
+    const tile = this.#kept.get(name) ?? this.#unpack(level, column, row)
+    this.#kept.delete(name)
+    this.#kept.set(name, tile)
+    tile.catch(() => this.#kept.delete(name))
+    if (this.#kept.size > tilesKept) this.#kept.delete(this.#kept.keys().next().value!)
+    return tile
+  }
+
+  /** Forgets what was unpacked, and looks again which levels there are. */
+  refresh(): void {
+    this.#kept.clear()
+    this.about = describeRaster(this.#db, this.#table)
+  }
+
+  /** How many tiles hold something at a level. */
+  counts(level: Level): { columns: number; rows: number } {
+    const { left, top, bounds } = this.about
+    return {
+      columns: Math.ceil((bounds.right - left) / level.cellWidth / level.tileWidth - 1e-6),
+      rows: Math.ceil((top - bounds.bottom) / level.cellHeight / level.tileHeight - 1e-6),
+    }
+  }
+
+  /** A picture is packed in one piece, a grid band by band. */
+  async pack({ tileWidth, tileHeight }: Level, tile: Tile): Promise<Uint8Array[]> {
+    if (!this.isPicture) {
+      const filled = tile.map((band) => band.map((value) => (Number.isNaN(value) ? emptyCell : value)))
+      return filled.map((band) => encodeTiff(tileWidth, tileHeight, band))
+    }
+    const count = tileWidth * tileHeight
+    const mask = new Uint8Array(count)
+    for (let i = 0; i < count; i++) mask[i] = Number.isNaN(tile[0]![i]) ? 0 : 1
+    // Clamped arrays round, and keep what is too large or small at their ends.
+    const bands = tile.map((band) => new Uint8Array(new Uint8ClampedArray(band).buffer))
+    const cells = { width: tileWidth, height: tileHeight, bands, mask: mask.includes(0) ? mask : undefined }
+    return [await encodePng(cells)]
+  }
+
+  /** Puts a packed tile into the data file, within the transaction of the caller. */
+  store(level: Level, column: number, row: number, packed: Uint8Array[], tile: Tile): void {
+    packed.forEach((data, band) => {
+      const table = this.about.tables[band]!
+      const place = [level.zoom, column, row]
+      const id = this.#db.value(`SELECT id FROM ${quoteName(table)} WHERE ${at}`, place)
+      if (id === undefined)
+        this.#db.run(
+          `INSERT INTO ${quoteName(table)} (zoom_level, tile_column, tile_row, tile_data) VALUES (?, ?, ?, ?)`,
+          [...place, data],
+        )
+      else this.#db.run(`UPDATE ${quoteName(table)} SET tile_data = ? WHERE id = ?`, [data, id])
+      if (this.isPicture) return
+      this.#db.run(
+        `INSERT OR REPLACE INTO gpkg_2d_gridded_tile_ancillary (tpudt_name, tpudt_id, min, max, mean, std_dev)
+         VALUES (?, ?, ?, ?, ?, ?)`,
+        [table, id ?? this.#db.lastId, ...cellSummary(tile[band]!)],
+      )
+    })
+  }
+
+  async #unpack(level: Level, column: number, row: number): Promise<Tile | undefined> {
+    const packed = this.about.tables.map((table, band) =>
+      level.isStored
+        ? this.#db.value(`SELECT tile_data FROM ${quoteName(table)} WHERE ${at}`, [level.zoom, column, row])
+        : this.#companion.tile(this.#table.name, band, level.zoom, column, row),
+    )
+    if (!packed.some((bytes) => bytes instanceof Uint8Array)) return undefined
+    const bands = await Promise.all(
+      packed.map(async (bytes) =>
+        bytes instanceof Uint8Array ? this.#values(await decodeTile(bytes)) : [emptyBand(level)],
+      ),
+    )
+    return bands.flat()
+  }
+
+  #values({ bands, mask }: Cells): Tile {
+    const { values } = this.about
+    return bands.map((band) => {
+      const cells = new Float32Array(band)
+      for (let i = 0; i < cells.length; i++)
+        if ((mask && !mask[i]) || (values && cells[i] === values.empty)) cells[i] = Number.NaN
+        else if (values) cells[i] = cells[i]! * values.scale + values.offset
+      return cells
+    })
+  }
+}
+
+const at = 'zoom_level = ? AND tile_column = ? AND tile_row = ?'
+
+export const emptyBand = ({ tileWidth, tileHeight }: Level) =>
+  new Float32Array(tileWidth * tileHeight).fill(Number.NaN)

@@ -1,0 +1,124 @@
+import { DataError } from '../DataError'
+import type { Companion, PictureNotes } from '../index/Companion'
+import type { Level } from './describeRaster'
+import { emptyBand, type RasterTiles, type Tile } from './RasterTiles'
+
+/** A raster of at most so many cells is shown at any scale without smaller copies. */
+const seenAtOnce = 1024 * 1024
+
+const quarters = [
+  [0, 0],
+  [1, 0],
+  [0, 1],
+  [1, 1],
+] as const
+
+/** Finds the value ranges of a raster and makes the smaller copies that its file lacks; all of it is kept. */
+export async function preparePicture(
+  name: string,
+  tiles: RasterTiles,
+  companion: Companion,
+): Promise<PictureNotes> {
+  const { levels, width, height, bands } = tiles.about
+  const ranges = Array.from({ length: bands }, (): [number, number] => [
+    Number.POSITIVE_INFINITY,
+    Number.NEGATIVE_INFINITY,
+  ])
+  const finest = levels.length - 1
+  const missing =
+    width * height > seenAtOnce ? levels.slice(0, finest).filter(({ isStored }) => !isStored) : []
+  let hasPyramid = width * height > seenAtOnce
+  let isSeen = false
+  try {
+    for (const level of missing.reverse()) {
+      const finer = levels[levels.indexOf(level) + 1]!
+      // The first copy looks at every full tile, and so finds the ranges on its way.
+      const note = finer === levels[finest] ? (tile: Tile) => widen(ranges, tile) : undefined
+      await shrink(name, tiles, companion, finer, level, note)
+      isSeen ||= note !== undefined
+    }
+  } catch (error) {
+    // A full device shows the picture too, only slower.
+    if (!(error instanceof DataError) || error.name !== 'NoRoom') throw error
+    hasPyramid = false
+  }
+  if (!isSeen) await look(tiles, levels[finest]!, (tile) => widen(ranges, tile))
+  const found = ranges.map(([least, greatest]): [number, number] =>
+    least <= greatest ? [least, greatest] : [0, 0],
+  )
+  const notes = { ranges: found, hasPyramid }
+  if (hasPyramid || missing.length === 0) companion.keepPicture(name, notes)
+  return notes
+}
+
+async function look(tiles: RasterTiles, level: Level, take: (tile: Tile) => void): Promise<void> {
+  const { columns, rows } = tiles.counts(level)
+  for (let place = 0; place < columns * rows; place++) {
+    const tile = await tiles.read(level, place % columns, Math.floor(place / columns))
+    if (tile) take(tile)
+  }
+}
+
+function widen(ranges: PictureNotes['ranges'], tile: Tile): void {
+  ranges.forEach((range, band) => {
+    for (const value of tile[band] ?? tile[0]!) {
+      if (value < range[0]) range[0] = value
+      if (value > range[1]) range[1] = value
+    }
+  })
+}
+
+/** Makes a level out of the next finer one, a row of tiles at a time. */
+async function shrink(
+  name: string,
+  tiles: RasterTiles,
+  companion: Companion,
+  finer: Level,
+  level: Level,
+  note?: (tile: Tile) => void,
+): Promise<void> {
+  const { columns, rows } = tiles.counts(level)
+  for (let row = 0; row < rows; row++) {
+    const made: [band: number, column: number, data: Uint8Array][] = []
+    for (let column = 0; column < columns; column++) {
+      const parts = await Promise.all(
+        quarters.map(([dx, dy]) => tiles.read(finer, column * 2 + dx, row * 2 + dy)),
+      )
+      if (!parts.some(Boolean)) continue
+      const tile = Array.from({ length: tiles.about.bands }, () => emptyBand(level))
+      parts.forEach((part, quarter) => {
+        if (!part) return
+        note?.(part)
+        const [dx, dy] = quarters[quarter]!
+        tile.forEach((band, index) => {
+          shrinkInto(band, part[index] ?? part[0]!, level, dx, dy, tiles.isPicture)
+        })
+      })
+      const packed = await tiles.pack(level, tile)
+      made.push(...packed.map((data, band): (typeof made)[number] => [band, column, data]))
+    }
+    companion.keepTiles(name, level.zoom, row, made)
+  }
+}
+
+/**
+ * Puts a finer tile into its quarter of a coarser one. A picture's pixels are mixed; of a grid's cells the first of
+ * four stands for all, so that classes stay what they are.
+ */
+function shrinkInto(
+  target: Float32Array,
+  part: Float32Array,
+  { tileWidth, tileHeight }: Level,
+  dx: number,
+  dy: number,
+  mixes: boolean,
+): void {
+  for (let y = 0; y < tileHeight / 2; y++)
+    for (let x = 0; x < tileWidth / 2; x++) {
+      const from = y * 2 * tileWidth + x * 2
+      const mixed =
+        (part[from]! + part[from + 1]! + part[from + tileWidth]! + part[from + tileWidth + 1]!) / 4
+      const to = (y + (dy * tileHeight) / 2) * tileWidth + x + (dx * tileWidth) / 2
+      target[to] = mixes && !Number.isNaN(mixed) ? mixed : part[from]!
+    }
+}
