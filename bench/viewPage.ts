@@ -81,32 +81,54 @@ const page = {
     return performance.now() - start
   },
 
-  /** Drags the map to and fro for a while. Answers frames for each second, and how long the map then took to be whole. */
-  async pan(name?: string): Promise<{ frames: number; settled: number }> {
+  /** Milliseconds until the map is whole again after a finger has thrown it far aside. */
+  async throwAside(name: string): Promise<number> {
     const session = await engine()
     session.replace(await page.document(name))
     await session.view!.drawn()
-    const target = document.querySelector('.ol-viewport')!
-    const send = (type: string, x: number, y: number) =>
-      target.dispatchEvent(
-        new PointerEvent(type, { pointerId: 1, pointerType: 'touch', clientX: x, clientY: y, bubbles: true }),
-      )
-    const frame = () => new Promise((next) => requestAnimationFrame(next))
+    // The margin beyond the screen is painted right after the screen.
+    await new Promise((rest) => setTimeout(rest, 300))
+    const start = performance.now()
+    touch('pointerdown', 50, 50)
+    for (let step = 1; step <= 6; step++) {
+      touch('pointermove', 50 + (step * (innerWidth - 100)) / 6, 50 + (step * (innerHeight - 100)) / 6)
+      await frame()
+    }
+    touch('pointercancel', innerWidth - 50, innerHeight - 50)
+    await session.view!.drawn()
+    return performance.now() - start
+  },
+
+  /** Drags the map to and fro for three seconds. Answers milliseconds for a frame. */
+  async pan(name?: string): Promise<number> {
+    const session = await engine()
+    session.replace(await page.document(name))
+    await session.view!.drawn()
     const [x, y] = [innerWidth / 2, innerHeight / 2]
-    send('pointerdown', x, y)
+    touch('pointerdown', x, y)
     const start = performance.now()
     let frames = 0
     for (; performance.now() - start < 3000; frames++) {
       const turn = (performance.now() - start) / 500
-      send('pointermove', x + 300 * Math.sin(turn), y + 200 * Math.sin(turn * 0.7))
+      touch('pointermove', x + 600 * Math.sin(turn), y + 350 * Math.sin(turn * 0.7))
       await frame()
     }
-    const end = performance.now()
-    await new Promise((rest) => setTimeout(rest, 150))
-    send('pointerup', x + 300 * Math.sin(6), y)
-    await session.view!.drawn()
-    return { frames: (frames * 1000) / (end - start), settled: performance.now() - end }
+    touch('pointercancel', x, y)
+    return (performance.now() - start) / frames
   },
+}
+
+const frame = () => new Promise((next) => requestAnimationFrame(next))
+
+function touch(type: string, clientX: number, clientY: number): void {
+  const event = new PointerEvent(type, {
+    pointerId: 1,
+    pointerType: 'touch',
+    clientX,
+    clientY,
+    bubbles: true,
+  })
+  document.querySelector('.ol-viewport')!.dispatchEvent(event)
 }
 export type ViewPage = typeof page
 ;(window as unknown as { page: ViewPage }).page = page

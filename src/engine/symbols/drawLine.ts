@@ -12,8 +12,6 @@ export interface Trail {
 }
 
 const plain: LineStroke[] = [{}]
-/** Lines in one path. */
-const together = 50
 
 export const isPatterned = (symbol: LineSymbol | undefined): boolean =>
   Boolean(symbol?.marks?.length || symbol?.strokes.some((stroke) => stroke.dash))
@@ -70,10 +68,10 @@ function drawStroke(
     context.setLineDash([])
     return
   }
-  // One path for all would take long to sort out, one for each would be slow as well.
-  for (let from = 0; from < shifted.length; from += together) {
+  // Each by itself: sorting out one path of many lines takes longer.
+  for (const trail of shifted) {
     context.beginPath()
-    for (const trail of shifted.slice(from, from + together)) trace(context, trail)
+    trace(context, trail)
     context.stroke()
   }
 }

@@ -77,7 +77,11 @@ export function createPicturePane(
   let resting = true
   let painted: { camera: Camera; content: PaneContent; names: string } | null = null
   let stale = false
+  /** How often data have changed: an answer that was under way meanwhile may be of before. */
+  let changes = 0
   let working = false
+  /** What is in view isn't all painted yet. */
+  let incomplete = true
   let ended = false
 
   const layer = new Layer({
@@ -109,6 +113,7 @@ export function createPicturePane(
     const terms = JSON.stringify([from.crs.definition, from.projects, from.transformation, filter])
     const present = loaded.get(layer.name)
     if (present && serves(present, { ref, bounds, pixel, terms })) return
+    const asked = changes
     const block =
       layer.kind === 'vector'
         ? { kind: 'vector' as const, block: await askView(data, ref, { bounds, pixel, filter }, from) }
@@ -118,7 +123,7 @@ export function createPicturePane(
             block: await data.raster(ref, rasterQuery(bounds, pixel, from.crs)),
           }
     if (ended) return
-    loaded.set(layer.name, { ref, bounds, pixel, terms })
+    loaded.set(layer.name, { ref, bounds, pixel, terms: asked === changes ? terms : '' })
     await painter.keep(blockOf(layer.name), block)
   }
 
@@ -131,9 +136,11 @@ export function createPicturePane(
   async function work(): Promise<void> {
     if (working) return
     working = true
-    while (!ended && content && camera && outdated(camera)) {
+    while (!ended && content && camera && (outdated(camera) || isNarrow(camera))) {
       const now = content
-      const view = widened(camera, margin(camera))
+      // The first picture is of the screen alone: it comes in half the time, and its margin right after.
+      const view = widened(camera, painted ? margin(camera) : 0)
+      incomplete ||= outdated(camera)
       const layers = seen(now, view)
       stale = false
       let waiting = layers.length
@@ -151,6 +158,8 @@ export function createPicturePane(
           await all
           await paint(now, layers, view)
         }
+        incomplete = false
+        onIdle()
       } catch (error) {
         // Painting the same again would fail again: the next change of map or view tries anew.
         console.error('The map could not be painted', error)
@@ -158,8 +167,11 @@ export function createPicturePane(
       }
     }
     working = false
+    incomplete = false
     onIdle()
   }
+
+  const isNarrow = (view: Camera) => painted !== null && painted.camera.width <= view.width
 
   async function paint(from: PaneContent, layers: PaneLayer[], view: Camera): Promise<void> {
     const ratio = from.antialias ? Math.min(window.devicePixelRatio || 1, 2) : 1
@@ -214,12 +226,18 @@ export function createPicturePane(
       work()
     },
     forget(ref) {
-      for (const own of loaded.values())
-        if (!ref || (own.ref.path === ref.path && own.ref.dataset === ref.dataset)) {
-          own.terms = ''
-          stale = true
-        }
-      if (stale) work()
+      const changed = ({ layer }: PaneLayer) =>
+        layer.kind !== 'world' &&
+        (!ref || (layer.dataset === ref.dataset && pathOf(layer.alias) === ref.path))
+      const names = content?.layers.filter(changed).map(({ layer }) => layer.name) ?? []
+      if (!names.length) return
+      for (const name of names) {
+        const own = loaded.get(name)
+        if (own) own.terms = ''
+      }
+      changes++
+      stale = true
+      work()
     },
     repaint() {
       stale = true
@@ -231,7 +249,7 @@ export function createPicturePane(
       if (outdated(next)) work()
     },
     get busy() {
-      return working
+      return working && (incomplete || (camera !== null && outdated(camera)))
     },
     end() {
       ended = true

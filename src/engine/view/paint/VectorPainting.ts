@@ -4,12 +4,16 @@ import { drawLine, isPatterned, nearby, type Trail, trace } from '../../symbols/
 import { drawMarker, markerReach } from '../../symbols/drawMarker'
 import { cornerOf, drawText, measureText } from '../../symbols/drawText'
 import { fillPattern } from '../../symbols/fillPattern'
-import type { Context, FixedInk } from '../../symbols/paths'
+import { type Context, type FixedInk, perMillimetre } from '../../symbols/paths'
 import { findSymbol } from '../../symbols/symbolSet'
 import { type Camera, toScreen } from '../camera'
+import { PixelSheet } from './PixelSheet'
 import type { Picture } from './picture'
 import { type Room, turnedBox } from './Room'
 import { type Inks, inksOf, tonedGround } from './tone'
+
+/** Objects of one look from which on they are drawn the quick way. */
+const many = 1500
 
 /** One layer of vector data on its way into a picture: first its texts find room, then all is drawn. */
 export class VectorPainting {
@@ -104,10 +108,12 @@ export class VectorPainting {
       let to = from
       for (; to < places.length && this.#inks(places[to])[part] === look; to++)
         trails.push(...this.#trails(places[to]))
+      // Among so many borders none is seen thicker than a hair, and hairlines take a third of the time.
+      const hair = part === 'border' && to - from > many ? 1 / this.#picture.ratio / perMillimetre : Infinity
       drawLine(
         context,
         symbol,
-        look,
+        look.width > hair ? { ...look, width: hair } : look,
         isPatterned(symbol) ? trails.flatMap((trail) => nearby(trail, width, height, 50)) : trails,
         this.#fixed,
       )
@@ -140,41 +146,43 @@ export class VectorPainting {
 
   /** Draws each kind of marker once and stamps it wherever it stands. */
   #stamp(context: Context): void {
+    for (let from = 0; from < this.#places.length; ) {
+      const { marker } = this.#inks(this.#places[from])
+      let to = from + 1
+      while (to < this.#places.length && this.#inks(this.#places[to]).marker === marker) to++
+      this.#stampRun(context, marker, from, to)
+      from = to
+    }
+  }
+
+  #stampRun(context: Context, marker: Style['marker'], from: number, to: number): void {
     const { camera, ratio, look } = this.#picture
     const { objects, parts } = this.#block
-    const points = this.#points
-    let last: Style['marker'] | undefined
-    let stamp: OffscreenCanvas | undefined
-    let reach = 0
-    for (const i of this.#places) {
-      const { marker } = this.#inks(i)
-      if (marker !== last || !stamp) {
-        const symbol = findSymbol('marker', marker.symbol)
-        reach = Math.ceil(markerReach(symbol, marker)) + 1
-        stamp = new OffscreenCanvas(2 * reach * ratio, 2 * reach * ratio)
-        const drawing = stamp.getContext('2d')!
-        drawing.scale(ratio, ratio)
-        drawMarker(
-          drawing,
-          symbol,
-          marker,
-          reach,
-          reach,
-          look.fixedMarkers ? 0 : camera.rotation,
-          this.#fixed,
-        )
-        last = marker
-      }
+    const symbol = findSymbol('marker', marker.symbol)
+    const reach = Math.ceil(markerReach(symbol, marker) * ratio) + 1
+    const crowded = to - from > many
+    const stamp = new OffscreenCanvas(2 * reach, 2 * reach)
+    const drawing = stamp.getContext('2d', { willReadFrequently: crowded })!
+    drawing.scale(ratio, ratio)
+    const turn = look.fixedMarkers ? 0 : camera.rotation
+    drawMarker(drawing, symbol, marker, reach / ratio, reach / ratio, turn, this.#fixed)
+    const width = Math.round(camera.width * ratio)
+    const height = Math.round(camera.height * ratio)
+    const sheet = crowded
+      ? new PixelSheet(width, height, drawing.getImageData(0, 0, 2 * reach, 2 * reach))
+      : null
+    for (let place = from; place < to; place++) {
+      const i = this.#places[place]
       for (let n = parts[objects[i]]; n < parts[objects[i + 1]]; n++) {
-        const x = points[2 * n]
-        const y = points[2 * n + 1]
-        if (x < -reach || y < -reach || x > camera.width + reach || y > camera.height + reach) continue
-        // On whole canvas pixels a stamp stays as sharp as it was drawn.
-        const left = Math.round((x - reach) * ratio) / ratio
-        const top = Math.round((y - reach) * ratio) / ratio
-        context.drawImage(stamp, left, top, 2 * reach, 2 * reach)
+        // On whole pixels a stamp stays as sharp as it was drawn.
+        const left = Math.round(this.#points[2 * n] * ratio) - reach
+        const top = Math.round(this.#points[2 * n + 1] * ratio) - reach
+        if (left <= -2 * reach || top <= -2 * reach || left >= width || top >= height) continue
+        if (sheet) sheet.stamp(left, top)
+        else context.drawImage(stamp, left / ratio, top / ratio, (2 * reach) / ratio, (2 * reach) / ratio)
       }
     }
+    if (sheet) context.drawImage(sheet.finish(), 0, 0, width / ratio, height / ratio)
   }
 }
 

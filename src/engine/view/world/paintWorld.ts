@@ -152,7 +152,7 @@ function writeNames(
       write((code && regions?.of(code)) || name, [x, y], 'country', Math.min(17, 9 + across / 40))
   }
   for (const [name, x, y, people, capital] of names.cities)
-    if (people * (capital ? 4 : 1) > metres * 0.8) write(name, [x, y], 'city', people > 3000 ? 13 : 11.5)
+    if (people * (capital ? 4 : 1) > metres * 0.5) write(name, [x, y], 'city', people > 3000 ? 13 : 11.5)
 }
 
 const letters = {
