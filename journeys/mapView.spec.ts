@@ -1,0 +1,142 @@
+import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import { openScript } from './fixtures/openScript'
+import type { MapViewPage } from './pages/mapView'
+
+declare const mapView: MapViewPage
+
+type View = Parameters<MapViewPage['show']>
+
+async function start(context: BrowserContext): Promise<Page> {
+  const page = await openScript(context, 'mapView.tsx')
+  await page.evaluate(() => mapView.open())
+  return page
+}
+
+/** The colours on the screen at these points, as "red green blue". */
+async function colorsAt(page: Page, points: { x: number; y: number }[]): Promise<string[]> {
+  const shot = await page.screenshot()
+  return page.evaluate(
+    async ([data, places]) => {
+      const picture = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob())
+      const context = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
+      context.drawImage(picture, 0, 0)
+      const ratio = picture.width / innerWidth
+      return places.map(({ x, y }) =>
+        [...context.getImageData(x * ratio, y * ratio, 1, 1).data.slice(0, 3)].join(' '),
+      )
+    },
+    [shot.toString('base64'), points] as const,
+  )
+}
+
+const red = '255 0 0'
+const white = '255 255 255'
+
+test('a parcel of another coordinate system lies in its place, however the map is looked at', async ({
+  context,
+}) => {
+  const page = await start(context)
+  const ways: View[0][] = [{}, { angle: 35 }, { slant: 40 }, { angle: -120, slant: 30, scale: 4000 }]
+  for (const way of ways) {
+    const places = await page.evaluate(async (view) => {
+      await mapView.show(view)
+      const { view: shown } = await mapView.engine()
+      // Half the parcel's side is 65 units here: a metre of the ground is longer in this system.
+      const [x, y] = shown!.center()
+      const along = (east: number, up: number) => shown!.toScreen([x + east, y + up])
+      return [along(0, 0), along(58, 0), along(0, -58), along(72, 0), along(0, 72)]
+    }, way)
+    expect(await colorsAt(page, places), JSON.stringify(way)).toEqual([red, red, red, white, white])
+  }
+})
+
+test('settings of the map and its layer are seen', async ({ context }) => {
+  const page = await start(context)
+  const cases: [string, View[1], View[2], string[]][] = [
+    ['half transparent', {}, { opacity: 0.5 }, ['255 127 127', white]],
+    ['black and white reversed', { colorMode: 3 }, {}, [white, '0 0 0']],
+    ['fills without colour', { fixedColors: { 6: -100 } }, {}, ['128 128 128', white]],
+    ['another ground', { background: '#1E477C' }, { visible: false }, ['30 71 124', '30 71 124']],
+    ['beyond its scales', {}, { minScale: 1000 }, [white, white]],
+    [
+      'outside of what the map is cut to',
+      { clip: { left: 0, bottom: 0, right: 1, top: 1 } },
+      {},
+      [white, white],
+    ],
+  ]
+  const { width, height } = page.viewportSize()!
+  const places = [
+    { x: width / 2, y: height / 2 },
+    { x: 10, y: 10 },
+  ]
+  for (const [name, settings, layer, expected] of cases) {
+    await page.evaluate((args) => mapView.show({}, ...args), [settings, layer] as [View[1], View[2]])
+    const seen = await colorsAt(page, places)
+    // Rounding of half a colour is the browser's business.
+    expect(
+      seen.map((color) => color.replaceAll('128', '127')),
+      name,
+    ).toEqual(expected.map((color) => color.replaceAll('128', '127')))
+  }
+})
+
+test('where no tile can be fetched, the world is there: sea, land and names', async ({ context }) => {
+  await context.route(/openstreetmap/, (route) => route.abort())
+  const page = await start(context)
+  await page.evaluate(() => mapView.showOnline())
+  const places = await page.evaluate(async () => {
+    const { view } = await mapView.engine()
+    // The Sahara and the Atlantic.
+    return [view!.toScreen([500_000, 3_000_000]), view!.toScreen([-2_200_000, 3_500_000])]
+  })
+  expect(await colorsAt(page, places)).toEqual(['244 242 235', '203 223 234'])
+})
+
+test('a tap is told at once, and the ground stays under one finger and under two', async ({ context }) => {
+  const page = await start(context)
+  await page.evaluate(async () => {
+    const told: [string, number, unknown][] = []
+    Object.assign(window, { told })
+    const { events } = await mapView.engine()
+    const { MAP_SINGLE_TAP, MAP_DOUBLE_TAP, MAP_LONG_PRESS } = mapView.EventConst
+    for (const event of [MAP_SINGLE_TAP, MAP_DOUBLE_TAP, MAP_LONG_PRESS])
+      events.on(event, (touch: unknown) => told.push([event.split('.').at(-1)!, performance.now(), touch]))
+    addEventListener('pointerup', () => told.push(['up', performance.now(), null]), { capture: true })
+  })
+  await page.touchscreen.tap(195, 422)
+  await page.waitForTimeout(500)
+  const told = await page.evaluate(() => (window as unknown as { told: [string, number, unknown][] }).told)
+  expect(told.map(([name]) => name)).toEqual(['up', 'single_tap'])
+  expect(told[1][1] - told[0][1]).toBeLessThan(100)
+  const { screenPoint, LLPoint } = told[1][2] as Record<string, { x: number; y: number }>
+  expect(screenPoint).toEqual({ x: 195, y: 422 })
+  expect([LLPoint.x.toFixed(5), LLPoint.y.toFixed(5)]).toEqual(['116.39000', '39.90000'])
+
+  const touches = await context.newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: number[][]) =>
+    touches.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: points.map(([x, y], id) => ({ x, y, id })),
+    })
+  const ground = (x: number, y: number) =>
+    page.evaluate(async (point) => (await mapView.engine()).view!.toMap(point), { x, y })
+  const close = (place: number[]) => place.map((value) => Math.round(value))
+
+  const held = await ground(100, 300)
+  await touch('touchStart', [100, 300])
+  for (let step = 1; step <= 8; step++) await touch('touchMove', [100 + step * 15, 300 + step * 20])
+  expect(close(await ground(220, 460))).toEqual(close(held))
+  await page.waitForTimeout(200)
+  await touch('touchEnd')
+
+  const scale = () => page.evaluate(async () => (await mapView.engine()).view!.scale())
+  const before = await scale()
+  const between = await ground(200, 400)
+  await touch('touchStart', [150, 400], [250, 400])
+  for (let step = 1; step <= 10; step++)
+    await touch('touchMove', [150 - step * 5, 400], [250 + step * 5, 400])
+  await touch('touchEnd')
+  expect((before / (await scale())).toFixed(3)).toBe('2.000')
+  expect(close(await ground(200, 400))).toEqual(close(between))
+})
