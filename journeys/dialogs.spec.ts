@@ -1,0 +1,63 @@
+import { expect, test } from '@playwright/test'
+import { openScript } from './fixtures/openScript'
+
+test('a question is answered by keyboard alone, and confirmed once', async ({ context }) => {
+  const page = await openScript(context, 'dialogs.tsx')
+  const dialog = page.getByRole('dialog', { name: 'Width in metres' })
+  const width = page.getByRole('button', { name: 'Width' })
+  const field = dialog.getByRole('textbox')
+  const confirm = dialog.getByRole('button', { name: 'Confirm' })
+
+  await width.focus()
+  await page.keyboard.press('Enter')
+  await expect(field).toBeFocused()
+  for (const name of ['Cancel', 'Confirm']) {
+    await page.keyboard.press('Tab')
+    await expect(dialog.getByRole('button', { name })).toBeFocused()
+  }
+  await page.keyboard.press('Tab')
+  await expect(field).toBeFocused()
+
+  await field.fill('0')
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Enter')
+  await expect(confirm).toHaveAttribute('aria-busy', 'true')
+  await expect(confirm).not.toHaveAttribute('aria-busy', 'true')
+  await expect(field).toHaveValue('0')
+  await expect(page).toHaveTitle('[0]')
+
+  await field.fill('6')
+  await page.keyboard.press('Enter')
+  await expect(dialog).toBeHidden()
+  await expect(width).toBeFocused()
+
+  await page.keyboard.press('Enter')
+  await expect(field).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(dialog).toBeHidden()
+  await expect(page).toHaveTitle('[0][6][cancelled]')
+})
+
+test('a name is asked for by touch, above the keyboard, until it can be one', async ({ context }) => {
+  const page = await openScript(context, 'dialogs.tsx')
+  const dialog = page.getByRole('dialog', { name: 'Name of the road' })
+  const confirm = dialog.getByRole('button', { name: 'Yes' })
+
+  await page.getByRole('button', { name: 'Name' }).tap()
+  // What the keyboard of a phone that lies across leaves.
+  await page.setViewportSize({ width: 780, height: 200 })
+  for (const [value, reason] of [
+    ['', 'The name can not be empty.'],
+    ['1road', 'The name can only start with a letter.'],
+  ] as const) {
+    await dialog.getByRole('textbox').fill(value)
+    await expect(dialog.getByText(reason)).toBeAttached()
+    await expect(confirm).toBeDisabled()
+  }
+  await dialog.getByRole('textbox').fill('road_1')
+  await expect(dialog.getByRole('textbox')).toBeInViewport({ ratio: 1 })
+  await expect(confirm).toBeInViewport({ ratio: 1 })
+  await confirm.tap()
+  await expect(dialog).toBeHidden()
+  await expect(page).toHaveTitle('[road_1]')
+})

@@ -1,0 +1,50 @@
+import { useRef } from 'react'
+import { createRoot } from 'react-dom/client'
+import { Text, View } from 'react-native'
+import { Button } from '../../src/components/Button/Button'
+import {
+  CustomInputDialog,
+  type CustomInputDialogHandle,
+} from '../../src/components/Dialog/CustomInputDialog'
+import { InputDialog, type InputDialogHandle } from '../../src/components/Dialog/InputDialog'
+
+/** Two dialogs as screens use them, and what they report. */
+function Dialogs() {
+  const number = useRef<CustomInputDialogHandle>(null)
+  const name = useRef<InputDialogHandle>(null)
+  const report = (text: string) => {
+    document.title += `[${text}]`
+  }
+  return (
+    <View style={{ position: 'absolute', inset: 0 }}>
+      <Button
+        title="Width"
+        onPress={() =>
+          number.current?.setDialogVisible(true, {
+            title: 'Width in metres',
+            value: '4',
+            cancelAction: () => report('cancelled'),
+            async confirmAction(value) {
+              report(value)
+              await new Promise((answer) => setTimeout(answer, 300))
+              return Number(value) > 0
+            },
+          })
+        }
+      />
+      <Button title="Name" onPress={() => name.current?.setDialogVisible(true)} />
+      <Text>Below</Text>
+      <CustomInputDialog ref={number} />
+      <InputDialog
+        ref={name}
+        title="Name of the road"
+        confirmAction={(value) => {
+          report(value)
+          name.current?.setDialogVisible(false)
+        }}
+      />
+    </View>
+  )
+}
+
+createRoot(document.body.appendChild(document.createElement('div'))).render(<Dialogs />)
