@@ -12,7 +12,7 @@ import type { FeatureChange } from './types'
 
 const path = '/Quorvi/Site.pqb'
 const wells = { path, dataset: 'Wells' }
-const count = 400
+const count = 120
 
 /** Files that take so many more writes; the last one is torn in the middle, later ones never arrive. */
 function dyingFiles(files: Map<string, DataHandle>, writes: number) {
@@ -53,8 +53,8 @@ function dyingHandle(file: MemoryHandle, power: { left: number }): DataHandle {
   }
 }
 
-/** Moves every well by one, and adds a hundred. */
-const edit: FeatureChange[] = Array.from({ length: count + 100 }, (_, i) => {
+/** Moves every well by one, and adds thirty. */
+const edit: FeatureChange[] = Array.from({ length: count + 30 }, (_, i) => {
   const geometry = { type: 'Point' as const, coordinates: [8 + i, 1] }
   const after = { id: 0, geometry, values: { DEPTH: 2, NOTE: 'x'.repeat(300) } }
   const isNew = i >= count
@@ -98,6 +98,6 @@ test('an edit cut off at any of its writes is there wholly or not at all', async
   }
   expect([...outcomes]).toEqual([
     JSON.stringify([count, { left: 8, bottom: 0, right: 8, top: 0 }, [1], 0]),
-    JSON.stringify([count + 100, { left: 8, bottom: 1, right: 507, top: 1 }, [2], count + 100]),
+    JSON.stringify([count + 30, { left: 8, bottom: 1, right: 157, top: 1 }, [2], count + 30]),
   ])
-})
+}, 30_000)

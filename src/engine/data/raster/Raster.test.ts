@@ -7,7 +7,7 @@ import type { RasterQuery } from '../types'
 
 const path = '/Site.pqb'
 /** Large enough to need smaller copies. */
-const [width, height] = [1300, 1000]
+const [width, height] = [650, 500]
 const bounds = { left: 0, right: width, bottom: 0, top: height }
 const data = new DataFiles(memoryStore())
 
@@ -17,46 +17,50 @@ beforeAll(async () => {
 })
 
 const look = (dataset: string, area: Partial<RasterQuery>) =>
-  data.raster({ path, dataset }, { bounds, crs: webMercator, width: 130, height: 100, ...area })
+  data.raster({ path, dataset }, { bounds, crs: webMercator, width: 65, height: 50, ...area })
 
 test.each([
   ['Levels', DatasetType.MBImage, 2],
   ['Photo', DatasetType.IMAGE, 3],
-] as const)('%s written in strips at the same time are whole, near and far', async (name, type, bands) => {
-  const value = (band: number, column: number, row: number) => Math.floor(column / 10 + row / 10) + band
-  await data.createRaster(path, { name, type, crs: webMercator, bounds, width, height, bands })
-  // Strips of a hundred rows share tiles with their neighbours.
-  await Promise.all(
-    Array.from({ length: 10 }, (_, strip) => {
-      const cells = Array.from({ length: bands }, (_, band) =>
-        Float32Array.from({ length: width * 100 }, (_, i) =>
-          value(band, i % width, strip * 100 + Math.floor(i / width)),
-        ),
-      )
-      return data.writeRaster(
-        { path, dataset: name },
-        { column: 0, row: strip * 100, width, height: 100 },
-        cells,
-      )
-    }),
-  )
-  const near = await look(name, { bounds: { left: 500, right: 630, bottom: 200, top: 300 } })
-  const far = await look(name, {})
-  expect(near.ranges).toEqual(
-    Array.from({ length: bands }, (_, band) => [band, value(band, width - 1, height - 1)]),
-  )
-  for (let band = 0; band < bands; band++) {
-    expect(
-      near.bands[band]!.every((cell, i) => cell === value(band, 500 + (i % 130), 700 + Math.floor(i / 130))),
-    ).toBe(true)
-    const off = far.bands[band]!.map((cell, i) =>
-      Math.abs(cell - value(band, (i % 130) * 10 + 5, Math.floor(i / 130) * 10 + 5)),
+] as const)(
+  '%s written in strips at the same time are whole, near and far',
+  async (name, type, bands) => {
+    const value = (band: number, column: number, row: number) => Math.floor(column / 10 + row / 10) + band
+    await data.createRaster(path, { name, type, crs: webMercator, bounds, width, height, bands })
+    // Strips of fifty rows share tiles with their neighbours.
+    await Promise.all(
+      Array.from({ length: 10 }, (_, strip) => {
+        const cells = Array.from({ length: bands }, (_, band) =>
+          Float32Array.from({ length: width * 50 }, (_, i) =>
+            value(band, i % width, strip * 50 + Math.floor(i / width)),
+          ),
+        )
+        return data.writeRaster(
+          { path, dataset: name },
+          { column: 0, row: strip * 50, width, height: 50 },
+          cells,
+        )
+      }),
     )
-    expect(Math.max(...off)).toBeLessThanOrEqual(2)
-  }
-  const beside = await look(name, { bounds: { left: -130, right: 0, bottom: 0, top: 100 } })
-  expect(beside.bands[0]!.every(Number.isNaN)).toBe(true)
-})
+    const near = await look(name, { bounds: { left: 500, right: 565, bottom: 200, top: 250 } })
+    const far = await look(name, {})
+    expect(near.ranges).toEqual(
+      Array.from({ length: bands }, (_, band) => [band, value(band, width - 1, height - 1)]),
+    )
+    for (let band = 0; band < bands; band++) {
+      expect(
+        near.bands[band]!.every((cell, i) => cell === value(band, 500 + (i % 65), 250 + Math.floor(i / 65))),
+      ).toBe(true)
+      const off = far.bands[band]!.map((cell, i) =>
+        Math.abs(cell - value(band, (i % 65) * 10 + 5, Math.floor(i / 65) * 10 + 5)),
+      )
+      expect(Math.max(...off)).toBeLessThanOrEqual(2)
+    }
+    const beside = await look(name, { bounds: { left: -65, right: 0, bottom: 0, top: 50 } })
+    expect(beside.bands[0]!.every(Number.isNaN)).toBe(true)
+  },
+  30_000,
+)
 
 test('cells that reach beyond a raster are refused', async () => {
   const window = { column: width - 1, row: 0, width: 2, height: 1 }

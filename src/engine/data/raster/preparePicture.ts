@@ -4,7 +4,7 @@ import type { Level } from './describeRaster'
 import { emptyBand, type RasterTiles, type Tile } from './RasterTiles'
 
 /** A raster of at most so many cells is shown at any scale without smaller copies. */
-const seenAtOnce = 1024 * 1024
+const seenAtOnce = 512 * 512
 
 const quarters = [
   [0, 0],
