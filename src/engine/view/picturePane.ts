@@ -2,11 +2,12 @@ import Layer from 'ol/layer/Layer'
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import type { RasterLayer, VectorLayer } from '../document/types'
-import type { Bounds, CoordinateSystem } from '../geometry/types'
+import type { Bounds } from '../geometry/types'
+import { askRaster } from './askRaster'
 import { askView, type Systems } from './askView'
 import { boundsOf, type Camera, contains, covers, placing, widened } from './camera'
 import { type FlatLayer, seenAt } from './flatLayers'
-import type { Look, PaintedLayer, Painter } from './paint/picture'
+import type { Look, PaintedBlock, PaintedLayer, Painter } from './paint/picture'
 import { scaleAt } from './projection'
 
 /** The packaged map of the world, as a layer of a pane. */
@@ -114,14 +115,10 @@ export function createPicturePane(
     const present = loaded.get(layer.name)
     if (present && serves(present, { ref, bounds, pixel, terms })) return
     const asked = changes
-    const block =
+    const block: PaintedBlock =
       layer.kind === 'vector'
-        ? { kind: 'vector' as const, block: await askView(data, ref, { bounds, pixel, filter }, from) }
-        : {
-            kind: 'raster' as const,
-            bounds,
-            block: await data.raster(ref, rasterQuery(bounds, pixel, from.crs)),
-          }
+        ? { kind: 'vector', block: await askView(data, ref, { bounds, pixel, filter }, from) }
+        : await askRaster(data, ref, { bounds, pixel }, from.crs)
     if (ended) return
     loaded.set(layer.name, { ref, bounds, pixel, terms: asked === changes ? terms : '' })
     await painter.keep(blockOf(layer.name), block)
@@ -287,13 +284,4 @@ function sameContent(one: PaneContent, other: PaneContent): boolean {
     one.hidden === other.hidden &&
     JSON.stringify(one.look) === JSON.stringify(other.look)
   )
-}
-
-function rasterQuery(bounds: Bounds, pixel: number, crs: CoordinateSystem) {
-  return {
-    bounds,
-    crs,
-    width: Math.round((bounds.right - bounds.left) / pixel),
-    height: Math.round((bounds.top - bounds.bottom) / pixel),
-  }
 }
