@@ -16,11 +16,13 @@ export interface PopModalProps {
   /** Called just before the user closes the panel. */
   onCloseModal?: () => void
   contentStyle?: StyleProp<ViewStyle>
+  /** Of what dims the rest. */
+  overLayerStyle?: StyleProp<ViewStyle>
   children?: ReactNode
 }
 
 /** A panel at the bottom edge of the whole screen. A tap beside it and the back key close it. */
-export function PopModal({ ref, onCloseModal, contentStyle, children }: PopModalProps) {
+export function PopModal({ ref, onCloseModal, contentStyle, overLayerStyle, children }: PopModalProps) {
   const isOpen = useRef(false)
   const [visible, setShown] = useState(false)
 
@@ -39,7 +41,7 @@ export function PopModal({ ref, onCloseModal, contentStyle, children }: PopModal
 
   return (
     <Modal transparent visible={visible} animationType={wantsCalm() ? 'none' : 'fade'} onRequestClose={close}>
-      <Pressable tabIndex={-1} aria-hidden onPress={close} style={styles.dim} />
+      <Pressable tabIndex={-1} aria-hidden onPress={close} style={[styles.dim, overLayerStyle]} />
       <View style={[styles.content, contentStyle]}>{children}</View>
     </Modal>
   )

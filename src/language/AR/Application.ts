@@ -25,5 +25,6 @@ export const Application = {
   LOCATE: 'موقعي',
   MAP_NOT_OPENED: 'لا يمكن فتح الخريطة',
   MAP_WITHOUT: 'الخريطة مفتوحة، لكن هذه البيانات مفقودة:',
-  TRACK_UNFINISHED: 'كان يتم تسجيل مسار عند إغلاق Quorvi. هل تريد متابعته؟',
+  TRAFFIC: 'حركة المرور',
+  TRACK_UNFINISHED: 'لم يتم حفظ هذا المسار المسجل:',
 }

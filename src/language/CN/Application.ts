@@ -25,5 +25,6 @@ export const Application = {
   LOCATE: '我的位置',
   MAP_NOT_OPENED: '无法打开地图',
   MAP_WITHOUT: '地图已打开，但缺少以下数据：',
-  TRACK_UNFINISHED: 'Quorvi 退出时正在记录轨迹，是否继续？',
+  TRAFFIC: '路况',
+  TRACK_UNFINISHED: '此轨迹已记录但尚未保存：',
 }

@@ -25,5 +25,6 @@ export const Application = {
   LOCATE: 'My position',
   MAP_NOT_OPENED: "The map can't be opened",
   MAP_WITHOUT: 'The map is open, but this data is missing:',
-  TRACK_UNFINISHED: 'A track was being recorded when Quorvi ended. Continue it?',
+  TRAFFIC: 'Traffic',
+  TRACK_UNFINISHED: 'This recorded track was never saved:',
 }

@@ -26,5 +26,6 @@ export const Application = {
   LOCATE: 'Ma position',
   MAP_NOT_OPENED: 'La carte ne peut pas être ouverte',
   MAP_WITHOUT: 'La carte est ouverte, mais ces données manquent :',
-  TRACK_UNFINISHED: "Un tracé était en cours d'enregistrement quand Quorvi s'est arrêté. Le continuer ?",
+  TRAFFIC: 'Trafic',
+  TRACK_UNFINISHED: "Ce tracé enregistré n'a jamais été sauvegardé :",
 }

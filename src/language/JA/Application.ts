@@ -25,5 +25,6 @@ export const Application = {
   LOCATE: '現在地',
   MAP_NOT_OPENED: '地図を開けません',
   MAP_WITHOUT: '地図を開きましたが、次のデータがありません：',
-  TRACK_UNFINISHED: 'Quorvi の終了時に軌跡を記録中でした。続けますか？',
+  TRAFFIC: '交通状況',
+  TRACK_UNFINISHED: '記録した軌跡が保存されていません：',
 }

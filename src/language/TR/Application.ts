@@ -25,5 +25,6 @@ export const Application = {
   LOCATE: 'Konumum',
   MAP_NOT_OPENED: 'Harita açılamıyor',
   MAP_WITHOUT: 'Harita açıldı, ancak şu veriler eksik:',
-  TRACK_UNFINISHED: 'Quorvi kapandığında bir iz kaydediliyordu. Devam edilsin mi?',
+  TRAFFIC: 'Trafik',
+  TRACK_UNFINISHED: 'Kaydedilen bu iz hiç saklanmadı:',
 }

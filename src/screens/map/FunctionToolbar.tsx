@@ -7,6 +7,7 @@ import { setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
 import { size } from '@/styles'
 import { screen } from '@/utils/screen'
 import { float } from './float'
+import { barWidth } from './MapToolbar'
 import { type MapFunction, useMapModule } from './mapModule'
 
 export interface FunctionToolbarHandle {
@@ -46,7 +47,9 @@ export function FunctionToolbar({ ref, type }: { ref?: Ref<FunctionToolbarHandle
       inert={!visible}
       style={[
         styles.place,
-        across ? styles.atBottom : { right: 12, top: screen.getHeaderHeight(device.orientation) + 16 },
+        across
+          ? [styles.atBottom, { right: barWidth() }]
+          : { right: 12, top: screen.getHeaderHeight(device.orientation) + 16 },
         !immediately && glide('transform'),
         { transform: visible ? [] : [away] },
       ]}
@@ -92,7 +95,7 @@ const room = 5.5 * 68
 
 const styles = StyleSheet.create({
   place: { position: 'absolute', pointerEvents: 'box-none' },
-  atBottom: { left: 0, right: 0, bottom: 12, alignItems: 'center', paddingHorizontal: 84 },
+  atBottom: { left: 0, bottom: 12, alignItems: 'center', paddingHorizontal: 84 },
   bar: { flexGrow: 0, scrollbarWidth: 'none' },
   column: { width: 72, maxHeight: room },
   row: { maxWidth: '100%' },

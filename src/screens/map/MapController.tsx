@@ -7,8 +7,8 @@ import { glide } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { scaleSize } from '@/utils/screen'
-import { Toast } from '@/utils/toast'
 import { float } from './float'
+import { locate } from './locate'
 
 export interface MapControllerHandle {
   /** `immediately` leaves out the movement. */
@@ -80,17 +80,6 @@ export function MapController({ ref }: { ref?: Ref<MapControllerHandle> }) {
       </View>
     </View>
   )
-}
-
-/** Brings the map to where the device is, or says why it can't. */
-export async function locate(): Promise<void> {
-  const { OUT_OF_MAP_BOUNDS, CANNOT_LOCATION } = words().Prompt
-  try {
-    if ((await OMap.moveToCurrent()) === false) Toast.show(OUT_OF_MAP_BOUNDS)
-  } catch (error) {
-    console.warn(`There is no position: ${error}`)
-    Toast.show(CANNOT_LOCATION)
-  }
 }
 
 const styles = StyleSheet.create({

@@ -36,13 +36,19 @@ export interface MapToolbarProps {
   style?: StyleProp<ViewStyle>
 }
 
+/** How much of the map the bar takes when the device lies across. */
+export const barWidth = () => Math.max(76, scaleSize(96))
+
 /** Leads from one page of an open map to another. Each of them draws it in its own frame. */
 export function MapToolbar({ type = 'MAP_COLLECTION', initIndex, style }: MapToolbarProps) {
   const across = isAcross(useDevice())
   const kinds = useCurrentMapModule()?.tabModules ?? []
   const icons = getThemeAssets().tabBar
   return (
-    <View role="tablist" style={[styles.bar, across ? styles.column : styles.row, style]}>
+    <View
+      role="tablist"
+      style={[styles.bar, across ? [styles.column, { width: barWidth() }] : styles.row, style]}
+    >
       {kinds.map((kind, index) => {
         const { label, icon, page = kind } = tabs[kind]
         const selected = index === initIndex
@@ -74,7 +80,7 @@ export function MapToolbar({ type = 'MAP_COLLECTION', initIndex, style }: MapToo
 const styles = StyleSheet.create({
   bar: { backgroundColor: look.surface, borderColor: look.line },
   row: { width: '100%', minHeight: 64, flexDirection: 'row', borderTopWidth: 1 },
-  column: { width: Math.max(76, scaleSize(96)), height: '100%', borderLeftWidth: 1 },
+  column: { height: '100%', borderLeftWidth: 1 },
   tab: { flex: 1, minWidth: 0, gap: 2, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.6 },
   icon: { width: 30, height: 30 },

@@ -1,78 +1,151 @@
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { OMap, OVMapView } from '@/bridge/EngineBridge'
-import { Container, type ContainerHandle } from '@/components'
+import { type MapViewHandle, OMap, OVMapView } from '@/bridge/EngineBridge'
+import {
+  BubblePane,
+  type BubblePaneHandle,
+  Container,
+  type ContainerHandle,
+  SurfaceView,
+  type SurfaceViewHandle,
+} from '@/components'
+import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
+import { ChunkType } from '@/constants/ChunkType'
 import { TouchType } from '@/constants/TouchType'
-import { removeBackAction, setBackAction, store } from '@/store'
+import { getLayers, removeBackAction, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/page'
+import { BackgroundOverlay } from './BackgroundOverlay'
+import { DownloadBar } from './DownloadBar'
+import { FunctionToolbar } from './FunctionToolbar'
+import { HeaderButtons } from './HeaderButtons'
 import { leaveMap } from './leaveMap'
 import { MapController } from './MapController'
-import { MapToolbar } from './MapToolbar'
+import { MapDialogs } from './MapDialogs'
+import type { MapScreen } from './MapScreen'
+import { barWidth, MapToolbar } from './MapToolbar'
 import type { MapViewParams } from './MapViewParams'
+import { MeasureResult } from './MeasureResult'
 import { mapTaps } from './mapTaps'
 import { openMapData } from './openMapData'
+import { PreviewHeader } from './PreviewHeader'
+import { RNLegendView } from './RNLegendView'
 import { ScaleView } from './ScaleView'
+import { selectionHandlers } from './selection'
+import { slot } from './slot'
 import { startMarks } from './startMarks'
+import { hasTraffic, TrafficView, type TrafficViewHandle } from './TrafficView'
+import { UndoPanel, type UndoPanelHandle } from './UndoPanel'
+import { UnfinishedTracks, type UnfinishedTracksHandle } from './UnfinishedTracks'
+import { useCloseQuestion } from './useCloseQuestion'
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    /** The map on the screen. */
+    mapView?: MapViewHandle | null
+    bubblePane?: BubblePaneHandle | null
+    /** Lets a finger draw a rectangle over the map. */
+    MapSurfaceView?: SurfaceViewHandle | null
+    TrafficView?: TrafficViewHandle | null
+  }
+}
+
+/** Marks the place that a map was opened for. */
+const markerTag = 118082
 
 /** The screen on which all work on a 2D map is done. */
 export function MapView() {
   const given = usePageParams<MapViewParams>()
   const pageName = usePageName()
   const [params] = useState(given)
-  const { type = GLOBAL.Type ?? 'LOCAL', isExample = false, mapTitle = '' } = params
-  const frame = useRef<ContainerHandle>(null)
-  const isFull = useRef(false)
-  /** The page that covers the map has hidden the chrome, so it returns with the map. */
-  const isCovered = useRef(false)
+  const { type = GLOBAL.Type ?? 'LOCAL', isExample = false, mapTitle = '', showMarker } = params
+  const language = useStore(({ setting }) => setting.language)
+  const device = useDevice()
+  const [hasData, setData] = useState(false)
   const [isOpen, setOpen] = useState(false)
+  const [isCovered, setCovered] = useState(false)
+  const [measured, setMeasured] = useState<string | number>()
+  const frame = useRef<ContainerHandle>(null)
+  const undoPanel = useRef<UndoPanelHandle>(null)
+  const tracks = useRef<UnfinishedTracksHandle>(null)
+  const isFull = useRef(false)
+  /** Another page has hidden what is around the map, so it comes back with the map. */
+  const returnsWithMap = useRef(false)
+  const ownBack = useRef(params.backAction)
 
-  const setLoading = (visible: boolean, text?: string) => frame.current?.setLoading(visible, text)
-
-  function showFullMap(full = !isFull.current) {
-    isFull.current = full
-    frame.current?.setHeaderVisible(!full)
-    frame.current?.setBottomVisible(!full)
-    GLOBAL.mapController?.setVisible(!full)
-    GLOBAL.scaleView?.showFullMap(!full)
+  const screen: MapScreen = {
+    showFullMap(full = !isFull.current) {
+      returnsWithMap.current = false
+      isFull.current = full
+      frame.current?.setHeaderVisible(!full)
+      frame.current?.setBottomVisible(!full)
+      for (const widget of [GLOBAL.FUNCTIONTOOLBAR, GLOBAL.mapController, GLOBAL.TrafficView])
+        widget?.setVisible(!full)
+      GLOBAL.scaleView?.showFullMap(!full)
+    },
+    existFullMap: () => screen.showFullMap(false),
+    setContainerLoading: (visible, text, options) => frame.current?.setLoading(visible, text, options),
+    setSaveViewVisible: (visible, setLoading, next) =>
+      GLOBAL.SaveMapView?.setVisible(visible, setLoading ?? screen.setContainerLoading, next),
+    showMeasureResult: (show, result = '') => setMeasured(show ? result : undefined),
+    addGeometrySelectedListener: async () =>
+      OMap.addGeometrySelectedListener(selectionHandlers(() => undefined)),
+    removeGeometrySelectedListener: async () => void (await OMap.removeGeometrySelectedListener()),
   }
+  const latest = useRef(screen)
+  latest.current = screen
 
-  async function open() {
-    setLoading(true, words().Prompt.LOADING)
+  async function open(view: MapViewHandle) {
+    GLOBAL.mapView = view
+    screen.setContainerLoading(true, words().Prompt.LOADING)
     try {
       const isSaved = await openMapData(params.wsData)
-      await OMap.setGestureDetector(mapTaps(() => showFullMap()))
+      setData(true)
+      await store.dispatch(getLayers({ currentLayerIndex: 0 }))
+      await screen.addGeometrySelectedListener()
+      OMap.setGestureDetector(mapTaps(() => latest.current.showFullMap()))
       GLOBAL.TouchType = TouchType.NORMAL
-      startMarks(isSaved)
+      startMarks(isSaved).catch((error: unknown) => console.warn(`The marks can't be shown: ${error}`))
+      if (showMarker) await OMap.showMarker(showMarker.longitude, showMarker.latitude, markerTag)
+      if (!isExample) await tracks.current?.offer()
     } catch (error) {
       console.error(`The map screen can't open its map: ${error}`)
     }
-    setLoading(false)
+    screen.setContainerLoading(false)
     setOpen(true)
   }
 
-  const back = useRef(() => {})
-  back.current = () => {
-    if (isOpen) void leaveMap({ isExample, setLoading })
+  function back() {
+    if (!isOpen) return
+    const own = ownBack.current
+    ownBack.current = undefined
+    if (!own) return void leaveMap({ isExample, setLoading: screen.setContainerLoading })
+    own(screen)
+    GLOBAL.mapController?.reset()
   }
+  const latestBack = useRef(back)
+  latestBack.current = back
   useEffect(() => {
-    void store.dispatch(setBackAction({ key: pageName, action: () => back.current() }))
+    void store.dispatch(setBackAction({ key: pageName, action: () => latestBack.current() }))
     return () => {
       void store.dispatch(removeBackAction({ key: pageName }))
+      if (showMarker) void OMap.deleteMarker(markerTag)
       void OMap.deleteGestureDetector()
     }
-  }, [pageName])
+  }, [pageName, showMarker])
+  useCloseQuestion(isOpen && !isExample)
 
   usePageFocus(
     () => {
-      if (isCovered.current) showFullMap(false)
-      isCovered.current = false
+      setCovered(false)
+      if (returnsWithMap.current) screen.showFullMap(false)
     },
     () => {
+      setCovered(true)
       if (isFull.current) return
-      showFullMap(true)
-      isCovered.current = true
+      screen.showFullMap(true)
+      returnsWithMap.current = true
     },
   )
 
@@ -82,26 +155,42 @@ export function MapView() {
         ref={frame}
         showFullInMap
         hideInBackground={false}
-        headerProps={{ title: mapTitle, type: 'fix', backAction: () => back.current() }}
+        headerProps={{
+          title: mapTitle,
+          type: 'fix',
+          backAction: back,
+          headerStyle: isAcross(device) && !isExample && { width: 'auto', right: barWidth() },
+          headerRight: !isExample && <HeaderButtons type={type} openUndo={() => undoPanel.current?.open()} />,
+        }}
         bottomBar={!isExample && <MapToolbar type={type} initIndex={0} />}
         bottomProps={{ type: 'fix' }}
       >
-        <OVMapView onGetInstance={() => void open()} />
-        <MapController
-          ref={(controller) => {
-            GLOBAL.mapController = controller
-          }}
-        />
-        {isOpen && (
-          <ScaleView
-            ref={(bar) => {
-              GLOBAL.scaleView = bar
-            }}
-          />
+        <OVMapView onGetInstance={(view) => void open(view)} />
+        {!hasData && <View style={styles.paper} />}
+        {!params.noLegend && <RNLegendView ref={slot('legend')} />}
+        {hasTraffic && isOpen && GLOBAL.Type === ChunkType.MAP_NAVIGATION && (
+          <TrafficView ref={slot('TrafficView')} />
         )}
+        <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
+        <MapController ref={slot('mapController')} />
+        {!isExample && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} />}
+        {measured !== undefined && <MeasureResult result={measured} />}
+        {isOpen && <ScaleView ref={slot('scaleView')} />}
+        <BubblePane ref={slot('bubblePane')} maxSize={1} />
+        <UndoPanel ref={undoPanel} />
+        <MapDialogs language={language} back={back} />
+        {GLOBAL.Type === ChunkType.MAP_THEME && (
+          <PreviewHeader ref={slot('PreviewHeader')} onConfirm={screen.existFullMap} />
+        )}
+        <UnfinishedTracks ref={tracks} />
+        <BackgroundOverlay visible={isCovered} />
       </Container>
+      <DownloadBar />
     </View>
   )
 }
 
-const styles = StyleSheet.create({ screen: { flex: 1 } })
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  paper: { position: 'absolute', inset: 0, backgroundColor: '#F3F4F8' },
+})

@@ -1,4 +1,5 @@
 import { EngineType, OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
 import type { BaseMap } from '@/constants/ConstOnline'
 import { ConstPath } from '@/constants/ConstPath'
 import { getSymbolTemplates, openMap, openWorkspace, setTemplate, store } from '@/store'
@@ -48,12 +49,24 @@ async function openEntry(entry: WorkspaceDataEntry, isAlone: boolean): Promise<b
 /** A map for collecting brings its template along. */
 async function openSavedMap(entry: { name: string; path: string }): Promise<boolean> {
   const map = await store.dispatch(openMap(entry))
-  if (!map) return false
+  if (!map) {
+    GLOBAL.bubblePane?.addBubble({ title: words().Application.MAP_NOT_OPENED, type: 'error' })
+    return false
+  }
+  await tellMissingData()
   if (map.Template && GLOBAL.Type === 'MAP_COLLECTION') {
     const path = await FileTools.appendingHomeDirectory(`${ConstPath.UserPath}${map.Template}`)
     await store.dispatch(getSymbolTemplates({ path, name: entry.name }))
   } else await store.dispatch(setTemplate())
   return true
+}
+
+/** Says which data the map that was just opened has to do without. */
+export async function tellMissingData(): Promise<void> {
+  const { missing } = await OMap.getMapInfo()
+  if (missing.length === 0) return
+  const title = `${words().Application.MAP_WITHOUT} ${missing.join(', ')}`
+  GLOBAL.bubblePane?.addBubble({ title, type: 'warning' })
 }
 
 async function usualWorkspace(): Promise<WorkspaceDataEntry> {

@@ -1,0 +1,51 @@
+import { StyleSheet } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { MTBtn } from '@/components'
+import { words } from '@/components/words'
+import { MapHeaderButton } from '@/constants/MapHeaderButton'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { useMapModule } from './mapModule'
+
+const usual: readonly string[] = [
+  MapHeaderButton.Share,
+  MapHeaderButton.Search,
+  MapHeaderButton.Undo,
+  MapHeaderButton.Audio,
+]
+
+export interface HeaderButtonsProps {
+  type: string
+  openUndo: () => void
+}
+
+/** The buttons that the map module wants in the header. One whose page or tool isn't built yet isn't offered. */
+export function HeaderButtons({ type, openUndo }: HeaderButtonsProps) {
+  const { Map_Attribute, Prompt } = words()
+  const { icon_undo, icon_audio } = getPublicAssets().common
+  const buttons = {
+    [MapHeaderButton.Undo]: { title: Map_Attribute.ATTRIBUTE_UNDO, image: icon_undo, action: openUndo },
+    [MapHeaderButton.Audio]: {
+      title: Prompt.SPEECH_INPUT,
+      image: icon_audio,
+      action: () => GLOBAL.AudioDialog?.setVisible(true),
+    },
+  }
+  const wanted = useMapModule(type)?.headerButtons ?? usual
+  return Object.entries(buttons)
+    .filter(([key]) => wanted.includes(key))
+    .map(([key, { title, image, action }]) => (
+      <MTBtn
+        key={key}
+        aria-label={title}
+        image={image}
+        onPress={action}
+        style={styles.button}
+        imageStyle={styles.icon}
+      />
+    ))
+}
+
+const styles = StyleSheet.create({
+  button: { width: 48, height: 44 },
+  icon: { width: 28, height: 28 },
+})

@@ -1,0 +1,76 @@
+import { Action, OMap } from '@/bridge/EngineBridge'
+import {
+  AudioDialog,
+  type AudioDialogHandle,
+  CustomAlertDialog,
+  type CustomAlertDialogHandle,
+  CustomInputDialog,
+  type CustomInputDialogHandle,
+  Dialog,
+  type DialogHandle,
+} from '@/components'
+import { Message } from '@/components/Dialog/Message'
+import { words } from '@/components/words'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { removeSelected } from './removeSelected'
+import { slot } from './slot'
+import { runVoiceCommand } from './voiceCommands'
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    /** Asks whether layers of other coordinate systems are to be fitted into the map. */
+    dialog?: DialogHandle | null
+    /** Asks before the selected objects are deleted. */
+    removeObjectDialog?: DialogHandle | null
+    InputDialog?: CustomInputDialogHandle | null
+    AlertDialog?: CustomAlertDialogHandle | null
+    AudioDialog?: AudioDialogHandle | null
+  }
+}
+
+/** The questions that tools ask over the map. */
+export function MapDialogs({ language, back }: { language: string; back: () => void }) {
+  const { Prompt } = words()
+
+  async function turnOnProjection() {
+    if (await OMap.setDynamicProjection()) GLOBAL.dialog?.setDialogVisible(false)
+  }
+  async function remove() {
+    if (await removeSelected()) {
+      Toast.show(Prompt.DELETED_SUCCESS)
+      await OMap.setAction(Action.SELECT)
+    } else Toast.show(Prompt.FAILED_TO_DELETE)
+    GLOBAL.removeObjectDialog?.setDialogVisible(false)
+  }
+  return (
+    <>
+      <Dialog
+        ref={slot('dialog')}
+        confirmBtnTitle={Prompt.TURN_ON}
+        cancelBtnTitle={Prompt.NO}
+        confirmAction={turnOnProjection}
+      >
+        <Message text={Prompt.ENABLE_DYNAMIC_PROJECTION} />
+      </Dialog>
+      <Dialog
+        ref={slot('removeObjectDialog')}
+        type="modal"
+        backHide
+        confirmBtnTitle={Prompt.DELETE}
+        cancelBtnTitle={Prompt.CANCEL}
+        confirmAction={remove}
+      >
+        <Message text={Prompt.DELETE_OBJECT} />
+      </Dialog>
+      <CustomInputDialog ref={slot('InputDialog')} />
+      <CustomAlertDialog ref={slot('AlertDialog')} />
+      <AudioDialog
+        ref={slot('AudioDialog')}
+        defaultText={Prompt.SPEECH_TIP}
+        language={language}
+        onCommand={(spoken) => runVoiceCommand(spoken, back)}
+      />
+    </>
+  )
+}

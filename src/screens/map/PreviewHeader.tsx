@@ -1,0 +1,59 @@
+import { type Ref, useImperativeHandle, useState } from 'react'
+import { StyleSheet, Text } from 'react-native'
+import { Header, TouchableItem } from '@/components'
+import { words } from '@/components/words'
+import { TouchType } from '@/constants/TouchType'
+import { size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+
+export interface PreviewHeaderHandle {
+  /** While it shows, taps on the map do nothing. */
+  setVisible(visible: boolean): void
+}
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    PreviewHeader?: PreviewHeaderHandle | null
+  }
+}
+
+/** Lies over a map whose own theme is being tried out: back to its editor, or on with the theme. */
+export function PreviewHeader({ ref, onConfirm }: { ref?: Ref<PreviewHeaderHandle>; onConfirm: () => void }) {
+  const [visible, setShown] = useState(false)
+  function setVisible(next: boolean) {
+    setShown(next)
+    GLOBAL.TouchType = next ? TouchType.NULL : TouchType.NORMAL
+  }
+  useImperativeHandle(ref, () => ({ setVisible }))
+  if (!visible) return null
+
+  const confirm = words().Map_Settings.CONFIRM
+  return (
+    <Header
+      type="fix"
+      title={words().Map_Main_Menu.CUSTOM_THEME_MAP}
+      backAction={() => {
+        NavigationService.navigate('CustomModePage')
+        setVisible(false)
+      }}
+      headerRight={
+        <TouchableItem
+          aria-label={confirm}
+          style={styles.button}
+          onPress={() => {
+            setVisible(false)
+            onConfirm()
+          }}
+        >
+          <Text style={[styles.confirm, { fontSize: size.fontSize.fontSizeLg }]}>{confirm}</Text>
+        </TouchableItem>
+      }
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  button: { minWidth: 48, minHeight: 44, paddingHorizontal: 8, justifyContent: 'center' },
+  confirm: { fontWeight: '600', color: '#2F6FDE' },
+})

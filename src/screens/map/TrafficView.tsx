@@ -1,0 +1,81 @@
+import { type Ref, useImperativeHandle, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { OMap } from '@/bridge/EngineBridge'
+import { MTBtn } from '@/components'
+import { glide } from '@/components/glide'
+import { useDevice } from '@/components/useDevice'
+import { words } from '@/components/words'
+import { ConstOnline } from '@/constants/ConstOnline'
+import { mapServers } from '@/constants/mapServers'
+import { getLayers, store, useStore } from '@/store'
+import { LayerUtils } from '@/utils/LayerUtils'
+import { screen } from '@/utils/screen'
+import { Toast } from '@/utils/toast'
+import { float } from './float'
+
+export interface TrafficViewHandle {
+  setVisible(visible: boolean, immediately?: boolean): void
+}
+
+const trafficLayer = 'tencent@TrafficMap'
+/** This edition of the application has a service that knows the traffic. */
+export const hasTraffic = mapServers.online !== ''
+
+/** Shows the traffic on the roads, and hides it again. */
+export function TrafficView({ ref }: { ref?: Ref<TrafficViewHandle> }) {
+  const { orientation } = useDevice()
+  const isOn = useStore(({ layers }) => layers.layers.some(({ name }) => name === trafficLayer))
+  const [{ visible, immediately }, setShown] = useState({ visible: true, immediately: false })
+  useImperativeHandle(
+    ref,
+    () => ({ setVisible: (next, immediately = false) => setShown({ visible: next, immediately }) }),
+    [],
+  )
+  const { icon_traffic_on, icon_traffic_off } = getPublicAssets().navigation
+  return (
+    <View
+      inert={!visible}
+      style={[
+        float.card,
+        styles.place,
+        !immediately && glide('transform'),
+        {
+          top: screen.getHeaderHeight(orientation) + 16,
+          transform: visible ? [] : [{ translateX: -200 }],
+        },
+      ]}
+    >
+      <MTBtn
+        image={isOn ? icon_traffic_on : icon_traffic_off}
+        selected={isOn}
+        aria-label={words().Application.TRAFFIC}
+        onPress={() => void (isOn ? removeTraffic() : addTraffic())}
+        style={styles.button}
+        imageStyle={styles.icon}
+      />
+    </View>
+  )
+}
+
+async function addTraffic(): Promise<void> {
+  const { PLEASE_SET_BASEMAP_VISIBLE, NETWORK_REQUEST_FAILED } = words().Prompt
+  const ground = (await store.dispatch(getLayers())).find(LayerUtils.isBaseLayer)
+  if (!ground?.isVisible || ground.name === 'baseMap') return Toast.show(PLEASE_SET_BASEMAP_VISIBLE)
+  await OMap.openTrafficMap(ConstOnline.TrafficMap.DSParams).catch((error: unknown) => {
+    console.warn(`The traffic can't be shown: ${error}`)
+    Toast.show(NETWORK_REQUEST_FAILED)
+  })
+  await store.dispatch(getLayers())
+}
+
+async function removeTraffic(): Promise<void> {
+  await OMap.removeTrafficMap(trafficLayer)
+  await store.dispatch(getLayers())
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', left: 12 },
+  button: { width: 48, height: 48 },
+  icon: { width: 30, height: 30 },
+})
