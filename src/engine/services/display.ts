@@ -86,7 +86,7 @@ export function createDisplayOperations(session: Session) {
     /** Takes 1/N of "1:N". */
     async setScale(scale: number) {
       if (!(scale > 0 && Number.isFinite(1 / scale))) return false
-      shown().moveTo({ scale: 1 / scale })
+      shown().moveTo({ scale: Number((1 / scale).toPrecision(12)) })
       return true
     },
     async viewEntire() {

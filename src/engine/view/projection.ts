@@ -32,6 +32,7 @@ export function resolutionAt(scale: number, system: CoordinateSystem): number {
   return scale / (1000 * perMillimetre * metersPerUnit(system))
 }
 
+/** N of "1:N", free of what rounding adds: a scale of 25,000 comes back as 25,000. */
 export function scaleAt(resolution: number, system: CoordinateSystem): number {
-  return resolution * 1000 * perMillimetre * metersPerUnit(system)
+  return Number((resolution * 1000 * perMillimetre * metersPerUnit(system)).toPrecision(12))
 }

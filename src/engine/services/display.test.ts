@@ -1,0 +1,92 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { switchReceiver } from '@/platform/position'
+import type { Remote } from '@/platform/worker/channel'
+import { FixColorMode } from '../codes/FixColorMode'
+import type { DataService } from '../data/types'
+import { newLayer } from '../document/newLayer'
+import { newMap } from '../document/newMap'
+import { wgs84 } from '../geometry/crs'
+import type { Session } from '../session'
+import { createSession } from '../session/createSession'
+import type { MapView } from '../view/types'
+import { createDisplayOperations } from './display'
+
+const moveTo = vi.fn()
+const set = vi.fn()
+const view = { moveTo, set, scale: () => 10_000, show() {} } as unknown as MapView
+
+let session: Session
+let display: ReturnType<typeof createDisplayOperations>
+beforeEach(async () => {
+  vi.clearAllMocks()
+  const bounds = { left: 116, bottom: 39, right: 117, top: 40 }
+  const data = { openDatasource: async () => {}, dataset: async () => ({ bounds, crs: wgs84 }) }
+  session = createSession(data as unknown as Remote<DataService>)
+  await session.openDatasource('Field', '/Field.pqb')
+  const map = newMap('Harbour')
+  session.replace({ ...map, layers: [newLayer(map, 'Field', { name: 'Docks', type: 5 })] })
+  session.setView(view)
+  display = createDisplayOperations(session)
+})
+afterEach(() => switchReceiver())
+
+const standAt = (longitude: number, latitude: number) =>
+  switchReceiver({
+    current: async () => ({ longitude, latitude, accuracy: 1, time: 0 }),
+    watch: () => () => {},
+  })
+
+test.each([
+  ['zooms in', () => display.zoom(2), true, { scale: 5000 }],
+  ['zooms out', () => display.zoom(0.5), true, { scale: 20_000 }],
+  ['takes a scale as a fraction', () => display.setScale(1 / 25_000), true, { scale: 25_000 }],
+  ['refuses a scale that is none', () => display.setScale(0), false, undefined],
+])('%s', async (_, call, answer, target) => {
+  expect(await call()).toBe(answer)
+  if (target) expect(moveTo).toHaveBeenCalledWith(target)
+  else expect(moveTo).not.toHaveBeenCalled()
+})
+
+test('goes to the device only where the map has something', async () => {
+  standAt(116.39, 39.9)
+  expect(await display.moveToCurrent()).toBe(true)
+  const [{ center }] = moveTo.mock.lastCall!
+  expect(center.map(Math.round)).toEqual([12_956_476, 4_851_421])
+  standAt(2.35, 48.86)
+  expect(await display.moveToCurrent()).toBe(false)
+  expect(moveTo).toHaveBeenCalledTimes(1)
+})
+
+test('colours that were tried out go or stay, and saved ones outlive the opening of the map', async () => {
+  const { FCM_LB } = FixColorMode
+  await display.updateMapFixColorsMode(FCM_LB, 30)
+  await display.updateMapFixColorsMode(FCM_LB, 250)
+  expect(await display.getMapFixColorsModeValue(FCM_LB)).toBe(100)
+  await display.resetMapFixColorsModeValue(true)
+  expect(await display.getMapFixColorsModeValue(FCM_LB)).toBe(0)
+  expect(session.modified).toBe(false)
+
+  await display.updateMapFixColorsMode(FCM_LB, 40)
+  await display.resetMapFixColorsModeValue(false)
+  await display.resetMapFixColorsModeValue(true)
+  expect(await display.getMapFixColorsModeValue(FCM_LB)).toBe(40)
+
+  await display.updateMapFixColorsMode(FCM_LB, 50)
+  session.replace(session.document)
+  await display.resetMapFixColorsModeValue(true)
+  expect(await display.getMapFixColorsModeValue(FCM_LB)).toBe(50)
+})
+
+test('drafts take the colours that callers have packed', async () => {
+  // Red, half transparent, as Android packs it.
+  await display.setMapControlStyle({
+    objectColor: (127 << 24) | 0xff0000,
+    objectWidth: 2,
+    nodeColor: -65536,
+    nodeSize: 1,
+  })
+  expect(set.mock.lastCall![0]).toMatchObject({
+    draft: { line: { color: '#FF0000', width: 2 } },
+    handle: { color: '#FF0000' },
+  })
+})
