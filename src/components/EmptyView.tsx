@@ -2,8 +2,10 @@ import type { ReactNode } from 'react'
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
 import { size } from '@/styles'
 import { look } from './look'
+import { words } from './words'
 
 export interface EmptyViewProps {
+  /** "No data" by default. */
   title?: string
   titleStyle?: StyleProp<TextStyle>
   style?: StyleProp<ViewStyle>
@@ -12,11 +14,13 @@ export interface EmptyViewProps {
 }
 
 /** Fills the place of a list that has nothing to show. */
-export function EmptyView({ title = '数据为空', titleStyle, style, children }: EmptyViewProps) {
+export function EmptyView({ title, titleStyle, style, children }: EmptyViewProps) {
   return (
     <View style={[styles.view, style]}>
       {children ?? (
-        <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }, titleStyle]}>{title}</Text>
+        <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }, titleStyle]}>
+          {title ?? words().Prompt.NO_DATA}
+        </Text>
       )}
     </View>
   )

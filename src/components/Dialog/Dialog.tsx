@@ -1,9 +1,9 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { Modal, type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
-import { backKey } from '@/platform/backKey'
 import { size, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
+import { useBackKey } from '../useBackKey'
 import { words } from '../words'
 import { DialogButton } from './DialogButton'
 import { useModalKeys } from './useModalKeys'
@@ -56,7 +56,7 @@ export interface DialogProps {
 
 /** The box that every question is asked in. */
 export function Dialog(props: DialogProps) {
-  const { type = 'non_modal', backHide = false } = props
+  const { type = 'non_modal' } = props
   const [visible, setVisible] = useState(props.defaultVisible ?? false)
   const isOpen = useRef(visible)
   /** Changes with every showing, so that an old confirm doesn't hold up a new question. */
@@ -93,16 +93,9 @@ export function Dialog(props: DialogProps) {
     confirm,
   }))
 
-  useEffect(() => {
-    if (!visible || type !== 'modal') return
-    return backKey.listen(() => {
-      if (backHide) {
-        isOpen.current = false
-        setVisible(false)
-      }
-      return true
-    })
-  }, [visible, type, backHide])
+  useBackKey(visible && type === 'modal', () => {
+    if (props.backHide) setDialogVisible(false)
+  })
 
   if (!visible) return null
   const box = <Box {...props} confirm={confirm} cancel={cancel} isRunning={running === showing.current} />

@@ -269,6 +269,7 @@ export const Prompt: LanguagePack['Prompt'] = {
   SPEECH_UNAVAILABLE: 'هذا المتصفح لا يدعم التعرف على الكلام',
   SPEECH_INPUT: 'إدخال صوتي',
   CLOSE: 'إغلاق',
+  NO_DATA: 'لا توجد بيانات',
   NOT_SUPPORT_STATISTIC: 'هذا الحقل لا يدعم الإحصاءات',
   ATTRIBUTE_DELETE_CONFIRM: 'هل تريد بالتأكيد حذف هذا الحقل؟',
   ATTRIBUTE_DELETE_TIPS: 'لا يمكن استعادة الحقل بعد حذفه',

@@ -268,6 +268,7 @@ export const Prompt: LanguagePack['Prompt'] = {
   SPEECH_UNAVAILABLE: '当前浏览器不支持语音识别',
   SPEECH_INPUT: '语音',
   CLOSE: '关闭',
+  NO_DATA: '数据为空',
   NOT_SUPPORT_STATISTIC: '该字段不支持统计',
   ATTRIBUTE_DELETE_CONFIRM: '确定删除所选字段？',
   ATTRIBUTE_DELETE_TIPS: '删除属性后，不可恢复',

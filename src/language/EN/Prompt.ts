@@ -268,6 +268,7 @@ export const Prompt = {
   SPEECH_UNAVAILABLE: 'This browser cannot recognize speech',
   SPEECH_INPUT: 'Voice input',
   CLOSE: 'Close',
+  NO_DATA: 'No data',
   NOT_SUPPORT_STATISTIC: 'The field not support statistic',
   ATTRIBUTE_DELETE_CONFIRM: 'Sure Delete this Attribute Field?',
   ATTRIBUTE_DELETE_TIPS: 'Can not recoverable after delete attribute',

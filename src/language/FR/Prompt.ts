@@ -273,6 +273,7 @@ export const Prompt: LanguagePack['Prompt'] = {
   SPEECH_UNAVAILABLE: 'Ce navigateur ne reconnaît pas la parole',
   SPEECH_INPUT: 'Saisie vocale',
   CLOSE: 'Fermer',
+  NO_DATA: 'Aucune donnée',
   NOT_SUPPORT_STATISTIC: 'Les statistiques ne sont pas disponibles pour ce champ',
   ATTRIBUTE_DELETE_CONFIRM: 'Sure Delete this Attribute Field?',
   ATTRIBUTE_DELETE_TIPS: 'Un attribut supprimé ne peut pas être récupéré',

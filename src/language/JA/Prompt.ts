@@ -271,6 +271,7 @@ export const Prompt: LanguagePack['Prompt'] = {
   SPEECH_UNAVAILABLE: 'このブラウザーは音声認識に対応していません',
   SPEECH_INPUT: '音声入力',
   CLOSE: '閉じる',
+  NO_DATA: 'データがありません',
   NOT_SUPPORT_STATISTIC: 'このフィールドは統計に対応していません',
   ATTRIBUTE_DELETE_CONFIRM: 'この属性フィールドを削除しますか？',
   ATTRIBUTE_DELETE_TIPS: '削除した属性は元に戻せません',

@@ -270,6 +270,7 @@ export const Prompt: LanguagePack['Prompt'] = {
   SPEECH_UNAVAILABLE: 'Bu tarayıcı konuşmayı tanıyamıyor',
   SPEECH_INPUT: 'Sesli giriş',
   CLOSE: 'Kapat',
+  NO_DATA: 'Veri yok',
   NOT_SUPPORT_STATISTIC: 'Bu alan istatistik işlemini desteklemiyor',
   ATTRIBUTE_DELETE_CONFIRM: 'Bu öznitelik alanını silmek istediğinizden emin misiniz?',
   ATTRIBUTE_DELETE_TIPS: 'Silinen öznitelik alanı geri getirilemez',
