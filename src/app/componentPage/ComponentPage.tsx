@@ -9,6 +9,7 @@ import { Dialogs } from './Dialogs'
 import { FormItems } from './FormItems'
 import { Frames } from './Frames'
 import { Lists } from './Lists'
+import { Media } from './Media'
 import { OverMap } from './OverMap'
 import { Pages } from './Pages'
 import { Pickers } from './Pickers'
@@ -27,6 +28,7 @@ const sections: Record<string, ComponentType> = {
   Pickers,
   PopUps,
   OverMap,
+  Media,
   Pages,
   Dialogs,
   Tabs,

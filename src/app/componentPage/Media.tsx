@@ -1,8 +1,17 @@
 import { useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { picture } from '@/assets/picture'
-import { Button, MediaPager, type MediaPagerHandle, MediaViewer, type MediaViewerHandle } from '@/components'
+import { engine } from '@/bridge/engine'
+import {
+  Button,
+  ImagePicker,
+  MediaPager,
+  type MediaPagerHandle,
+  MediaViewer,
+  type MediaViewerHandle,
+} from '@/components'
 import { pickFiles } from '@/platform/files/doors'
+import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 
 const pictures = ['map-outline white-on-green', 'camera-outline white-on-blue', 'flag-outline white-on-red']
@@ -15,10 +24,20 @@ export function Media() {
     // The name behind the address tells a video from a photo.
     if (file) viewer.current?.setVisible(true, `${URL.createObjectURL(file)}#${file.name}`)
   }
+  async function choose() {
+    // The device's files come with the engine.
+    await engine()
+    ImagePicker.getAlbum({
+      maxSize: 2,
+      assetType: 'All',
+      callback: (items) => Toast.show(JSON.stringify(items)),
+    })
+  }
   return (
-    <Sample name="MediaViewer, MediaPager">
+    <Sample name="MediaViewer, ImagePicker, MediaPager">
       <View style={styles.row}>
         <Button title="MediaViewer" onPress={view} />
+        <Button title="ImagePicker" onPress={choose} />
         <Button title="MediaPager" onPress={() => pager.current?.setVisible(true, 1)} />
       </View>
       <MediaViewer ref={viewer} isModal withBackBtn />
@@ -27,4 +46,4 @@ export function Media() {
   )
 }
 
-const styles = StyleSheet.create({ row: { flexDirection: 'row', gap: 12 } })
+const styles = StyleSheet.create({ row: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 } })

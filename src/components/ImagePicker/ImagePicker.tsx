@@ -1,0 +1,48 @@
+import { createRoot } from 'react-dom/client'
+import { Modal } from 'react-native'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { wantsCalm } from '../glide'
+import { useBackKey } from '../useBackKey'
+import { AlbumListView, type AlbumOptions } from './AlbumListView'
+
+const limitText = (maxSize: number) =>
+  GLOBAL.language === 'EN' ? `You can only choose ${maxSize} photos at most` : `您最多能选择${maxSize}张照片`
+
+let isOpen = false
+
+/** Lets the user choose photos and videos, over whatever shows. While one picker is open, another call does nothing. */
+export function getAlbum(options: AlbumOptions): void {
+  if (isOpen) return
+  isOpen = true
+  const place = document.createElement('div')
+  document.body.append(place)
+  const root = createRoot(place)
+  function close() {
+    root.unmount()
+    place.remove()
+    isOpen = false
+  }
+  const { callback, ...wanted } = { ...AlbumListView.defaults, ...options }
+  root.render(
+    <PhotoModalPage
+      {...wanted}
+      close={close}
+      callback={(items) => {
+        callback(items)
+        close()
+      }}
+    />,
+  )
+}
+
+export const ImagePicker = { getAlbum }
+
+/** The back key closes the picker without an answer. */
+function PhotoModalPage({ close, ...options }: AlbumOptions & { close: () => void }) {
+  useBackKey(true, close)
+  return (
+    <Modal visible animationType={wantsCalm() ? 'none' : 'slide'} onRequestClose={close}>
+      <AlbumListView maxSizeChooseAlert={limitText} {...options} />
+    </Modal>
+  )
+}
