@@ -17,6 +17,9 @@ import type { CellWindow, DatasetInfo } from './types'
 /** How long after a change the companion file takes notice; a crash before that only costs the making anew. */
 const noticeAfter = 1000
 
+/** Bytes that a data file is read and written by. Calls on the device's files cost more than what they carry. */
+const pageSize = 16384
+
 /** An open data file: its connection, its companion, and its datasets as they are now. */
 export class DataFile {
   readonly path: string
@@ -66,6 +69,7 @@ export class DataFile {
     const isNew = stored.isEmpty
     try {
       if (!isNew) throw new DataError('Exists', `${path} is there already`)
+      stored.db.script(`PRAGMA page_size = ${pageSize}`)
       stored.db.transaction(() => {
         stored.db.script(newFile + ownTables)
         stored.db.run('INSERT INTO gpkgext_quorvi_file VALUES (?)', [description])

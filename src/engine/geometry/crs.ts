@@ -103,6 +103,12 @@ function byCode(code: number): CoordinateSystem | null {
   return family ? { ...family[2](code - family[0]), code } : null
 }
 
+/** All systems that are known by their code. */
+export function knownSystems(): CoordinateSystem[] {
+  const inFamilies = families.flatMap(([first, count]) => Array.from({ length: count }, (_, n) => first + n))
+  return [...single, ...inFamilies.map((code) => byCode(code)!)]
+}
+
 /** A well-known text names its own code in its last authority, after those of its parts. */
 function codeIn(wkt: string): number | undefined {
   const last = /(?:AUTHORITY\[\s*"EPSG"\s*,\s*"|ID\[\s*"EPSG"\s*,\s*"?)(\d+)"?\s*\]\s*\]\s*$/i.exec(wkt)

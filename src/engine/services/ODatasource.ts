@@ -12,6 +12,7 @@ import { renameAliases } from '../document/renameAliases'
 import { sameSystem, transformer, wgs84 } from '../geometry/crs'
 import type { Bounds } from '../geometry/types'
 import type { Session } from '../session'
+import { createExchangeOperations } from './exchange'
 
 /** How callers name a datasource: by the alias of an open one, by its file, or both. */
 export interface Connection {
@@ -232,6 +233,8 @@ export function createODatasource(session: Session) {
 
     buildPyramid: prepareRaster,
     updataStatistics: prepareRaster,
+
+    ...createExchangeOperations(session, files, within),
 
     async getDatasetToGeoJson(alias: string, name: string, path: string): Promise<boolean> {
       const ref: DatasetRef = { path: await pathOf(alias), dataset: name }

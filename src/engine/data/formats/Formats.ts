@@ -1,0 +1,208 @@
+import { BlobReader, BlobWriter, ZipReader, ZipWriter } from '@zip.js/zip.js'
+import { extension } from '@/platform/files/path'
+import { transformer, wgs84 } from '../../geometry/crs'
+import { mapPositions } from '../../geometry/mapPositions'
+import { DataError } from '../DataError'
+import type { DataFile } from '../DataFile'
+import { isRaster } from '../raster/describeRaster'
+import type { DataHandle } from '../storage/DataHandle'
+import type { Table } from '../Table'
+import type { Feature, Field } from '../types'
+import { CachedFile } from './CachedFile'
+import { deviceBytes } from './deviceBytes'
+import { eachFeature } from './eachFeature'
+import { gpxEnd, gpxObject, gpxStart } from './gpx/gpxLines'
+import { readGpx } from './gpx/readGpx'
+import { kmlEnd, kmlStart, placemark } from './kml/kmlLines'
+import { readKml } from './kml/readKml'
+import { Library } from './Library'
+import type { FreeFile } from './LibraryFolder'
+import { drawnFeatures, translateDrawing } from './readDrawing'
+import { readRaster } from './readRaster'
+import { readShapefile } from './shapefile/readShapefile'
+import { type ForeignFeatures, storeFeatures } from './storeFeatures'
+import { TextFile } from './TextFile'
+import { textBlocks } from './textBlocks'
+import { withDatasource } from './withDatasource'
+import { contentOf, freeFiles, openFile, openToRead } from './workFiles'
+import { rasterFormats, rasterTables, writeRaster } from './writeRaster'
+import { describeTable, tableFormats, writeTable } from './writeTable'
+
+/** Files of another program that should become datasets. */
+export interface Incoming {
+  /** Ending of the file that stands for all of them: "shp". */
+  kind: string
+  /** Name of that file. */
+  name: string
+  files: { name: string; path: string }[]
+  /** Name of the dataset; further ones begin with it. */
+  dataset: string
+  /** Objects keep their own looks, and all kinds of shape come into one dataset. */
+  asDrawing: boolean
+  /** What a drawing shows black becomes white, and the other way round. */
+  inverseBlackWhite: boolean
+  /** An empty folder for the work. */
+  folder: string
+}
+
+/** A dataset, alone in a datasource of its own, that another program should read. */
+export interface Outgoing {
+  kind: string
+  /** Path of the datasource, which nobody has open. */
+  datasource: string
+  /** Name of the file without its ending. */
+  name: string
+  folder: string
+}
+
+export interface MadeFile {
+  /** The name that it should get. */
+  name: string
+  path: string
+}
+
+type Tell = (share: number) => void
+
+const drawings: Record<string, string> = { mif: 'MapInfo File', dxf: 'DXF', dwg: 'CAD' }
+const texts: Record<string, (blocks: () => Iterable<string>) => ForeignFeatures> = {
+  kml: readKml,
+  kmz: readKml,
+  gpx: readGpx,
+}
+const objectTexts: Record<
+  string,
+  {
+    start(name: string, fields: Field[]): string
+    object(feature: Feature, fields: Field[]): string
+    end: string
+  }
+> = {
+  kml: { start: kmlStart, object: placemark, end: kmlEnd },
+  gpx: { start: () => gpxStart, object: gpxObject, end: gpxEnd },
+}
+
+/** Turns files of other programs into datasources and back, in a worker of its own. */
+export class Formats {
+  #library: Promise<Library> | undefined
+
+  /** Answers the path of a datasource with what the files held. */
+  async takeIn(order: Incoming, tell: Tell): Promise<string> {
+    const { kind, name, files, dataset, asDrawing, folder } = order
+    const [target] = (await freeFiles(folder, 0, 1)) as [FreeFile]
+    const into = (work: (file: DataFile) => void | Promise<void>) => withDatasource(target.handle, work, true)
+    const opened = async () =>
+      Promise.all(files.map(async (file) => [file.name, deviceBytes(await openToRead(file.path))] as const))
+
+    if (kind === 'shp') {
+      const parts = (await opened()).map(([each, store]) => [extension(each), new CachedFile(store)] as const)
+      try {
+        await into((file) => readShapefile(new Map(parts), file, dataset, tell))
+      } finally {
+        for (const [, part] of parts) part.close()
+      }
+    } else if (texts[kind]) {
+      const { path } = files.find((file) => file.name === name)!
+      const handle =
+        kind === 'kmz' ? await unpackedKml(await contentOf(path), folder) : await openToRead(path)
+      const text = new CachedFile(deviceBytes(handle))
+      let readings = 0
+      const blocks = () => {
+        const before = readings++ / 2
+        return textBlocks(text, (share) => tell(before + share / 2))
+      }
+      try {
+        await into((file) => storeFeatures(texts[kind]!(blocks), file, dataset, asDrawing))
+      } finally {
+        text.close()
+      }
+    } else if (drawings[kind]) {
+      const library = await this.#start()
+      const [drawn] = (await freeFiles(folder, 1, 1)) as [FreeFile]
+      translateDrawing(library, drawings[kind], name, Object.fromEntries(await opened()), drawn, tell)
+      await withDatasource(await openFile(drawn.path), (source) =>
+        into((file) =>
+          storeFeatures(drawnFeatures(source, order.inverseBlackWhite), file, dataset, asDrawing),
+        ),
+      )
+    } else if (rasterFormats[kind]) {
+      const library = await this.#start()
+      const given = Object.fromEntries(await opened())
+      await into((file) => readRaster(library, rasterFormats[kind]!.driver, name, given, file, dataset, tell))
+    } else throw new DataError('WrongKind', `Files of kind "${kind}" can't be read`)
+    return target.path
+  }
+
+  /** Answers the files that the dataset has become. */
+  async giveOut({ kind, datasource, name, folder }: Outgoing): Promise<MadeFile[]> {
+    const prepare = async <T>(work: (file: DataFile, table: Table) => T) =>
+      withDatasource(await openFile(datasource), (file) => work(file, file.tables[0]!))
+    const text = objectTexts[kind === 'kmz' ? 'kml' : kind]
+    const free = await freeFiles(folder, 0, 8)
+    if (text) {
+      const [made, packed] = free as [FreeFile, FreeFile]
+      await prepare((file, table) => {
+        if (isRaster(table)) throw new DataError('WrongKind', `A picture can't become a ${kind} file`)
+        const way = table.crs.definition ? transformer(table.crs, wgs84) : null
+        const lines = new TextFile(made.handle)
+        lines.write(text.start(name, table.fields))
+        for (const feature of eachFeature(file, table)) {
+          const geometry = feature.geometry && way ? mapPositions(feature.geometry, way) : feature.geometry
+          lines.write(text.object({ ...feature, geometry }, table.fields))
+        }
+        lines.write(text.end)
+        lines.close()
+      })
+      for (const { handle } of free.slice(2)) handle.close()
+      if (kind === 'kmz') await packKml(await contentOf(made.path), packed)
+      else packed.handle.close()
+      return [{ name: `${name}.${kind}`, path: kind === 'kmz' ? packed.path : made.path }]
+    }
+    const library = await this.#start()
+    if (rasterFormats[kind]) {
+      const tables = await prepare((file, table) => {
+        if (!isRaster(table)) throw new DataError('WrongKind', `${table.name} is no picture`)
+        return rasterTables(file, table)
+      })
+      return writeRaster(library, kind, deviceBytes(await openFile(datasource)), tables, name, free)
+    }
+    if (!tableFormats[kind]) throw new DataError('WrongKind', `Files of kind "${kind}" can't be written`)
+    const about = await prepare((file, table) => describeTable(file, table, tableFormats[kind]!))
+    return writeTable(library, kind, deviceBytes(await openFile(datasource)), about, name, free)
+  }
+
+  #start(): Promise<Library> {
+    this.#library ??= Library.load()
+    return this.#library
+  }
+}
+
+/** A packed file holds one text, and the pictures that it shows. */
+async function unpackedKml(archive: Blob, folder: string): Promise<DataHandle> {
+  const reader = new ZipReader(new BlobReader(archive), { useWebWorkers: false })
+  const [{ handle }] = (await freeFiles(folder, 1, 1)) as [FreeFile]
+  const unpacked = deviceBytes(handle)
+  let at = 0
+  const write = (block: Uint8Array) => {
+    unpacked.write!(block, at)
+    at += block.length
+  }
+  try {
+    const entries = await reader.getEntries()
+    const text = entries.find((entry) => !entry.directory && extension(entry.filename) === 'kml')
+    if (!text || text.directory) throw new DataError('Damaged', 'This archive holds no KML file')
+    await text.getData(new WritableStream({ write }))
+    return handle
+  } catch (cause) {
+    handle.close()
+    if (cause instanceof DataError || (cause as Error).name === 'QuotaExceededError') throw cause
+    throw new DataError('Damaged', 'This archive is damaged', { cause })
+  }
+}
+
+async function packKml(text: Blob, { handle }: FreeFile): Promise<void> {
+  const writer = new ZipWriter(new BlobWriter(), { useWebWorkers: false })
+  await writer.add('doc.kml', new BlobReader(text))
+  const archive = deviceBytes(handle)
+  archive.write!(new Uint8Array(await (await writer.close()).arrayBuffer()), 0)
+  archive.close!()
+}

@@ -1,0 +1,145 @@
+import { type FieldKind, FieldType } from '../../../codes/FieldType'
+import type { ObjectStyle } from '../../../document/style'
+import { wgs84 } from '../../../geometry/crs'
+import type { Geometry, Position } from '../../../geometry/types'
+import { plainField } from '../../plainField'
+import type { Field, Value } from '../../types'
+import type { ForeignFeatures } from '../storeFeatures'
+import { all, first, textOf, type XmlElement, xmlElements } from '../xmlElements'
+
+const names = ['Placemark', 'Schema', 'Style', 'StyleMap']
+
+const declaredTypes: Record<string, FieldKind> = {
+  bool: FieldType.BOOLEAN,
+  short: FieldType.INT16,
+  int: FieldType.INT32,
+  float: FieldType.DOUBLE,
+  double: FieldType.DOUBLE,
+}
+
+/** The placemarks of a KML file. `blocks` gives its text from the beginning each time. */
+export function readKml(blocks: () => Iterable<string>): ForeignFeatures {
+  const described = new Map<string, Field>()
+  const looks = new Map<string, ObjectStyle>()
+  const others = new Map<string, string>()
+
+  /** Schemas say what the fields are, shared styles how objects look that name them. */
+  const learn = (name: string, element: XmlElement) => {
+    if (name === 'Style') looks.set(`#${element['@id']}`, lookOf(element))
+    if (name === 'StyleMap')
+      for (const pair of all(element, 'Pair'))
+        if (textOf(first(pair, 'key')) === 'normal')
+          others.set(`#${element['@id']}`, textOf(first(pair, 'styleUrl')))
+    if (name === 'Schema')
+      for (const field of all(element, 'SimpleField')) {
+        const type = declaredTypes[String(field['@type'])]
+        const fieldName = String(field['@name'])
+        if (type) described.set(fieldName, plainField(fieldName, type))
+      }
+  }
+
+  return {
+    crs: wgs84,
+    described,
+    *read() {
+      for (const { name, element } of xmlElements(blocks(), 'kml', names)) {
+        if (name !== 'Placemark') {
+          learn(name, element)
+          continue
+        }
+        const shared = textOf(first(element, 'styleUrl'))
+        const own = first(element, 'Style')
+        const style = { ...looks.get(others.get(shared) ?? shared), ...(own && lookOf(own)) }
+        const values = valuesOf(element)
+        for (const geometry of gathered([...shapesIn(element)]))
+          yield { geometry, values, ...(Object.keys(style).length > 0 ? { style } : {}) }
+      }
+    },
+  }
+}
+
+function valuesOf(placemark: XmlElement): Record<string, Value> {
+  const values: Record<string, Value> = {}
+  const data = first(placemark, 'ExtendedData')
+  for (const entry of all(data, 'Data')) values[String(entry['@name'])] = textOf(first(entry, 'value'))
+  for (const schema of all(data, 'SchemaData'))
+    for (const entry of all(schema, 'SimpleData')) values[String(entry['@name'])] = textOf(entry)
+  const known = Object.values(values)
+  for (const name of ['name', 'description']) {
+    const text = textOf(first(placemark, name))
+    // A name that repeats a value stands there for people only.
+    if (text && !known.includes(text)) values[name] = text
+  }
+  return values
+}
+
+/** The lines or regions of one placemark are one object. */
+function gathered(shapes: Geometry[]): Geometry[] {
+  const points = shapes.filter(({ type }) => type === 'Point')
+  const lines = shapes.flatMap((shape) => (shape.type === 'LineString' ? [shape.coordinates] : []))
+  const regions = shapes.flatMap((shape) => (shape.type === 'Polygon' ? [shape.coordinates] : []))
+  return [
+    ...points,
+    ...(lines.length > 0 ? [{ type: 'MultiLineString' as const, coordinates: lines }] : []),
+    ...(regions.length > 0 ? [{ type: 'MultiPolygon' as const, coordinates: regions }] : []),
+  ]
+}
+
+/** The simple shapes of a placemark, however deep they are gathered. */
+function* shapesIn(element: XmlElement): Generator<Geometry> {
+  for (const point of all(element, 'Point'))
+    for (const position of positions(point)) yield { type: 'Point', coordinates: position }
+  for (const name of ['LineString', 'LinearRing'])
+    for (const line of all(element, name)) {
+      const coordinates = positions(line)
+      if (coordinates.length > 1) yield { type: 'LineString', coordinates }
+    }
+  for (const track of all(element, 'Track')) {
+    const coordinates = flat(all(track, 'coord').map((each) => textOf(each).split(/\s+/).map(Number)))
+    if (coordinates.length > 1) yield { type: 'LineString', coordinates }
+  }
+  for (const polygon of all(element, 'Polygon')) {
+    const rings = [...all(polygon, 'outerBoundaryIs'), ...all(polygon, 'innerBoundaryIs')]
+    const coordinates = rings
+      .flatMap((side) => all(side, 'LinearRing').map(positions))
+      .filter((ring) => ring.length > 3)
+    if (coordinates.length > 0) yield { type: 'Polygon', coordinates }
+  }
+  for (const name of ['MultiGeometry', 'MultiTrack'])
+    for (const several of all(element, name)) yield* shapesIn(several)
+}
+
+function positions(element: XmlElement): Position[] {
+  const places = textOf(first(element, 'coordinates')).split(/\s+/)
+  return flat(
+    places.map((place) => place.split(',').map(Number)).filter(([x, y]) => Number.isFinite(x! + y!)),
+  )
+}
+
+/** Most programs write a height of 0 for "none". */
+function flat(line: Position[]): Position[] {
+  return line.every(([, , height = 0]) => height === 0) ? line.map((position) => position.slice(0, 2)) : line
+}
+
+function lookOf(style: XmlElement): ObjectStyle {
+  const look: ObjectStyle = {}
+  const [icon, line, area] = ['IconStyle', 'LineStyle', 'PolyStyle'].map((name) => first(style, name))
+  const ink = (element: XmlElement | undefined) => {
+    const [, alpha, blue, green, red] =
+      /^\s*#?([\da-f]{2})([\da-f]{2})([\da-f]{2})([\da-f]{2})\s*$/i.exec(textOf(first(element, 'color'))) ??
+      []
+    return alpha
+      ? { color: `#${red}${green}${blue}`.toUpperCase(), opacity: Number.parseInt(alpha, 16) / 255 }
+      : {}
+  }
+  if (icon) look.marker = ink(icon)
+  if (line) {
+    const pixels = Number(textOf(first(line, 'width')))
+    look.line = { ...ink(line), ...(pixels > 0 ? { width: pixels * pixelSize } : {}) }
+  }
+  if (area) look.fill = textOf(first(area, 'fill')) === '0' ? { color: null } : ink(area)
+  return look
+}
+
+/** Millimetres of a pixel as pages count them. */
+const pixelSize = 25.4 / 96

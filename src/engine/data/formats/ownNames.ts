@@ -1,0 +1,13 @@
+import { freeName } from '@/platform/files/freeName'
+import { geometryColumn, keyField, styleColumn, textColumn } from '../Table'
+import type { Field } from '../types'
+
+/** Gives every field of a foreign file a name of its own that a data file can take. */
+export function ownNames(fields: Field[]): Field[] {
+  const taken = [keyField.name, geometryColumn, textColumn, styleColumn]
+  return fields.map((field, index) => {
+    const name = freeName(field.name.trim() || `FIELD_${index + 1}`, taken)
+    taken.push(name)
+    return { ...field, name, caption: name }
+  })
+}

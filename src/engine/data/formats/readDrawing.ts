@@ -1,0 +1,77 @@
+import type { DataFile } from '../DataFile'
+import type { Field } from '../types'
+import type { ByteStore } from './CachedFile'
+import { readLook } from './drawingStyle'
+import { eachFeature } from './eachFeature'
+import type { Library } from './Library'
+import { type FreeFile, LibraryFolder } from './LibraryFolder'
+import type { ForeignFeatures } from './storeFeatures'
+import { knownSystem } from './systemOfPrj'
+
+const looks = 'OGR_STYLE'
+const made = 'made.gpkg'
+
+interface LayerList {
+  layers: { name: string }[]
+}
+
+/**
+ * Lets the library turn a file with objects into a data file, the looks of the objects among their values. `driver` is
+ * the one that knows the format.
+ */
+export function translateDrawing(
+  library: Library,
+  driver: string,
+  name: string,
+  files: Record<string, ByteStore>,
+  into: FreeFile,
+  onRead: (share: number) => void,
+): void {
+  const folder = new LibraryFolder(library.files, '/drawing', files, [into])
+  folder.onRead = onRead
+  try {
+    const source = library.open(`${folder.path}/${name}`, [driver])
+    const { layers } = library.describe(source, 'GDALVectorInfo', ['-so']) as LayerList
+    let isBegun = false
+    // What is gathered from several kinds of shape comes apart; everything else stays one object.
+    for (const layer of layers)
+      for (const gathered of [false, true]) {
+        const from = `"${layer.name.replaceAll('"', '\\"')}"`
+        const condition = gathered
+          ? "OGR_GEOMETRY = 'GEOMETRYCOLLECTION'"
+          : "OGR_GEOMETRY IS NULL OR OGR_GEOMETRY <> 'GEOMETRYCOLLECTION'"
+        library.translate('GDALVectorTranslate', [source], `${folder.path}/${made}`, [
+          ...['-f', 'GPKG', '-sql', `SELECT *, ${looks} FROM ${from} WHERE ${condition}`],
+          ...['-nln', gathered ? `${layer.name} parts` : layer.name, '-lco', 'SPATIAL_INDEX=NO'],
+          ...['-lco', 'FID=ov_key', '-lco', 'GEOMETRY_NAME=ov_shape', '-nlt', 'GEOMETRY'],
+          ...(gathered ? ['-explodecollections'] : []),
+          ...(isBegun ? ['-update'] : []),
+        ])
+        isBegun = true
+      }
+    library.close(source)
+  } finally {
+    folder.close()
+  }
+}
+
+/** The objects that `translateDrawing` has left in a data file. */
+export function drawnFeatures(file: DataFile, swapsBlackAndWhite: boolean): ForeignFeatures {
+  const tables = file.tables
+  const fields = tables.flatMap((table) => table.fields).filter(({ name }) => name !== looks)
+  const crs = tables.find((table) => table.crs.definition)?.crs
+  return {
+    crs: crs ? knownSystem(crs) : { name: '', definition: '' },
+    described: new Map(fields.map((field) => [field.name, unlimited(field)])),
+    *read() {
+      for (const table of tables)
+        for (const { geometry, values } of eachFeature(file, table)) {
+          const { [looks]: look, ...others } = values
+          yield { geometry, values: others, ...readLook(String(look ?? ''), swapsBlackAndWhite) }
+        }
+    },
+  }
+}
+
+/** A text as wide as a format allows has no limit of its own. */
+const unlimited = (field: Field) => (field.length >= 254 ? { ...field, length: 0 } : field)

@@ -1,0 +1,117 @@
+import { DatasetType } from '../../codes/DatasetType'
+import type { CoordinateSystem } from '../../geometry/types'
+import { DataError } from '../DataError'
+import type { DataFile } from '../DataFile'
+import { createRasterDataset } from '../defineDataset'
+import type { ByteStore } from './CachedFile'
+import type { Library, Source } from './Library'
+import { LibraryFolder } from './LibraryFolder'
+import { systemOfPrj } from './systemOfPrj'
+
+interface RasterNotes {
+  size: [width: number, height: number]
+  geoTransform?: [
+    left: number,
+    cellWidth: number,
+    turn: number,
+    top: number,
+    turn: number,
+    cellHeight: number,
+  ]
+  coordinateSystem?: { wkt: string }
+  gcps?: object
+  bands: { type: string; colorInterpretation: string }[]
+}
+
+/** Cells read at a time: rows of tiles as the data file keeps them. */
+const window = { width: 4096, height: 256 }
+
+/** Takes a picture or grid into a dataset of its own. */
+export async function readRaster(
+  library: Library,
+  driver: string,
+  name: string,
+  files: Record<string, ByteStore>,
+  into: DataFile,
+  dataset: string,
+  onProgress: (share: number) => void,
+): Promise<void> {
+  const folder = new LibraryFolder(library.files, '/raster', files)
+  const opened: Source[] = []
+  const open = (path: string, kind: string) => {
+    opened.push(library.open(`${folder.path}/${path}`, [kind]))
+    return opened.at(-1)!
+  }
+  const about = () => library.describe(opened.at(-1)!, 'GDALInfo', ['-wkt_format', 'WKT1']) as RasterNotes
+  const remake = (work: 'GDALWarp' | 'GDALTranslate', path: string, options: string[]) => {
+    library.translate(work, [opened.at(-1)!], `${folder.path}/${path}`, ['-of', 'VRT', ...options])
+    open(path, 'VRT')
+    return about()
+  }
+  try {
+    open(name, driver)
+    let notes = about()
+    if (notes.bands.length === 0) throw new DataError('Damaged', 'This picture holds no cells')
+    const isTurned = Boolean(notes.geoTransform?.[2] || notes.geoTransform?.[4])
+    if (isTurned || notes.gcps) notes = remake('GDALWarp', 'upright.vrt', ['-dstalpha'])
+    if (notes.bands[0]!.colorInterpretation === 'Palette')
+      notes = remake('GDALTranslate', 'coloured.vrt', ['-expand', 'rgb'])
+
+    const seen = notes.bands.flatMap(({ colorInterpretation }, band) =>
+      colorInterpretation === 'Alpha' ? [] : [band + 1],
+    )
+    const isPicture = notes.bands.every(({ type }) => type === 'Byte') && [1, 3].includes(seen.length)
+    const [width, height] = notes.size
+    const [left, cellWidth, , top, , cellHeight] = notes.geoTransform ?? [0, 1, 0, height, 0, -1]
+    const wkt = notes.coordinateSystem?.wkt ?? ''
+    const crs: CoordinateSystem = (wkt && systemOfPrj(wkt)) || { name: '', definition: '' }
+    createRasterDataset(into, {
+      name: dataset,
+      type: isPicture ? DatasetType.IMAGE : DatasetType.GRID,
+      crs,
+      ...{ width, height, bands: seen.length },
+      bounds: { left, right: left + width * cellWidth, top, bottom: top + height * cellHeight },
+    })
+    const table = into.table(dataset)
+    for (let row = 0; row < height; row += window.height) {
+      for (let column = 0; column < width; column += window.width) {
+        const part = {
+          ...{ column, row },
+          width: Math.min(window.width, width - column),
+          height: Math.min(window.height, height - row),
+        }
+        await into.writeCells(table, part, readCells(library, opened.at(-1)!, part, seen))
+      }
+      onProgress(Math.min(1, (row + window.height) / height))
+    }
+  } finally {
+    for (const source of opened.reverse()) library.close(source)
+    folder.close()
+  }
+}
+
+/** The values of a window, band by band. Cells that the file calls empty, or sees through, are NaN. */
+function readCells(
+  library: Library,
+  source: Source,
+  { column, row, width, height }: { column: number; row: number; width: number; height: number },
+  bands: number[],
+): Float32Array[] {
+  const path = '/cells'
+  library.translate('GDALTranslate', [source], path, [
+    ...['-of', 'ENVI', '-ot', 'Float32', '-srcwin', ...[column, row, width, height].map(String)],
+    ...bands.flatMap((band) => ['-b', String(band)]),
+    ...bands.flatMap((band) => ['-b', `mask,${band}`]),
+  ])
+  const bytes = library.files.readFile(path)
+  for (const made of [path, `${path}.hdr`, `${path}.aux.xml`])
+    if (library.files.analyzePath(made).exists) library.files.unlink(made)
+  const count = width * height
+  const all = new Float32Array(bytes.buffer, bytes.byteOffset, count * bands.length * 2)
+  return bands.map((_, band) => {
+    const cells = all.slice(band * count, (band + 1) * count)
+    const masks = all.subarray((bands.length + band) * count)
+    for (let i = 0; i < count; i++) if (masks[i] === 0) cells[i] = Number.NaN
+    return cells
+  })
+}

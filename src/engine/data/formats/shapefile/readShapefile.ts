@@ -1,0 +1,58 @@
+import { DataError } from '../../DataError'
+import type { DataFile } from '../../DataFile'
+import { createDataset } from '../../defineDataset'
+import { quoteName } from '../../quoteName'
+import { geometryColumn } from '../../Table'
+import type { CachedFile } from '../CachedFile'
+import { systemOfPrj } from '../systemOfPrj'
+import { AttributeTable } from './AttributeTable'
+import { ShapeList } from './ShapeList'
+
+/** Objects between two words on how far the reading is. */
+const toldEvery = 5000
+
+/** Takes a shapefile into a dataset of its own. `parts` are its files by their endings. */
+export function readShapefile(
+  parts: ReadonlyMap<string, CachedFile>,
+  into: DataFile,
+  name: string,
+  tell: (share: number) => void,
+): void {
+  const table = parts.get('dbf')
+  if (!table) throw new DataError('NotFound', 'The attribute table (.dbf) of this shapefile is missing')
+  const shapes = new ShapeList(parts.get('shp')!, parts.get('shx'))
+  const attributes = new AttributeTable(table, textOf(parts.get('cpg')))
+  const { fields } = attributes
+  const crs = systemOfPrj(textOf(parts.get('prj'))) ?? { name: '', definition: '' }
+  createDataset(into, { name, type: shapes.kind, crs, fields })
+  const { srsId } = into.table(name)
+
+  into.define(name, (db) => {
+    const columns = [geometryColumn, ...fields.map((field) => field.name)]
+    const sql = `INSERT INTO ${quoteName(name)} (${columns.map(quoteName).join(', ')})
+      VALUES (${columns.map(() => '?').join(', ')})`
+    const none = fields.map(() => null)
+    for (let number = 0; number < shapes.count; number++) {
+      if (number % toldEvery === 0) tell(number / shapes.count)
+      const values = number < attributes.count ? attributes.row(number) : none
+      // A deleted object keeps its shape until the file is packed.
+      if (values) db.run(sql, [shapes.read(number, srsId), ...values])
+    }
+    const { left = null, bottom = null, right = null, top = null } = shapes.reach ?? {}
+    db.run('UPDATE gpkg_contents SET min_x = ?, min_y = ?, max_x = ?, max_y = ? WHERE table_name = ?', [
+      ...[left, bottom, right, top],
+      name,
+    ])
+    db.run('UPDATE gpkg_geometry_columns SET geometry_type_name = ?, z = ? WHERE table_name = ?', [
+      ...[shapes.name, shapes.hasHeights ? 1 : 0],
+      name,
+    ])
+  })
+}
+
+function textOf(file: CachedFile | undefined): string {
+  if (!file) return ''
+  const bytes = new Uint8Array(file.size)
+  file.read(bytes, 0)
+  return new TextDecoder().decode(bytes).trim()
+}

@@ -1,0 +1,64 @@
+import { DatasetType } from '../../codes/DatasetType'
+import type { DataFile } from '../DataFile'
+import { describeRaster } from '../raster/describeRaster'
+import type { Table } from '../Table'
+import type { ByteStore } from './CachedFile'
+import type { Library, Source } from './Library'
+import { type FreeFile, LibraryFolder } from './LibraryFolder'
+
+export const rasterFormats: Record<string, { driver: string; options: string[]; keepsMask?: boolean }> = {
+  tif: {
+    driver: 'GTiff',
+    options: ['-co', 'COMPRESS=DEFLATE', '-co', 'TILED=YES', '-co', 'BIGTIFF=IF_SAFER'],
+    keepsMask: true,
+  },
+  img: { driver: 'HFA', options: ['-co', 'COMPRESSED=YES'] },
+}
+
+const bandList = 'bands.vrt'
+
+/** Tables of a picture or grid, one for each band that has one of its own. */
+export interface RasterTables {
+  tables: string[]
+  bands: number
+  isPicture: boolean
+}
+
+export function rasterTables(file: DataFile, table: Table): RasterTables {
+  const { tables, bands } = describeRaster(file.db, table)
+  return { tables, bands, isPicture: table.kind === DatasetType.IMAGE }
+}
+
+/** Answers the files that were made, by the names they should have. */
+export function writeRaster(
+  library: Library,
+  kind: string,
+  source: ByteStore,
+  { tables, bands, isPicture }: RasterTables,
+  name: string,
+  free: FreeFile[],
+): { name: string; path: string }[] {
+  const { driver, options, keepsMask } = rasterFormats[kind]!
+  const folder = new LibraryFolder(library.files, '/raster', { 'source.gpkg': source }, free)
+  const path = `${folder.path}/source.gpkg`
+  const opened: Source[] = []
+  try {
+    for (const table of tables) {
+      // The last band of a picture says where it is seen through.
+      const more = isPicture ? [`BAND_COUNT=${bands + 1}`] : []
+      opened.push(library.open(path, ['GPKG'], [`TABLE=${table}`, ...more]))
+    }
+    if (tables.length > 1) {
+      library.translate('GDALBuildVRT', opened, `${folder.path}/${bandList}`, ['-separate'])
+      opened.push(library.open(`${folder.path}/${bandList}`, ['VRT']))
+    }
+    const chosen = isPicture ? Array.from({ length: bands }, (_, band) => ['-b', `${band + 1}`]).flat() : []
+    if (isPicture && keepsMask) chosen.push('-mask', `${bands + 1}`)
+    const target = `${folder.path}/${name}.${kind}`
+    library.translate('GDALTranslate', [opened.at(-1)!], target, ['-of', driver, ...chosen, ...options])
+  } finally {
+    for (const source of opened.reverse()) library.close(source)
+    folder.close()
+  }
+  return folder.made.filter((file) => file.name !== bandList)
+}

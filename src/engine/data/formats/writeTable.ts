@@ -1,0 +1,145 @@
+import { DatasetType } from '../../codes/DatasetType'
+import { type FieldKind, FieldType } from '../../codes/FieldType'
+import { DataError } from '../DataError'
+import type { DataFile } from '../DataFile'
+import { hasHeights } from '../geopackage/geometryBlob'
+import { quoteName } from '../quoteName'
+import { MemoryHandle } from '../storage/MemoryHandle'
+import { styleColumn, type Table, textColumn } from '../Table'
+import type { Field } from '../types'
+import type { ByteStore } from './CachedFile'
+import { deviceBytes } from './deviceBytes'
+import { writeLook } from './drawingStyle'
+import { eachFeature } from './eachFeature'
+import { escapeXml } from './escapeXml'
+import type { Library } from './Library'
+import { type FreeFile, LibraryFolder } from './LibraryFolder'
+
+const looks = 'OGR_STYLE'
+
+interface TableFormat {
+  driver: string
+  options: string[]
+  /** Objects keep their own looks and words. */
+  keepsLooks?: boolean
+  /** All kinds of shape fit into one file. */
+  takesAll?: boolean
+  /** Only these attributes have a place; absent: all. */
+  attributes?: RegExp
+  /** A moment has a place; otherwise days alone do. */
+  keepsTimes?: boolean
+  /** The greatest whole number that has a place as such. */
+  largest?: bigint
+}
+
+export const tableFormats: Record<string, TableFormat> = {
+  shp: { driver: 'ESRI Shapefile', options: ['-lco', 'ENCODING=UTF-8'], largest: 10n ** 18n },
+  mif: {
+    driver: 'MapInfo File',
+    options: ['-dsco', 'FORMAT=MIF', '-lco', 'ENCODING=UTF-8'],
+    keepsLooks: true,
+    takesAll: true,
+    keepsTimes: true,
+    largest: 2n ** 53n,
+  },
+  dxf: { driver: 'DXF', options: [], keepsLooks: true, takesAll: true, attributes: /^layer$/i },
+}
+
+/** How a field is described to the library, so that it comes out as the same kind of field. */
+const typeNames: Partial<Record<FieldKind, [type: string, more?: string]>> = {
+  [FieldType.BOOLEAN]: ['Integer', 'Boolean'],
+  [FieldType.BYTE]: ['Integer', 'Int16'],
+  [FieldType.INT16]: ['Integer', 'Int16'],
+  [FieldType.INT32]: ['Integer'],
+  [FieldType.INT64]: ['Integer64'],
+  [FieldType.SINGLE]: ['Real', 'Float32'],
+  [FieldType.DOUBLE]: ['Real'],
+  [FieldType.DATETIME]: ['DateTime'],
+}
+/** A text without a limit gets the widest field that a table of any format has. */
+const widest = 254
+
+/**
+ * Tells the library what to write of the only dataset in a file: its attributes, but not the columns that are ours,
+ * and the looks of its objects in words that drawing formats share.
+ */
+export function describeTable(file: DataFile, table: Table, format: TableFormat): string {
+  const { keepsLooks, takesAll, attributes = /./ } = format
+  if (!table.geometry) throw new DataError('WrongKind', `${table.name} is a table without shapes`)
+  if (table.kind === DatasetType.CAD && !takesAll)
+    throw new DataError('WrongKind', 'A drawing holds several kinds of shape, which this format keeps apart')
+  const [sample] = eachFeature(file, table)
+  const height = sample?.geometry && hasHeights(sample.geometry) ? '25D' : ''
+  const shape = table.shape.replace(/^(MULTI)?(.)(.*)$/, (_, many: string, start: string, rest: string) => {
+    const name = `${start}${rest.toLowerCase()}`.replace('string', 'String')
+    return `${many ? 'Multi' : ''}${name}`
+  })
+  const kind = shape === 'Geometry' ? 'wkbUnknown' : `wkb${shape}${height}`
+  const fields = table.fields
+    .filter(({ name }) => attributes.test(name))
+    .map((field) => fieldOf(file, table, field, format))
+  if (table.hasText && !keepsLooks) fields.push(`<Field name="TEXT" src="${textColumn}" type="String"/>`)
+  if (keepsLooks && table.hasStyle) addLooks(file, table)
+  return `<OGRVRTDataSource><OGRVRTLayer name="objects">
+<SrcDataSource relativeToVRT="1">source.gpkg</SrcDataSource>
+<SrcLayer>${escapeXml(table.name)}</SrcLayer>
+<GeometryType>${kind}</GeometryType>
+${keepsLooks && table.hasStyle ? `<Style>${looks}</Style>` : ''}
+${fields.join('\n')}
+</OGRVRTLayer></OGRVRTDataSource>`
+}
+
+function fieldOf(file: DataFile, table: Table, field: Field, { keepsTimes, largest }: TableFormat): string {
+  const { name, type, length } = field
+  const column = quoteName(name)
+  const holds = (condition: string) =>
+    file.db.value(`SELECT 1 FROM ${quoteName(table.name)} WHERE ${condition} LIMIT 1`) !== undefined
+  let [kind, more] = typeNames[type] ?? ['String']
+  if (type === FieldType.DATETIME && !keepsTimes)
+    kind = holds(`${column} NOT LIKE '%T00:00:00%'`) ? 'String' : 'Date'
+  if (type === FieldType.INT64 && largest && holds(`abs(${column}) >= ${largest}`)) kind = 'String'
+  const width = kind === 'String' ? ` width="${length || widest}"` : ''
+  const subtype = more ? ` subtype="${more}"` : ''
+  const words = escapeXml(name)
+  return `<Field name="${words}" src="${words}" type="${kind}"${subtype}${width}/>`
+}
+
+function addLooks({ db }: DataFile, table: Table): void {
+  db.define('drawing_look', (both) => {
+    const [style, text] = JSON.parse(String(both)) as [string | null, string | null]
+    return writeLook(style ? JSON.parse(style) : {}, text ?? undefined)
+  })
+  db.run(`ALTER TABLE ${quoteName(table.name)} ADD COLUMN ${looks} TEXT`)
+  db.run(
+    `UPDATE ${quoteName(table.name)} SET ${looks} = drawing_look(json_array(${styleColumn}, ${textColumn}))`,
+  )
+}
+
+/** Answers the files that were made, by the names they should have. */
+export function writeTable(
+  library: Library,
+  kind: string,
+  source: ByteStore,
+  description: string,
+  name: string,
+  free: FreeFile[],
+): { name: string; path: string }[] {
+  const { driver, options } = tableFormats[kind]!
+  const about = new MemoryHandle()
+  about.write(new TextEncoder().encode(description), { at: 0 })
+  const folder = new LibraryFolder(
+    library.files,
+    '/table',
+    { 'source.gpkg': source, 'source.vrt': deviceBytes(about) },
+    free,
+  )
+  try {
+    const opened = library.open(`${folder.path}/source.vrt`, ['OGR_VRT', 'GPKG'])
+    const target = `${folder.path}/${name}.${kind}`
+    library.translate('GDALVectorTranslate', [opened], target, ['-f', driver, '-nln', name, ...options])
+    library.close(opened)
+  } finally {
+    folder.close()
+  }
+  return folder.made
+}

@@ -1,0 +1,79 @@
+import { XMLParser } from 'fast-xml-parser'
+import { DataError } from '../DataError'
+
+/** Parts by name, attributes with "@" in front, its own text as "#text". */
+export interface XmlElement {
+  [name: string]: XmlElement[] | string | undefined
+}
+
+export const all = (element: XmlElement | undefined, name: string) => (element?.[name] ?? []) as XmlElement[]
+export const first = (element: XmlElement | undefined, name: string) =>
+  all(element, name)[0] as XmlElement | undefined
+export const textOf = (element: XmlElement | undefined) =>
+  ((element?.['#text'] as string | undefined) ?? '').trim()
+
+const parser = new XMLParser({
+  removeNSPrefix: true,
+  ignoreAttributes: false,
+  attributeNamePrefix: '@',
+  parseTagValue: false,
+  parseAttributeValue: false,
+  trimValues: false,
+  htmlEntities: true,
+  alwaysCreateTextNode: true,
+  isArray: (name, _path, _isLeaf, isAttribute) => !isAttribute && name !== '#text',
+})
+
+/**
+ * The outermost elements of these names in a text that comes in blocks, one after another: so a file of any size can
+ * be read. `root` is the element that such a file begins with.
+ */
+export function* xmlElements(
+  blocks: Iterable<string>,
+  root: string,
+  names: string[],
+): Generator<{ name: string; element: XmlElement }> {
+  for (const { name, text } of pieces(blocks, root, names)) {
+    const [element] = Object.values(parser.parse(text) as Record<string, XmlElement[]>)
+    yield { name, element: element![0]! }
+  }
+}
+
+function* pieces(blocks: Iterable<string>, root: string, names: string[]) {
+  const begin = new RegExp(`<(?:[\\w.-]+:)?${root}[\\s>]`)
+  const opening = new RegExp(`<((?:[\\w.-]+:)?(${names.join('|')}))(?=[\\s/>])[^>]*>`, 'g')
+  let text = ''
+  /** An element whose end is still to come. */
+  let open: { name: string; start: number; end: string } | undefined
+  let at = 0
+  let isKnown = false
+  for (const block of blocks) {
+    isKnown ||= begin.test(block)
+    if (!isKnown) throw new DataError('WrongKind', `This file doesn't begin with <${root}>`)
+    text += block
+    for (;;) {
+      if (open) {
+        const end = text.indexOf(open.end, at)
+        if (end < 0) {
+          at = Math.max(at, text.length - open.end.length)
+          break
+        }
+        at = end + open.end.length
+        yield { name: open.name, text: text.slice(open.start, at) }
+        open = undefined
+      }
+      opening.lastIndex = at
+      const found = opening.exec(text)
+      if (!found) break
+      const [tag, full, name] = found as unknown as [string, string, string]
+      at = opening.lastIndex
+      if (!tag.endsWith('/>')) open = { name, start: found.index, end: `</${full}>` }
+    }
+    // What lies before the next element is of no use any more; a tag may have been cut in two.
+    const kept = open?.start ?? Math.max(at, text.lastIndexOf('<'))
+    text = text.slice(kept)
+    at = Math.max(0, at - kept)
+    if (open) open.start = 0
+  }
+  if (open) throw new DataError('Damaged', `This file ends in the middle of <${open.name}>`)
+}
