@@ -81,16 +81,28 @@ test('settings of the map and its layer are seen', async ({ context }) => {
   }
 })
 
-test('where no tile can be fetched, the world is there: sea, land and names', async ({ context }) => {
-  await context.route(/openstreetmap/, (route) => route.abort())
+test('an online map covers the packaged world, which is there wherever a tile is not', async ({
+  context,
+}) => {
+  // One green pixel makes a tile; the eastern half of the world can't be fetched.
+  const green = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVR4nGNgaGAAAAEEAIFw9selAAAAAElFTkSuQmCC'
+  await context.route(/openstreetmap/, (route) => {
+    const [z, x] = new URL(route.request().url()).pathname.split('/').slice(1).map(Number)
+    if (x >= 2 ** z / 2) return route.abort()
+    return route.fulfill({ contentType: 'image/png', body: Buffer.from(green, 'base64') })
+  })
   const page = await start(context)
   await page.evaluate(() => mapView.showOnline())
   const places = await page.evaluate(async () => {
     const { view } = await mapView.engine()
-    // The Sahara and the Atlantic.
-    return [view!.toScreen([500_000, 3_000_000]), view!.toScreen([-2_200_000, 3_500_000])]
+    // The Atlantic, the Sahara and the Mediterranean.
+    return [
+      [-2_200_000, 3_500_000],
+      [500_000, 3_000_000],
+      [2_000_000, 4_100_000],
+    ].map((place) => view!.toScreen(place))
   })
-  expect(await colorsAt(page, places)).toEqual(['244 242 235', '203 223 234'])
+  await expect.poll(() => colorsAt(page, places)).toEqual(['0 128 0', '244 242 235', '203 223 234'])
 })
 
 test('a tap is told at once, and the ground stays under one finger and under two', async ({ context }) => {
