@@ -36,7 +36,13 @@ export interface Stage {
 export function createStage(host: HTMLElement, onSlant: () => void): Stage {
   const element = host.ownerDocument.createElement('div')
   Object.assign(element.style, { position: 'absolute', inset: '0' })
-  Object.assign(host.style, { overflow: 'hidden', touchAction: 'none', userSelect: 'none' })
+  Object.assign(host.style, {
+    overflow: 'hidden',
+    touchAction: 'none',
+    userSelect: 'none',
+    webkitUserSelect: 'none',
+    webkitTouchCallout: 'none',
+  })
   if (getComputedStyle(host).position === 'static') host.style.position = 'relative'
   host.append(element)
   const map = new OlMap({ target: element, controls: [], interactions: [] })
