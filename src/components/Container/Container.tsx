@@ -55,6 +55,8 @@ export function Container(props: ContainerProps) {
   const device = useDevice()
   const across = isAcross(device)
   const [isInFront, setInFront] = useState(true)
+  /** A page that was there before the map lies below it. */
+  const [isOverMap] = useState(isMapOpen)
   const [headerState, setHeaderState] = useState({ visible: true, immediate: false })
   const [bottomState, setBottomState] = useState({ visible: true, immediate: false })
   const loading = useRef<LoadingHandle>(null)
@@ -93,7 +95,7 @@ export function Container(props: ContainerProps) {
     if (NavigationService.isInMap3D()) NavigationService.navigate('Map3D')
   }
 
-  const besideMap = across && isMapOpen()
+  const besideMap = across && isOverMap && isMapOpen()
   const pageShare =
     besideMap && !props.showFullInMap ? getMapChildPageWith(device.orientation) / device.width : 1
   const isAway = besideMap && hideInBackground && !isInFront
