@@ -5,14 +5,14 @@ import type { DatasetKind } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import type { FieldKind } from '../codes/FieldType'
 import { DataError } from '../data/DataError'
-import { fromGeoJsonLines, toGeoJsonLine } from '../data/geoJsonLines'
-import type { DatasetInfo, DatasetRef, Field } from '../data/types'
+import type { DatasetInfo, Field } from '../data/types'
 import { allLayers } from '../document/layerTree'
 import { renameAliases } from '../document/renameAliases'
-import { sameSystem, transformer, wgs84 } from '../geometry/crs'
+import { sameSystem, wgs84 } from '../geometry/crs'
 import type { Bounds } from '../geometry/types'
 import type { Session } from '../session'
 import { createExchangeOperations } from './exchange'
+import { createGeoJsonOperations } from './geoJsonExchange'
 
 /** How callers name a datasource: by the alias of an open one, by its file, or both. */
 export interface Connection {
@@ -38,9 +38,6 @@ export interface FieldEntry {
   isRequired: boolean
   isSystemField: boolean
 }
-
-/** Objects read, written or sent at a time. */
-const atOnce = 1000
 
 export function createODatasource(session: Session) {
   const { data } = session
@@ -235,49 +232,7 @@ export function createODatasource(session: Session) {
     updataStatistics: prepareRaster,
 
     ...createExchangeOperations(session, files, within),
-
-    async getDatasetToGeoJson(alias: string, name: string, path: string): Promise<boolean> {
-      const ref: DatasetRef = { path: await pathOf(alias), dataset: name }
-      const { crs } = await data.dataset(ref)
-      const way = crs.definition ? transformer(crs, wgs84) : null
-      const file = await files.beginWrite(path)
-      try {
-        for (let page = 0, left = true; left; page++) {
-          const { rows, total, start } = await data.records(ref, { page, size: atOnce })
-          const features = await data.features(
-            ref,
-            rows.map(([id]) => Number(id)),
-          )
-          const lines = features.map((feature) => `${toGeoJsonLine(feature, way)}\n`).join('')
-          await files.writeBlock(file, new TextEncoder().encode(lines))
-          left = start + rows.length < total && rows.length > 0
-        }
-        await files.endWrite(file)
-      } finally {
-        await files.cancelWrite(file)
-      }
-      return true
-    },
-
-    /** The field template is one object's properties; the file itself says more, so its fields count. */
-    async importDatasetFromGeoJson(
-      alias: string,
-      name: string,
-      file: string,
-      type: DatasetKind,
-      _properties?: object,
-    ): Promise<boolean> {
-      const { fields, features } = fromGeoJsonLines(await files.readText(file))
-      const path = await pathOf(alias)
-      await data.createDataset(path, { name, type, crs: wgs84, fields })
-      try {
-        await data.append({ path, dataset: name }, features)
-      } catch (error) {
-        await data.deleteDataset(path, name)
-        throw error
-      }
-      return true
-    },
+    ...createGeoJsonOperations(session, files, pathOf),
   }
 }
 

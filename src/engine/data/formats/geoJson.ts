@@ -1,10 +1,12 @@
 /** Datasets as people share them: one GeoJSON feature in each line, longitude and latitude. */
-import { FieldType } from '../codes/FieldType'
-import { mapPositions } from '../geometry/mapPositions'
-import type { Geometry, Position } from '../geometry/types'
-import { DataError } from './DataError'
-import { plainField } from './plainField'
-import type { Feature, Field, Value } from './types'
+import { FieldType } from '../../codes/FieldType'
+import { systemOf, wgs84 } from '../../geometry/crs'
+import { mapPositions } from '../../geometry/mapPositions'
+import type { CoordinateSystem, Geometry, Position } from '../../geometry/types'
+import { DataError } from '../DataError'
+import { plainField } from '../plainField'
+import { geometryColumn, keyField } from '../Table'
+import type { Feature, Field, Value } from '../types'
 
 /** `way` leads from the dataset's system to longitude and latitude; null when it is that already. */
 export function toGeoJsonLine(feature: Feature, way: ((position: Position) => Position) | null): string {
@@ -24,17 +26,24 @@ function toJson(value: Value): string {
   return value instanceof Uint8Array ? 'null' : JSON.stringify(value)
 }
 
-/** The objects of a shared file. Fields get the narrowest type that holds all their values. */
-export function fromGeoJsonLines(lines: string): { fields: Field[]; features: Omit<Feature, 'id'>[] } {
+/**
+ * The objects of a shared file, or of one collection as most programs write it. Fields get the narrowest type that
+ * holds all their values.
+ */
+export function fromGeoJson(text: string): {
+  crs: CoordinateSystem
+  fields: Field[]
+  features: Omit<Feature, 'id'>[]
+} {
+  const { records, crs } = collectionIn(text)
   const features: Omit<Feature, 'id'>[] = []
   const types = new Map<string, Field['type']>()
-  for (const line of lines.split('\n')) {
-    if (line.trim() === '') continue
-    const { geometry, properties } = parse(line)
+  for (const record of records) {
+    const { geometry, properties } = checked(record)
     const { ovText, ovStyle, ...rest } = properties ?? {}
     const values: Record<string, Value> = {}
     for (const [name, value] of Object.entries(rest)) {
-      if (/^ov/i.test(name)) continue
+      if (kept.has(name.toLowerCase())) continue
       values[name] = typeof value === 'object' && value !== null ? JSON.stringify(value) : (value as Value)
       types.set(name, wider(types.get(name), values[name]!))
     }
@@ -46,7 +55,7 @@ export function fromGeoJsonLines(lines: string): { fields: Field[]; features: Om
     })
   }
   const fields = [...types].map(([name, type]) => plainField(name, type))
-  return { fields, features }
+  return { crs, fields, features }
 }
 
 interface GeoJsonFeature {
@@ -56,17 +65,46 @@ interface GeoJsonFeature {
 
 const shapes = new Set(['Point', 'MultiPoint', 'LineString', 'MultiLineString', 'Polygon', 'MultiPolygon'])
 
-function parse(line: string): GeoJsonFeature {
-  let read: Partial<GeoJsonFeature & { type: string }> | null
+/** Names that a data file keeps for itself. */
+const kept = new Set([keyField.name, geometryColumn].map((name) => name.toLowerCase()))
+
+interface Collection {
+  records: Iterable<unknown>
+  crs: CoordinateSystem
+}
+
+/** Shared files have an object in each line; a collection is one text, however many lines it has. */
+function collectionIn(text: string): Collection {
+  const lines = text.split('\n').filter((line) => line.trim() !== '')
+  const isByLines = lines.every((line) => /^\s*\{.*\}\s*$/.test(line))
+  const whole = isByLines && lines.length !== 1 ? undefined : (parse(text) as Partial<ForeignCollection>)
+  if (!whole || whole.type === 'Feature') return { records: lines.map(parse), crs: wgs84 }
+  if (!Array.isArray(whole.features)) throw new DataError('Damaged', 'This file holds no features')
+  const named = whole.crs?.properties?.name
+  // Older programs write other systems too, and say so.
+  const crs = named === undefined ? wgs84 : systemOf(String(named))
+  return { records: whole.features, crs: crs ?? { name: String(named), definition: '' } }
+}
+
+interface ForeignCollection {
+  type: string
+  features: unknown
+  crs?: { properties?: { name?: unknown } }
+}
+
+function parse(text: string): unknown {
   try {
-    read = JSON.parse(line, exact)
+    return JSON.parse(text, exact) ?? {}
   } catch (cause) {
-    throw new DataError('Damaged', 'A line of this file is no GeoJSON', { cause })
+    throw new DataError('Damaged', 'This file is no GeoJSON', { cause })
   }
-  const { type, geometry = null, properties = null } = read ?? {}
+}
+
+function checked(record: unknown): GeoJsonFeature {
+  const { type, geometry = null, properties = null } = record as Partial<GeoJsonFeature & { type: string }>
   const shape = geometry as Partial<Geometry> | null
   if (type !== 'Feature' || (shape && !(shapes.has(shape.type ?? '') && Array.isArray(shape.coordinates))))
-    throw new DataError('Damaged', 'A line of this file is no feature')
+    throw new DataError('Damaged', 'An object of this file is no feature')
   return { geometry, properties }
 }
 

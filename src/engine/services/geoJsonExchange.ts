@@ -1,0 +1,63 @@
+import type { FileService } from '@/platform/files/files'
+import type { DatasetKind } from '../codes/DatasetType'
+import { fromGeoJson, toGeoJsonLine } from '../data/formats/geoJson'
+import type { DatasetRef } from '../data/types'
+import { transformer, wgs84 } from '../geometry/crs'
+import type { Session } from '../session'
+
+/** Objects read and written at a time. */
+const atOnce = 1000
+
+/** Datasets as people share them. Such files are small and simple enough to do without another program's library. */
+export function createGeoJsonOperations(
+  session: Session,
+  files: FileService,
+  pathOf: (alias: string) => Promise<string>,
+) {
+  const { data } = session
+  return {
+    async getDatasetToGeoJson(alias: string, name: string, path: string): Promise<boolean> {
+      const ref: DatasetRef = { path: await pathOf(alias), dataset: name }
+      const { crs } = await data.dataset(ref)
+      const way = crs.definition ? transformer(crs, wgs84) : null
+      const file = await files.beginWrite(path)
+      try {
+        for (let page = 0, left = true; left; page++) {
+          const { rows, total, start } = await data.records(ref, { page, size: atOnce })
+          const features = await data.features(
+            ref,
+            rows.map(([id]) => Number(id)),
+          )
+          const lines = features.map((feature) => `${toGeoJsonLine(feature, way)}\n`).join('')
+          await files.writeBlock(file, new TextEncoder().encode(lines))
+          left = start + rows.length < total && rows.length > 0
+        }
+        await files.endWrite(file)
+      } finally {
+        await files.cancelWrite(file)
+      }
+      return true
+    },
+
+    /** The field template is one object's properties; the file itself says more, so its fields count. */
+    async importDatasetFromGeoJson(
+      alias: string,
+      name: string,
+      file: string,
+      type: DatasetKind,
+      _properties?: object,
+    ): Promise<boolean> {
+      const { crs, fields, features } = fromGeoJson(await files.readText(file))
+      const path = await pathOf(alias)
+      await data.createDataset(path, { name, type, crs, fields })
+      try {
+        await data.append({ path, dataset: name }, features)
+      } catch (error) {
+        await data.deleteDataset(path, name)
+        throw error
+      }
+      session.dataChanged(path, name)
+      return true
+    },
+  }
+}
