@@ -1,6 +1,7 @@
 import { createAppInfo } from '@/engine/services/AppInfo'
 import { createAttributeOperations } from '@/engine/services/attributes'
 import { createConfigUtils } from '@/engine/services/ConfigUtils'
+import { createClipOperations } from '@/engine/services/clip'
 import { createDisplayOperations } from '@/engine/services/display'
 import { createEditingOperations } from '@/engine/services/editing'
 import { createGestureOperations } from '@/engine/services/gestures'
@@ -40,6 +41,7 @@ export const engineServices = {
       ...createEditingOperations(session),
       ...createMeasuringOperations(session),
       ...createTaggingOperations(session),
+      ...createClipOperations(session),
     }
   },
   ODatasource: async () => createODatasource(await engine()),

@@ -1,0 +1,131 @@
+import { beforeEach, expect, test } from 'vitest'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import type { FileService } from '@/platform/files/files'
+import { memoryStore } from '@/platform/files/memoryStore'
+import { DatasetType } from '../codes/DatasetType'
+import type { RasterBlock } from '../data/types'
+import { newLayer } from '../document/newLayer'
+import { fieldPath, openTestMap, type TestMap } from '../edit/testMap'
+import { wgs84 } from '../geometry/crs'
+import type { Line } from '../geometry/types'
+import { type ClipLayer, createClipOperations } from './clip'
+
+/** On the screen, and where that lies on the map. */
+const drawn = [
+  { x: 100, y: 100 },
+  { x: 100, y: 300 },
+  { x: 300, y: 300 },
+  { x: 300, y: 100 },
+]
+const square = (from: number, to: number): Line => [
+  [from, from],
+  [to, from],
+  [to, to],
+  [from, to],
+  [from, from],
+]
+
+let map: TestMap
+let files: FileService
+let clipMap: ReturnType<typeof createClipOperations>['clipMap']
+
+beforeEach(async () => {
+  map = await openTestMap([
+    {
+      name: 'Wells',
+      type: DatasetType.POINT,
+      objects: [0, 0.02].map((x) => ({ type: 'Point', coordinates: [x, x] })),
+    },
+    {
+      name: 'Parcels',
+      type: DatasetType.REGION,
+      objects: [{ type: 'Polygon', coordinates: [square(0, 0.02)] }],
+    },
+  ])
+  files = new DeviceFiles(memoryStore()) as unknown as FileService
+  clipMap = createClipOperations(map.session, files).clipMap
+})
+
+const layer = (LayerName: string, more: Partial<ClipLayer> = {}): ClipLayer => ({
+  LayerName,
+  IsClipInRegion: true,
+  IsErase: false,
+  DatasourceTarget: 'Field',
+  ...more,
+})
+const widths = async (dataset: string) =>
+  (await map.objects(dataset)).map(({ geometry }) => {
+    const xs = (geometry!.coordinates as unknown as Line[]).flat().map(([x]) => x)
+    return [Math.min(...xs), Math.max(...xs)].map((x) => Number(x.toFixed(6)))
+  })
+
+test('what lies inside goes into new datasets, or what is left without it; the old ones stay', async () => {
+  await clipMap(drawn, [layer('Wells@Field'), layer('Parcels@Field')])
+  await clipMap(drawn, [
+    layer('Wells@Field', { IsErase: true }),
+    layer('Parcels@Field', { IsExactClip: false }),
+  ])
+  expect((await map.objects('Wells_1')).map(({ geometry }) => geometry!.coordinates)).toEqual([[0, 0]])
+  expect((await map.objects('Wells_2')).map(({ geometry }) => geometry!.coordinates)).toEqual([[0.02, 0.02]])
+  expect([await widths('Parcels_1'), await widths('Parcels_2')]).toEqual([[[0, 0.01]], [[0, 0.02]]])
+  expect(await map.objects('Wells')).toHaveLength(2)
+})
+
+test.each<[string, Partial<ClipLayer>, size: number[], empty: number]>([
+  ['along its cells', { IsExactClip: false }, [20, 20], 0],
+  ['exactly, along a slanted area', { IsExactClip: true }, [20, 20], 220],
+  ['leaving the area out', { IsExactClip: false, IsErase: true }, [40, 40], 400],
+])('a grid is cut %s', async (_, order, [width, height], empty) => {
+  const { data } = map.session
+  const bounds = { left: -0.02, right: 0.02, bottom: -0.02, top: 0.02 }
+  const spec = { name: 'Dem', type: DatasetType.GRID, crs: wgs84, bounds, width: 40, height: 40, bands: 1 }
+  await data.createRaster(fieldPath, spec)
+  const cells = Float32Array.from({ length: 1600 }, (_, i) => i)
+  await data.writeRaster({ path: fieldPath, dataset: 'Dem' }, { column: 0, row: 0, width: 40, height: 40 }, [
+    cells,
+  ])
+  map.session.change((document) => ({
+    ...document,
+    layers: [newLayer(document, 'Field', spec), ...document.layers],
+  }))
+  const slanted = [
+    { x: 200, y: 102.5 },
+    { x: 102.5, y: 200 },
+    { x: 200, y: 297.5 },
+    { x: 297.5, y: 200 },
+  ]
+  await clipMap(order.IsExactClip ? slanted : drawn, [layer('Dem@Field', order)])
+  const info = await data.dataset({ path: fieldPath, dataset: 'Dem_1' })
+  expect(info.raster).toEqual({ width, height, bands: 1 })
+  const query = { bounds: info.bounds!, crs: wgs84, width: width!, height: height! }
+  const { bands }: RasterBlock = await data.raster({ path: fieldPath, dataset: 'Dem_1' }, query)
+  expect(bands[0]!.filter(Number.isNaN)).toHaveLength(empty)
+  expect(bands[0]![width! * (height! / 2) + 5]).toBe(cells[20 * 40 + (40 - width!) / 2 + 5])
+})
+
+test('a name makes a map of its own, whose data stay when the target is thrown away', async () => {
+  const before = map.session.document
+  await clipMap(drawn, [layer('Wells@Field')], 'Cut', '', { filterLayers: ['Wells@Field'] })
+  await clipMap(drawn, [layer('Wells@Field')], 'Cut')
+  const folder = `${map.session.account}/Data/Map`
+  expect((await files.list(folder)).map(({ name }) => name)).toEqual([
+    'Cut.exp',
+    'Cut.xml',
+    'Cut_1.exp',
+    'Cut_1.xml',
+  ])
+  expect(JSON.parse(await files.readText(`${folder}/Cut.exp`))).toMatchObject({
+    filterLayers: ['Wells@Field'],
+    Datasources: [{ Alias: 'Cut' }],
+  })
+  await map.session.openDatasource('Cut')
+  const { datasets } = await map.session.data.datasource(map.session.path('Cut')!)
+  expect(datasets).toMatchObject([{ name: 'Wells', count: 1 }])
+  expect(map.session.document).toBe(before)
+})
+
+test('when one layer fails, nothing new stays', async () => {
+  await expect(clipMap(drawn, [layer('Wells@Field'), layer('Gone@Field')])).rejects.toThrow('Gone')
+  const { datasets } = await map.session.data.datasource(fieldPath)
+  expect(datasets.map(({ name }) => name)).toEqual(['Wells', 'Parcels'])
+})
