@@ -8,18 +8,24 @@ import { builtFolder } from './host/home.mjs'
 
 const source = fileURLToPath(new URL('./src', import.meta.url))
 
+/** Libraries keep what only browsers need in ".web" files beside the others. */
+const extensions = '.web.tsx .web.ts .web.jsx .web.js .tsx .ts .jsx .mjs .js .json'.split(' ')
+
 export default defineConfig(({ mode }) => ({
   plugins: [react(), listFilesForServiceWorker()],
   resolve: {
     alias: { '@': source },
-    extensions: ['.web.tsx', '.web.ts', '.web.jsx', '.web.js', '.tsx', '.ts', '.jsx', '.mjs', '.js', '.json'],
+    extensions,
   },
   define: {
     __DEV__: JSON.stringify(mode !== 'production'),
     global: 'globalThis',
   },
   worker: { format: 'es' },
-  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm', 'geos-wasm', 'gdal3.js'] },
+  optimizeDeps: {
+    exclude: ['@sqlite.org/sqlite-wasm', 'geos-wasm', 'gdal3.js'],
+    rolldownOptions: { resolve: { extensions } },
+  },
   build: {
     outDir: builtFolder,
     emptyOutDir: true,
