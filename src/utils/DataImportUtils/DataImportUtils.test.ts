@@ -1,0 +1,132 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeService } from '@/bridge/fakeService'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import { attachFiles } from '@/platform/files/files'
+import { memoryStore } from '@/platform/files/memoryStore'
+import type { Channel } from '@/platform/worker/channel'
+import { FileTools } from '../FileTools'
+import { DataImportUtils } from './DataImportUtils'
+
+const device = new DeviceFiles(memoryStore(100_000))
+attachFiles({ service: () => device, end: () => {} } as unknown as Channel)
+vi.spyOn(console, 'warn').mockImplementation(() => {})
+
+const anna = { userName: 'anna' }
+const home = '/Quorvi/User/anna/Data'
+const inbox = '/Quorvi/Import'
+
+beforeEach(async () => {
+  await FileTools.deleteFile('/Quorvi')
+})
+
+const put = async (...paths: string[]) => {
+  for (const path of paths) await FileTools.writeFile(path, path)
+}
+const names = async (folder: string) => (await FileTools.getDirectoryContent(folder)).map(({ name }) => name)
+
+test('finds what can be imported, each thing once and with the files that belong to it', async () => {
+  const workspaces: Record<string, object> = {
+    [`${inbox}/City/City.ovwu`]: {
+      maps: ['City'],
+      scenes: [],
+      // The second lies in another folder of the import, the third is somebody's own.
+      datasources: ['City/City.pqb', 'far/Roads.pqb', '../User/otto/Data/Datasource/Own.pqb'].map((path) => ({
+        server: path.startsWith('..') ? `/Quorvi/${path.slice(3)}` : `${inbox}/${path}`,
+      })),
+    },
+    [`${inbox}/Empty.oxwu`]: { maps: [], scenes: [], datasources: [{ server: `${inbox}/Single.pqb` }] },
+  }
+  fakeService('OMap', {
+    getLocalWorkspaceInfo: (path: string) => {
+      if (!workspaces[path]) throw new Error('damaged')
+      return workspaces[path]
+    },
+  })
+  await put(
+    ...Object.keys(workspaces),
+    ...['City/City.pqb', 'City/City.pqd', 'far/Roads.pqb', 'far/Roads.pqd', 'Single.pqb'].map(
+      (path) => `${inbox}/${path}`,
+    ),
+    ...['A.TIF', 'x.shp', 'x.dbf', 'X.dbf', 'x.cpg', '.sym', 'README', '~[left]/y.shp', 'drawing.dxf'].map(
+      (path) => `${inbox}/far/${path}`,
+    ),
+    `${inbox}/Plotting/Army/Symbol/a.png`,
+    `${inbox}/broken/Broken.oxwu`,
+    `${inbox}/broken/z.kml`,
+  )
+  const found = await DataImportUtils.getExternalData(inbox)
+  const short = (path: string) => path.slice(inbox.length + 1)
+  expect(
+    found.map(({ fileType, filePath, relatedFiles }) => [
+      fileType,
+      short(filePath),
+      relatedFiles?.map(short),
+    ]),
+  ).toEqual([
+    ['plotting', 'Plotting/Army', undefined],
+    ['workspace', 'City/City.ovwu', ['City/City.pqb', 'City/City.pqd', 'far/Roads.pqb', 'far/Roads.pqd']],
+    ['datasource', 'Single.pqb', []],
+    ['tif', 'far/A.TIF', undefined],
+    ['shp', 'far/x.shp', ['far/x.cpg', 'far/x.dbf']],
+    ['kml', 'broken/z.kml', undefined],
+  ])
+  expect(await DataImportUtils.getExternalData('/Quorvi/Nowhere')).toEqual([])
+})
+
+const item = (fileType: string, fileName: string) => ({
+  fileType,
+  fileName,
+  directory: inbox,
+  filePath: `${inbox}/${fileName}`,
+})
+
+test.each([
+  [
+    'a datasource under a name that is free for both of its files',
+    ['datasource', 'roads.pqb', 'Datasource'],
+    ['roads.pqb'],
+    ['roads.pqb', 'roads_1.pqb', 'roads_1.pqd'],
+  ],
+  ['colours beside others', ['color', 'warm.ocs', 'Color'], ['warm.ocs'], ['warm.ocs', 'warm_1.ocs']],
+  ['symbols', ['symbol', 'trees.sym', 'Symbol'], ['other.sym'], ['other.sym', 'trees.sym']],
+] as const)('takes in %s', async (_, [fileType, fileName, folder], there, after) => {
+  await put(`${inbox}/${fileName}`, `${inbox}/roads.pqd`, ...there.map((name) => `${home}/${folder}/${name}`))
+  expect(await DataImportUtils.importExternalData(anna, item(fileType, fileName))).toBe(true)
+  expect(await names(`${home}/${folder}`)).toEqual(after)
+  expect(await FileTools.readFile(`${home}/${folder}/${there[0]}`)).toContain(home)
+})
+
+test.each<[string, unknown[], object]>([
+  ['kml', ['kml', '/in/roads.old.kml', {}], { datasetName: 'roads', importAsCAD: true }],
+  ['kml with a name', ['kml', '/in/a.kml', { datasetName: 'b' }], { datasetName: 'b', importAsCAD: true }],
+  ['tif', ['tif', '/in/a.tif', { buildPyramid: true }], { buildPyramid: true }],
+])('hands %s to the engine with what it needs to know', async (_, [kind, path, options], told) => {
+  const calls = fakeService('ODatasource', { importDataset: () => true })
+  const datasource = { name: 'Field.pqb', path: `${home}/Datasource/Field.pqb` }
+  expect(
+    await DataImportUtils.importDataset(kind as string, path as string, datasource, options as object),
+  ).toBe(true)
+  const target = { server: datasource.path, alias: 'Field', engineType: 219 }
+  expect(calls).toEqual([
+    ['importDataset', kind, path, target, told],
+    ['closeDatasourceByAlias', 'Field'],
+  ])
+})
+
+test('what fails, or brings nothing, is told as false', async () => {
+  fakeService('OMap', { importWorkspaceInfo: () => [] })
+  await put(`${inbox}/City.ovwu`)
+  const tries = [item('workspace', 'City.ovwu'), item('shp', 'x.shp'), item('color', 'missing.ocs')]
+  expect(await Promise.all(tries.map((each) => DataImportUtils.importExternalData(anna, each)))).toEqual([
+    false,
+    false,
+    false,
+  ])
+})
+
+test('names for exports are free, and their folder is made', async () => {
+  const ask = () => DataImportUtils.getAvailableFileName(`${home}/Temp`, 'MyExportLayer', 'zip')
+  expect(await ask()).toBe('MyExportLayer.zip')
+  await put(`${home}/Temp/MyExportLayer.zip`, `${home}/Temp/MyExportLayer_1.zip`)
+  expect(await ask()).toBe('MyExportLayer_2.zip')
+})

@@ -1,0 +1,33 @@
+import { EngineType, OMap } from '@/bridge/EngineBridge'
+import { getExternalData } from './externalData'
+import { getAvailableFileName } from './getAvailableFileName'
+import {
+  importColor,
+  importDataset,
+  importDatasource,
+  importExternalData,
+  importPlotLib,
+  importSymbol,
+  importWorkspace,
+} from './importers'
+
+/** Finds data that came from outside and takes them into an account. */
+export const DataImportUtils = {
+  getExternalData,
+  /** Makes an empty datasource for the marks of a user, without opening it. */
+  createDatasourceFile: ({ userName = '' }: { userName?: string }, server: string) =>
+    OMap.createDatasourceFile({
+      server,
+      engineType: EngineType.PQB,
+      alias: `Label_${userName}#`,
+      description: 'Label',
+    }),
+  importExternalData,
+  importDataset,
+  importPlotLib,
+  importWorkspace,
+  importDatasource,
+  importColor,
+  importSymbol,
+  getAvailableFileName,
+}

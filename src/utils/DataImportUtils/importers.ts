@@ -1,0 +1,137 @@
+import { EngineType, OMap } from '@/bridge/EngineBridge'
+import { ConstPath } from '@/constants/ConstPath'
+import { lastName, parentFolder } from '@/platform/files/path'
+import { accountFolder } from '../accountFolder'
+import { FileTools } from '../FileTools'
+import type { ExternalDataItem } from './externalData'
+
+interface User {
+  userName?: string
+}
+
+/** A datasource as the lists of the account's files have it. */
+interface ListedDatasource {
+  name: string
+  /** Relative to the home directory. */
+  path: string
+}
+
+type SingleFile = Pick<ExternalDataItem, 'fileName' | 'filePath' | 'relatedFiles'>
+
+const defaults: Record<string, (datasetName: string) => object> = {
+  kml: (datasetName) => ({ datasetName, importAsCAD: true }),
+  kmz: (datasetName) => ({ datasetName, importAsCAD: true }),
+  dwg: () => ({ inverseBlackWhite: false, importAsCAD: true }),
+  dxf: () => ({ inverseBlackWhite: false, importAsCAD: true }),
+  gpx: (datasetName) => ({ datasetName }),
+}
+
+/** False for what fails: callers say so to the user. */
+const orFalse = async (work: () => Promise<boolean>): Promise<boolean> => {
+  try {
+    return await work()
+  } catch (error) {
+    console.warn(`An import failed: ${error}`)
+    return false
+  }
+}
+
+/** Takes a file into a datasource of the account. */
+export const importDataset = (
+  kind: string,
+  filePath: string,
+  { name, path }: ListedDatasource,
+  options: object = {},
+): Promise<boolean> =>
+  orFalse(async () => {
+    const datasetName = lastName(filePath).split('.')[0]
+    const alias = name.replace(/(?<=.)\.[^.]*$/, '')
+    const server = await FileTools.appendingHomeDirectory(path)
+    const target = { server, alias, engineType: EngineType.PQB }
+    const chosen = { ...defaults[kind]?.(datasetName), ...options }
+    try {
+      return await OMap.importDataset(kind, filePath, target, chosen)
+    } finally {
+      Promise.resolve(OMap.closeDatasource(alias)).catch(() => {})
+    }
+  })
+
+/** Takes the maps of a workspace with all they need, road networks too, into the account. */
+export const importWorkspace = ({ filePath }: Pick<ExternalDataItem, 'filePath'>): Promise<boolean> =>
+  orFalse(async () => {
+    const networks = await FileTools.getPathListByFilterDeep(parentFolder(filePath), 'onm')
+    if (networks.length > 0) await OMap.copyNaviOnmFile(networks.map(({ path }) => path))
+    const maps = await OMap.importWorkspaceInfo({ server: filePath })
+    return maps.length > 0
+  })
+
+/** Takes a datasource and its companion in, both under one name that is free for both. */
+export const importDatasource = (user: User, { filePath, fileName }: SingleFile): Promise<boolean> =>
+  orFalse(async () => {
+    const folder = await folderOf(user, ConstPath.RelativePath.Datasource)
+    const taken = await namesIn(folder)
+    const base = free(bare(fileName), (name) => taken.has(`${name}.pqb`) || taken.has(`${name}.pqd`))
+    const companion = filePath.replace(/\.[^.]*$/, '.pqd')
+    // It can always be made anew, so it may be missing.
+    if (await FileTools.fileIsExist(companion)) await copy(companion, `${folder}${base}.pqd`)
+    await copy(filePath, `${folder}${base}.pqb`)
+    return true
+  })
+
+export const importColor = (user: User, item: SingleFile): Promise<boolean> =>
+  orFalse(() => copyIn(user, ConstPath.RelativePath.Color, item))
+
+export const importSymbol = (user: User, item: SingleFile): Promise<boolean> =>
+  orFalse(() => copyIn(user, ConstPath.RelativePath.Symbol, item))
+
+export const importPlotLib = ({ filePath }: Pick<ExternalDataItem, 'filePath'>): Promise<boolean> =>
+  orFalse(() => OMap.importPlotLibData<boolean>(filePath))
+
+/** False for a kind that is not imported as a whole: pictures and tables go through `importDataset`. */
+export async function importExternalData(user: User, item: ExternalDataItem): Promise<boolean> {
+  const importers: Record<string, () => Promise<boolean>> = {
+    plotting: () => importPlotLib(item),
+    workspace: () => importWorkspace(item),
+    datasource: () => importDatasource(user, item),
+    color: () => importColor(user, item),
+    symbol: () => importSymbol(user, item),
+  }
+  return importers[item.fileType]?.() ?? false
+}
+
+async function copyIn(
+  user: User,
+  relative: string,
+  { filePath, relatedFiles = [] }: SingleFile,
+): Promise<boolean> {
+  const folder = await folderOf(user, relative)
+  const taken = await namesIn(folder)
+  for (const file of [filePath, ...relatedFiles]) {
+    const name = lastName(file)
+    const ending = name.slice(bare(name).length)
+    const base = free(bare(name), (wanted) => taken.has(wanted + ending))
+    taken.add(base + ending)
+    await copy(file, folder + base + ending)
+  }
+  return true
+}
+
+/** The file tools answer false for what went wrong. */
+async function copy(from: string, to: string): Promise<void> {
+  if (!(await FileTools.copyFile(from, to))) throw new Error(`${from} could not be copied`)
+}
+
+const folderOf = ({ userName }: User, relative: string) =>
+  FileTools.appendingHomeDirectory(accountFolder(userName) + relative)
+
+const namesIn = async (folder: string) =>
+  new Set((await FileTools.getPathList(folder)).map(({ name }) => name))
+
+/** The name without its last ending; a dot in front is no ending. */
+const bare = (name: string) => name.replace(/(?<=.)\.[^.]*$/, '')
+
+function free(base: string, isTaken: (name: string) => boolean): string {
+  let name = base
+  for (let number = 1; isTaken(name); number++) name = `${base}_${number}`
+  return name
+}
