@@ -1,14 +1,14 @@
 import { NavigationContainer } from '@react-navigation/native'
-import { createStackNavigator } from '@react-navigation/stack'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Container, MainTabBar } from '@/components'
 import { persistor, StoreProvider, setModules, store } from '@/store'
+import { CardStack } from '../navigator/CardStack'
 import { Sample } from './Sample'
 
-const Stack = createStackNavigator()
+const Home = () => <Container withoutHeader bottomBar={<MainTabBar />} />
 
-/** The bar reads the store, so this section brings one along. */
+/** The bar reads the store and its page's name, so this section brings both along. */
 export function Tabs() {
   useState(() => {
     store.dispatch(setModules({ tabModules: ['Friend', 'Find', 'Mine'] }))
@@ -17,14 +17,8 @@ export function Tabs() {
     <Sample name="MainTabBar">
       <View style={styles.page}>
         <StoreProvider store={store} persistor={persistor}>
-          <NavigationContainer>
-            <Stack.Navigator screenOptions={{ headerShown: false }}>
-              <Stack.Screen name="Home">
-                {({ navigation }) => (
-                  <Container withoutHeader bottomBar={<MainTabBar navigation={navigation} />} />
-                )}
-              </Stack.Screen>
-            </Stack.Navigator>
+          <NavigationContainer documentTitle={{ enabled: false }}>
+            <CardStack pages={[{ name: 'Home', component: Home }]} entranceOf={() => 'fade'} />
           </NavigationContainer>
         </StoreProvider>
       </View>
