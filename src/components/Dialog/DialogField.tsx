@@ -1,7 +1,8 @@
-import { type Ref, useEffect, useRef } from 'react'
+import { type Ref, useRef } from 'react'
 import { StyleSheet, TextInput, type TextInputProps } from 'react-native'
 import { color, size } from '@/styles'
 import { look } from '../look'
+import { useInSight } from '../useInSight'
 
 export interface DialogFieldProps extends TextInputProps {
   ref?: Ref<TextInput>
@@ -11,14 +12,7 @@ export interface DialogFieldProps extends TextInputProps {
 /** The text field of a dialog. It stays in sight when the keyboard slides in. */
 export function DialogField({ ref, isWrong, ...props }: DialogFieldProps) {
   const own = useRef<TextInput>(null)
-  useEffect(() => {
-    const stayInSight = () => {
-      if (own.current?.isFocused())
-        (own.current as unknown as HTMLElement).scrollIntoView({ block: 'nearest' })
-    }
-    addEventListener('resize', stayInSight)
-    return () => removeEventListener('resize', stayInSight)
-  }, [])
+  useInSight(own)
   return (
     <TextInput
       ref={(input) => {

@@ -1,36 +1,33 @@
 import { type Ref, useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { FingerMenu, type WheelItem } from './FingerMenu'
-import { type ParentItem, type StartItem, startKey } from './Picker'
+import { FingerMenu } from './FingerMenu'
+import { type ChildOf, type ParentItem, type StartItem, startKey } from './Picker'
 import { PickerFrame } from './PickerFrame'
 import { type PickerHandle, useVisibleFlag } from './useVisibleFlag'
 
-export interface ChoosingItem<Child extends WheelItem> extends ParentItem {
-  children?: readonly Child[]
-  /** The child that the wheel starts at. */
-  initItem?: Child
-  /** The choice; the picker writes it. */
-  selectedItem?: Child
+/** An item with the children that it starts at and that it has come to. */
+export type ChoosingItem<Parent extends ParentItem> = Parent & {
+  initItem?: ChildOf<Parent>
+  /** The picker writes it. */
+  selectedItem?: ChildOf<Parent>
 }
 
-export interface MultiPickerProps<Child extends WheelItem, Parent extends ChoosingItem<Child>> {
+export interface MultiPickerProps<Parent extends ParentItem> {
   ref?: Ref<PickerHandle>
-  popData: readonly Parent[]
+  popData: readonly ChoosingItem<Parent>[]
   currentPopData?: StartItem
   viewableItems?: number
   language?: string
   /** Receives `popData`, each item with its choice in `selectedItem`. */
-  confirm?: (popData: readonly Parent[]) => void
+  confirm?: (popData: readonly ChoosingItem<Parent>[]) => void
   cancel?: () => void
-  onLeftSelect?: (item: Parent) => void
+  onLeftSelect?: (item: ChoosingItem<Parent>) => void
   /** Called for a tapped child, and for the choice when a drag and when a fling ends. */
-  onRightSelect?: (item: Child) => void
+  onRightSelect?: (item: ChildOf<Parent>) => void
 }
 
 /** Keeps one chosen child for every item. */
-export function MultiPicker<Child extends WheelItem, Parent extends ChoosingItem<Child>>(
-  props: MultiPickerProps<Child, Parent>,
-) {
+export function MultiPicker<Parent extends ParentItem>(props: MultiPickerProps<Parent>) {
   const { popData, currentPopData, viewableItems, language, cancel } = props
   const [start] = useState(() => popData.find((item) => item.key === startKey(currentPopData)) ?? popData[0])
   const left = useRef(start)
@@ -38,18 +35,18 @@ export function MultiPicker<Child extends WheelItem, Parent extends ChoosingItem
   const [shown, setShown] = useState({ parent: start, startKey: start?.initItem?.key })
   useVisibleFlag(props.ref)
 
-  function chooseLeft(item: Parent) {
+  function chooseLeft(item: ChoosingItem<Parent>) {
     left.current = item
     if (item.children) setShown({ parent: item, startKey: (item.selectedItem ?? item.initItem)?.key })
     props.onLeftSelect?.(item)
   }
   const owner = () => popData.find((item) => item.key === left.current?.key)
-  function chooseRight(child: Child) {
+  function chooseRight(child: ChildOf<Parent>) {
     const parent = owner()
     // An item without children leaves the wheel of the last one standing, which is none of its own.
     if (parent?.children) parent.selectedItem = child
   }
-  function tapRight(child: Child) {
+  function tapRight(child: ChildOf<Parent>) {
     chooseRight(child)
     if (owner()?.children) props.onRightSelect?.(child)
   }
@@ -72,7 +69,7 @@ export function MultiPicker<Child extends WheelItem, Parent extends ChoosingItem
         onScroll={chooseLeft}
         style={styles.half}
       />
-      <FingerMenu<Child>
+      <FingerMenu<ChildOf<Parent>>
         key={shown.parent?.key}
         data={shown.parent?.children}
         initialKey={shown.startKey}

@@ -1,0 +1,99 @@
+import { type BrowserContext, expect, type Locator, type Page, test } from '@playwright/test'
+import { openScript } from './fixtures/openScript'
+import type { Components } from './pages/components'
+
+declare const components: Components
+
+const open = (context: BrowserContext) => openScript(context, 'components.tsx')
+
+/** A finger goes up or down over a view, and rests before it leaves. */
+async function drag(page: Page, view: Locator, distance: number): Promise<void> {
+  const box = (await view.boundingBox())!
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
+  const touches = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    touches.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x, y })
+  for (let step = 1; step <= 10; step++) await touch('touchMove', { x, y: y + (distance * step) / 10 })
+  await page.waitForTimeout(150)
+  await touch('touchEnd')
+  await touches.detach()
+}
+
+test('wheels turn under the finger, and each range keeps its own scale', async ({ context }) => {
+  const page = await open(context)
+  await page.evaluate(() => components.showScales())
+  const [ranges, scales] = [page.getByRole('listbox').first(), page.getByRole('listbox').last()]
+  const chosen = (wheel: Locator) => wheel.getByRole('option', { selected: true })
+  const row = (await chosen(scales).boundingBox())!.height
+
+  // The first pixels tell a drag from a tap and move nothing.
+  await drag(page, scales, -3 * row - 15)
+  await expect(chosen(scales)).toHaveText('1 : 5000')
+  await ranges.getByRole('option', { name: 'Maximum' }).tap()
+  await expect(chosen(ranges)).toHaveText('Maximum')
+  await expect(chosen(scales)).toHaveText('1 : 500')
+  await scales.getByRole('option', { name: '1 : 1000', exact: true }).tap()
+  await expect(chosen(scales)).toHaveText('1 : 1000')
+  await ranges.getByRole('option', { name: 'Minimum' }).tap()
+  await expect(chosen(scales)).toHaveText('1 : 5000')
+  await page.getByRole('button', { name: 'Done' }).tap()
+  await expect(page).toHaveTitle('["1 : 5000","1 : 1000"]')
+})
+
+test('a list of 100,000 rows scrolls without gaps and draws only what is near', async ({ context }) => {
+  const page = await open(context)
+  await page.evaluate(() => components.showWells())
+  const list = page.getByRole('list', { name: 'Wells' })
+  const gaps = await list.evaluate(async (view) => {
+    const { left, top, height } = view.getBoundingClientRect()
+    const isDrawn = (y: number) => document.elementFromPoint(left + 20, y)?.closest('[role="button"]')
+    let gaps = 0
+    for (let frame = 0; frame < 60; frame++) {
+      view.scrollTop += 160
+      await new Promise(requestAnimationFrame)
+      if (!isDrawn(top + 5) || !isDrawn(top + height - 5)) gaps++
+    }
+    view.scrollTop = view.scrollHeight
+    return gaps
+  })
+  expect(gaps).toBe(0)
+  await page.getByRole('button', { name: 'Well 100000' }).tap()
+  await expect(page).toHaveTitle('"Well 100000"')
+  expect(await page.getByRole('listitem').count()).toBeLessThan(60)
+
+  await page.keyboard.press('ArrowUp')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveTitle('"Well 99999"')
+})
+
+test('two photos may be chosen: one of the application, one of the device, and no third', async ({
+  context,
+}) => {
+  const page = await open(context)
+  await page.evaluate(() => components.chooseTwo())
+  await page.getByRole('button', { name: 'Quorvi (3)' }).tap()
+  const photo = (name: string) => page.getByRole('checkbox', { name: `${name}.png` })
+  await photo('A').tap()
+  await photo('B').tap()
+  await photo('C').tap()
+  const limit = page.getByRole('alertdialog')
+  await expect(limit).toContainText('You can only choose 2 photos at most')
+  await limit.getByRole('button').tap()
+  await expect(photo('C')).not.toBeChecked()
+  await photo('B').tap()
+  await page.getByRole('button', { name: 'Back' }).tap()
+
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'Choose from album' }).tap()
+  await (await chooser).setFiles({
+    name: 'gate.jpg',
+    mimeType: 'image/jpeg',
+    buffer: Buffer.from('a photo'),
+  })
+  await page.getByRole('button', { name: 'Add (2/2)' }).tap()
+  const taken = '/Quorvi/User/Customer/Data/Media/gate.jpg'
+  await expect(page).toHaveTitle(JSON.stringify(['/Quorvi/Common/Images/A.png', taken]))
+  expect(await page.evaluate((path) => components.read(path), taken)).toBe('a photo'.length)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})

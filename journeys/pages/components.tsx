@@ -1,0 +1,72 @@
+import { useState } from 'react'
+import { createRoot } from 'react-dom/client'
+import { Pressable, Text, View } from 'react-native'
+import { engine } from '../../src/bridge/engine'
+import { getAlbum } from '../../src/components/ImagePicker/ImagePicker'
+import { RowList } from '../../src/components/List/RowList'
+import { MultiPicker } from '../../src/components/Picker/MultiPicker'
+import { files } from '../../src/platform/files/files'
+import { GLOBAL } from '../../src/utils/GLOBAL'
+
+GLOBAL.language = 'EN'
+document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
+const report = (answer: unknown) => {
+  document.title = JSON.stringify(answer)
+}
+
+const scales = [500, 1000, 2500, 5000, 10000, 25000, 50000, 100000]
+const items = () => scales.map((scale) => ({ key: `1 : ${scale}` }))
+
+function Scales() {
+  const [ranges] = useState(() => [
+    { key: 'Minimum', children: items() },
+    { key: 'Maximum', children: items() },
+  ])
+  return (
+    <MultiPicker
+      popData={ranges}
+      viewableItems={3}
+      confirm={(chosen) => report(chosen.map(({ selectedItem }) => selectedItem?.key))}
+    />
+  )
+}
+
+const wells = Array.from({ length: 100_000 }, (_, index) => `Well ${index + 1}`)
+
+const Wells = () => (
+  <View style={{ height: 560 }}>
+    <RowList
+      data={wells}
+      rowHeight={56}
+      aria-label="Wells"
+      renderRow={(well) => (
+        <Pressable role="button" onPress={() => report(well)} style={{ height: 56 }}>
+          <Text>{well}</Text>
+        </Pressable>
+      )}
+    />
+  </View>
+)
+
+const root = createRoot(document.body.appendChild(document.createElement('div')))
+
+const components = {
+  showScales: () => root.render(<Scales />),
+  showWells: () => root.render(<Wells />),
+  /** Opens the albums over three photos; two of them may be chosen. */
+  async chooseTwo(): Promise<void> {
+    await engine()
+    for (const name of ['A', 'B', 'C'])
+      await files.write(`/Quorvi/Common/Images/${name}.png`, await pictureOf(name))
+    getAlbum({ maxSize: 2, callback: (chosen) => report(chosen.map(({ uri }) => uri)) })
+  },
+  read: async (path: string) => (await files.content(path)).size,
+}
+export type Components = typeof components
+;(window as unknown as { components: Components }).components = components
+
+async function pictureOf(name: string): Promise<Blob> {
+  const canvas = new OffscreenCanvas(40, 30)
+  canvas.getContext('2d')?.fillText(name, 10, 20)
+  return canvas.convertToBlob()
+}
