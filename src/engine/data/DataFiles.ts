@@ -146,7 +146,8 @@ export class DataFiles implements DataService {
   deleteDatasource(path: string): Promise<void> {
     return this.#alone(path, async () => {
       if (this.#open.has(path)) throw new DataError('ReadOnly', `${path} is open`)
-      for (const name of [path, `${path}-journal`, companionOf(path)]) await this.#store.remove(name)
+      for (const name of [path, `${path}-journal`, `${path}-wal`, companionOf(path)])
+        await this.#store.remove(name)
     })
   }
 

@@ -101,3 +101,18 @@ test('an edit cut off at any of its writes is there wholly or not at all', async
     JSON.stringify([count + 30, { left: 8, bottom: 1, right: 157, top: 1 }, [2], count + 30]),
   ])
 }, 30_000)
+
+test('an opening that fails leaves the journal, which alone can complete the file', async () => {
+  const files = new Map<string, DataHandle>()
+  const data = new DataFiles(memoryStore(files))
+  await data.createDatasource(path)
+  const journal = new MemoryHandle()
+  const rest = new Uint8Array(2000).fill(1)
+  journal.write(rest, { at: 0 })
+  files.set(`${path}-journal`, journal)
+  journal.read = () => {
+    throw new Error('The device gives nothing')
+  }
+  await expect(data.openDatasource(path)).rejects.toThrow()
+  expect(files.get(`${path}-journal`)?.getSize()).toBe(rest.length)
+})

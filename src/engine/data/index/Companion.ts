@@ -6,6 +6,7 @@ import type { IndexHead, KeepBlock } from './buildIndex'
 
 const tables = `
 PRAGMA page_size = 32768;
+PRAGMA cache_size = -4096;
 CREATE TABLE IF NOT EXISTS state (stamp TEXT NOT NULL);
 CREATE TABLE IF NOT EXISTS indexes (id INTEGER PRIMARY KEY, dataset TEXT NOT NULL UNIQUE, head TEXT NOT NULL, blocks BLOB NOT NULL);
 CREATE TABLE IF NOT EXISTS blocks (place INTEGER PRIMARY KEY, data BLOB NOT NULL);

@@ -2,6 +2,17 @@ import { Database } from './Database'
 import type { DataHandle, DataStore } from './DataHandle'
 import { openFiles } from './sqlite'
 
+/**
+ * Other programs may leave a file in a mode where changes wait in a log beside it. This brings them home and goes
+ * back to the journal, which needs no memory shared between programs.
+ */
+const takeOverLog = `
+PRAGMA locking_mode = EXCLUSIVE;
+PRAGMA journal_mode = DELETE;
+PRAGMA locking_mode = NORMAL;
+SELECT count(*) FROM sqlite_master;
+`
+
 /** A database in a file of the device, together with the handles of the file and its journal. */
 export class StoredDatabase {
   readonly db: Database
@@ -16,20 +27,30 @@ export class StoredDatabase {
 
   /** Makes the file when it is missing. What a crash left half written is taken back. */
   static async open(store: DataStore, path: string): Promise<StoredDatabase> {
-    const names = [path, `${path}-journal`]
-    const handles: DataHandle[] = []
+    const handles = new Map<string, DataHandle>()
     const release = async () => {
-      for (const handle of handles) handle.close()
-      for (const name of names) openFiles.delete(name)
-      await store.remove(names[1]!)
+      for (const [name, handle] of handles) {
+        // A journal that holds something is the only way back to a complete file: the next opening needs it.
+        const isSpent = name !== path && handle.getSize() === 0
+        handle.close()
+        openFiles.delete(name)
+        if (isSpent) await store.remove(name)
+      }
     }
     try {
-      for (const name of names) {
+      const take = async (name: string) => {
         const handle = await store.open(name)
-        handles.push(handle)
+        handles.set(name, handle)
         openFiles.set(name, handle)
+        return handle
       }
-      return new StoredDatabase(await Database.open(path), handles[0]!, release)
+      const file = await take(path)
+      await take(`${path}-journal`)
+      const hasLog = byteAt(file, 18) === 2
+      if (hasLog) await take(`${path}-wal`)
+      const db = await Database.open(path)
+      if (hasLog) db.script(takeOverLog)
+      return new StoredDatabase(db, file, release)
     } catch (error) {
       await release()
       throw error
@@ -52,4 +73,9 @@ export class StoredDatabase {
     this.db.close()
     await this.#release()
   }
+}
+
+function byteAt(file: DataHandle, at: number): number | undefined {
+  const byte = new Uint8Array(1)
+  return file.read(byte, { at }) === 1 ? byte[0] : undefined
 }

@@ -1,4 +1,5 @@
 import type { DeviceFiles } from '@/platform/files/DeviceFiles'
+import { DataError } from '../DataError'
 import type { DataHandle, DataStore } from './DataHandle'
 
 interface FileHandle extends FileSystemFileHandle {
@@ -31,7 +32,13 @@ export function deviceStore(files: DeviceFiles): DataStore {
 
   return {
     exists: async (path) => (await files.entry(path))?.isDirectory === false,
-    open: async (path) => (await fileAt(path, true)).createSyncAccessHandle(),
+    open: async (path) => {
+      const file = await fileAt(path, true)
+      return file.createSyncAccessHandle().catch((cause: Error) => {
+        if (cause.name !== 'NoModificationAllowedError') throw cause
+        throw new DataError('ReadOnly', `${path} is in use`, { cause })
+      })
+    },
     remove: async (path) => {
       await (await folderOf(path).catch(missing))?.removeEntry(split(path).name).catch(missing)
     },
