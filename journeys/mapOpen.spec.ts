@@ -1,8 +1,73 @@
 import { expect, test } from './fixtures/mapScreen'
+import type { Field } from './pages/field'
+
+declare const field: Field
 
 test('looking at a map leaves it as it was @both', async ({ app, map }) => {
   await map.start()
-  await app.picture('map')
-  await map.back()
-  await expect(app.control('Map View')).toBeVisible()
+  for (const visit of [1, 2, 3]) {
+    if (visit > 1) await map.reopen()
+    await map.back()
+    await expect(app.page.getByText('Closing')).toBeVisible()
+    await expect(app.control('Map View')).toBeVisible()
+    await expect(app.page.getByText('Would you like to save your changes?')).toHaveCount(0)
+  }
+  const file = (await app.files.text('Quorvi/User/Customer/Data/Map/FieldMap.xml')) ?? ''
+  const layers = [...file.matchAll(/<vector name="(\w+)@/g)].map(([, name]) => name)
+  expect(layers.sort()).toEqual(['Default_Tagging', 'Parcels', 'Roads', 'Wells'])
+})
+
+test('a tap gives the map the whole screen, the next one brings all around it back @both', async ({
+  app,
+  map,
+}) => {
+  await map.start()
+  const around = [app.control('Zoom in'), app.control('Layer'), app.control('Undo')]
+  const isAround = async () => {
+    for (const control of around) await expect(control).toBeInViewport({ ratio: 0.9 })
+  }
+  await map.touch()
+  for (const control of around) await expect(control).not.toBeInViewport()
+  await map.touch()
+  await isAround()
+
+  await map.touch()
+  await map.touch()
+  await app.page.waitForTimeout(600)
+  await isAround()
+
+  await app.tap('Layer')
+  await map.backKey()
+  await isAround()
+})
+
+test('a map without its data opens, and says what is missing', async ({ app, map }) => {
+  await map.start({
+    more: (page) =>
+      page.evaluate(() => field.files.remove('/Quorvi/User/Customer/Data/Datasource/Field.pqb')),
+  })
+  await expect(app.page.getByText(/this data is missing: Field/)).toBeVisible()
+})
+
+test('a walk that was cut off is offered at the next map, and kept', async ({ app, map, context }) => {
+  await context.grantPermissions(['geolocation'])
+  await map.start({
+    async more(page) {
+      await page.evaluate(async () => {
+        await field.OCollector.setDataset({ layerPath: 'Roads@Field' })
+        await field.OCollector.initCollect(field.OVCollectorType.LINE_GPS_POINT)
+      })
+      for (const longitude of [116.39, 116.4]) {
+        await context.setGeolocation({ longitude, latitude: 39.902 })
+        await page.evaluate(() => field.OCollector.addGPSPoint())
+      }
+    },
+  })
+  await expect(app.page.getByText(/Roads/)).toBeVisible()
+  await app.picture('unfinished track')
+  await app.tap('Save')
+  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await map.reopen()
+  await expect(app.page.getByText(/never saved/)).toHaveCount(0)
+  await app.picture('track on the map')
 })

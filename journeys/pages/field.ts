@@ -1,6 +1,7 @@
-import { DatasetType, FieldType, OMap } from '../../src/bridge/EngineBridge'
+import { DatasetType, FieldType, OCollector, OMap, OVCollectorType } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
 import type { Feature } from '../../src/engine/data/types'
+import { files } from '../../src/platform/files/files'
 import { openMap, persistor, setAgreeToProtocol, setLanguage, store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
 
@@ -79,6 +80,6 @@ async function makeFieldMap(module: string): Promise<void> {
   await keep()
 }
 
-const field = { makeFieldMap }
+const field = { makeFieldMap, OCollector, OVCollectorType, files }
 export type Field = typeof field
 Object.assign(globalThis, { field })

@@ -73,6 +73,8 @@ export function MapView() {
   /** Another page has hidden what is around the map, so it comes back with the map. */
   const returnsWithMap = useRef(false)
   const ownBack = useRef(params.backAction)
+  /** The user's marks on their way to the map. They must not arrive on the next one. */
+  const marks = useRef<Promise<void>>(undefined)
 
   const screen: MapScreen = {
     showFullMap(full = !isFull.current) {
@@ -106,7 +108,10 @@ export function MapView() {
       await screen.addGeometrySelectedListener()
       OMap.setGestureDetector(mapTaps(() => latest.current.showFullMap()))
       GLOBAL.TouchType = TouchType.NORMAL
-      startMarks(isSaved).catch((error: unknown) => console.warn(`The marks can't be shown: ${error}`))
+      await Promise.all([OMap.setLabelColor(), OMap.setIsMagnifierEnabled(true), OMap.setPOIOptimized(true)])
+      marks.current = startMarks(isSaved).catch((error: unknown) =>
+        console.warn(`The marks can't be shown: ${error}`),
+      )
       if (showMarker) await OMap.showMarker(showMarker.longitude, showMarker.latitude, markerTag)
       if (!isExample) await tracks.current?.offer()
     } catch (error) {
@@ -116,11 +121,14 @@ export function MapView() {
     setOpen(true)
   }
 
-  function back() {
+  async function back() {
     if (!isOpen) return
     const own = ownBack.current
     ownBack.current = undefined
-    if (!own) return void leaveMap({ isExample, setLoading: screen.setContainerLoading })
+    if (!own) {
+      await marks.current
+      return leaveMap({ isExample, setLoading: screen.setContainerLoading })
+    }
     own(screen)
     GLOBAL.mapController?.reset()
   }

@@ -1,4 +1,4 @@
-import { type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { OCollector } from '@/bridge/EngineBridge'
 import { PopMenu, type PopMenuHandle } from '@/components'
 import { words } from '@/components/words'
@@ -18,12 +18,10 @@ export function UnfinishedTracks({ ref }: { ref?: Ref<UnfinishedTracksHandle> })
   const [tracks, setTracks] = useState<readonly Track[]>([])
   const [track, ...others] = tracks
 
-  function ask(next: readonly Track[]) {
-    setTracks(next)
-    // The menu closes itself after an entry, so the next question follows that.
-    setTimeout(() => menu.current?.setVisible(next.length > 0))
-  }
-  useImperativeHandle(ref, () => ({ offer: async () => ask(await OCollector.getUnfinishedTracks()) }))
+  useEffect(() => {
+    if (track) menu.current?.setVisible(true)
+  }, [track])
+  useImperativeHandle(ref, () => ({ offer: async () => setTracks(await OCollector.getUnfinishedTracks()) }))
   if (!track) return null
 
   async function keep({ id }: Track) {
@@ -37,11 +35,11 @@ export function UnfinishedTracks({ ref }: { ref?: Ref<UnfinishedTracksHandle> })
     await OCollector.stopCollect()
     Toast.show(isKept ? SAVE_SUCCESSFULLY : SAVE_FAILED)
     await store.dispatch(getLayers())
-    ask(others)
+    setTracks(others)
   }
   async function drop({ id }: Track) {
     await OCollector.discardTrack(id)
-    ask(others)
+    setTracks(others)
   }
   const { Application, Prompt } = words()
   return (
