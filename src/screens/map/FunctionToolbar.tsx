@@ -41,6 +41,8 @@ export function FunctionToolbar({ ref, type }: { ref?: Ref<FunctionToolbarHandle
   )
 
   if (functions.length === 0) return null
+  const free = device.width - barWidth()
+  const left = free - functions.length * buttonWidth > 2 * besideRow ? 0 : besideRow
   const away = across ? { translateY: 160 } : { translateX: 160 }
   return (
     <View
@@ -48,7 +50,7 @@ export function FunctionToolbar({ ref, type }: { ref?: Ref<FunctionToolbarHandle
       style={[
         styles.place,
         across
-          ? [styles.atBottom, { right: barWidth() }]
+          ? [styles.atBottom, { left, right: barWidth() }]
           : { right: 12, top: screen.getHeaderHeight(device.orientation) + 16 },
         !immediately && glide('transform'),
         { transform: visible ? [] : [away] },
@@ -90,16 +92,19 @@ function useFunctions(type: string): readonly MapFunction[] {
   return functions
 }
 
+const buttonWidth = 72
+/** What the zoom buttons and the scale bar take to the left of a row. */
+const besideRow = 160
 /** Five and a half buttons: the half one says that there are more. */
 const room = 5.5 * 68
 
 const styles = StyleSheet.create({
   place: { position: 'absolute', pointerEvents: 'box-none' },
-  atBottom: { left: 0, bottom: 12, alignItems: 'center', paddingHorizontal: 84 },
+  atBottom: { bottom: 12, alignItems: 'center', paddingHorizontal: 12 },
   bar: { flexGrow: 0, scrollbarWidth: 'none' },
-  column: { width: 72, maxHeight: room },
+  column: { width: buttonWidth, maxHeight: room },
   row: { maxWidth: '100%' },
-  button: { width: 72, height: 68, paddingHorizontal: 4 },
+  button: { width: buttonWidth, height: 68, paddingHorizontal: 4 },
   icon: { width: 30, height: 30 },
   title: { lineHeight: 16 },
 })
