@@ -25,6 +25,7 @@ const types: BubbleType[] = ['info', 'success', 'warning', 'error']
 export function PopUps() {
   const { Prompt, Profile, Map_Main_Menu } = getLanguage(GLOBAL.language)
   const menu = useRef<PopMenuHandle>(null)
+  const anchored = useRef<PopMenuHandle>(null)
   const modal = useRef<PopModalHandle>(null)
   const panel = useRef<PopViewHandle>(null)
   const dropdown = useRef<DropdownViewHandle>(null)
@@ -45,15 +46,18 @@ export function PopUps() {
     <>
       <Sample name="Press to open">
         <View style={styles.row}>
-          <Button title="PopMenu, in the middle" onPress={() => menu.current?.setVisible(true)} />
+          <Button title="PopMenu" onPress={() => menu.current?.setVisible(true)} />
           <ImageButton
             title="PopMenu, at the finger"
-            onPress={({ nativeEvent: { pageX: x, pageY: y } }) => menu.current?.setVisible(true, { x, y })}
+            onPress={({ nativeEvent: { pageX: x, pageY: y } }) =>
+              anchored.current?.setVisible(true, { x, y })
+            }
           />
           <Button title="PopModal" onPress={() => modal.current?.setVisible()} />
         </View>
       </Sample>
-      <PopMenu ref={menu} title={Prompt.SAVE_TITLE} data={actions} fixOnPhone={false} />
+      <PopMenu ref={menu} title={Prompt.SAVE_TITLE} data={actions} />
+      <PopMenu ref={anchored} data={actions} fixOnPhone={false} hasCancel={false} />
       <PopModal ref={modal}>{text}</PopModal>
       <Sample name="These lie over the view that holds them">
         <View style={styles.map}>

@@ -73,6 +73,8 @@ export function InputForm(props: InputFormProps) {
       headerProps={{
         title: headerTitle,
         headerRight: button,
+        // A long title ends before the button.
+        headerTitleViewStyle: styles.title,
         backAction: backcb && (() => backcb()),
       }}
     >
@@ -100,6 +102,7 @@ export function InputForm(props: InputFormProps) {
 
 const styles = StyleSheet.create({
   page: { backgroundColor: isDark ? look.surface : (color.separateColorGray ?? '#EEEEEE') },
+  title: { marginHorizontal: 0, paddingLeft: 52, paddingRight: 112 },
   body: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingHorizontal: 16 },
   confirm: { color: look.ink, fontWeight: '600' },
   waiting: { color: color.gray, fontWeight: '400' },
