@@ -63,12 +63,12 @@ export function FunctionToolbar({ ref, type }: { ref?: Ref<FunctionToolbarHandle
         showsVerticalScrollIndicator={false}
         style={[float.card, styles.bar, across ? styles.row : styles.column]}
       >
-        {functions.map(({ title, image, action }) => (
+        {functions.map((each) => (
           <MTBtn
-            key={title}
-            title={title}
-            image={image}
-            onPress={() => void action()}
+            key={each.title}
+            title={each.title}
+            image={each.image}
+            onPress={() => void each.action()}
             style={styles.button}
             imageStyle={styles.icon}
             textStyle={[styles.title, { fontSize: size.fontSize.fontSizeXs }]}

@@ -91,8 +91,7 @@ export function MapView() {
     setSaveViewVisible: (visible, setLoading, next) =>
       GLOBAL.SaveMapView?.setVisible(visible, setLoading ?? screen.setContainerLoading, next),
     showMeasureResult: (show, result = '') => setMeasured(show ? result : undefined),
-    addGeometrySelectedListener: async () =>
-      OMap.addGeometrySelectedListener(selectionHandlers(() => undefined)),
+    addGeometrySelectedListener: async () => OMap.addGeometrySelectedListener(selectionHandlers),
     removeGeometrySelectedListener: async () => void (await OMap.removeGeometrySelectedListener()),
   }
   const latest = useRef(screen)
