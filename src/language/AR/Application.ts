@@ -27,4 +27,6 @@ export const Application = {
   MAP_WITHOUT: 'الخريطة مفتوحة، لكن هذه البيانات مفقودة:',
   TRAFFIC: 'حركة المرور',
   TRACK_UNFINISHED: 'لم يتم حفظ هذا المسار المسجل:',
+  FOLD: 'طي أو فتح',
+  SYSTEM_FIELDS: 'حقول النظام',
 }

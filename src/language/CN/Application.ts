@@ -27,4 +27,6 @@ export const Application = {
   MAP_WITHOUT: '地图已打开，但缺少以下数据：',
   TRAFFIC: '路况',
   TRACK_UNFINISHED: '此轨迹已记录但尚未保存：',
+  FOLD: '折叠或展开',
+  SYSTEM_FIELDS: '系统字段',
 }

@@ -27,4 +27,6 @@ export const Application = {
   MAP_WITHOUT: 'The map is open, but this data is missing:',
   TRAFFIC: 'Traffic',
   TRACK_UNFINISHED: 'This recorded track was never saved:',
+  FOLD: 'Fold or unfold',
+  SYSTEM_FIELDS: 'System fields',
 }

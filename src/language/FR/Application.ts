@@ -28,4 +28,6 @@ export const Application = {
   MAP_WITHOUT: 'La carte est ouverte, mais ces données manquent :',
   TRAFFIC: 'Trafic',
   TRACK_UNFINISHED: "Ce tracé enregistré n'a jamais été sauvegardé :",
+  FOLD: 'Replier ou déplier',
+  SYSTEM_FIELDS: 'Champs système',
 }

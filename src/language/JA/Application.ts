@@ -27,4 +27,6 @@ export const Application = {
   MAP_WITHOUT: '地図を開きましたが、次のデータがありません：',
   TRAFFIC: '交通状況',
   TRACK_UNFINISHED: '記録した軌跡が保存されていません：',
+  FOLD: 'たたむ・ひらく',
+  SYSTEM_FIELDS: 'システムフィールド',
 }

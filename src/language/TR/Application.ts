@@ -27,4 +27,6 @@ export const Application = {
   MAP_WITHOUT: 'Harita açıldı, ancak şu veriler eksik:',
   TRAFFIC: 'Trafik',
   TRACK_UNFINISHED: 'Kaydedilen bu iz hiç saklanmadı:',
+  FOLD: 'Katla veya aç',
+  SYSTEM_FIELDS: 'Sistem alanları',
 }

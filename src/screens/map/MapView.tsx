@@ -36,6 +36,7 @@ import { selectionHandlers } from './selection'
 import { slot } from './slot'
 import { startMarks } from './startMarks'
 import { hasTraffic, TrafficView, type TrafficViewHandle } from './TrafficView'
+import { ToolBar } from './toolbar/ToolBar'
 import { UndoPanel, type UndoPanelHandle } from './UndoPanel'
 import { UnfinishedTracks, type UnfinishedTracksHandle } from './UnfinishedTracks'
 import { useCloseQuestion } from './useCloseQuestion'
@@ -125,6 +126,7 @@ export function MapView() {
     const own = ownBack.current
     ownBack.current = undefined
     if (!own) {
+      await GLOBAL.toolBox?.end()
       await marks.current
       return leaveMap({ isExample, setLoading: screen.setContainerLoading })
     }
@@ -184,6 +186,7 @@ export function MapView() {
         {measured !== undefined && <MeasureResult result={measured} />}
         {isOpen && <ScaleView ref={slot('scaleView')} />}
         <BubblePane ref={slot('bubblePane')} maxSize={1} />
+        {!isExample && <ToolBar screen={screen} />}
         <UndoPanel ref={undoPanel} />
         <MapDialogs language={language} back={back} />
         {GLOBAL.Type === ChunkType.MAP_THEME && (

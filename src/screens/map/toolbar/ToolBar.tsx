@@ -1,0 +1,128 @@
+import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { glide } from '@/components/glide'
+import { look } from '@/components/look'
+import { useBackKey } from '@/components/useBackKey'
+import { isAcross, useDevice } from '@/components/useDevice'
+import { Const } from '@/constants/Const'
+import { zIndexLevel } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { usePageFocus } from '@/utils/navigation/page'
+import type { MapScreen } from '../MapScreen'
+import { OverlayView } from '../OverlayView'
+import { slot } from '../slot'
+import { ToolBarShell, type ToolbarState } from './ToolBarShell'
+import { ToolbarBottomButtons } from './ToolbarBottomButtons'
+import { ToolbarContentView } from './ToolbarContentView'
+import { ToolbarDispatcher } from './ToolbarDispatcher'
+import { ToolbarMenuDialog } from './ToolbarMenuDialog'
+import { TouchProgress } from './TouchProgress'
+import { useKeyboardHeight } from './useKeyboardHeight'
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    /** The toolbar of the open map or scene. */
+    toolBox?: ToolBarShell
+    /** The same one, as the pages beside the map call it. */
+    ToolBar?: ToolBarShell
+  }
+}
+
+/** The panel in which every tool of a map shows its items: below the map, beside it when the device lies across. */
+export function ToolBar({ screen }: { screen: Partial<MapScreen> }) {
+  const [shell] = useState(() => new ToolBarShell())
+  const state = useSyncExternalStore(shell.subscribe, () => shell.state)
+  const device = useDevice()
+  const across = isAcross(device)
+  const keyboard = useKeyboardHeight()
+  const [isVisible, setVisible] = useState(true)
+  const shown = useLastShown(state)
+
+  useLayoutEffect(() => shell.attach(screen))
+  useEffect(() => {
+    GLOBAL.toolBox = shell
+    GLOBAL.ToolBar = shell
+    return () => {
+      GLOBAL.toolBox = undefined
+      GLOBAL.ToolBar = undefined
+      void shell.end().then(() => GLOBAL.toolBox ?? ToolbarDispatcher.setParams())
+    }
+  }, [shell])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every turn gives the box another shape
+  useLayoutEffect(shell.turn, [shell, across])
+  usePageFocus(
+    () => setVisible(true),
+    () => setVisible(false),
+  )
+  useBackKey(state.isShow && isVisible, () => void shell.cancel())
+
+  const isDimmed = shell.isDimmed
+  useLayoutEffect(() => GLOBAL.OverlayView?.setVisible(isDimmed), [isDimmed])
+
+  const away = across ? styles.right : styles.down
+  return (
+    <>
+      <OverlayView ref={slot('OverlayView')} onPress={() => void shell.overlayOnPress()} />
+      <View style={styles.screen}>
+        {state.isTouchProgress && state.isFullScreen && <TouchProgress shell={shell} state={state} />}
+        {state.showMenuDialog && <ToolbarMenuDialog state={state} />}
+        <View
+          inert={!state.isShow}
+          style={[
+            styles.panel,
+            across ? styles.atRight : [styles.atBottom, { bottom: keyboard }],
+            glide('transform'),
+            state.isShow ? styles.here : away,
+          ]}
+        >
+          <ToolbarContentView shell={shell} state={shown} />
+          <ToolbarBottomButtons shell={shell} buttons={shown.buttons} />
+        </View>
+      </View>
+    </>
+  )
+}
+
+/** What slides out still shows what it showed. Afterwards it is let go. */
+function useLastShown(state: ToolbarState): ToolbarState {
+  const [last, setLast] = useState(state)
+  if (state.isShow && last !== state) setLast(state)
+  useEffect(() => {
+    if (state.isShow) return
+    const timer = setTimeout(() => setLast(state), Const.ANIMATED_DURATION)
+    return () => clearTimeout(timer)
+  }, [state])
+  return state.isShow ? state : last
+}
+
+/** Of the panel's own size: the toolkit hands it on, though its types know numbers alone. */
+const all = '100%' as unknown as number
+
+const styles = StyleSheet.create({
+  screen: { position: 'absolute', inset: 0, zIndex: zIndexLevel.FOUR, pointerEvents: 'box-none' },
+  panel: {
+    position: 'absolute',
+    overflow: 'hidden',
+    backgroundColor: look.surface,
+    boxShadow: '0 0 12px rgba(0, 0, 0, 0.3)',
+  },
+  here: { transform: [] },
+  down: { transform: [{ translateY: all }] },
+  right: { transform: [{ translateX: all }] },
+  atBottom: {
+    left: 0,
+    right: 0,
+    maxHeight: '85%',
+    borderTopLeftRadius: 14,
+    borderTopRightRadius: 14,
+    paddingBottom: 'env(safe-area-inset-bottom)' as unknown as number,
+  },
+  atRight: {
+    top: 0,
+    bottom: 0,
+    right: 0,
+    maxWidth: '85%',
+    flexDirection: 'row',
+    paddingRight: 'env(safe-area-inset-right)' as unknown as number,
+  },
+})

@@ -1,0 +1,54 @@
+import { StyleSheet } from 'react-native'
+import { ColorBtn, MTBtn, TableList } from '@/components'
+import { look } from '@/components/look'
+import { size } from '@/styles'
+import type { ToolbarItem } from './FunctionModule'
+import type { ToolBarShell, ToolbarState } from './ToolBarShell'
+import { ToolbarDispatcher } from './ToolbarDispatcher'
+
+interface Props {
+  shell: ToolBarShell
+  state: ToolbarState
+}
+
+/** A tool's items as buttons, in rows and columns. */
+export function ToolbarTableList({ shell, state }: Props) {
+  const { containerType, column, row } = state
+  const isColors = containerType !== 'table' && containerType !== 'scrollTable'
+
+  /** The tool's hook takes the tap; without one, the item does what it is there for. */
+  function press(item: ToolbarItem) {
+    const { tableAction } = ToolbarDispatcher.getData().actions ?? {}
+    void shell.tap(item.key, () => (tableAction ? tableAction(item) : item.action?.(item)))
+  }
+  return (
+    <TableList
+      data={state.data as readonly ToolbarItem[]}
+      column={column > 0 ? column : 4}
+      numberOfRows={row > 0 ? row : 1}
+      type={containerType === 'table' ? 'table' : 'scrollTable'}
+      style={styles.table}
+      renderCell={({ item }) =>
+        isColors ? (
+          <ColorBtn background={item.background} numColumns={column} onPress={() => press(item)} />
+        ) : (
+          <MTBtn
+            title={item.title}
+            image={item.image}
+            textColor={item.disable ? '#A0A0A0' : look.ink}
+            textStyle={{ fontSize: size.fontSize.fontSizeXs }}
+            onPress={() => !item.disable && press(item)}
+            style={[styles.cell, { backgroundColor: item.background }]}
+            imageStyle={styles.icon}
+          />
+        )
+      }
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  table: { height: '100%' },
+  cell: { width: '100%', height: '100%' },
+  icon: { width: 32, height: 32 },
+})

@@ -1,0 +1,53 @@
+import type { FunctionModule } from './FunctionModule'
+
+/** Makes a tool anew at each call. Some tools come in several kinds; `type` says which one is wanted. */
+export type ModuleFactory = (type?: string, title?: string) => FunctionModule
+
+/**
+ * Every tool that is built, and where it is. It is fetched when it is first wanted. A tool that isn't here is offered
+ * nowhere.
+ */
+export const tools: Partial<Record<ToolName, () => Promise<ModuleFactory>>> = {}
+
+/** A new tool of that name; nothing when it isn't built yet. */
+export async function functionModule(
+  name: ToolName,
+  type?: string,
+  title?: string,
+): Promise<FunctionModule | undefined> {
+  return (await tools[name]?.())?.(type, title)
+}
+
+export type ToolName =
+  | 'startModule'
+  | 'addModule'
+  | 'styleModule'
+  | 'toolModule'
+  | 'shareModule'
+  | 'navigationModule'
+  | 'markModule'
+  | 'editModule'
+  | 'collectionModule'
+  | 'templateModule'
+  | 'plotModule'
+  | 'themeModule'
+  | 'themeColorPickerModule'
+  | 'analysisModule'
+  | 'legendModule'
+  | 'mapSettingModule'
+  | 'layerVisibleScaleModule'
+  | 'layerSettingImageModule'
+  | 'roadNetModule'
+  | 'incrementModule'
+  | 'topoEditModule'
+  | 'start3DModule'
+  | 'mark3DModule'
+  | 'fly3DModule'
+  | 'tool3DModule'
+  | 'share3DModule'
+  | 'aiModule'
+  | 'arMeasureModule'
+  | 'arToolModule'
+  | 'arEffecModule'
+  | 'arMappingModule'
+  | 'functionExample'
