@@ -1,6 +1,7 @@
 import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { Container, ListSeparator } from '@/components'
 import { look } from '@/components/look'
+import { SettingRow } from '@/components/Row/SettingRow'
 import { useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { useStore } from '@/store'
@@ -9,7 +10,6 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { scaleSize } from '@/utils/screen'
 import { settings } from '../settings'
 import type { WebPageType } from '../webPages/webPages'
-import { SettingRow } from './SettingRow'
 
 const open = (type: WebPageType) => () => NavigationService.navigate('Protocol', { type })
 

@@ -1,14 +1,14 @@
 import { useEffect, useState } from 'react'
-import { ScrollView, Switch } from 'react-native'
+import { ScrollView } from 'react-native'
 import { Container } from '@/components'
+import { SettingRow } from '@/components/Row/SettingRow'
+import { SwitchRow } from '@/components/Row/SwitchRow'
 import { words } from '@/components/words'
 import { useStore } from '@/store'
-import { color } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { hideStatusBar, isStatusBarHidden } from '../startUp/statusBar'
-import { SettingRow } from './SettingRow'
 
 export function Setting() {
   const { alias, about } = useStore(({ appConfig }) => appConfig)
@@ -46,18 +46,5 @@ function StatusBarSwitchItem({ label }: { label: string }) {
     await hideStatusBar(next)
     setOn(next)
   }
-  return (
-    <SettingRow
-      title={label}
-      right={
-        <Switch
-          aria-label={label}
-          value={isOn}
-          onValueChange={change}
-          trackColor={{ false: color.bgG, true: color.switch }}
-          thumbColor={color.white}
-        />
-      }
-    />
-  )
+  return <SwitchRow title={label} value={isOn} onChange={change} />
 }

@@ -1,30 +1,42 @@
 import type { ReactNode } from 'react'
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
-import { look } from '@/components/look'
 import { size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
+import { look } from '../look'
 
 export interface SettingRowProps {
+  icon?: ImageSourcePropType
   title: string
-  /** At the right end. A row that leads somewhere has an arrow there, unless it has one of these. */
+  /** At the right end. */
   value?: string
   right?: ReactNode
+  /** An arrow says that the row leads somewhere. Without a value or anything else at the right it is there by itself. */
+  withArrow?: boolean
+  disabled?: boolean
   onPress?: () => void
 }
 
 /** One line of a list of settings. */
-export function SettingRow({ title, value, right, onPress }: SettingRowProps) {
+export function SettingRow({
+  icon,
+  title,
+  value,
+  right,
+  disabled = false,
+  onPress,
+  ...props
+}: SettingRowProps) {
+  const { withArrow = onPress && value === undefined && !right } = props
   const { fontSizeLg, fontSizeMd } = size.fontSize
   const height = { minHeight: Math.max(56, scaleSize(80)) }
   const content = (
     <>
-      <Text style={[styles.title, { fontSize: fontSizeLg }]}>{title}</Text>
+      {icon !== undefined && <Image source={icon} style={styles.icon} />}
+      <Text style={[styles.title, { fontSize: fontSizeLg }, disabled && styles.disabled]}>{title}</Text>
       {value !== undefined && <Text style={[styles.value, { fontSize: fontSizeMd }]}>{value}</Text>}
-      {right ??
-        (onPress && value === undefined && (
-          <Image source={getPublicAssets().common.icon_move} style={styles.arrow} />
-        ))}
+      {right}
+      {withArrow && <Image source={getPublicAssets().common.icon_move} style={styles.arrow} />}
     </>
   )
   if (!onPress) return <View style={[styles.row, height]}>{content}</View>
@@ -33,6 +45,7 @@ export function SettingRow({ title, value, right, onPress }: SettingRowProps) {
       role="button"
       aria-label={title}
       aria-description={value}
+      disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.row, height, pressed && styles.held]}
     >
@@ -53,7 +66,9 @@ const styles = StyleSheet.create({
     outlineOffset: -3,
   },
   held: { backgroundColor: look.held },
+  icon: { width: 30, height: 30 },
   title: { flexGrow: 1, flexShrink: 1, color: look.ink },
+  disabled: { color: '#777777' },
   value: { flexShrink: 1, color: look.quiet, textAlign: 'right' },
   arrow: { width: 22, height: 22 },
 })
