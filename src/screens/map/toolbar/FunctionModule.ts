@@ -151,6 +151,11 @@ export interface ToolHooks extends Partial<SelectionHandlers> {
   listSelectableAction?(change: { selectList: SelectList }): unknown
   headerAction?(type: ToolCode, section: ToolbarListSection): unknown
   refreshModels?(value: string): readonly ToolbarListSection[]
+  /**
+   * A symbol, a kind of a template or a plot symbol was picked and is the current one in the store. Drawing with it
+   * begins by hand; a symbol that can't be drawn has no collector type.
+   */
+  showCollection?(type: number | undefined, plot?: { libId: number; symbolCode: number }): unknown
   /** A collection template was chosen. */
   openTemplate?(type: ToolCode): unknown
   /** Nothing when the chosen parameter isn't a number that the slider changes. */

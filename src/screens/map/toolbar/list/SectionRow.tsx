@@ -1,0 +1,92 @@
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { color, size } from '@/styles'
+import { datasetIcon } from './datasetIcon'
+import type { RowInfo, ToolbarRow } from './section'
+
+function infoText(info: RowInfo): string {
+  const { LATEST, FIELD_TYPE, GEOGRAPHIC_COORDINATE_SYSTEM, PROJECTED_COORDINATE_SYSTEM } = words().Prompt
+  if (info.infoType === 'mtime') return `${LATEST}${info.lastModifiedDate ?? ''}`
+  if (info.infoType === 'fieldType') return `${FIELD_TYPE}${info.fieldType}`
+  const { geoCoordSysType, prjCoordSysType } = info
+  return `${GEOGRAPHIC_COORDINATE_SYSTEM}${geoCoordSysType}, ${PROJECTED_COORDINATE_SYSTEM}${prjCoordSysType}`
+}
+
+interface Props {
+  row: ToolbarRow
+  /** It has a box to tick. */
+  isSelectable: boolean
+  onPress(): void
+}
+
+export function SectionRow({ row, isSelectable, onPress }: Props) {
+  const { name, title, image, datasetType, datasetName, isSelected = false, colorScheme, rightView } = row
+  const { icon_check, icon_uncheck } = getPublicAssets().common
+  const isMarked = isSelected && !isSelectable
+  const ink = isMarked && styles.onMark
+  const main = name || title || datasetName || row.expression || row.colorSchemeName || row.fileName
+  const second = [
+    datasetName !== main && datasetName,
+    row.expression !== main && row.expression,
+    row.subTitle && `${words().Prompt.LATEST}${row.subTitle}`,
+    row.info && infoText(row.info),
+  ].filter(Boolean)
+  return (
+    <Pressable
+      role={isSelectable ? 'checkbox' : 'button'}
+      aria-checked={isSelectable ? isSelected : undefined}
+      aria-pressed={isMarked || undefined}
+      aria-label={main}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, isMarked && styles.marked, pressed && styles.held]}
+    >
+      {isSelectable && <Image source={isSelected ? icon_check : icon_uncheck} style={styles.icon} />}
+      {image && <Image source={image} style={styles.icon} />}
+      {datasetType !== undefined && <Image source={datasetIcon(datasetType)} style={styles.icon} />}
+      <View style={[styles.texts, row.key === 'USER_DEFINE' && styles.besideEachOther]}>
+        <Text numberOfLines={1} style={[styles.main, { fontSize: size.fontSize.fontSizeMd }, ink]}>
+          {main}
+        </Text>
+        {second.length > 0 && (
+          <Text numberOfLines={1} style={[styles.second, { fontSize: size.fontSize.fontSizeXs }, ink]}>
+            {second.join(' · ')}
+          </Text>
+        )}
+        {colorScheme && <Image source={colorScheme} resizeMode="stretch" style={styles.scheme} />}
+        {row.colors && (
+          <View style={styles.scheme}>
+            {row.colors.map((part, place) => (
+              <View key={place} style={[styles.part, { backgroundColor: part }]} />
+            ))}
+          </View>
+        )}
+      </View>
+      {rightView}
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: {
+    height: '100%',
+    gap: 12,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderColor: look.line,
+    backgroundColor: look.surface,
+  },
+  marked: { backgroundColor: color.item_selected_bg },
+  held: { backgroundColor: look.held },
+  icon: { width: 30, height: 30 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
+  besideEachOther: { flexDirection: 'row', alignItems: 'center' },
+  main: { flexShrink: 1, color: look.ink },
+  second: { color: look.quiet },
+  onMark: { color: '#FFFFFF' },
+  scheme: { width: '100%', height: 16, flexDirection: 'row', flexShrink: 1 },
+  part: { flex: 1 },
+})
