@@ -32,7 +32,7 @@ const sets = {
 
 /** @type {Record<string, string>} */
 const drawings = {}
-for (const table of ['light', 'public']) {
+for (const table of ['light', 'public', 'tool']) {
   for (const [, set = 'mdi', name = ''] of read(`${table}Icons.json`).matchAll(/": "(?:(\w+):)?([\w-]+)/g)) {
     const draw = sets[set]
     if (draw) drawings[set === 'mdi' ? name : `${set}:${name}`] = draw(name)

@@ -7,6 +7,7 @@ import { getLayerIconByType, getLayerWhiteIconByType } from './getLayerIconByTyp
 import { getPublicAssets } from './getPublicAssets'
 import { getThemeAssets } from './getThemeAssets'
 import { getThemeIconByType, getThemeWhiteIconByType } from './getThemeIconByType'
+import { getToolAssets } from './getToolAssets'
 import { ownDrawings } from './ownDrawings'
 import type { Picture } from './picture'
 
@@ -32,6 +33,11 @@ test.each([
   )
   expect(without).toEqual([])
   expect(pictures).toHaveLength(count)
+})
+
+test('every icon of the map tools has a drawing', () => {
+  const pictures = picturesIn(getToolAssets())
+  expect(pictures.filter(([, uri]) => !/ d="[Mm]/.test(decodeURIComponent(uri)))).toEqual([])
 })
 
 test('no outline is empty', () => {

@@ -2,4 +2,5 @@ export { getLayerIconByType, getLayerWhiteIconByType } from './getLayerIconByTyp
 export { getPublicAssets } from './getPublicAssets'
 export { getThemeAssets } from './getThemeAssets'
 export { getThemeIconByType, getThemeWhiteIconByType } from './getThemeIconByType'
+export { getToolAssets } from './getToolAssets'
 export type { Picture } from './picture'
