@@ -23,7 +23,7 @@ export default defineConfig(({ mode }) => ({
   },
   worker: { format: 'es' },
   optimizeDeps: {
-    exclude: ['@sqlite.org/sqlite-wasm', 'geos-wasm', 'gdal3.js'],
+    exclude: ['@sqlite.org/sqlite-wasm', 'geos-wasm'],
     rolldownOptions: { resolve: { extensions } },
   },
   build: {

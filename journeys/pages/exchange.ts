@@ -1,4 +1,6 @@
+import { plainField } from '../../src/engine/data/plainField'
 import type { DataService } from '../../src/engine/data/types'
+import { wgs84 } from '../../src/engine/geometry/crs'
 import { createODatasource } from '../../src/engine/services/ODatasource'
 import { createSession } from '../../src/engine/session/createSession'
 import { startDataWorker } from '../../src/engine/worker/startDataWorker'
@@ -9,6 +11,6 @@ attachFiles(channel)
 const session = createSession(channel.service<DataService>('data'))
 
 /** Data that come in and go out, in a page without the application around it. */
-const exchange = { session, data: session.data, files, ...createODatasource(session) }
+const exchange = { ...createODatasource(session), session, data: session.data, files, plainField, wgs84 }
 export type Exchange = typeof exchange
 ;(window as unknown as { exchange: Exchange }).exchange = exchange

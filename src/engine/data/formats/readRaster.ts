@@ -99,7 +99,16 @@ function readCells(
 ): Float32Array[] {
   const path = '/cells'
   library.translate('GDALTranslate', [source], path, [
-    ...['-of', 'ENVI', '-ot', 'Float32', '-srcwin', ...[column, row, width, height].map(String)],
+    ...[
+      '-of',
+      'ENVI',
+      '-co',
+      'INTERLEAVE=BSQ',
+      '-ot',
+      'Float32',
+      '-srcwin',
+      ...[column, row, width, height].map(String),
+    ],
     ...bands.flatMap((band) => ['-b', String(band)]),
     ...bands.flatMap((band) => ['-b', `mask,${band}`]),
   ])

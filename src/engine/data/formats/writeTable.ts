@@ -2,7 +2,7 @@ import { DatasetType } from '../../codes/DatasetType'
 import { type FieldKind, FieldType } from '../../codes/FieldType'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
-import { hasHeights } from '../geopackage/geometryBlob'
+import { decodeGeometry, hasHeights } from '../geopackage/geometryBlob'
 import { quoteName } from '../quoteName'
 import { MemoryHandle } from '../storage/MemoryHandle'
 import { styleColumn, type Table, textColumn } from '../Table'
@@ -10,7 +10,6 @@ import type { Field } from '../types'
 import type { ByteStore } from './CachedFile'
 import { deviceBytes } from './deviceBytes'
 import { writeLook } from './drawingStyle'
-import { eachFeature } from './eachFeature'
 import { escapeXml } from './escapeXml'
 import type { Library } from './Library'
 import { type FreeFile, LibraryFolder } from './LibraryFolder'
@@ -26,6 +25,8 @@ interface TableFormat {
   takesAll?: boolean
   /** Only these attributes have a place; absent: all. */
   attributes?: RegExp
+  /** What has no shape has no place at all. */
+  shapesOnly?: boolean
   /** A moment has a place; otherwise days alone do. */
   keepsTimes?: boolean
   /** The greatest whole number that has a place as such. */
@@ -42,7 +43,14 @@ export const tableFormats: Record<string, TableFormat> = {
     keepsTimes: true,
     largest: 2n ** 53n,
   },
-  dxf: { driver: 'DXF', options: [], keepsLooks: true, takesAll: true, attributes: /^layer$/i },
+  dxf: {
+    driver: 'DXF',
+    options: [],
+    keepsLooks: true,
+    takesAll: true,
+    attributes: /^layer$/i,
+    shapesOnly: true,
+  },
 }
 
 /** How a field is described to the library, so that it comes out as the same kind of field. */
@@ -64,12 +72,16 @@ const widest = 254
  * and the looks of its objects in words that drawing formats share.
  */
 export function describeTable(file: DataFile, table: Table, format: TableFormat): string {
-  const { keepsLooks, takesAll, attributes = /./ } = format
+  const { keepsLooks, takesAll, shapesOnly, attributes = /./ } = format
   if (!table.geometry) throw new DataError('WrongKind', `${table.name} is a table without shapes`)
   if (table.kind === DatasetType.CAD && !takesAll)
     throw new DataError('WrongKind', 'A drawing holds several kinds of shape, which this format keeps apart')
-  const [sample] = eachFeature(file, table)
-  const height = sample?.geometry && hasHeights(sample.geometry) ? '25D' : ''
+  const [column, from] = [table.geometry, table.name].map(quoteName)
+  // The file is a copy, made for this alone.
+  if (shapesOnly) file.db.run(`DELETE FROM ${from} WHERE ${column} IS NULL`)
+  const sample = file.db.value(`SELECT ${column} FROM ${from} WHERE ${column} IS NOT NULL LIMIT 1`)
+  const geometry = sample instanceof Uint8Array ? decodeGeometry(sample) : null
+  const height = geometry && hasHeights(geometry) ? '25D' : ''
   const shape = table.shape.replace(/^(MULTI)?(.)(.*)$/, (_, many: string, start: string, rest: string) => {
     const name = `${start}${rest.toLowerCase()}`.replace('string', 'String')
     return `${many ? 'Multi' : ''}${name}`

@@ -1,0 +1,337 @@
+import { execFileSync, spawnSync } from 'node:child_process'
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import { home } from '../host/home.mjs'
+import { openScript } from './fixtures/openScript'
+import type { Exchange } from './pages/exchange'
+
+declare const exchange: Exchange
+
+const samples = join(home, 'journeys/fixtures/data')
+const field = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
+
+/** GDAL's own tools stand for other programs. */
+const hasTools = ['ogr2ogr', 'gdalinfo'].every((tool) => spawnSync(tool, ['--version']).status === 0)
+
+/** A page with the datasource "Field", and with the files of other programs in the folder "/in". */
+async function openField(context: BrowserContext): Promise<Page> {
+  const page = await openScript(context, 'exchange.ts')
+  const files = readdirSync(samples).map((name) => [name, readFileSync(join(samples, name), 'base64')])
+  await page.evaluate(
+    async ([files, path]) => {
+      for (const [name, content] of files)
+        await exchange.files.write(
+          `/in/${name}`,
+          Uint8Array.from(atob(content!), (sign) => sign.charCodeAt(0)),
+        )
+      await exchange.data.createDatasource(path)
+      await exchange.session.openDatasource('Field')
+    },
+    [files, field] as const,
+  )
+  return page
+}
+
+/** Imports a file and tells what came into the datasource: for each dataset its kind, system and first objects. */
+function takeIn(page: Page, kind: string, file: string, options = {}): Promise<Record<string, unknown[]>> {
+  return page.evaluate(
+    async ([kind, file, options, path]) => {
+      const { data } = exchange
+      const before = new Set((await data.datasource(path)).datasets.map(({ name }) => name))
+      await exchange.importDataset(kind, file, { alias: 'Field' }, options)
+      const found: Record<string, unknown[]> = {}
+      for (const { name, type, crs, raster, bounds } of (await data.datasource(path)).datasets) {
+        if (before.has(name)) continue
+        const ref = { path, dataset: name }
+        found[name] = [type, crs.code ?? crs.name]
+        if (raster) {
+          const { ranges, bands } = await data.raster(ref, { bounds: bounds!, crs, ...raster })
+          found[name].push([bounds!.left, bounds!.top], ranges, [...bands[0]!.subarray(0, 3)])
+        } else
+          for (const { id: _, ...feature } of await data.features(ref, [1, 2, 3])) found[name].push(feature)
+      }
+      return found
+    },
+    [kind, file, options, field] as const,
+  )
+}
+
+const well = (NAME: string) => ({
+  geometry: { type: 'Point', coordinates: [10, 50] },
+  values: { NAME, DEPTH: 12.5, COUNT: 7, SINCE: '2026-03-01T00:00:00.000Z' },
+})
+const mark = {
+  geometry: { type: 'Point', coordinates: [10, 50] },
+  values: { name: 'Brunnen Süd', DEPTH: 12.5, COUNT: 7, SINCE: '2026/03/01' },
+}
+const any = expect.anything()
+const square = (x: number, y: number, size: number) => [
+  [x, y],
+  [x, y + size],
+  [x + size, y + size],
+  [x + size, y],
+  [x, y],
+]
+test('reads what other programs wrote', async ({ context }) => {
+  const page = await openField(context)
+  const parcel = {
+    geometry: { type: 'MultiPolygon', coordinates: [[any, any], [any]] },
+    values: { CODE: '007', AREA: 60 },
+  }
+  const unplaced = { geometry: null, values: { CODE: '008', AREA: null } }
+  const dem = [83, 32632, [500000, 5500500], [[1, 38.5]], [Number.NaN, Number.NaN, 2]]
+  const cases: [file: string, options: object, found: Record<string, unknown[]>][] = [
+    ['wells.shp', {}, { wells: [1, 4326, well('Brunnen Süd'), any] }],
+    ['brunnen.shp', {}, { brunnen: [1, 4326, well('Brunnen Süd'), any] }],
+    ['shuijing.shp', {}, { shuijing: [1, 4326, well('南边水井'), any] }],
+    ['parcels.shp', {}, { parcels: [5, 32632, parcel, unplaced] }],
+    ['parcels.mif', { datasetName: 'Mine' }, { Mine: [5, 32632, parcel, { ...unplaced, values: any }] }],
+    ['wells.kml', {}, { wells_1: [1, 4326, mark, any] }],
+    ['wells.kmz', { datasetName: 'Drawn', importAsCAD: true }, { Drawn: [149, 4326, mark, any] }],
+    [
+      'walk.gpx',
+      {},
+      {
+        walk_points: [
+          ...[1, 4326],
+          {
+            geometry: { type: 'Point', coordinates: [10, 50, 212.5] },
+            values: { name: 'Gate', time: '2026-03-01T09:05:00.000Z' },
+          },
+        ],
+        walk_lines: [3, 4326, { geometry: any, values: { name: 'Round', time: null } }],
+      },
+    ],
+    ['dem.tif', {}, { dem }],
+    ['dem.img', { buildPyramid: true }, { dem_1: dem }],
+    [
+      'photo.tif',
+      {},
+      {
+        photo: [
+          81,
+          32632,
+          [500000, 5500500],
+          [
+            [0, 48],
+            [50, 98],
+            [100, 148],
+          ],
+          [0, 1, 2],
+        ],
+      },
+    ],
+  ]
+  for (const [file, options, found] of cases)
+    expect.soft(await takeIn(page, file.split('.')[1]!, `/in/${file}`, options), file).toEqual(found)
+
+  const plan = await takeIn(page, 'dxf', '/in/plan.dxf', { importAsCAD: true })
+  expect(plan.plan).toMatchObject([
+    ...[149, ''],
+    { geometry: { type: 'LineString' }, style: { line: { color: '#FF0000' } }, values: { Layer: 'walls' } },
+    { text: 'Haus 5', style: { text: { color: '#0000FF', angle: 30 } } },
+    { geometry: { type: 'Polygon' }, style: { fill: { color: '#00FF00' } } },
+  ])
+})
+
+test('what goes out comes back the same, as far as the format has a place for it', async ({ context }) => {
+  const page = await openField(context)
+  const values = {
+    ...{ NAME: 'Straße "水" <5>', REAL: 0.1, WHOLE: -7, BIG: 2n ** 53n + 1n, FLAG: true },
+    ...{ DAY: '2026-03-01T00:00:00.000Z', MOMENT: '2026-03-01T09:05:07.000Z', 'A longer name': 'x' },
+  }
+  const { 'A longer name': long, ...others } = values
+  const shapes = {
+    Points: { type: 'Point', coordinates: [10.5, 50.25, 113.5] },
+    Lines: { type: 'MultiLineString', coordinates: [square(10, 50, 1), square(12, 50, 1)] },
+    Regions: {
+      type: 'MultiPolygon',
+      coordinates: [[square(10, 50, 1), square(10.1, 50.1, 0.1).reverse()], [square(12, 50, 1)]],
+    },
+  }
+  await page.evaluate(
+    async ([shapes, values, path]) => {
+      const { data, plainField, wgs84 } = exchange
+      const types = [10, 7, 4, 16, 1, 23, 23, 10]
+      const fields = Object.keys(values).map((name, index) => plainField(name, types[index] as 10))
+      for (const [index, [name, geometry]] of Object.entries(shapes).entries()) {
+        await data.createDataset(path, { name, type: ([1, 3, 5] as const)[index]!, crs: wgs84, fields })
+        await data.append({ path, dataset: name }, [{ geometry: geometry as never, values }])
+      }
+    },
+    [shapes, values, field] as const,
+  )
+
+  const flat = { ...shapes, Points: { type: 'Point', coordinates: [10.5, 50.25] } }
+  const { NAME, ...unnamed } = others
+  const formats: [kind: string, shapes: object, values: object][] = [
+    ['shp', shapes, { ...others, FLAG: 1, MOMENT: '2026/03/01 09:05:07+00', 'A longer n': long }],
+    ['mif', flat, { ...others, FLAG: 1, BIG: '9007199254740993', A_longer_name: long }],
+    ['kml', shapes, values],
+    ['kmz', shapes, values],
+    ['gpx', shapes, { ...unnamed, name: NAME, A_longer_name: long }],
+  ]
+  for (const [kind, kept, attributes] of formats)
+    for (const [name, geometry] of Object.entries(kept)) {
+      if (kind === 'gpx' && name === 'Regions') continue
+      const file = `/out/${name}.${kind}`
+      await page.evaluate(
+        ([kind, file, datasetName]) =>
+          exchange.exportDataset(kind, file, { datasetName, datasourceName: 'Field' }),
+        [kind, file, name] as const,
+      )
+      const back = await takeIn(page, kind, file, { datasetName: `${name} ${kind}` })
+      expect
+        .soft(back[`${name} ${kind}`], file)
+        .toEqual([expect.any(Number), 4326, { geometry, values: attributes }])
+    }
+})
+
+test('other programs read what goes out', async ({ context }, testInfo) => {
+  test.skip(!hasTools, "GDAL's tools are not on this machine")
+  const page = await openField(context)
+  const run = (tool: string, ...options: string[]) =>
+    execFileSync(tool, options, {
+      encoding: 'utf8',
+      cwd: testInfo.outputDir,
+      stdio: ['ignore', 'pipe', 'pipe'],
+    })
+  mkdirSync(testInfo.outputDir, { recursive: true })
+  for (const file of ['shuijing.shp', 'parcels.shp', 'dem.tif', 'photo.tif'])
+    await takeIn(page, file.split('.')[1]!, `/in/${file}`)
+  const giveOut = async (kind: string, datasetName: string) => {
+    const files = await page.evaluate(
+      async ([kind, datasetName]) => {
+        const folder = `/out/${kind}`
+        await exchange.exportDataset(kind, `${folder}/${datasetName}.${kind}`, {
+          datasetName,
+          datasourceName: 'Field',
+        })
+        const made = await exchange.files.list(folder)
+        return Promise.all(
+          made.map(async ({ name, path }) => [name, [...(await exchange.files.read(path))]] as const),
+        )
+      },
+      [kind, datasetName] as const,
+    )
+    for (const [name, bytes] of files) writeFileSync(testInfo.outputPath(name), Buffer.from(bytes))
+    return `${datasetName}.${kind}`
+  }
+  for (const kind of ['shp', 'mif', 'kml', 'gpx']) {
+    const file = await giveOut(kind, 'shuijing')
+    const layer = kind === 'gpx' ? ['waypoints'] : []
+    const text = run('ogr2ogr', '-f', 'GeoJSON', '/vsistdout/', file, ...layer)
+    const { geometry, properties } = JSON.parse(text).features[0]
+    expect.soft(geometry.coordinates, kind).toEqual([10, 50])
+    expect.soft(Object.values(properties), kind).toContain('南边水井')
+  }
+  const dxf = run('ogrinfo', '-al', '-so', await giveOut('dxf', 'parcels'))
+  expect(dxf).toContain('Extent: (500000.000000, 5500000.000000) - (500030.000000, 5500010.000000)')
+  expect(run('ogrinfo', '-al', '-so', await giveOut('shp', 'parcels'))).toContain('ID["EPSG",32632]')
+  for (const [kind, dataset, bands] of [
+    ['tif', 'dem', [['1', '38.5']]],
+    ['img', 'dem', [['1', '38.5']]],
+    [
+      'tif',
+      'photo',
+      [
+        ['0', '48'],
+        ['50', '98'],
+        ['100', '148'],
+      ],
+    ],
+  ] as const) {
+    const about = JSON.parse(run('gdalinfo', '-json', '-mm', await giveOut(kind, dataset)))
+    expect.soft([about.size, about.geoTransform], kind).toEqual([
+      [30, 20],
+      [500000, 25, 0, 5500500, 0, -25],
+    ])
+    expect.soft(about.coordinateSystem.wkt, kind).toContain('ID["EPSG",32632]')
+    expect
+      .soft(
+        about.bands.map((band: Record<string, number>) => [`${band.computedMin}`, `${band.computedMax}`]),
+        kind,
+      )
+      .toEqual(bands)
+  }
+})
+
+test('what goes wrong is said, and the data are as before', async ({ context }) => {
+  const page = await openField(context)
+  await takeIn(page, 'shp', '/in/wells.shp')
+  await page.evaluate(async () => {
+    const { files } = exchange
+    const cut = async (name: string, share: number) => {
+      const bytes = await files.read(`/in/${name}`)
+      await files.write(`/bad/${name}`, bytes.subarray(0, bytes.length * share))
+    }
+    for (const name of ['parcels.shp', 'dem.tif', 'wells.kml', 'wells.kmz', 'parcels.mif'])
+      await cut(name, 0.6)
+    for (const ending of ['dbf', 'shx']) await files.copy(`/in/parcels.${ending}`, `/bad/parcels.${ending}`)
+    for (const name of ['text.shp', 'text.tif', 'text.kml', 'text.dwg', 'text.dbf'])
+      await files.write(`/bad/${name}`, 'These are words, and nothing but words.')
+    await files.copy('/in/wells.shp', '/bad/lonely.shp')
+    await files.write('/out/taken.kml', 'mine')
+    await files.write('/out/half.dbf', 'mine')
+  })
+  const state = () =>
+    page.evaluate(async (path) => {
+      const { datasets } = await exchange.data.datasource(path)
+      const left = await exchange.files.listDeep('/.formats')
+      return [datasets.map(({ name, count }) => [name, count]), left.map((each) => each.path)]
+    }, field)
+  const before = await state()
+  const take = (kind: string, name: string) =>
+    page.evaluate(
+      ([kind, name]) =>
+        exchange.importDataset(kind, name, { alias: 'Field' }).then(String, (error) => error.name),
+      [kind, name] as const,
+    )
+  const give = (kind: string, path: string) =>
+    page.evaluate(
+      ([kind, path]) =>
+        exchange
+          .exportDataset(kind, path, { datasetName: 'wells', datasourceName: 'Field' })
+          .then(String, (error) => error.code ?? error.name),
+      [kind, path] as const,
+    )
+  const stopped = () =>
+    page.evaluate(async () => {
+      const stop = new AbortController()
+      const options = { signal: stop.signal, onProgress: () => stop.abort() }
+      return exchange
+        .importDataset('mif', '/in/parcels.mif', { alias: 'Field' }, options)
+        .then(String, (error) => error.name)
+    })
+  const cases: [fault: string, name: string, work: () => Promise<string>][] = [
+    ['shapes that end in the middle', 'Damaged', () => take('shp', '/bad/parcels.shp')],
+    ['a picture that ends in the middle', 'WrongKind', () => take('tif', '/bad/dem.tif')],
+    ['marks that end in the middle', 'Damaged', () => take('kml', '/bad/wells.kml')],
+    ['an archive that ends in the middle', 'Damaged', () => take('kmz', '/bad/wells.kmz')],
+    ['words called a shapefile', 'WrongKind', () => take('shp', '/bad/text.shp')],
+    ['words called a picture', 'WrongKind', () => take('tif', '/bad/text.tif')],
+    ['words called marks', 'WrongKind', () => take('kml', '/bad/text.kml')],
+    ['words called a drawing', 'WrongKind', () => take('dwg', '/bad/text.dwg')],
+    ['a shapefile without its table', 'NotFound', () => take('shp', '/bad/lonely.shp')],
+    ['a file that is there', 'Exists', () => give('kml', '/out/taken.kml')],
+    ['a file in the way of a part', 'exists', () => give('shp', '/out/half.shp')],
+    ['a format that nobody can write', 'WrongKind', () => give('dwg', '/out/new.dwg')],
+    ['stopped in the middle', 'Stopped', stopped],
+  ]
+  for (const [fault, name, work] of cases) {
+    expect.soft(await work(), fault).toBe(name)
+    expect.soft(await state(), fault).toEqual(before)
+  }
+  const out = () => page.evaluate(async () => (await exchange.files.list('/out')).map(({ name }) => name))
+  expect(await out()).toEqual(['half.dbf', 'taken.kml'])
+
+  const session = await context.newCDPSession(page)
+  const { usage } = await session.send('Storage.getUsageAndQuota', { origin: new URL(page.url()).origin })
+  const setQuota = (quotaSize?: number) =>
+    session.send('Storage.overrideQuotaForOrigin', { origin: new URL(page.url()).origin, quotaSize })
+  await setQuota(usage + 1000)
+  expect(await take('shp', '/in/parcels.shp')).toBe('NoRoom')
+  await setQuota()
+  expect(await state()).toEqual(before)
+})
