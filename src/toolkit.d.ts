@@ -1,10 +1,12 @@
 import 'react-native'
-import type { KeyboardEventHandler } from 'react'
+import type { FocusEventHandler, KeyboardEventHandler } from 'react'
 
 /** What the toolkit can do and its types don't know yet. */
 declare module 'react-native' {
   interface ViewProps {
     tabIndex?: 0 | -1
+    /** Also when what lies inside loses the focus. */
+    onBlur?: FocusEventHandler
     onKeyDown?: KeyboardEventHandler
     onKeyUp?: KeyboardEventHandler
   }

@@ -17,6 +17,11 @@ type InnerPage =
 
 export type PageName = RouteName | InnerPage
 
+/** One screen under eight names, so that its pages can lie on each other. */
+async function mapSettings() {
+  return (await import('@/screens/map/settings/SecondMapSettings')).SecondMapSettings
+}
+
 /** Where each page is. It is fetched when it is first opened; a page that has no line here isn't built yet. */
 export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   // The application itself
@@ -35,4 +40,16 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   // Maps
   MapView: async () => (await import('@/screens/map/MapView')).MapView,
   MapViewSingle: async () => (await import('@/screens/map/MapView')).MapView,
+
+  // Settings of the open map
+  MapSetting: async () => (await import('@/screens/map/settings/MapSetting')).MapSetting,
+  MapToolbarSetting: async () => (await import('@/screens/map/settings/MapToolbarSetting')).MapToolbarSetting,
+  SecondMapSettings: mapSettings,
+  SecondMapSettings1: mapSettings,
+  SecondMapSettings2: mapSettings,
+  SecondMapSettings3: mapSettings,
+  SecondMapSettings4: mapSettings,
+  SecondMapSettings5: mapSettings,
+  SecondMapSettings6: mapSettings,
+  SecondMapSettings7: mapSettings,
 }

@@ -16,6 +16,8 @@ export interface ScreenModule extends MapModule {
   headerButtons?: readonly string[]
   /** They make the functions in the order of their buttons. */
   functionModules: readonly (() => Promise<MapFunction>)[]
+  /** The tile that opened it. */
+  chunk?: { title: string }
 }
 
 export const useMapModule = (key: string): ScreenModule | undefined =>

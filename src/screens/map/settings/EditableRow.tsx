@@ -1,0 +1,96 @@
+import { type FocusEvent, useRef, useState } from 'react'
+import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
+import { look } from '@/components/look'
+import { SettingRow } from '@/components/Row/SettingRow'
+import { useInSight } from '@/components/useInSight'
+import { color, size } from '@/styles'
+
+export interface EditableRowProps {
+  title: string
+  /** Two numbers are joined by "/". */
+  value: string
+  /** What stands before each field. */
+  fields?: readonly string[]
+  /** Takes what was typed into each field. False: it was refused, and the fields stay open. */
+  onEnd(texts: readonly string[]): boolean | Promise<boolean>
+}
+
+/** A number, or a pair of them, that a long press opens for typing. */
+export function EditableRow({ title, value, fields = [''], onEnd }: EditableRowProps) {
+  const [typed, setTyped] = useState<readonly string[]>()
+  const next = useRef<TextInput>(null)
+  useInSight(next)
+
+  async function end(event: FocusEvent) {
+    if (!typed || event.currentTarget.contains(event.relatedTarget)) return
+    const isSame = typed.every((text, place) => text === toType(value)[place])
+    if (isSame || (await onEnd(typed))) setTyped(undefined)
+  }
+
+  const fontSize = size.fontSize.fontSizeMd
+  const shown = (
+    <Pressable
+      role="button"
+      aria-label={title}
+      aria-description={value}
+      onLongPress={() => setTyped(toType(value))}
+      onContextMenu={(event) => event.preventDefault()}
+      style={({ pressed }) => [styles.value, pressed && styles.held]}
+    >
+      <Text style={[styles.text, { fontSize }]}>{value.replace('/', '/\u200B')}</Text>
+    </Pressable>
+  )
+  const open = typed && (
+    <View onBlur={end} style={styles.fields}>
+      {fields.map((before, place) => {
+        const isLast = place === fields.length - 1
+        return (
+          <View key={before} style={styles.field}>
+            {before !== '' && <Text style={[styles.text, { fontSize }]}>{before}</Text>}
+            <TextInput
+              ref={isLast ? next : undefined}
+              aria-label={`${title} ${before}`.trim()}
+              value={typed[place]}
+              onChangeText={(text) => setTyped(typed.with(place, text))}
+              autoFocus={place === 0}
+              keyboardType="numeric"
+              returnKeyType="done"
+              blurOnSubmit={isLast}
+              onSubmitEditing={() => !isLast && next.current?.focus()}
+              style={[styles.input, { fontSize: Math.max(16, fontSize) }]}
+            />
+          </View>
+        )
+      })}
+    </View>
+  )
+  return <SettingRow title={title} right={open ?? shown} />
+}
+
+/** The numbers without what only helps to read them. */
+const toType = (value: string) => value.replace(/^1:/, '').replaceAll(',', '').split('/')
+
+const styles = StyleSheet.create({
+  value: {
+    flexShrink: 1,
+    minWidth: 88,
+    minHeight: 44,
+    alignItems: 'flex-end',
+    justifyContent: 'center',
+    userSelect: 'none',
+  },
+  held: { opacity: 0.6 },
+  text: { color: look.quiet, textAlign: 'right' },
+  fields: { gap: 6 },
+  field: { gap: 6, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
+  input: {
+    width: 176,
+    height: 44,
+    paddingHorizontal: 8,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: color.switch,
+    color: look.ink,
+    textAlign: 'right',
+  },
+})

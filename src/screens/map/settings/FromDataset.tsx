@@ -1,0 +1,40 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { LinkageList } from '@/components'
+import { words } from '@/components/words'
+import { copySystem } from './copySystem'
+import { SettingsFrame, type SettingsParams } from './SettingsFrame'
+import { useRead } from './useRead'
+
+export function FromDataset({ title, cb }: SettingsParams) {
+  const { DATASOURCES, DATASETS } = words().Map_Settings
+  return (
+    <SettingsFrame title={title}>
+      <LinkageList
+        data={useRead(readDatasets) ?? []}
+        titles={[DATASOURCES, DATASETS]}
+        onRightPress={({ item }) =>
+          void copySystem(async () => OMap.copyPrjCoordSysFromDataset(item.parentTitle ?? '', item.title), cb)
+        }
+      />
+    </SettingsFrame>
+  )
+}
+
+/** A datasource that can't be read is listed without datasets. */
+async function readDatasets() {
+  const datasources = await OMap.getDatasources()
+  return Promise.all(
+    datasources.map(async ({ alias, server, engineType }) => {
+      const { list } = await OMap.getDatasetsByDatasource({ alias, server, engineType }).catch(() => ({
+        list: [],
+      }))
+      return {
+        title: alias,
+        data: list.map(({ datasetName, datasourceName }) => ({
+          title: datasetName,
+          parentTitle: datasourceName,
+        })),
+      }
+    }),
+  )
+}

@@ -1,0 +1,30 @@
+import { ScrollView } from 'react-native'
+import { OMap } from '@/bridge/EngineBridge'
+import { EmptyView } from '@/components'
+import { SettingRow } from '@/components/Row/SettingRow'
+import { copySystem } from './copySystem'
+import { SettingsFrame, type SettingsParams } from './SettingsFrame'
+import { useRead } from './useRead'
+
+const readDatasources = async () => OMap.getDatasources()
+
+export function FromDatasource({ title, cb }: SettingsParams) {
+  const datasources = useRead(readDatasources)
+  return (
+    <SettingsFrame title={title}>
+      {datasources?.length === 0 && <EmptyView />}
+      <ScrollView>
+        {datasources?.map(({ alias, server, engineType }) => (
+          <SettingRow
+            key={alias}
+            title={alias}
+            withArrow={false}
+            onPress={() =>
+              void copySystem(async () => OMap.copyPrjCoordSysFromDatasource(server, engineType), cb)
+            }
+          />
+        ))}
+      </ScrollView>
+    </SettingsFrame>
+  )
+}

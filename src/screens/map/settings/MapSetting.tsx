@@ -1,0 +1,49 @@
+import { ScrollView, StyleSheet } from 'react-native'
+import { Container } from '@/components'
+import { look } from '@/components/look'
+import { SettingRow } from '@/components/Row/SettingRow'
+import { words } from '@/components/words'
+import { getThematicMapSettings, type ListEntry } from '@/store/settingMenus'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { MapToolbar } from '../MapToolbar'
+import { useCurrentMapModule } from '../mapModule'
+import { functionModule } from '../toolbar/registry'
+import { attempt } from './attempt'
+
+/** The groups of settings of the open map. */
+export function MapSetting() {
+  const { type } = usePageParams<{ type: string }>()
+  const title = useCurrentMapModule()?.chunk?.title
+  return (
+    <Container
+      style={styles.page}
+      headerProps={{ title, withoutBack: true, headerTitleViewStyle: styles.title }}
+      bottomBar={<MapToolbar type={type} initIndex={3} />}
+      onOverlayPress={() => NavigationService.navigate('MapView')}
+    >
+      <ScrollView>
+        {getThematicMapSettings().map((entry) => (
+          <SettingRow
+            key={entry.title}
+            icon={entry.leftImage}
+            title={entry.title}
+            onPress={() => void attempt(() => open(entry))}
+          />
+        ))}
+      </ScrollView>
+    </Container>
+  )
+}
+
+async function open({ title, action }: ListEntry) {
+  // The legend is set up with the map in view.
+  if (title === words().Map_Settings.LEGEND_SETTING) return (await functionModule('legendModule'))?.action()
+  if (action) return action()
+  NavigationService.navigate('SecondMapSettings', { title })
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: look.surface },
+  title: { marginHorizontal: 16, alignItems: 'flex-start' },
+})

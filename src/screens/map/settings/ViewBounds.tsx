@@ -1,0 +1,49 @@
+import { type ViewBounds as Bounds, OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { clipboard } from '@/platform/clipboard'
+import { fourRanges } from '@/store/settingMenus'
+import { Toast } from '@/utils/toast'
+import { attempt } from './attempt'
+import { formatNumberToString, formatStringToNumber, formatTyped, isNumber } from './numberText'
+import type { Setting, SettingsList } from './Setting'
+import { SettingList } from './SettingList'
+import { SettingsFrame, type SettingsParams } from './SettingsFrame'
+import { useSettings } from './useSettings'
+
+const sides = ['left', 'bottom', 'right', 'top'] as const
+
+const settings: readonly Setting[] = sides.map((side) => ({
+  read: async () => formatNumberToString((await OMap.getMapViewBounds())[side]),
+  enter: enterSide,
+}))
+
+/** How far the map shows in each direction. */
+export function ViewBounds({ title, rightBtn }: SettingsParams) {
+  const list = useSettings(fourRanges, settings)
+  const copy = () =>
+    attempt(async () => {
+      await clipboard.write((list.rows ?? []).map((row) => `${row.title}:${row.value}\n`).join(''))
+      Toast.show(words().Prompt.COPY_SUCCESS)
+    })
+  return (
+    <SettingsFrame title={title} rightBtn={rightBtn} onButton={copy}>
+      <SettingList list={list} settings={settings} />
+    </SettingsFrame>
+  )
+}
+
+async function enterSide([text = '']: readonly string[], { rows = [] }: SettingsList, index: number) {
+  const { VIEW_BOUNDS_ERROR, VIEW_BOUNDS_RANGE_ERROR } = words().Prompt
+  if (!isNumber(text)) {
+    Toast.show(VIEW_BOUNDS_ERROR)
+    return undefined
+  }
+  const shown = rows.map(({ value }) => String(value))
+  const bounds = sides.map((side, place) => [
+    side,
+    place === index ? Number(text) : formatStringToNumber(shown[place] ?? ''),
+  ])
+  if (await OMap.setMapViewBounds(Object.fromEntries(bounds) as Bounds)) return formatTyped(text)
+  Toast.show(VIEW_BOUNDS_RANGE_ERROR)
+  return shown[index]
+}

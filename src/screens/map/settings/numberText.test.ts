@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { formatNumberToString, formatStringToNumber, formatTyped, isNumber, isScale } from './numberText'
+
+test.each([
+  [50000, '50,000'],
+  ['50000.000000', '50,000'],
+  ['12.500000', '12.500000'],
+  [-1234567.25, '-1,234,567.25'],
+  [116.9996, '116.9996'],
+  [0.0004, '0.0004'],
+  [-2.5e-7, '-0.000000250000'],
+  [3e-17, '0'],
+])('%s shows as %s', (value, shown) => {
+  expect(formatNumberToString(value)).toBe(shown)
+  expect(formatStringToNumber(shown)).toBeCloseTo(Number(value), 12)
+})
+
+test.each([
+  ['50000', true, true, '50,000'],
+  ['12.5', true, true, '12.500000'],
+  ['-12', true, false, '-12'],
+  ['0', true, false, '0'],
+  ['0.00', true, false, '0'],
+  ['', false, false],
+  ['abc', false, false],
+  ['12.', false, false],
+  ['1,000', false, false],
+  ['1e3', false, false],
+])('"%s" is a number: %s, a scale: %s', (text, number, scale, shown?: string) => {
+  expect([isNumber(text), isScale(text)]).toEqual([number, scale])
+  if (shown) expect(formatTyped(text)).toBe(shown)
+})

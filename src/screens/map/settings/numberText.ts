@@ -1,0 +1,22 @@
+/** A number to read: groups of three digits, and the fraction as it was given unless it is zero. */
+export function formatNumberToString(value: number | string): string {
+  const [whole = '', fraction = ''] = withoutExponent(value).split('.')
+  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, ',')
+  return /[1-9]/.test(fraction) ? `${grouped}.${fraction}` : grouped
+}
+
+/** Very small numbers write themselves with an exponent. */
+function withoutExponent(value: number | string): string {
+  const text = String(value)
+  if (!/e/i.test(text)) return text
+  return Math.abs(Number(text)) < 1e-12 ? '0' : Number(text).toFixed(12)
+}
+
+export const formatStringToNumber = (text: string) => Number(text.replaceAll(',', ''))
+
+/** What was typed, as the rows show it from then on. */
+export const formatTyped = (text: string) => formatNumberToString(Number(text).toFixed(6))
+
+export const isNumber = (text: string) => /^-?\d+(\.\d+)?$/.test(text)
+/** The N of a scale 1:N. */
+export const isScale = (text: string) => /^\d+(\.\d+)?$/.test(text) && Number(text) > 0
