@@ -1,0 +1,195 @@
+import type { MergeMode, TableCell, TableColumn, TableContent, TablePage } from '@/utils/attributePages'
+import { missingPage, pageSize, withinLimit } from './rowWindow'
+
+export type Row = readonly TableCell[]
+export type RowId = string | number
+
+export interface RowSource {
+  /** Loads a page and answers the table with it. */
+  page(table: TableContent, page: number, size: number, mode: MergeMode): Promise<TablePage>
+  /** Place of an object in the whole table; nothing when only a look at every row could tell. */
+  placeOf?(id: RowId): Promise<number | undefined>
+}
+
+export interface ChosenRow {
+  id: RowId
+  /** Place in the whole table; -1 while that isn't known. */
+  index: number
+  row: Row
+}
+
+export interface RowsState {
+  head: readonly TableColumn[]
+  /** The rows that are held, and the place of the first of them. */
+  rows: readonly Row[]
+  start: number
+  total: number
+  /** Something has been loaded. */
+  isLoaded: boolean
+  chosen?: ChosenRow
+}
+
+export interface NewValue {
+  ovID?: RowId
+  name: string
+  value: TableCell['value']
+}
+
+export const idOf = (row: Row): RowId => row[0]?.value as RowId
+const isSame = (one?: RowId, other?: RowId) => String(one) === String(other)
+
+const empty: RowsState = { head: [], rows: [], start: 0, total: 0, isLoaded: false }
+
+/**
+ * The part of an attribute table around what is in sight. Each load makes the earlier ones void: an answer that comes
+ * late, from another page, sort order or layer, never fills the table.
+ */
+export class AttributeRows {
+  state = empty
+  #source: RowSource
+  #sight = { first: 0, last: 0 }
+  #turn = 0
+  /** The turn that is loading, if any. */
+  #loading: number | undefined
+  readonly #listeners = new Set<() => void>()
+  readonly #onFault: (error: unknown) => void
+
+  constructor(source: RowSource, onFault: (error: unknown) => void) {
+    this.#source = source
+    this.#onFault = onFault
+  }
+
+  readonly subscribe = (listener: () => void) => {
+    this.#listeners.add(listener)
+    return () => void this.#listeners.delete(listener)
+  }
+  readonly getState = () => this.state
+
+  #set(changes: Partial<RowsState>): void {
+    const next = { ...this.state, ...changes }
+    const [only] = next.total === 1 ? next.rows : []
+    const chosen = only ? { id: idOf(only), index: 0, row: only } : next.chosen && placed(next.chosen, next)
+    this.state = { ...next, chosen }
+    for (const listener of this.#listeners) listener()
+  }
+
+  /** Begins anew with the first rows of another source, or of the same one. What was there shows until they come. */
+  open(source: RowSource = this.#source): Promise<boolean> {
+    this.#source = source
+    this.#sight = { first: 0, last: 0 }
+    return this.#replace(0, 0, { chosen: undefined })
+  }
+
+  /** Reads again what is in sight. */
+  reload(): Promise<boolean> {
+    const { first, last } = this.#sight
+    return this.#replace(Math.floor(first / pageSize), Math.floor(last / pageSize))
+  }
+
+  /** Says which rows the user looks at. What is missing there is loaded. */
+  see(first: number, last: number): void {
+    this.#sight = { first, last }
+    if (this.#loading !== this.#turn) void this.#fill()
+  }
+
+  async #fill(): Promise<void> {
+    const missing = missingPage(this.state, this.#sight, this.state.total)
+    if (!missing) return
+    const { page, mode } = missing
+    if (mode === 'reset') return void (await this.#replace(page, page))
+    const { head, start, rows } = this.state
+    // The last page may have been shorter than it is now.
+    const whole = mode === 'loadMore' ? rows.slice(0, page * pageSize - start) : rows
+    const answer = await this.#load({ head, data: whole } as TableContent, page, mode)
+    if (!answer) return
+    const { attributes, total, resLength } = answer
+    const joined = withinLimit<Row>(attributes.data, mode === 'refresh' ? page * pageSize : start, mode)
+    this.#set({ ...joined, head: attributes.head, total })
+    if (resLength > 0) void this.#fill()
+  }
+
+  /** Holds these pages alone. False when they could not be loaded, or something else was wanted meanwhile. */
+  async #replace(first: number, last: number, changes: Partial<RowsState> = {}): Promise<boolean> {
+    const turn = ++this.#turn
+    let table = { head: this.state.head, data: [] } as unknown as TableContent
+    let total = 0
+    for (let page = first; page <= last; page++) {
+      const answer = await this.#load(table, page, page === first ? 'reset' : 'loadMore', turn)
+      if (!answer) return false
+      table = answer.attributes
+      total = answer.total
+      if (answer.resLength < pageSize) break
+    }
+    const lastPage = Math.floor((total - 1) / pageSize)
+    if (table.data.length === 0 && total > 0 && lastPage < first)
+      return this.#replace(lastPage, lastPage, changes)
+    const { head, data: rows } = table
+    this.#set({ head, rows, start: rows.length ? first * pageSize : 0, total, isLoaded: true, ...changes })
+    void this.#fill()
+    return true
+  }
+
+  async #load(
+    table: TableContent,
+    page: number,
+    mode: MergeMode,
+    turn = ++this.#turn,
+  ): Promise<TablePage | undefined> {
+    this.#loading = turn
+    try {
+      const answer = await this.#source.page(table, page, pageSize, mode)
+      return turn === this.#turn ? answer : undefined
+    } catch (error) {
+      if (turn === this.#turn) this.#onFault(error)
+      return undefined
+    } finally {
+      if (this.#loading === turn) this.#loading = undefined
+    }
+  }
+
+  choose(index: number | undefined): void {
+    const row = index === undefined ? undefined : this.state.rows[index - this.state.start]
+    this.#set({ chosen: row && { id: idOf(row), index: index!, row } })
+  }
+
+  /** Chooses a row wherever it is. False when it can't be loaded. */
+  async locate(index: number): Promise<boolean> {
+    const { start, rows } = this.state
+    const isHeld = index >= start && index < start + rows.length
+    const page = Math.floor(index / pageSize)
+    this.#sight = { first: index, last: index }
+    if (!isHeld && !(await this.#replace(page, page))) return false
+    this.choose(index)
+    return true
+  }
+
+  /** Place of an object in the whole table, where that can be told. */
+  async placeOf(id: RowId): Promise<number | undefined> {
+    const held = heldPlace(this.state, id)
+    return held ?? (await this.#source.placeOf?.(id))
+  }
+
+  /** Shows values that were written. They go by object and field: the rows may have moved since. */
+  patch(values: readonly NewValue[]): void {
+    const rows = this.state.rows.map((row) => {
+      const changes = values.filter(({ ovID }) => isSame(ovID, idOf(row)))
+      if (changes.length === 0) return row
+      return row.map((cell, column) => {
+        const change = column > 0 && changes.findLast(({ name }) => name === cell.name)
+        return change ? { ...cell, value: change.value } : cell
+      })
+    })
+    this.#set({ rows })
+  }
+}
+
+function heldPlace({ rows, start }: RowsState, id: RowId): number | undefined {
+  const place = rows.findIndex((row) => isSame(idOf(row), id))
+  return place < 0 ? undefined : start + place
+}
+
+/** The chosen object keeps being chosen wherever it has moved. */
+function placed(chosen: ChosenRow, state: RowsState): ChosenRow {
+  const index = heldPlace(state, chosen.id)
+  return index === undefined ? chosen : { ...chosen, index, row: state.rows[index - state.start]! }
+}
