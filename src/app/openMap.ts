@@ -2,6 +2,7 @@ import { OMap, OScene } from '@/bridge/EngineBridge'
 import { ChunkType } from '@/constants/ChunkType'
 import { ConstInfo } from '@/constants/ConstInfo'
 import { getLanguage } from '@/language'
+import { nameOfOpenMap } from '@/screens/map/nameOfOpenMap'
 import {
   closeMap,
   saveMap as saveCurrentMap,
@@ -43,7 +44,7 @@ export async function saveMap(): Promise<boolean | undefined> {
   const { Template } = store.getState().map.currentMap
   GLOBAL.Loading?.setLoading(true, prompt().SAVING)
   const name = await store
-    .dispatch(saveCurrentMap({ mapName: await nameOfMap(), addition: Template ? { Template } : {} }))
+    .dispatch(saveCurrentMap({ mapName: await nameOfOpenMap(), addition: Template ? { Template } : {} }))
     .catch(() => undefined)
   GLOBAL.Loading?.setLoading(false)
   Toast.show(name === undefined ? prompt().SAVE_FAILED : prompt().SAVE_SUCCESSFULLY)
@@ -92,14 +93,6 @@ async function endGuidance(): Promise<void> {
   for (const end of [OMap.stopGuide, OMap.clearPoint])
     await end().catch((error: unknown) => console.warn(String(error)))
   await store.dispatch(setMap2Dto3D(false))
-}
-
-async function nameOfMap(): Promise<string> {
-  const { map, layers, collection } = store.getState()
-  const { name } = map.currentMap
-  if (name) return name.slice(0, Math.max(0, name.lastIndexOf('.'))) || name
-  const known = await OMap.getMapInfo()
-  return known?.name || (layers.layers.length > 0 && collection.datasourceName) || ''
 }
 
 /** The prompt's own next step never follows: a scene that was saved is left from here. */

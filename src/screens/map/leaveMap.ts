@@ -21,6 +21,7 @@ export async function leaveMap({ isExample, setLoading }: MapScreen): Promise<vo
   try {
     await store.dispatch(setMap2Dto3D(false))
     if (!isExample && (await OMap.mapIsModified())) {
+      GLOBAL.isBackHome = true
       GLOBAL.SaveMapView?.setVisible(true, setLoading, forgetSelection)
       return
     }

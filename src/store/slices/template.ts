@@ -166,9 +166,10 @@ export const importWorkspace =
   async (dispatch, getState) => {
     const { path, mapName, module } = request
     if (getState().map.workspace.server === path) {
-      done?.({ mapsInfo: [], msg: ConstInfo.WORKSPACE_ALREADY_OPENED })
+      const answer: ImportAnswer = { mapsInfo: [], msg: ConstInfo.WORKSPACE_ALREADY_OPENED }
+      done?.(answer)
       dispatch(SET_TEMPLATE({}))
-      return { mapsInfo: [] }
+      return answer
     }
     const answer: ImportAnswer = { mapsInfo: [] }
     try {

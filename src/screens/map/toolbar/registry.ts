@@ -7,7 +7,9 @@ export type ModuleFactory = (type?: string, title?: string) => FunctionModule
  * Every tool that is built, and where it is. It is fetched when it is first wanted. A tool that isn't here is offered
  * nowhere.
  */
-export const tools: Partial<Record<ToolName, () => Promise<ModuleFactory>>> = {}
+export const tools: Partial<Record<ToolName, () => Promise<ModuleFactory>>> = {
+  startModule: async () => (await import('./tools/start')).startModule,
+}
 
 /** A new tool of that name; nothing when it isn't built yet. */
 export async function functionModule(

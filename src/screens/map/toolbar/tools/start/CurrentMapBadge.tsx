@@ -1,0 +1,23 @@
+import { StyleSheet, Text } from 'react-native'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { color, size } from '@/styles'
+
+/** Stands at the map that is open. */
+export function CurrentMapBadge() {
+  return (
+    <Text style={[styles.badge, { fontSize: size.fontSize.fontSizeXs }]}>
+      {words().Map_Main_Menu.CURRENT_MAP}
+    </Text>
+  )
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    paddingVertical: 4,
+    paddingHorizontal: 10,
+    borderRadius: 12,
+    color: look.surface,
+    backgroundColor: color.item_selected_bg,
+  },
+})

@@ -1,0 +1,124 @@
+import { getToolAssets } from '@/assets'
+import { OMap, OScene } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { ChunkType } from '@/constants/ChunkType'
+import { ConstInfo } from '@/constants/ConstInfo'
+import { ConstPath } from '@/constants/ConstPath'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { importWorkspace, openWorkspace, saveMap, store } from '@/store'
+import { FileTools, NativeMethod } from '@/utils/FileTools'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { LayerUtils } from '@/utils/LayerUtils'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import type { ToolbarRow } from '../../list/section'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { folders, userName } from './account'
+import { askForName } from './askForName'
+import { dressMap, leaveOpenMap, showSavedMap } from './openedMap'
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    /** Of a plotting map that has no file yet. */
+    newPlotMapName?: string
+  }
+}
+
+const withEmptyMap: readonly unknown[] = [
+  ChunkType.MAP_EDIT,
+  ChunkType.MAP_THEME,
+  ChunkType.MAP_PLOTTING,
+  ChunkType.MAP_NAVIGATION,
+  ChunkType.MAP_ANALYST,
+  ChunkType.MAP_AR,
+]
+
+/** Begins a map. For collecting, it first asks what with. */
+export async function createMap(): Promise<void> {
+  if (GLOBAL.Type === ChunkType.MAP_COLLECTION) return showTemplates()
+  if (!withEmptyMap.includes(GLOBAL.Type)) return
+  GLOBAL.FUNCTIONTOOLBAR?.isMapIndoorNavigation()
+  await askForNewMap('DefaultMap', begin)
+}
+
+/** Begins a map for collecting, on the account's own workspace and where the device is. */
+export const createWithSymbols = () =>
+  askForNewMap('DefaultMap', async (name) => {
+    await begin(name)
+    await ToolbarDispatcher.getParams().mapMoveToCurrent?.()
+  })
+
+const askForNewMap = (wanted: string, make: (name: string) => Promise<void>) =>
+  askForName(words().Map_Main_Menu.START_NEW_MAP, wanted, (name) => void creating(name, make))
+
+/** Says that a map was created once it was. What failed before leaves the page open, so that it can be tried again. */
+async function creating(wanted: string, make: (name: string) => Promise<void>): Promise<void> {
+  const { CREATING, CREATE_SUCCESSFULLY, CREATE_FAILED } = words().Prompt
+  GLOBAL.Loading?.setLoading(true, CREATING)
+  try {
+    await make(await FileTools.getAvailableMapName(folders.maps, wanted.trim()))
+    NavigationService.goBack()
+    await ToolbarDispatcher.getParams().setToolbarVisible?.(false)
+    Toast.show(CREATE_SUCCESSFULLY)
+  } catch (error) {
+    console.error(`The map can't be created: ${error}`)
+    Toast.show(error instanceof Refused ? error.message : CREATE_FAILED)
+  } finally {
+    GLOBAL.Loading?.setLoading(false)
+  }
+}
+
+/** It has no file until it is saved for the first time. */
+async function begin(name: string): Promise<void> {
+  await leaveOpenMap()
+  const { CN, EN } = ConstPath.RelativeFilePath.Workspace
+  const home = await FileTools.appendingHomeDirectory(folders.account)
+  await store.dispatch(openWorkspace({ server: home + (GLOBAL.language === 'CN' ? CN : EN) }))
+  for (const ending of ['bru', 'lsl', 'sym'])
+    await OMap.importSymbolLibrary(
+      name,
+      `${home}${ConstPath.RelativeFilePath.DefaultWorkspaceDir}Workspace.${ending}`,
+    )
+  await LayerUtils.openDefaultBaseMap()
+  const isPlotting = GLOBAL.Type === ChunkType.MAP_PLOTTING
+  if (isPlotting) GLOBAL.newPlotMapName = name
+  await dressMap(false, isPlotting ? name : undefined)
+  await store.dispatch(saveMap({ mapName: name, nModule: GLOBAL.Type, notSaveToXML: true }))
+}
+
+async function showTemplates(): Promise<void> {
+  const { CREATE_WITH_SYMBOLS, CREATE_WITH_TEMPLATE } = words().Map_Main_Menu
+  const image = getToolAssets().list.template
+  const found = await NativeMethod.getTemplates(userName(), 'Collection')
+  const templates: ToolbarRow[] = []
+  for (const { name, path } of found) if (!(await hasScenes(path))) templates.push({ name, path, image })
+  await ToolbarDispatcher.getParams().setToolbarVisible?.(true, ConstToolType.MAP_TEMPLATE, {
+    containerType: 'list',
+    data: [
+      { title: CREATE_WITH_SYMBOLS, data: [] },
+      { title: CREATE_WITH_TEMPLATE, data: templates },
+    ],
+    buttons: ['cancel'],
+  })
+}
+
+/** Without the scenes' own service a workspace counts as one of maps. */
+const hasScenes = (server: string): Promise<boolean> =>
+  OScene.is3DWorkspace!<boolean>({ server }).catch(() => false)
+
+/** Makes a map of a template's workspace and opens it. */
+export const createWithTemplate = ({ name = 'DefaultName', path = '' }: ToolbarRow) =>
+  askForNewMap(name, async (mapName) => {
+    const before = store.getState().map.currentMap
+    const { mapsInfo, msg } = await store.dispatch(importWorkspace({ path, module: '', mapName }))
+    const made = mapsInfo?.[0]
+    if (made) {
+      await leaveOpenMap()
+      if (await showSavedMap({ name: made, path: `${folders.maps}${made}.xml` })) return
+    }
+    if (before.path && !(await OMap.isAnyMapOpened())) await showSavedMap(before)
+    throw new Refused(msg || ConstInfo.TEMPLATE_CHANGE_FAILED)
+  })
+
+/** Its text is for the user. */
+class Refused extends Error {}

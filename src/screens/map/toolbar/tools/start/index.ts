@@ -1,0 +1,63 @@
+import { getThemeAssets, getToolAssets } from '@/assets'
+import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { FunctionModule, type ToolbarItem, type ToolHooks } from '../../FunctionModule'
+import { askToSave } from './askToSave'
+import { createMap, createWithSymbols, createWithTemplate } from './createMap'
+import { showMaps, showRecentMaps } from './mapLists'
+import { saveMap, saveMapAs } from './saveMap'
+import { switchMap } from './switchMap'
+
+/** Opens, begins and saves maps. */
+export const startModule = () =>
+  new FunctionModule({
+    type: ConstToolType.MAP_START,
+    title: words().Map_Main_Menu.START,
+    image: getThemeAssets().functionBar.icon_tool_start,
+    getData: (type) => ({ data: codes.includes(String(type)) ? items() : [], buttons: ['cancel'] }),
+    actions: startAction,
+    action() {
+      return this.open()
+    },
+  })
+
+/** Every kind of map module once had a code of its own for the same buttons. */
+const codes: readonly string[] = [
+  ConstToolType.MAP_START,
+  ConstToolType.MAP_ANALYST_START,
+  ConstToolType.MAP_COLLECTION_START,
+  ConstToolType.MAP_PLOTTING_START,
+  ConstToolType.MAP_THEME_START,
+  ConstToolType.MAP_NAVIGATION_START,
+]
+
+function items(): ToolbarItem[] {
+  const texts = words().Map_Main_Menu
+  const icons = getToolAssets().start
+  const save = { key: 'SAVE', title: texts.START_SAVE_MAP, image: icons.save, action: saveMap }
+  // Those who work on a map together keep to that map.
+  if (GLOBAL.coworkMode) return [save]
+  return [
+    { key: 'OPEN', title: texts.START_OPEN_MAP, image: icons.open, action: showMaps },
+    {
+      key: 'CREATE',
+      title: texts.START_NEW_MAP,
+      image: icons.create,
+      action: () => askToSave(createMap),
+    },
+    { key: 'HISTORY', title: texts.START_RECENT, image: icons.recent, action: showRecentMaps },
+    save,
+    { key: 'SAVE_AS', title: texts.START_SAVE_AS_MAP, image: icons.saveAs, action: saveMapAs },
+  ]
+}
+
+const startAction: ToolHooks = {
+  headerAction(_, { title }) {
+    if (title === words().Map_Main_Menu.CREATE_WITH_SYMBOLS) return createWithSymbols()
+  },
+  listAction(type, { item }) {
+    if (type === ConstToolType.MAP_CHANGE) return switchMap(item)
+    if (type === ConstToolType.MAP_TEMPLATE) return createWithTemplate(item)
+  },
+}

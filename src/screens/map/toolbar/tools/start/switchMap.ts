@@ -1,0 +1,39 @@
+import { words } from '@/components/words'
+import { ConstInfo } from '@/constants/ConstInfo'
+import { type CurrentMap, getMapSetting, setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
+import { FileTools } from '@/utils/FileTools'
+import { Toast } from '@/utils/toast'
+import type { ToolbarRow } from '../../list/section'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { askToSave } from './askToSave'
+import { leaveOpenMap, showSavedMap } from './openedMap'
+
+/** Opens another saved map in place of the open one, which is saved or given up before. */
+export async function switchMap({ name, path }: ToolbarRow): Promise<void> {
+  if (path === store.getState().map.currentMap.path) return Toast.show(words().Prompt.THE_MAP_IS_OPENED)
+  if (!path || !(await FileTools.fileIsExist(path))) return Toast.show(ConstInfo.CHANGE_MAP_FAILED)
+  await askToSave(() => exchange({ name, path }))
+}
+
+async function exchange(next: CurrentMap): Promise<void> {
+  const { setContainerLoading, setToolbarVisible } = ToolbarDispatcher.getParams()
+  const { SWITCHING, SWITCHING_SUCCESS } = words().Prompt
+  const before = store.getState().map.currentMap
+  setContainerLoading?.(true, SWITCHING)
+  try {
+    await store.dispatch(setMap2Dto3D(false))
+    await store.dispatch(setOpenOnlineMap(true))
+    await leaveOpenMap()
+    if (await showSavedMap(next)) {
+      await store.dispatch(setMap2Dto3D(true))
+      await store.dispatch(getMapSetting())
+      await setToolbarVisible?.(false)
+      Toast.show(SWITCHING_SUCCESS)
+      return
+    }
+    Toast.show(ConstInfo.CHANGE_MAP_FAILED)
+    if (before.path) await showSavedMap(before)
+  } finally {
+    setContainerLoading?.(false)
+  }
+}
