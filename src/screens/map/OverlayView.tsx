@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { Pressable, StyleSheet } from 'react-native'
-import { color, zIndexLevel } from '@/styles'
+import { zIndexLevel } from '@/styles'
 
 export interface OverlayViewHandle {
   setVisible(visible: boolean): void
@@ -37,6 +37,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     inset: 0,
     zIndex: zIndexLevel.THREE,
-    backgroundColor: color.overlay_tint,
+    // The map stays readable behind a list of things to do with it.
+    backgroundColor: 'rgba(48, 48, 48, 0.4)',
   },
 })
