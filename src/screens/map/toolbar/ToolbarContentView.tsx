@@ -9,6 +9,8 @@ import { ColorTable } from './ColorTable'
 import type { ChosenColor, ColorItem, PickerItem } from './FunctionModule'
 import { HorizontalStrip } from './HorizontalStrip'
 import { ToolList } from './list/ToolList'
+import { SymbolList } from './symbols/SymbolList'
+import { SymbolTabs } from './symbols/SymbolTabs'
 import type { ToolBarShell, ToolbarState } from './ToolBarShell'
 import { ToolbarDispatcher } from './ToolbarDispatcher'
 import { ToolbarTableList } from './ToolbarTableList'
@@ -20,6 +22,8 @@ export interface ContentProps {
 
 /** What the box shows for each kind of container. Any other kind is a table. */
 const contents: Partial<Record<ToolbarType, (props: ContentProps) => ReactNode>> = {
+  tabs: SymbolTabs,
+  symbol: SymbolList,
   list: ToolList,
   selectableList: ToolList,
   horizontalTable: HorizontalStrip,

@@ -1,0 +1,54 @@
+import type { ReactNode } from 'react'
+import { Pressable, StyleSheet, Text } from 'react-native'
+import { EmptyView, TableList } from '@/components'
+import { look } from '@/components/look'
+import { size } from '@/styles'
+
+export interface Kind {
+  code?: string
+  name?: string
+}
+
+interface Props<Item extends Kind> {
+  kinds: readonly Item[]
+  renderPicture(kind: Item): ReactNode
+  showsCode?: boolean
+  onPress(kind: Item): void
+}
+
+/** Kinds to choose from, three in a row. */
+export function KindGrid<Item extends Kind>({ kinds, renderPicture, showsCode, onPress }: Props<Item>) {
+  if (kinds.length === 0) return <EmptyView />
+  return (
+    <TableList
+      data={kinds}
+      column={3}
+      type="scrollTable"
+      renderCell={({ item }) => (
+        <Pressable
+          role="button"
+          aria-label={item.name}
+          onPress={() => onPress(item)}
+          style={({ pressed }) => [styles.cell, pressed && styles.held]}
+        >
+          {renderPicture(item)}
+          <Text numberOfLines={2} style={[styles.name, { fontSize: size.fontSize.fontSizeSm }]}>
+            {item.name}
+          </Text>
+          {showsCode && (
+            <Text numberOfLines={1} style={[styles.code, { fontSize: size.fontSize.fontSizeXs }]}>
+              {item.code}
+            </Text>
+          )}
+        </Pressable>
+      )}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  cell: { minHeight: 96, gap: 4, padding: 6, alignItems: 'center', justifyContent: 'center' },
+  held: { backgroundColor: look.held },
+  name: { textAlign: 'center', color: look.ink },
+  code: { color: look.quiet },
+})

@@ -1,0 +1,104 @@
+import { Image, StyleSheet } from 'react-native'
+import { OVCollectorType } from '@/bridge/EngineBridge'
+import { RowList, TreeList } from '@/components'
+import { useFileAddress } from '@/components/useFileAddress'
+import {
+  getSymbolPlots,
+  type PickedKind,
+  setCurrentPlotInfo,
+  setCurrentPlotList,
+  store,
+  useStore,
+} from '@/store'
+import type { TemplateFeatureNode } from '@/utils/templateTree'
+import { SectionRow } from '../list/SectionRow'
+import { ToolbarDispatcher } from '../ToolbarDispatcher'
+import { KindGrid } from './KindGrid'
+import type { TabPageProps } from './SymbolTabs'
+import { tellSelection } from './tellSelection'
+
+function PlotPicture({ path }: { path: string }) {
+  const { address } = useFileAddress(path)
+  return address ? <Image source={{ uri: address }} resizeMode="contain" style={styles.picture} /> : null
+}
+
+/** Symbols of the chosen plot library. A tap begins to draw with one. */
+export function PlotSymbolPage({ shell, isRecent = false }: TabPageProps & { isRecent?: boolean }) {
+  const symbols = useStore(({ template }): readonly PickedKind[] =>
+    isRecent ? template.latestPlotSymbols : template.currentPlotList,
+  )
+  async function pick(symbol: PickedKind) {
+    tellSelection(symbol)
+    await store.dispatch(setCurrentPlotInfo(symbol))
+    const plot = { libId: Number(symbol.code), symbolCode: Number.parseInt(symbol.name ?? '', 10) }
+    await ToolbarDispatcher.getData().actions?.showCollection?.(OVCollectorType.POINT_HAND, plot)
+  }
+  return (
+    <KindGrid
+      kinds={symbols}
+      renderPicture={({ path }) => <PlotPicture path={String(path ?? '')} />}
+      onPress={(symbol) => void shell.tap('symbol', () => pick(symbol))}
+    />
+  )
+}
+
+async function choose(group: TemplateFeatureNode) {
+  await store.dispatch(setCurrentPlotList(group))
+  await store.dispatch(setCurrentPlotInfo({ $: group.$ }))
+}
+
+const groupsOf = (nodes: readonly TemplateFeatureNode[] = []): TemplateFeatureNode[] =>
+  nodes.filter(({ feature }) => feature?.length).map((node) => ({ ...node, feature: groupsOf(node.feature) }))
+
+/** The groups of the loaded plot library. A tap lists the symbols in one and below it. */
+export function PlotGroupPage({ shell, goToPage }: TabPageProps) {
+  const nodes = useStore(({ template }) => template.template.symbols)
+  async function open(group: TemplateFeatureNode) {
+    tellSelection(group.$)
+    // The tree shows groups alone; the symbols are in the library itself.
+    await choose(find(nodes, group) ?? group)
+    goToPage(1)
+  }
+  return <TreeList data={groupsOf(nodes)} onPress={({ data }) => void shell.tap('group', () => open(data))} />
+}
+
+function find(
+  nodes: readonly TemplateFeatureNode[] = [],
+  wanted: TemplateFeatureNode,
+): TemplateFeatureNode | undefined {
+  for (const node of nodes) {
+    const found = node.$ === wanted.$ ? node : find(node.feature, wanted)
+    if (found) return found
+  }
+  return undefined
+}
+
+/** The plot libraries of the account. A tap loads one in place of the last. */
+export function PlotLibraryPage({ shell, goToPage }: TabPageProps) {
+  const libraries = useStore(({ template }) => template.plotLibPaths)
+  async function load({ name, path }: (typeof libraries)[number]) {
+    await store.dispatch(getSymbolPlots({ path, isFirst: false }))
+    const { template } = store.getState().template
+    if (template.path !== path) throw new Error(`The plot library ${name} can't be loaded`)
+    tellSelection({ name })
+    const [first] = groupsOf(template.symbols)
+    if (first) await choose(find(template.symbols, first) ?? first)
+    goToPage(2)
+  }
+  return (
+    <RowList
+      data={libraries}
+      rowHeight={56}
+      renderRow={(library) => (
+        <SectionRow
+          row={{ name: library.name }}
+          isSelectable={false}
+          onPress={() => void shell.tap('library', () => load(library))}
+        />
+      )}
+      style={styles.libraries}
+    />
+  )
+}
+
+const styles = StyleSheet.create({ picture: { width: 40, height: 40 }, libraries: { flex: 1 } })

@@ -1,0 +1,30 @@
+import { useEffect, useState } from 'react'
+import { OMap, OVSymbolTable, type SymbolRecord } from '@/bridge/EngineBridge'
+import { isAcross, useDevice } from '@/components/useDevice'
+import { useStore } from '@/store'
+import type { ToolBarShell, ToolbarState } from '../ToolBarShell'
+import { applySymbol, kindFor } from './applySymbol'
+import { tableStyle } from './tableStyle'
+
+/** Symbols for what is being styled. A tap changes it at once. */
+export function SymbolList({ shell, state: { type } }: { shell: ToolBarShell; state: ToolbarState }) {
+  const layerType = useStore(({ layers }) => layers.currentLayer.type)
+  const across = isAcross(useDevice())
+  const kind = kindFor(type, layerType)
+  const [symbols, setSymbols] = useState<SymbolRecord[]>([])
+  useEffect(() => {
+    if (!kind) return
+    let wanted = true
+    void OMap.findSymbolsByGroups(kind, '').then((found) => wanted && setSymbols(found))
+    return () => {
+      wanted = false
+    }
+  }, [kind])
+  return (
+    <OVSymbolTable
+      data={symbols}
+      tableStyle={{ ...tableStyle(across ? 3 : 4), imageSize: 50 }}
+      onSymbolClick={({ id }) => void shell.tap('symbol', () => applySymbol(type, id))}
+    />
+  )
+}
