@@ -1,5 +1,5 @@
 import 'react-native'
-import type { FocusEventHandler, KeyboardEventHandler } from 'react'
+import type { FocusEventHandler, KeyboardEventHandler, MouseEventHandler } from 'react'
 
 /** What the toolkit can do and its types don't know yet. */
 declare module 'react-native' {
@@ -9,6 +9,7 @@ declare module 'react-native' {
     onBlur?: FocusEventHandler
     onKeyDown?: KeyboardEventHandler
     onKeyUp?: KeyboardEventHandler
+    onClick?: MouseEventHandler
   }
   interface TextInputProps {
     submitBehavior?: 'submit' | 'blurAndSubmit' | 'newline'
