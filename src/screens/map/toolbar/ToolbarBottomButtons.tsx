@@ -1,5 +1,5 @@
 import { type ImageSourcePropType, StyleSheet, View } from 'react-native'
-import { getPublicAssets, getThemeAssets } from '@/assets'
+import { getPublicAssets, getThemeAssets, getToolAssets } from '@/assets'
 import { MTBtn } from '@/components'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
@@ -26,17 +26,16 @@ function knownButtons(shell: ToolBarShell, { canUndo, canRedo }: ToolbarStatus):
   const { BACK } = words().Find
   const { ATTRIBUTE } = words().Map_Label
   const { common } = getPublicAssets()
-  const { publicAssets, mapTools, tabBar } = getThemeAssets()
-  const style = mapTools.rightbar_tool_style
-  const attribute = tabBar.tab_attribute
+  const { publicAssets } = getThemeAssets()
+  const { cancel, back, menu, fold, style, attribute } = getToolAssets().buttons
   return {
     [ToolbarBtnType.TOOLBAR_COMMIT]: { title: COMMIT, image: common.icon_confirm, action: shell.commit },
     [ToolbarBtnType.TOOLBAR_DONE]: { title: COMPLETE, image: publicAssets.tab_done, action: shell.commit },
     [ToolbarBtnType.COMPLETE]: { title: COMPLETE, image: common.icon_confirm, action: shell.close },
-    [ToolbarBtnType.CANCEL]: { title: CANCEL, image: common.icon_close, action: shell.cancel },
-    [ToolbarBtnType.CANCEL_2]: { title: CANCEL, image: common.icon_close, action: shell.close },
-    [ToolbarBtnType.TOOLBAR_BACK]: { title: BACK, image: common.icon_back, action: shell.back },
-    [ToolbarBtnType.MENU]: { title: MENU, image: common.icon_more, action: (type) => shell.menu({ type }) },
+    [ToolbarBtnType.CANCEL]: { title: CANCEL, image: cancel, action: shell.cancel },
+    [ToolbarBtnType.CANCEL_2]: { title: CANCEL, image: cancel, action: shell.close },
+    [ToolbarBtnType.TOOLBAR_BACK]: { title: BACK, image: back, action: shell.back },
+    [ToolbarBtnType.MENU]: { title: MENU, image: menu, action: (type) => shell.menu({ type }) },
     [ToolbarBtnType.MENU_FLEX]: {
       title: STYLE,
       image: style,
@@ -45,7 +44,7 @@ function knownButtons(shell: ToolBarShell, { canUndo, canRedo }: ToolbarStatus):
     [ToolbarBtnType.FLEX]: { title: FOLD, image: style, action: () => shell.showBox() },
     [ToolbarBtnType.FLEX_FULL]: {
       title: FOLD,
-      image: common.icon_slide_down,
+      image: fold,
       action: () => shell.showBox(true),
     },
     [ToolbarBtnType.UNDO]: {

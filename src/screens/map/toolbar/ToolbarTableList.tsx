@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native'
 import { ColorBtn, MTBtn, TableList } from '@/components'
 import { look } from '@/components/look'
+import { isAcross, useDevice } from '@/components/useDevice'
 import { size } from '@/styles'
 import type { ToolbarItem } from './FunctionModule'
 import type { ToolBarShell, ToolbarState } from './ToolBarShell'
@@ -14,6 +15,8 @@ interface Props {
 /** A tool's items as buttons, in rows and columns. */
 export function ToolbarTableList({ shell, state }: Props) {
   const { containerType, column, row } = state
+  const device = useDevice()
+  const across = isAcross(device)
   const isColors = containerType !== 'table' && containerType !== 'scrollTable'
 
   /** The tool's hook takes the tap; without one, the item does what it is there for. */
@@ -27,7 +30,7 @@ export function ToolbarTableList({ shell, state }: Props) {
       column={column > 0 ? column : 4}
       numberOfRows={row > 0 ? row : 1}
       type={containerType === 'table' ? 'table' : 'scrollTable'}
-      style={styles.table}
+      style={[styles.table, across && styles.together]}
       renderCell={({ item }) =>
         isColors ? (
           <ColorBtn background={item.background} numColumns={column} onPress={() => press(item)} />
@@ -38,7 +41,10 @@ export function ToolbarTableList({ shell, state }: Props) {
             textColor={item.disable ? '#A0A0A0' : look.ink}
             textStyle={{ fontSize: size.fontSize.fontSizeXs }}
             onPress={() => !item.disable && press(item)}
-            style={[styles.cell, { backgroundColor: item.background }]}
+            style={[
+              styles.cell,
+              { backgroundColor: item.background, height: across ? Math.min(112, device.height / row) : 64 },
+            ]}
             imageStyle={styles.icon}
           />
         )
@@ -49,6 +55,7 @@ export function ToolbarTableList({ shell, state }: Props) {
 
 const styles = StyleSheet.create({
   table: { height: '100%' },
-  cell: { width: '100%', height: '100%' },
+  together: { justifyContent: 'center' },
+  cell: { width: '100%' },
   icon: { width: 32, height: 32 },
 })

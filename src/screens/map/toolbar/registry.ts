@@ -9,6 +9,7 @@ export type ModuleFactory = (type?: string, title?: string) => FunctionModule
  */
 export const tools: Partial<Record<ToolName, () => Promise<ModuleFactory>>> = {
   startModule: async () => (await import('./tools/start')).startModule,
+  addModule: async () => (await import('./tools/addData')).addModule,
 }
 
 /** A new tool of that name; nothing when it isn't built yet. */

@@ -1,0 +1,46 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { arrangeLayers } from './arrangeLayers'
+import { notes } from './notes'
+
+/** Lays the chosen datasets over the map. What can't be added stays chosen, and the list stays open. */
+export async function addDatasets(): Promise<void> {
+  const { PLEASE_ADD_DATASET, ADD_SUCCESS, ADD_FAILED } = words().Prompt
+  const chosen = Object.entries(notes.chosen).filter(([, names]) => names.length > 0)
+  if (chosen.length === 0) return Toast.show(PLEASE_ADD_DATASET)
+  const failed = []
+  for (const [alias, names] of chosen) {
+    const isAdded = await addFrom(alias, names).catch((error: unknown) => {
+      console.warn(`The datasets of ${alias} can't be added: ${error}`)
+      return false
+    })
+    if (!isAdded) failed.push([alias, names] as const)
+  }
+  notes.choose(Object.fromEntries(failed))
+  if (failed.length < chosen.length) await arrangeLayers(true)
+  if (failed.length > 0) return Toast.show(`${ADD_FAILED}: ${failed.map(([alias]) => alias).join(', ')}`)
+  await ToolbarDispatcher.getParams().setToolbarVisible?.(false)
+  GLOBAL.dialog?.setDialogVisible(true)
+  Toast.show(ADD_SUCCESS)
+}
+
+async function addFrom(alias: string, names: readonly string[]): Promise<boolean> {
+  const layers = await OMap.addLayers([...names], alias)
+  for (const { layerName, description } of layers) {
+    const style = styleIn(description)
+    if (style) await OMap.setLayerStyle(layerName, JSON.stringify(style))
+  }
+  return layers.length > 0
+}
+
+/** A dataset's description is anybody's text; some hold the style that the dataset was made with. */
+function styleIn(description: string): unknown {
+  try {
+    return JSON.parse(description)?.geoStyle
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,67 @@
+import { getToolAssets } from '@/assets'
+import { words } from '@/components/words'
+import { ConstPath } from '@/constants/ConstPath'
+import { FileTools, type ListedFile } from '@/utils/FileTools'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import type { ToolbarContent } from '../../FunctionModule'
+import type { ToolbarListSection, ToolbarRow } from '../../list/section'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { accountPath } from './accountPath'
+
+/** What a section of the list holds. */
+export const kinds = { datasource: 'datasource', map: 'map', symbol: 'symbol' } as const
+
+/** The application's own: the users' marks and what was plotted on maps. */
+const hidden = /^(Label_|PlotEdit_.*@).*#(_\d+|#\d+)?$/
+
+const withoutEnding = (name: string) => name.replace(/\.[^.]*$/, '')
+
+const filesIn = (folder: string, extension: string) =>
+  FileTools.getPathListByFilter(accountPath(folder), { extension, type: 'file' })
+
+function rowOf({ name, path, mtime }: ListedFile, image: ToolbarRow['image']): ToolbarRow {
+  const info = { infoType: 'mtime', lastModifiedDate: mtime } as const
+  return { name: withoutEnding(name), path, image, info }
+}
+
+/** All that the account has to add. */
+export async function addList(): Promise<ToolbarContent> {
+  const { Map_Main_Menu, Profile } = words()
+  const { datasource, map, markers, lines, fills, add } = getToolAssets().list
+  const { Datasource, Map: Maps, Symbol: Symbols } = ConstPath.RelativePath
+  const libraryIcons: Record<string, ToolbarRow['image']> = { sym: markers, lsl: lines, bru: fills }
+
+  const datasources = (await filesIn(Datasource, 'pqb,oci')).filter(
+    ({ name }) => !hidden.test(withoutEnding(name)),
+  )
+  const maps = await filesIn(Maps, 'xml')
+  const libraries = await filesIn(Symbols, 'sym,lsl,bru')
+  const data: ToolbarListSection[] = [
+    {
+      kind: kinds.datasource,
+      title: Map_Main_Menu.OPEN_DATASOURCE,
+      data: datasources.map((file) => rowOf(file, datasource)),
+      extraData: { title: Profile.NEW_DATASOURCE, image: add, action: openDatasources },
+    },
+    { kind: kinds.map, title: Map_Main_Menu.OPEN_MAP, data: maps.map((file) => rowOf(file, map)) },
+    {
+      kind: kinds.symbol,
+      title: Profile.SYMBOL,
+      data: libraries.map((file) => rowOf(file, libraryIcons[file.name.slice(-3).toLowerCase()])),
+    },
+  ]
+  return { data, buttons: ['cancel'] }
+}
+
+/** The page where datasources are made. Whoever comes back finds the new ones here. */
+function openDatasources(): void {
+  NavigationService.navigate('MyDatasource', {
+    title: words().Profile.DATA,
+    from: 'MapView',
+    exitCallback: async () =>
+      ToolbarDispatcher.getParams().setToolbarVisible?.(true, 'MAP_ADD', {
+        containerType: 'list',
+        ...(await addList()),
+      }),
+  })
+}

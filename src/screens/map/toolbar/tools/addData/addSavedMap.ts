@@ -1,0 +1,23 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { Toast } from '@/utils/toast'
+import type { ToolbarRow } from '../../list/section'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { arrangeLayers } from './arrangeLayers'
+
+/** Lays the layers of another saved map over the open one. */
+export async function addSavedMap({ name }: ToolbarRow): Promise<void> {
+  const { setContainerLoading, setToolbarVisible } = ToolbarDispatcher.getParams()
+  const { LOADING, ADD_SUCCESS, ADD_MAP_FAILED } = words().Prompt
+  setContainerLoading?.(true, LOADING)
+  try {
+    const isAdded = (await OMap.addMap(name)) === true
+    if (isAdded) await arrangeLayers(false)
+    Toast.show(isAdded ? ADD_SUCCESS : ADD_MAP_FAILED)
+  } catch (error) {
+    console.warn(`${name} can't be added: ${error}`)
+    Toast.show(ADD_MAP_FAILED)
+  }
+  setContainerLoading?.(false)
+  await setToolbarVisible?.(false)
+}

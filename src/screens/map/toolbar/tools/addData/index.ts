@@ -1,0 +1,49 @@
+import { getThemeAssets } from '@/assets'
+import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { FunctionModule, type ToolHooks } from '../../FunctionModule'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { addDatasets } from './addDatasets'
+import { addList, kinds } from './addList'
+import { addSavedMap } from './addSavedMap'
+import { notes } from './notes'
+import { showDatasets } from './showDatasets'
+import { openLibrary, symbolGroups, symbolTable } from './symbols'
+
+/** Brings datasets, other maps and symbols into the open map. */
+export const addModule = () =>
+  new FunctionModule({
+    type: ConstToolType.MAP_ADD,
+    title: words().Map_Main_Menu.OPEN,
+    image: getThemeAssets().functionBar.icon_tool_add,
+    getData(type) {
+      if (type === ConstToolType.MAP_ADD) return addList()
+      if (type === 'ADD_SYMBOL_PATH') return symbolGroups()
+      if (type === 'ADD_SYMBOL_SYMBOLS') return symbolTable()
+      return {}
+    },
+    actions: addModuleAction,
+    action() {
+      if (GLOBAL.coworkMode) return Toast.show(words().Friends.ONLINECOWORK_DISABLE_ADD)
+      return this.open(undefined, { containerType: 'list' })
+    },
+  })
+
+const addModuleAction: ToolHooks = {
+  listAction(type, { item, section, selectList }) {
+    if (type === ConstToolType.MAP_THEME_ADD_DATASET) return notes.choose({ ...notes.chosen, ...selectList })
+    if (section.kind === kinds.datasource) return showDatasets(item)
+    if (section.kind === kinds.map) return addSavedMap(item)
+    return openLibrary(item)
+  },
+  listSelectableAction: ({ selectList }) => notes.choose(selectList),
+  async toolbarBack(type) {
+    const { setToolbarVisible } = ToolbarDispatcher.getParams()
+    if (type === 'ADD_SYMBOL_SYMBOLS')
+      return setToolbarVisible?.(true, 'ADD_SYMBOL_PATH', { containerType: 'list' })
+    await setToolbarVisible?.(true, ConstToolType.MAP_ADD, { containerType: 'list', ...(await addList()) })
+  },
+  commit: addDatasets,
+}

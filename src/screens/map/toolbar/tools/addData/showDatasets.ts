@@ -1,0 +1,24 @@
+import { getToolAssets } from '@/assets'
+import { DatasetType, OMap } from '@/bridge/EngineBridge'
+import { ConstToolType } from '@/constants/ConstToolType'
+import type { ToolbarRow } from '../../list/section'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { notes } from './notes'
+
+/** The datasets of a datasource that can lie on a map. Those chosen before are ticked. */
+export async function showDatasets({ name: alias = '', path = '' }: ToolbarRow): Promise<void> {
+  const datasets = await OMap.getPQBName(path)
+  const chosen = notes.chosen[alias] ?? []
+  const rows = datasets
+    .filter(({ datasetType }) => datasetType !== DatasetType.TABULAR)
+    .map(({ datasetName, datasetType }) => ({
+      datasetName,
+      datasetType,
+      isSelected: chosen.includes(datasetName),
+    }))
+  await ToolbarDispatcher.getParams().setToolbarVisible?.(true, ConstToolType.MAP_THEME_ADD_DATASET, {
+    containerType: 'selectableList',
+    data: [{ title: alias, image: getToolAssets().list.datasource, allSelectType: true, data: rows }],
+    buttons: ['toolbar_back', 'toolbar_commit'],
+  })
+}
