@@ -16,6 +16,8 @@ interface Column {
 /** A text as wide as the format allows has no limit of its own. */
 const widestText = 254
 const sampleSize = 1 << 20
+const rowsAtOnce = 500
+const beyondAscii = /[^\0-\x7f]/
 
 /** The dBASE table (".dbf") that holds the attributes of a shapefile. */
 export class AttributeTable {
@@ -24,7 +26,11 @@ export class AttributeTable {
   readonly #file: CachedFile
   readonly #columns: Column[] = []
   readonly #start: number
-  readonly #row: Uint8Array
+  readonly #length: number
+  /** Some rows at a time: their bytes, and the same as letters of one byte each. */
+  #first = 0
+  #bytes = new Uint8Array(0)
+  #text = ''
   readonly #letters: TextDecoder
   readonly #plain = new TextDecoder('latin1')
 
@@ -38,7 +44,7 @@ export class AttributeTable {
     const isWhole = length > 1 && this.#start >= 33 && file.size >= this.#start + this.count * length - 1
     if (!isWhole) throw new DataError('Damaged', 'The attribute table (.dbf) is damaged')
     this.#file = file
-    this.#row = new Uint8Array(length)
+    this.#length = length
 
     const about = new Uint8Array(this.#start)
     file.read(about, 0)
@@ -63,15 +69,25 @@ export class AttributeTable {
 
   /** The values of a row in the order of the fields; undefined for a row that was deleted. */
   row(number: number): Value[] | undefined {
-    const bytes = this.#row
-    this.#file.read(bytes, this.#start + number * bytes.length)
-    if (bytes[0] === 0x2a) return undefined
-    const whole = this.#plain.decode(bytes)
-    const isPlain = bytes.every((byte) => byte < 0x80)
-    return this.#columns.map(({ start, end, field, read }) => {
-      const isText = field.type === FieldType.TEXT && !isPlain
-      return read(isText ? this.#letters.decode(bytes.subarray(start, end)) : whole.slice(start, end))
+    let start = (number - this.#first) * this.#length
+    if (start < 0 || start >= this.#bytes.length) {
+      this.#load(number)
+      start = 0
+    }
+    if (this.#bytes[start] === 0x2a) return undefined
+    return this.#columns.map(({ start: from, end, field, read }) => {
+      const text = this.#text.slice(start + from, start + end)
+      if (field.type !== FieldType.TEXT || !beyondAscii.test(text)) return read(text)
+      return read(this.#letters.decode(this.#bytes.subarray(start + from, start + end)))
     })
+  }
+
+  #load(first: number): void {
+    const count = Math.min(rowsAtOnce, this.count - first)
+    this.#first = first
+    this.#bytes = new Uint8Array(count * this.#length)
+    this.#file.read(this.#bytes, this.#start + first * this.#length)
+    this.#text = this.#plain.decode(this.#bytes)
   }
 }
 

@@ -84,7 +84,8 @@ export class ShapeList {
     return this.#packer.areas(positions, parts === 1 ? [[0]] : nestRings(positions.xy, starts), srsId)
   }
 
-  #starts(at: number, parts: number, count: number): Int32Array {
+  #starts(at: number, parts: number, count: number): ArrayLike<number> {
+    if (parts === 1) return [0, count]
     if (!(parts > 0 && parts <= count && at + parts * 4 <= this.#file.size)) throw damaged()
     const starts = new Int32Array(parts + 1)
     this.#file.read(new Uint8Array(starts.buffer, 0, parts * 4), at)
