@@ -29,4 +29,5 @@ export const Application = {
   TRACK_UNFINISHED: 'لم يتم حفظ هذا المسار المسجل:',
   FOLD: 'طي أو فتح',
   SYSTEM_FIELDS: 'حقول النظام',
+  ROWS_NOT_LOADED: 'تعذّر تحميل هذه الصفوف. تابع التمرير للمحاولة مجددًا.',
 }

@@ -29,4 +29,5 @@ export const Application = {
   TRACK_UNFINISHED: '此轨迹已记录但尚未保存：',
   FOLD: '折叠或展开',
   SYSTEM_FIELDS: '系统字段',
+  ROWS_NOT_LOADED: '这些行无法加载，继续滚动可重试。',
 }

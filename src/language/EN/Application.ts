@@ -29,4 +29,5 @@ export const Application = {
   TRACK_UNFINISHED: 'This recorded track was never saved:',
   FOLD: 'Fold or unfold',
   SYSTEM_FIELDS: 'System fields',
+  ROWS_NOT_LOADED: "These rows can't be loaded. Scroll on to try again.",
 }

@@ -30,4 +30,5 @@ export const Application = {
   TRACK_UNFINISHED: "Ce tracé enregistré n'a jamais été sauvegardé :",
   FOLD: 'Replier ou déplier',
   SYSTEM_FIELDS: 'Champs système',
+  ROWS_NOT_LOADED: 'Ces lignes ne peuvent pas être chargées. Continuez à faire défiler pour réessayer.',
 }

@@ -29,4 +29,5 @@ export const Application = {
   TRACK_UNFINISHED: '記録した軌跡が保存されていません：',
   FOLD: 'たたむ・ひらく',
   SYSTEM_FIELDS: 'システムフィールド',
+  ROWS_NOT_LOADED: 'これらの行を読み込めません。スクロールを続けると再試行します。',
 }

@@ -29,4 +29,5 @@ export const Application = {
   TRACK_UNFINISHED: 'Kaydedilen bu iz hiç saklanmadı:',
   FOLD: 'Katla veya aç',
   SYSTEM_FIELDS: 'Sistem alanları',
+  ROWS_NOT_LOADED: 'Bu satırlar yüklenemiyor. Yeniden denemek için kaydırmaya devam edin.',
 }
