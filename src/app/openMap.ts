@@ -65,6 +65,7 @@ export async function leaveMap(): Promise<void> {
   try {
     await store.dispatch(closeMap())
     clearMapData()
+    GLOBAL.Type = undefined
     NavigationService.goBack()
   } finally {
     GLOBAL.Loading?.setLoading(false)

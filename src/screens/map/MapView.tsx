@@ -13,11 +13,12 @@ import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { ChunkType } from '@/constants/ChunkType'
 import { TouchType } from '@/constants/TouchType'
-import { getLayers, removeBackAction, setBackAction, store, useStore } from '@/store'
+import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/page'
 import { BackgroundOverlay } from './BackgroundOverlay'
 import { DownloadBar } from './DownloadBar'
+import { dressMap } from './dressMap'
 import { FunctionToolbar } from './FunctionToolbar'
 import { HeaderButtons } from './HeaderButtons'
 import { leaveMap } from './leaveMap'
@@ -34,7 +35,6 @@ import { RNLegendView } from './RNLegendView'
 import { ScaleView } from './ScaleView'
 import { selectionHandlers } from './selection'
 import { slot } from './slot'
-import { startMarks } from './startMarks'
 import { hasTraffic, TrafficView, type TrafficViewHandle } from './TrafficView'
 import { ToolBar } from './toolbar/ToolBar'
 import { UndoPanel, type UndoPanelHandle } from './UndoPanel'
@@ -74,8 +74,8 @@ export function MapView() {
   /** Another page has hidden what is around the map, so it comes back with the map. */
   const returnsWithMap = useRef(false)
   const ownBack = useRef(params.backAction)
-  /** The user's marks on their way to the map. They must not arrive on the next one. */
-  const marks = useRef<Promise<void>>(undefined)
+  /** What is on its way to the map must not arrive on the next one. */
+  const dressing = useRef<Promise<void>>(undefined)
 
   const screen: MapScreen = {
     showFullMap(full = !isFull.current) {
@@ -104,13 +104,12 @@ export function MapView() {
     try {
       const isSaved = await openMapData(params.wsData)
       setData(true)
-      await store.dispatch(getLayers({ currentLayerIndex: 0 }))
       await screen.addGeometrySelectedListener()
       OMap.setGestureDetector(mapTaps(() => latest.current.showFullMap()))
       GLOBAL.TouchType = TouchType.NORMAL
       await Promise.all([OMap.setLabelColor(), OMap.setIsMagnifierEnabled(true), OMap.setPOIOptimized(true)])
-      marks.current = startMarks(isSaved).catch((error: unknown) =>
-        console.warn(`The marks can't be shown: ${error}`),
+      dressing.current = dressMap(isSaved).catch((error: unknown) =>
+        console.warn(`The map isn't complete: ${error}`),
       )
       if (showMarker) await OMap.showMarker(showMarker.longitude, showMarker.latitude, markerTag)
       if (!isExample) await tracks.current?.offer()
@@ -127,7 +126,7 @@ export function MapView() {
     ownBack.current = undefined
     if (!own) {
       await GLOBAL.toolBox?.end()
-      await marks.current
+      await dressing.current
       return leaveMap({ isExample, setLoading: screen.setContainerLoading })
     }
     own(screen)
@@ -189,9 +188,7 @@ export function MapView() {
         {!isExample && <ToolBar screen={screen} />}
         <UndoPanel ref={undoPanel} />
         <MapDialogs language={language} back={back} />
-        {GLOBAL.Type === ChunkType.MAP_THEME && (
-          <PreviewHeader ref={slot('PreviewHeader')} onConfirm={screen.existFullMap} />
-        )}
+        {GLOBAL.Type === ChunkType.MAP_THEME && <PreviewHeader ref={slot('PreviewHeader')} />}
         <UnfinishedTracks ref={tracks} />
         <BackgroundOverlay visible={isCovered} />
       </Container>

@@ -6,6 +6,7 @@ import { TouchType } from '@/constants/TouchType'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { ToolbarDispatcher } from './toolbar/ToolbarDispatcher'
 
 export interface PreviewHeaderHandle {
   /** While it shows, taps on the map do nothing. */
@@ -19,7 +20,7 @@ declare module '@/utils/GLOBAL' {
 }
 
 /** Lies over a map whose own theme is being tried out: back to its editor, or on with the theme. */
-export function PreviewHeader({ ref, onConfirm }: { ref?: Ref<PreviewHeaderHandle>; onConfirm: () => void }) {
+export function PreviewHeader({ ref }: { ref?: Ref<PreviewHeaderHandle> }) {
   const [visible, setShown] = useState(false)
   function setVisible(next: boolean) {
     setShown(next)
@@ -43,7 +44,8 @@ export function PreviewHeader({ ref, onConfirm }: { ref?: Ref<PreviewHeaderHandl
           style={styles.button}
           onPress={() => {
             setVisible(false)
-            onConfirm()
+            GLOBAL.ToolBar?.existFullMap()
+            ToolbarDispatcher.setData()
           }}
         >
           <Text style={[styles.confirm, { fontSize: size.fontSize.fontSizeLg }]}>{confirm}</Text>

@@ -11,11 +11,12 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { LayerUtils } from '@/utils/LayerUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { dressMap } from '../../../dressMap'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { folders, userName } from './account'
 import { askForName } from './askForName'
-import { dressMap, leaveOpenMap, showSavedMap } from './openedMap'
+import { leaveOpenMap, showSavedMap } from './openedMap'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {

@@ -1,0 +1,57 @@
+import { OMap, OMediaCollector } from '@/bridge/EngineBridge'
+import { ChunkType } from '@/constants/ChunkType'
+import { ConstPath } from '@/constants/ConstPath'
+import { getLayers, getSymbolPlots, setCurrentLayer, store } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
+import { FileTools } from '@/utils/FileTools'
+import { GLOBAL } from '@/utils/GLOBAL'
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    /** The layer that takes the user's marks. */
+    TaggingDatasetName?: string
+  }
+}
+
+const usualDataset = 'Default_Tagging'
+const userName = () => store.getState().user.currentUser.userName || 'Customer'
+
+/**
+ * Brings what lies over and beside every map: the user's marks and photos, the legend, the scale, plot symbols. `isSaved`:
+ * the map has a file, which remembers the marks. `newName` names the plot symbols of a map that begins.
+ */
+export async function dressMap(isSaved: boolean, newName?: string): Promise<void> {
+  await store.dispatch(getLayers({ currentLayerIndex: 0 }))
+  await showMarks(isSaved)
+  GLOBAL.legend?.getLegendData()
+  GLOBAL.scaleView?.getInitialData()
+  await showMedia()
+  if (GLOBAL.Type !== ChunkType.MAP_PLOTTING) return
+  const path = `${accountFolder(userName())}${ConstPath.RelativePath.Plotting}PlotLibData`
+  if (await FileTools.fileIsExist(path))
+    await store.dispatch(getSymbolPlots({ path, isFirst: true, newName }))
+}
+
+async function showMarks(isSaved: boolean): Promise<void> {
+  const user = userName()
+  if (!(await OMap.openTaggingDataset(user))) return
+  if (!(await OMap.hasDefaultTagging(user))) await OMap.newTaggingDataset(usualDataset, user)
+  const layer = await OMap.getCurrentTaggingLayer(user)
+  if (!layer) return
+  GLOBAL.TaggingDatasetName = layer.name
+  await OMap.setLayerEditable(layer.name, true)
+  await OMap.setLayerVisible(layer.name, true)
+  await store.dispatch(getLayers())
+  await store.dispatch(setCurrentLayer(layer))
+  if (isSaved) await OMap.saveMap('', false, false)
+}
+
+/** Photos that can't be shown keep nobody from their map. */
+async function showMedia(): Promise<void> {
+  try {
+    for (const { name, isVisible } of await OMap.getTaggingLayers(userName()))
+      if (isVisible) await OMediaCollector.showMedia!(name)
+  } catch (error) {
+    console.warn(`The map's photos can't be shown: ${error}`)
+  }
+}
