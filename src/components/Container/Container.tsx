@@ -163,11 +163,14 @@ export function Container(props: ContainerProps) {
   )
 }
 
+/** Unlike what is hidden, bars that have slid out can't be scrolled to: a focus on one would move the whole page. */
+const clip = 'clip' as 'hidden'
+
 const styles = StyleSheet.create({
-  frame: { flex: 1, flexDirection: 'row', overflow: 'hidden', pointerEvents: 'box-none' },
+  frame: { flex: 1, flexDirection: 'row', overflow: clip, pointerEvents: 'box-none' },
   strip: { flex: 1 },
-  page: { height: '100%', backgroundColor: look.surface, overflow: 'hidden' },
-  rest: { flex: 1, overflow: 'hidden' },
+  page: { height: '100%', backgroundColor: look.surface, overflow: clip },
+  rest: { flex: 1, overflow: clip },
   body: { flex: 1 },
   fixTop: { position: 'absolute', top: 0, left: 0, right: 0 },
   fixBottom: { position: 'absolute', bottom: 0, left: 0, right: 0 },

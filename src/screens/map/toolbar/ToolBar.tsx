@@ -99,7 +99,14 @@ function useLastShown(state: ToolbarState): ToolbarState {
 const all = '100%' as unknown as number
 
 const styles = StyleSheet.create({
-  screen: { position: 'absolute', inset: 0, zIndex: zIndexLevel.FOUR, pointerEvents: 'box-none' },
+  // What waits outside must not be scrolled to: a focus on it would move the whole map.
+  screen: {
+    position: 'absolute',
+    inset: 0,
+    zIndex: zIndexLevel.FOUR,
+    overflow: 'clip' as 'hidden',
+    pointerEvents: 'box-none',
+  },
   panel: {
     position: 'absolute',
     overflow: 'hidden',

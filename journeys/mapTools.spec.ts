@@ -1,0 +1,110 @@
+import type { Locator } from '@playwright/test'
+import type { App } from './fixtures/app'
+import { expect, test } from './fixtures/mapScreen'
+import type { Field } from './pages/field'
+
+declare const field: Field
+
+const data = 'Quorvi/User/Customer/Data'
+
+/** A button below the toolbar's content. */
+const button = (app: App, name: string): Locator =>
+  app.page.getByRole('toolbar').getByRole('button', { name, exact: true })
+
+const layersIn = async (app: App, map: string) =>
+  [...((await app.files.text(`${data}/Map/${map}.xml`)) ?? '').matchAll(/<vector name="([^"]+)"/g)].map(
+    ([, name]) => name,
+  )
+
+test('datasets of several datasources come onto the map together, under the marks @both', async ({
+  app,
+  map,
+}, { project }) => {
+  await map.start({
+    async more(page) {
+      await page.evaluate(async () => {
+        const folder = '/Quorvi/User/Customer/Data/Datasource'
+        for (const name of ['Field.north', 'Label_Customer#'])
+          await field.files.copy(`${folder}/Field.pqb`, `${folder}/${name}.pqb`)
+      })
+    },
+  })
+  await app.tap('Add')
+  await expect(app.control('FieldMap')).toBeVisible()
+  await expect(app.control('Label_Customer#')).toHaveCount(0)
+  await app.tap('Field')
+  for (const name of ['Wells', 'Roads']) await app.tap(name)
+  await button(app, 'Back').tap()
+  await app.tap('Field.north')
+  await app.tap('Parcels')
+  await button(app, 'Back').tap()
+  await app.tap('Field')
+  await expect(app.control('Wells')).toBeChecked()
+  await app.page.screenshot({ path: `/tmp/q/toolbar/${project.name}-chosen.png` })
+  await button(app, 'Commit').tap()
+  await expect(app.page.getByText('Added Successfully')).toBeVisible()
+  await app.tap('No')
+
+  await app.tap('Start')
+  await app.tap('Save Map')
+  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await map.reopen()
+  expect(await layersIn(app, 'FieldMap')).toEqual([
+    'Default_Tagging@Label_Customer#',
+    'Parcels@Field.north',
+    'Roads#1@Field',
+    'Wells#1@Field',
+    'Wells@Field',
+    'Roads@Field',
+    'Parcels@Field',
+  ])
+})
+
+test('nothing is lost on the way from map to map @both', async ({ app, map }, { project }) => {
+  await map.start({
+    more: (page) =>
+      page.evaluate(() => {
+        const folder = '/Quorvi/User/Customer/Data/Map'
+        return field.files.copy(`${folder}/FieldMap.xml`, `${folder}/site.north.xml`)
+      }),
+  })
+  const shot = async (name: string) => {
+    await app.page.waitForTimeout(500)
+    await app.page.screenshot({ path: `/tmp/q/toolbar/${project.name}-${name}.png` })
+  }
+  await app.tap('Add')
+  await app.tap('site.north')
+  await expect(app.page.getByText('Added Successfully')).toBeVisible()
+
+  await app.tap('Start')
+  await shot('start')
+  await app.tap('Open Map')
+  await app.tap('site.north')
+  await expect(app.page.getByText('Would you like to save your changes?')).toBeVisible()
+  await shot('question')
+  await app.page.getByRole('menuitem', { name: 'Cancel' }).tap()
+  await expect(app.control('FieldMap')).toContainText('Current Map')
+  await app.tap('site.north')
+  await app.tap('Save')
+  await expect(app.page.getByText('Switch Successfully')).toBeVisible()
+  await shot('switched')
+  expect(await layersIn(app, 'FieldMap')).toHaveLength(7)
+
+  await app.tap('Start')
+  await app.tap('Recent')
+  await shot('recent')
+  await expect(app.page.getByRole('listitem').first()).toContainText('site.northCurrent Map')
+  await button(app, 'Cancel').tap()
+  await app.tap('Start')
+  await app.tap('Save As')
+  await shot('saveas')
+  await app.page.getByRole('textbox').fill('Copy1')
+  await app.tap('Confirm')
+  await expect(app.page.getByText('Saved Successfully').last()).toBeVisible()
+  await map.reopen()
+  await app.tap('Start')
+  await app.tap('Open Map')
+  await expect(app.control('Copy1')).toBeVisible()
+  await expect(app.control('site.north')).toContainText('Current Map')
+  await shot('end')
+})
