@@ -36,6 +36,8 @@ export default defineConfig(({ mode }) => ({
       // A library asks whether the toolkit has a certain part, and manages without it. The type check finds our own.
       checks: { importIsUndefined: false },
       output: {
+        // One file for all that the first page needs: at every start, each further one costs a few milliseconds.
+        codeSplitting: { groups: [{ name: 'start', tags: ['$initial'], test: /^(?!.*serviceWorker)/ }] },
         // A service worker rules the folder that it lies in, and browsers look for its next version by its name.
         entryFileNames: ({ name }) => (name === 'serviceWorker' ? '[name].js' : 'assets/[name]-[hash].js'),
       },

@@ -1,9 +1,49 @@
 import { expect, test } from './fixtures/app'
+import { agree } from './fixtures/home'
 
-test('opens on an empty device and again after it was ended @both', async ({ app }) => {
+test.describe('on a French device', () => {
+  test.use({ locale: 'fr-FR' })
+
+  test('the first start asks for agreement once, and prepares a guest @both', async ({ app }) => {
+    await app.open()
+    const agreement = app.page.getByRole('dialog', { name: '岱迩用户服务协议' })
+    await expect(agreement.frameLocator('iframe').getByText('数据由您保管')).toBeVisible()
+    await app.picture('agreement')
+    await expect(app.control('同意')).toBeDisabled()
+    await app.page.getByRole('checkbox').tap()
+    await app.tap('同意')
+    await expect(agreement).toHaveCount(0)
+    await expect(app.page.getByRole('banner')).toContainText('Orvane Quorvi')
+    await app.picture('home')
+
+    const account = await app.files.list('Quorvi/User/Customer')
+    expect(account).toEqual(['Data/', 'DefaultData/', 'Environment/', 'ExternalData/', 'Log/'])
+    expect(await app.files.list('Quorvi/User/Customer/Data')).toContain('Map/')
+    await app.restart()
+    await expect(app.control('地图浏览')).toBeVisible()
+    await expect(app.page.getByRole('dialog')).toHaveCount(0)
+  })
+})
+
+test('a step of the start that fails leaves Home usable, and is told', async ({ app, context }) => {
+  await context.route('**/defaults/files.json', (route) => route.abort())
   await app.open()
-  await expect(app.page.locator('#root')).toContainText('Quorvi')
-  await app.picture('first start')
-  await app.restart()
-  await expect(app.page.locator('#root')).toContainText('Quorvi')
+  await expect(app.page.getByRole('dialog').getByText('新帐户的初始数据')).toBeVisible()
+  await app.tap('确定')
+  await agree(app)
+  await app.tap('Map View')
+  await expect(app.control('Zoom in')).toBeVisible()
+})
+
+test('a second tab says that it is one, and takes over with all settings', async ({ app, context }) => {
+  await app.open()
+  await agree(app)
+  const first = app.page
+  await app.open()
+  await expect(app.page.getByText('Quorvi is open in another tab or window')).toBeVisible()
+  await app.picture('second tab')
+  await app.tap('Continue here')
+  await expect(app.control('Map View')).toBeVisible()
+  await expect(first.getByText('Quorvi is open in another tab or window')).toBeVisible()
+  expect(context.pages()).toHaveLength(2)
 })

@@ -29,11 +29,16 @@ export function App() {
   const [hasSharedData, setSharedData] = useState(false)
 
   useEffect(() => {
-    start(() => setSharedData(true)).then((failed) => {
-      setMissing(failed)
+    const begin = async () => {
+      const { missing, finish } = await start(() => setSharedData(true))
+      setMissing(missing)
       setReady(true)
+      await drawn()
       login().catch((error) => console.warn(`Nobody is logged in again: ${error}`))
-    })
+      const more = await finish()
+      setMissing((before) => [...before, ...more])
+    }
+    void begin()
   }, [])
 
   return (
@@ -45,6 +50,9 @@ export function App() {
     </>
   )
 }
+
+/** The browser has drawn what it was given before. */
+const drawn = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
 
 function Pages() {
   const tabModules = useStore(({ appConfig }) => appConfig.tabModules)

@@ -1,28 +1,30 @@
 import { useEffect, useState } from 'react'
-import { Button } from '@/components/Button/Button'
+import { Button } from '@/components'
 import { getLanguage, type LanguageCode, loadLanguage } from '@/language'
-import { locale } from '@/platform/locale'
-import type { DeviceClaim } from '@/platform/storage/singleTab'
+import { persistor, store } from '@/store'
 import { PlainMessage } from './PlainMessage'
 
-/** The settings belong to the other tab, so the browser's language has to do. */
-const languages: Record<string, LanguageCode> = { zh: 'CN', tr: 'TR', ja: 'JA', fr: 'FR', ar: 'AR' }
-
 /** Says that another tab works with the data of this device, and offers to go on here. */
-export function OtherTab({ device, onTaken }: { device: DeviceClaim; onTaken(): void }) {
+export function OtherTab({ takeOver }: { takeOver(): Promise<boolean> }) {
   const [language, setLanguage] = useState<LanguageCode>()
   const [isSilent, setSilent] = useState(false)
   useEffect(() => {
-    const code = languages[locale.current().slice(0, 2)] ?? 'EN'
-    void loadLanguage(code).finally(() => setLanguage(code))
+    const load = async () => {
+      await persistor.restored
+      const code = store.getState().setting.language
+      await loadLanguage(code).catch(() => {})
+      setLanguage(code)
+    }
+    void load()
   }, [])
   if (!language) return null
 
   const { OTHER_TAB, ONE_TAB_ONLY, OTHER_TAB_SILENT, CONTINUE_HERE } = getLanguage(language).Application
-  const takeOver = async () => ((await device.takeOver()) ? onTaken() : setSilent(true))
+  // The settings may have changed in the other tab since this one has read them, so this one begins anew.
+  const goOn = async () => ((await takeOver()) ? location.reload() : setSilent(true))
   return (
     <PlainMessage title={OTHER_TAB} text={isSilent ? OTHER_TAB_SILENT : ONE_TAB_ONLY}>
-      <Button title={CONTINUE_HERE} onPress={takeOver} />
+      <Button title={CONTINUE_HERE} onPress={goOn} />
     </PlainMessage>
   )
 }

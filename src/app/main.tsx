@@ -1,15 +1,11 @@
 import { createRoot } from 'react-dom/client'
 import { claimDevice } from '@/platform/storage/singleTab'
 import { OtherTab } from './OtherTab'
+import { hasGivenWay, startApplication } from './startApplication'
 
 const root = createRoot(document.getElementById('root')!)
-const device = await claimDevice()
+// A tab that another one has just taken over from must not take the device back while that one loads.
+const device = hasGivenWay() ? undefined : await claimDevice()
 
-/** The settings are read when the application's code loads, so that waits until no other tab changes them. */
-async function begin(): Promise<void> {
-  const { startApplication } = await import('./startApplication')
-  startApplication(root, device)
-}
-
-if (device.state === 'held') await begin()
-else root.render(<OtherTab device={device} onTaken={begin} />)
+if (device?.state === 'held') startApplication(root, device)
+else root.render(<OtherTab takeOver={async () => (device ?? (await claimDevice())).takeOver()} />)

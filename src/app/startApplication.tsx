@@ -1,17 +1,27 @@
 import type { Root } from 'react-dom/client'
-import { engine } from '@/bridge/engine'
+import { startFiles } from '@/bridge/engine'
 import type { DeviceClaim } from '@/platform/storage/singleTab'
 import { persistor, StoreProvider, store } from '@/store'
 import { App } from './App'
 import { EndPage } from './EndPage'
 import { onExit } from './exitApplication'
 
+const gaveWay = 'gave way'
+
+/** Whether this tab has just ended because another one took over. It answers yes once. */
+export function hasGivenWay(): boolean {
+  const answer = sessionStorage.getItem(gaveWay) !== null
+  sessionStorage.removeItem(gaveWay)
+  return answer
+}
+
 /** Starts the application in a tab that holds the device. */
 export function startApplication(root: Root, device: DeviceClaim): void {
-  void engine()
+  startFiles()
   const stopKeeping = persistor.keepChanges()
   device.onLost(async () => {
     await stopKeeping()
+    sessionStorage.setItem(gaveWay, '')
     // The browser frees the device once it has closed this page with all that it writes to.
     location.reload()
     await new Promise(() => {})

@@ -1,9 +1,20 @@
 import type { Session } from '@/engine/session'
 import { startDataWorker } from '@/engine/worker/startDataWorker'
 import { attachFiles } from '@/platform/files/files'
+import type { Channel } from '@/platform/worker/channel'
 import { events } from './events'
 
+let files: Channel | undefined
 let started: Promise<Session> | undefined
+let account: string | undefined
+
+/** Starts the worker that owns the device's files. */
+export function startFiles(): Channel {
+  if (files) return files
+  files = startDataWorker()
+  attachFiles(files)
+  return files
+}
 
 /** The engine, started when it is first needed: one worker that owns the device's files, and one open map. */
 export function engine(): Promise<Session> {
@@ -11,10 +22,16 @@ export function engine(): Promise<Session> {
   return started
 }
 
+/** Says in whose folder the engine keeps maps and data, also before it is started. */
+export function setAccount(folder: string): void {
+  account = folder
+  void started?.then((session) => session.setAccount(folder))
+}
+
 async function start(): Promise<Session> {
-  const worker = startDataWorker()
-  attachFiles(worker)
-  // The worker comes up meanwhile, and whoever only wants files doesn't wait for this.
+  const worker = startFiles()
   const { createSession } = await import('@/engine/session/createSession')
-  return createSession(worker.service('data'), events)
+  const session = createSession(worker.service('data'), events)
+  if (account) session.setAccount(account)
+  return session
 }

@@ -1,6 +1,4 @@
-import { createAppInfo } from '@/engine/services/AppInfo'
 import { createAttributeOperations } from '@/engine/services/attributes'
-import { createConfigUtils } from '@/engine/services/ConfigUtils'
 import { createClipOperations } from '@/engine/services/clip'
 import { createDisplayOperations } from '@/engine/services/display'
 import { createEditingOperations } from '@/engine/services/editing'
@@ -11,7 +9,6 @@ import { createMeasuringOperations } from '@/engine/services/measuring'
 import { createOCartography } from '@/engine/services/OCartography'
 import { createOCollector } from '@/engine/services/OCollector'
 import { createODatasource } from '@/engine/services/ODatasource'
-import { createOLanguage } from '@/engine/services/OLanguage'
 import { createOLocation } from '@/engine/services/OLocation'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
 import { createSettingsOperations } from '@/engine/services/settings'
@@ -22,11 +19,13 @@ import { files } from '@/platform/files/files'
 import { position } from '@/platform/position'
 import { engine } from './engine'
 import { events } from './events'
+import { startServices } from './startServices'
 
 const none = async () => ({})
 
 /** How each native service is made out of the engine. A service without operations has no engine behind it yet. */
 export const engineServices = {
+  ...startServices,
   OMap: async () => {
     const session = await engine()
     return {
@@ -50,9 +49,6 @@ export const engineServices = {
   OCartography: async () => createOCartography(await engine()),
   OLocation: async () => createOLocation({ events }),
   OSpeechRecognizer: async () => createOSpeechRecognizer(),
-  OLanguage: async () => createOLanguage(),
-  ConfigUtils: async () => createConfigUtils(await engine()),
-  AppInfo: async () => createAppInfo(),
 }
 
 export type EngineServices = {

@@ -1,5 +1,6 @@
 import type { Remote } from '@/platform/worker/channel'
 import type { EngineServices } from './engineServices'
+import { startServices } from './startServices'
 
 /** What an operation looks like that the engine doesn't offer yet: it takes anything and always rejects. */
 export type Unbuilt = <Answer = unknown>(...args: unknown[]) => Promise<Answer>
@@ -37,13 +38,19 @@ function fromEngine(name: ServiceName): object {
         (_, operation) =>
         async (...args: unknown[]) => {
           // The engine's code comes when it is first needed: the first screen doesn't wait for it.
-          making ??= import('./engineServices').then(({ engineServices }) => engineServices[name]())
+          making ??= make(name)
           const service = (await making) as Record<string | symbol, (...args: unknown[]) => unknown>
           if (typeof service[operation] !== 'function') throw notAvailable(`${name}.${String(operation)}`)
           return service[operation](...args)
         },
     },
   )
+}
+
+async function make(name: ServiceName): Promise<object> {
+  if (name in startServices) return startServices[name as keyof typeof startServices]()
+  const { engineServices } = await import('./engineServices')
+  return engineServices[name]()
 }
 
 export const notAvailable = (name: string) => new Error(`${name} isn't available yet`)

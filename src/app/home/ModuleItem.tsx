@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.itemColorGray3,
     backgroundImage: 'linear-gradient(110deg, rgba(190, 222, 255, 0.9), rgba(226, 244, 238, 0.7))',
   },
-  title: { position: 'absolute', left: 14, right: 10, bottom: 8, color: '#5E5E5E' },
+  title: { position: 'absolute', left: 14, right: 10, bottom: 8, color: '#5E5E5E', textAlign: 'left' },
   dot: {
     position: 'absolute',
     top: 16,

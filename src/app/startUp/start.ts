@@ -3,9 +3,11 @@ import type { LanguageCode } from '@/language'
 import { appState } from '@/platform/appState'
 import { backKey } from '@/platform/backKey'
 import { platform } from '@/platform/platform'
+import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { openWorkspace, setLanguage, setMap2Dto3D, setModules, store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { version } from '../../../package.json'
 import { appConfig } from '../appConfig'
 import { back } from '../back'
 import { defaultWorkspace } from '../defaultWorkspace'
@@ -15,7 +17,7 @@ import { guest, loadAccounts } from './accounts'
 import { followOrientation, storeOrientation } from './followOrientation'
 import { stayLoggedIn } from './login'
 import { makeFolders } from './makeFolders'
-import { type Missing, runSteps } from './runSteps'
+import { type Missing, runSteps, type Step } from './runSteps'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -31,40 +33,58 @@ declare module '@/utils/GLOBAL' {
 /** What may fail without anybody missing it: services that aren't built yet, or don't answer. */
 const begin = (work: Promise<unknown>) => void work.catch((error) => console.warn(String(error)))
 
-/**
- * Everything between the restored settings and the first page. Answers what is missing afterwards. `onShared` is called
- * whenever data from another application waits to be imported.
- */
-export async function start(onShared: () => void): Promise<Missing[]> {
-  fillRegistry()
-  await store.dispatch(setModules(appConfig))
-  await store.dispatch(setMap2Dto3D(false))
-  begin(OOnlineService.init!())
-  const { peripheralDevice } = store.getState().setting
-  if (peripheralDevice !== 'local') begin(OLocation.changeDevice(peripheralDevice))
-  begin(OSpeechRecognizer.init(settings.speechId[platform.os]))
-  backKey.listen(back)
-  appState.onChange((isActive) => {
-    if (!isActive) return
-    stayLoggedIn()
-    void storeOrientation()
-  })
+export interface Started {
+  /** What the application begins without. */
+  missing: Missing[]
+  /** What is left to do once Home shows; answers what is missing then. */
+  finish(): Promise<Missing[]>
+}
 
+/**
+ * Everything between the restored settings and the first page. `onShared` is called whenever data from another
+ * application waits to be imported. On a device that this version has prepared before, Home doesn't wait for the files:
+ * what they need is looked after as soon as it shows.
+ */
+export async function start(onShared: () => void): Promise<Started> {
   const share = (isWaiting: boolean | null) => void (isWaiting && onShared())
-  return runSteps([
-    { gives: 'LANGUAGE', run: chooseLanguage },
+  const files: Step[] = [
     { gives: 'FOLDERS', run: makeFolders },
     { gives: 'DEFAULT_DATA', run: () => FileTools.initUserDefaultData(guest.userName) },
-    { gives: 'ACCOUNTS', run: loadAccounts },
-    { run: () => begin(OZandorService.init!()) },
-    { run: readVersion },
+  ]
+  const shared: Step[] = [
     { gives: 'SHARED_DATA', run: async () => share(await FileTools.getImportState()) },
     { gives: 'SHARED_DATA', run: () => FileTools.addImportExternalData({ callback: share }) },
     { run: () => FileTools.getShareResult({ callback: () => {} }) },
     { run: openDefaultWorkspace },
-    { run: followOrientation },
-  ])
+  ]
+  const accounts: Step[] = [
+    { gives: 'ACCOUNTS', run: loadAccounts },
+    { run: () => begin(OZandorService.init!()) },
+    { run: readVersion },
+  ]
+  const first: Step[] = [
+    { run: fillRegistry },
+    { run: () => store.dispatch(setModules(appConfig)) },
+    { run: () => store.dispatch(setMap2Dto3D(false)) },
+    { gives: 'LANGUAGE', run: chooseLanguage },
+    { run: beginServices },
+    { run: listenToDevice },
+  ]
+  const orientation: Step = { run: followOrientation }
+
+  if ((await records.get(preparedBy).catch(() => undefined)) === version)
+    return {
+      missing: await runSteps([...first, ...accounts, orientation]),
+      finish: () => runSteps([...files, ...shared]),
+    }
+  const missing = await runSteps([...first, ...files, ...accounts, ...shared, orientation])
+  const isPrepared = !missing.includes('FOLDERS') && !missing.includes('DEFAULT_DATA')
+  if (isPrepared) begin(records.set(preparedBy, version))
+  return { missing, finish: async () => [] }
 }
+
+const records = browserKeyValueStore('state')
+const preparedBy = 'prepared by version'
 
 function fillRegistry(): void {
   GLOBAL.isBackHome = true
@@ -75,6 +95,23 @@ function fillRegistry(): void {
   GLOBAL.isPad = Math.min(window.screen.width, window.screen.height) >= 600
   GLOBAL.SYSTEM_VERSION = 'x64'
   begin(readBitness())
+}
+
+/** Nobody waits for them: a service that isn't there must not hold up the start. */
+function beginServices(): void {
+  begin(OOnlineService.init!())
+  const { peripheralDevice } = store.getState().setting
+  if (peripheralDevice !== 'local') begin(OLocation.changeDevice(peripheralDevice))
+  begin(OSpeechRecognizer.init(settings.speechId[platform.os]))
+}
+
+function listenToDevice(): void {
+  backKey.listen(back)
+  appState.onChange((isActive) => {
+    if (!isActive) return
+    stayLoggedIn()
+    void storeOrientation()
+  })
 }
 
 interface DeviceHints {

@@ -2,7 +2,7 @@ import { safeName } from '@/platform/files/safeName'
 import type { Account } from '@/platform/storage/credentialStore'
 import { browserKeyValueStore, type KeyValueStore } from '@/platform/storage/keyValueStore'
 import type { Session } from '../session'
-import { users as userFolder } from '../workspace/savedMap'
+import { users as userFolder } from '../workspace/usersFolder'
 
 /** An account that has logged in on this device, without its password. */
 export interface DeviceUser extends Account {

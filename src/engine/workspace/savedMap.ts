@@ -4,6 +4,7 @@ import { lastName, parentFolder } from '@/platform/files/path'
 import { EngineType } from '../codes/EngineType'
 import { documentFromXml, documentToXml } from '../document/documentXml'
 import type { MapDocument } from '../document/types'
+import { users } from './usersFolder'
 
 /** Paths start below the folder of all accounts: "anna/Data/Datasource/Field.pqb". */
 export interface MapSidecar {
@@ -14,7 +15,7 @@ export interface MapSidecar {
   filterLayers?: string[]
 }
 
-export const users = '/Quorvi/User'
+export { users }
 
 export function mapFile(account: string, name: string): string {
   return `${account}/Data/Map/${name}.xml`

@@ -14,7 +14,7 @@ const REPEAT = 2000
 let navigator: Navigator | undefined
 /** What was asked for last, and the page that it led to. */
 let lastOpening: { name: string; at: number; page?: string } | undefined
-let lastBack: { name?: string; at: number } | undefined
+let lastBack: { name?: string; at: number; page?: string } | undefined
 
 const isRecent = (request?: { at: number }) => request !== undefined && Date.now() - request.at < REPEAT
 
@@ -61,16 +61,18 @@ export const NavigationService = {
   goBack(name?: string | null) {
     const state = rootState()
     if (!state) return
-    if (isFromFinger() && isRecent(lastBack) && (!lastBack?.name || lastBack.name === name)) return
+    // The second tap of two meets the page that the first one led to. On a page opened since, it is a new wish.
+    const repeats = isRecent(lastBack) && lastBack?.page === activePage()
+    if (isFromFinger() && repeats && (!lastBack?.name || lastBack.name === name)) return
     if (!name) {
-      lastBack = { at: Date.now() }
       if (navigator?.canGoBack()) send(CommonActions.goBack())
+      lastBack = { at: Date.now(), page: activePage() }
       return
     }
     const place = state.routes.findLastIndex((route) => route.name === name)
     if (place < 0) return
-    lastBack = { name, at: Date.now() }
     if (place > 0) send(StackActions.pop(state.routes.length - place), state.key)
+    lastBack = { name, at: Date.now(), page: activePage() }
   },
 
   reset(index: number, routes: { name: string; params?: Params }[]) {

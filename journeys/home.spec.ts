@@ -1,0 +1,88 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures/app'
+import { agree, back, choose } from './fixtures/home'
+
+const tiles = [
+  'AR Collection',
+  'AR Mapping',
+  'AR Analysis',
+  'Map View',
+  'Scene View',
+  'Surveying',
+  'Navigation',
+  'Thematic Map',
+  'Plotting',
+  'Data Processing',
+  'Add Applets',
+]
+
+test('eleven tiles in their order, and two quick taps open one page', async ({ app }) => {
+  await app.open()
+  await agree(app)
+  const places = await Promise.all(tiles.map(async (name) => (await app.control(name).boundingBox())!))
+  const inOrder = places.every((place, at) => {
+    const before = places[at - 1]
+    return !before || place.y > before.y || (place.y === before.y && place.x > before.x)
+  })
+  expect(inOrder).toBe(true)
+  expect(places[0]!.width).toBeGreaterThan(places[1]!.width * 1.9)
+
+  const { x, y } = places[3]!
+  await app.page.touchscreen.tap(x + 40, y + 40)
+  await app.page.touchscreen.tap(x + 40, y + 40)
+  await expect(app.control('Zoom in')).toBeVisible()
+  await back(app)
+  await expect(app.control('Map View')).toBeVisible()
+})
+
+test('the back key closes page after page, then opens the menu of Home', async ({ app }) => {
+  await app.open()
+  await agree(app)
+  await choose(app, 'Setting')
+  await app.tap('About Quorvi')
+  await app.tap('Privacy Policy')
+  const heading = app.page.getByRole('banner').last()
+  await expect(heading).toContainText('Privacy Policy')
+  for (const page of ['About Orvane Quorvi', 'Settings', 'Orvane Quorvi']) {
+    await back(app)
+    await expect(heading).toContainText(page)
+  }
+  await back(app)
+  await expect(app.control('Exit')).toBeVisible()
+  await back(app)
+  await expect(app.control('Exit')).toHaveCount(0)
+})
+
+/** Texts that don't fit into their place. */
+const cutOff = (page: Page) =>
+  page.evaluate(() =>
+    [...document.querySelectorAll<HTMLElement>('#root [dir="auto"]')]
+      .filter((text) => text.scrollWidth > text.clientWidth + 1 || text.scrollHeight > text.clientHeight + 2)
+      .map((text) => text.textContent),
+  )
+
+test('every language reaches Home with nothing cut off', async ({ app }) => {
+  await app.open()
+  await app.page.setViewportSize({ width: 360, height: 640 })
+  await agree(app)
+  let [menu, language, save] = ['Menu', 'Language', 'Save']
+  const next = [
+    ['Français', 'Menu', 'Langue', 'Enregistrer'],
+    ['Türkçe', 'Menü', 'Dil', 'Kaydet'],
+    ['العربية', 'القائمة', 'اللغة', 'حفظ'],
+    ['日本語', 'メニュー', '言語', '保存'],
+    ['中文', '菜单', '语言', '保存'],
+    ['English', 'Menu', 'Language', 'Save'],
+  ] as const
+  for (const [name, ...words] of next) {
+    await app.tap(menu!)
+    await app.tap(language!)
+    await app.tap(name)
+    await app.tap(save!)
+    ;[menu, language, save] = words
+    await expect(app.control(menu)).toBeVisible()
+    await expect(app.page.getByRole('radio')).toHaveCount(0)
+    await app.picture(name)
+    expect(await cutOff(app.page), name).toEqual([])
+  }
+})

@@ -1,0 +1,84 @@
+import { readFile } from 'node:fs/promises'
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { join } from 'node:path'
+import { builtFolder, home } from '../host/home.mjs'
+import { giveOut } from '../host/server.mjs'
+import { App, expect, test } from './fixtures/app'
+import { agree, back } from './fixtures/home'
+import { withOnlineService } from './stand-in/onlineService.mjs'
+
+const samples = join(home, 'journeys/stand-in/samples')
+const map = 'Quorvi/User/Customer/Data/Map/LosAngeles.xml'
+
+async function listen(pace = 0): Promise<Server> {
+  const server = createServer(withOnlineService(samples, giveOut(builtFolder), { pace }))
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
+  return server
+}
+const addressOf = (server: Server) => `http://localhost:${(server.address() as AddressInfo).port}`
+
+test('sample data arrive while the map is open, and are there the next time', async ({
+  context,
+}, testInfo) => {
+  const host = await listen(5000)
+  const app = new App(context, testInfo, addressOf(host))
+  await app.open()
+  await agree(app)
+  await app.tap('Map View')
+  const offer = app.page.getByRole('dialog').filter({ hasText: 'Data Download' }).last()
+  await expect(offer).toContainText('PrecipitationOfUSA')
+  await app.picture('offer')
+  await app.tap('Download')
+  await expect(app.page.getByText(/^\d+ km$/)).toBeVisible()
+  await back(app)
+  const bar = app.page.getByRole('progressbar', { name: 'Map View' })
+  await expect(bar).toBeVisible()
+  await expect(app.control('Zoom in')).toHaveCount(0)
+  await app.picture('on its way')
+  await expect(bar).toHaveCount(0, { timeout: 15_000 })
+  expect(await app.files.read(map)).toBeDefined()
+  expect(await app.files.list('Quorvi/Cache')).toEqual(['PrecipitationOfUSA_EXAMPLE/'])
+
+  await app.tap('Map View')
+  await expect(app.page.getByText('5 km')).toBeVisible()
+  await app.picture('sample map')
+  await expect(offer).toHaveCount(0)
+  expect(app.faults).toEqual([])
+  host.closeAllConnections()
+  host.close()
+})
+
+test('without a network a module says so and opens', async ({ app }) => {
+  await app.open()
+  await agree(app)
+  await app.page.evaluate(() => navigator.serviceWorker.ready)
+  await app.offline()
+  await app.restart()
+  await app.tap('Map View')
+  await expect(app.page.getByRole('status').getByText('Network Error')).toBeVisible()
+  await expect(app.control('Zoom in')).toBeVisible()
+})
+
+test('maps that another application shares are taken in after a question', async ({ app }) => {
+  await app.open()
+  await agree(app)
+  await expect
+    .poll(() => app.page.evaluate(() => navigator.serviceWorker.controller?.state))
+    .toBe('activated')
+  const archive = await readFile(join(samples, 'PrecipitationOfUSA_EXAMPLE.zip'))
+  await app.page.evaluate(
+    async (bytes) => {
+      const form = new FormData()
+      form.append('files', new File([new Uint8Array(bytes)], 'Los Angeles.zip'))
+      await fetch('/share', { method: 'POST', body: form })
+    },
+    [...archive],
+  )
+  await app.restart()
+  await expect(app.page.getByText('Import the data that was shared with Quorvi?')).toBeVisible()
+  await app.tap('Yes')
+  await expect(app.page.getByText('Imported Successfully')).toBeVisible()
+  expect(await app.files.read(map)).toBeDefined()
+  expect(await app.files.list('Quorvi/Import')).toBeUndefined()
+})
