@@ -63,6 +63,15 @@ export class LibraryFolder {
     )
   }
 
+  /** Hands over what the library has written into a file, and forgets the file. */
+  take(name: string): Uint8Array<ArrayBuffer> {
+    const file = this.#files.get(this.#names.get(name)!)!
+    const bytes = new Uint8Array(file.size)
+    file.read(bytes, 0)
+    this.#system.unlink(`${this.path}/${name}`)
+    return bytes
+  }
+
   /** Everything is on the device afterwards. Rejects what the device refused meanwhile. */
   close(): void {
     for (const file of this.#files.values()) this.#attempt(() => file.close())
@@ -119,7 +128,12 @@ export class LibraryFolder {
       node.name = name
       node.parent = parent
     },
-    unlink: (_: LibraryNode, name: string) => void this.#names.delete(name),
+    unlink: (_: LibraryNode, name: string) => {
+      const node = this.#names.get(name)
+      this.#names.delete(name)
+      // What is only in memory goes at once; a file of the device is cleared away with its folder.
+      if (node && !this.#places.has(node)) this.#files.delete(node)
+    },
     rmdir: (_: LibraryNode, name: string) => void this.#names.delete(name),
     readdir: () => ['.', '..', ...this.#names.keys()],
   }

@@ -36,8 +36,14 @@ export function readLook(text: string, swaps = false): { style?: ObjectStyle; te
   }
 }
 
-/** The look of an object, for formats that keep one. */
-export function writeLook(style: ObjectStyle, text?: string): string {
+/** Millimetres of a text that says nothing about its size. */
+const usualText = 3
+
+/**
+ * The look of an object, for formats that keep one. Letters of drawings are measured on the ground: `millimetre` is
+ * what one of ours covers there.
+ */
+export function writeLook(style: ObjectStyle, text?: string, millimetre?: number): string {
   const { marker, line, fill, text: letters } = style
   const tools: string[] = []
   const tool = (name: string, parts: (string | number | false | null | undefined)[]) => {
@@ -51,7 +57,7 @@ export function writeLook(style: ObjectStyle, text?: string): string {
     tool('LABEL', [
       `t:"${words}"`,
       letters?.font && `f:"${letters.font}"`,
-      letters?.size && `s:${letters.size}mm`,
+      millimetre ? `s:${(letters?.size ?? usualText) * millimetre}g` : letters?.size && `s:${letters.size}mm`,
       letters?.angle && `a:${letters.angle}`,
       ink('c', letters),
       letters?.bold && 'bo:1',

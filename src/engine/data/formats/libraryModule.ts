@@ -15,9 +15,7 @@ export interface LibraryFileSystem {
   rmdir(path: string): void
   mount(type: { mount(): LibraryNode }, options: object, path: string): void
   unmount(path: string): void
-  readFile(path: string): Uint8Array
   unlink(path: string): void
-  analyzePath(path: string): { exists: boolean }
   createNode(parent: LibraryNode | null, name: string, mode: number, device: number): LibraryNode
   isDir(mode: number): boolean
   ErrnoError: new (code: number) => Error

@@ -3,6 +3,7 @@ import type { CoordinateSystem } from '../../geometry/types'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
 import { createRasterDataset } from '../defineDataset'
+import type { CellWindow } from '../types'
 import type { ByteStore } from './CachedFile'
 import type { Library, Source } from './Library'
 import { LibraryFolder } from './LibraryFolder'
@@ -20,7 +21,7 @@ interface RasterNotes {
   ]
   coordinateSystem?: { wkt: string }
   gcps?: object
-  bands: { type: string; colorInterpretation: string }[]
+  bands: { type: string; colorInterpretation: string; noDataValue?: unknown; mask?: object }[]
 }
 
 /** Cells read at a time: rows of tiles as the data file keeps them. */
@@ -52,13 +53,15 @@ export async function readRaster(
     open(name, driver)
     let notes = about()
     if (notes.bands.length === 0) throw new DataError('Damaged', 'This picture holds no cells')
+    /** Corners that come up when the picture is turned are empty as the others, or seen through. */
+    const hasEmpty = notes.bands[0]!.noDataValue !== undefined
     const isTurned = Boolean(notes.geoTransform?.[2] || notes.geoTransform?.[4])
-    if (isTurned || notes.gcps) notes = remake('GDALWarp', 'upright.vrt', ['-dstalpha'])
+    if (isTurned || notes.gcps) notes = remake('GDALWarp', 'upright.vrt', hasEmpty ? [] : ['-dstalpha'])
     if (notes.bands[0]!.colorInterpretation === 'Palette')
       notes = remake('GDALTranslate', 'coloured.vrt', ['-expand', 'rgb'])
 
-    const seen = notes.bands.flatMap(({ colorInterpretation }, band) =>
-      colorInterpretation === 'Alpha' ? [] : [band + 1],
+    const seen: SeenBand[] = notes.bands.flatMap(({ colorInterpretation, mask }, band) =>
+      colorInterpretation === 'Alpha' ? [] : [{ number: band + 1, mask }],
     )
     const isPicture = notes.bands.every(({ type }) => type === 'Byte') && [1, 3].includes(seen.length)
     const [width, height] = notes.size
@@ -80,7 +83,7 @@ export async function readRaster(
           width: Math.min(window.width, width - column),
           height: Math.min(window.height, height - row),
         }
-        await into.writeCells(table, part, readCells(library, opened.at(-1)!, part, seen))
+        await into.writeCells(table, part, readCells(library, folder, opened.at(-1)!, part, seen))
       }
       onProgress(Math.min(1, (row + window.height) / height))
     }
@@ -93,34 +96,30 @@ export async function readRaster(
 /** The values of a window, band by band. Cells that the file calls empty, or sees through, are NaN. */
 function readCells(
   library: Library,
+  folder: LibraryFolder,
   source: Source,
-  { column, row, width, height }: { column: number; row: number; width: number; height: number },
-  bands: number[],
+  { column, row, width, height }: CellWindow,
+  bands: SeenBand[],
 ): Float32Array[] {
-  const path = '/cells'
-  library.translate('GDALTranslate', [source], path, [
-    ...[
-      '-of',
-      'ENVI',
-      '-co',
-      'INTERLEAVE=BSQ',
-      '-ot',
-      'Float32',
-      '-srcwin',
-      ...[column, row, width, height].map(String),
-    ],
-    ...bands.flatMap((band) => ['-b', String(band)]),
-    ...bands.flatMap((band) => ['-b', `mask,${band}`]),
+  const masked = bands.filter(({ mask }) => mask)
+  library.translate('GDALTranslate', [source], `${folder.path}/cells`, [
+    ...['-of', 'ENVI', '-co', 'INTERLEAVE=BSQ', '-ot', 'Float32'],
+    ...['-srcwin', ...[column, row, width, height].map(String)],
+    ...bands.flatMap(({ number }) => ['-b', String(number)]),
+    ...masked.flatMap(({ number }) => ['-b', `mask,${number}`]),
   ])
-  const bytes = library.files.readFile(path)
-  for (const made of [path, `${path}.hdr`, `${path}.aux.xml`])
-    if (library.files.analyzePath(made).exists) library.files.unlink(made)
-  const count = width * height
-  const all = new Float32Array(bytes.buffer, bytes.byteOffset, count * bands.length * 2)
-  return bands.map((_, band) => {
-    const cells = all.slice(band * count, (band + 1) * count)
-    const masks = all.subarray((bands.length + band) * count)
-    for (let i = 0; i < count; i++) if (masks[i] === 0) cells[i] = Number.NaN
+  const { buffer } = folder.take('cells')
+  const values = (place: number) => new Float32Array(buffer, place * width * height * 4, width * height)
+  return bands.map((band, place) => {
+    const cells = values(place)
+    const mask = band.mask && values(bands.length + masked.indexOf(band))
+    if (mask) for (let i = 0; i < cells.length; i++) if (mask[i] === 0) cells[i] = Number.NaN
     return cells
   })
+}
+
+/** A band that people see. It has no mask when every cell has a value. */
+interface SeenBand {
+  number: number
+  mask?: object
 }

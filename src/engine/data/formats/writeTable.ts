@@ -4,6 +4,7 @@ import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
 import { decodeGeometry, hasHeights } from '../geopackage/geometryBlob'
 import { quoteName } from '../quoteName'
+import { readStyle } from '../readFeatures'
 import { MemoryHandle } from '../storage/MemoryHandle'
 import { styleColumn, type Table, textColumn } from '../Table'
 import type { Field } from '../types'
@@ -66,6 +67,8 @@ const typeNames: Partial<Record<FieldKind, [type: string, more?: string]>> = {
 }
 /** A text without a limit gets the widest field that a table of any format has. */
 const widest = 254
+/** Millimetres of a screen that shows the whole dataset: there texts look as they do here. */
+const screenWidth = 150
 
 /**
  * Tells the library what to write of the only dataset in a file: its attributes, but not the columns that are ours,
@@ -117,9 +120,11 @@ function fieldOf(file: DataFile, table: Table, field: Field, { keepsTimes, large
 }
 
 function addLooks({ db }: DataFile, table: Table): void {
+  const { left = 0, right = 0, bottom = 0, top = 0 } = table.bounds ?? {}
+  const millimetre = Math.max(right - left, top - bottom) / screenWidth
   db.define('drawing_look', (both) => {
     const [style, text] = JSON.parse(String(both)) as [string | null, string | null]
-    return writeLook(style ? JSON.parse(style) : {}, text ?? undefined)
+    return writeLook((style && readStyle(style)) || {}, text ?? undefined, millimetre)
   })
   db.run(`ALTER TABLE ${quoteName(table.name)} ADD COLUMN ${looks} TEXT`)
   db.run(
