@@ -41,6 +41,16 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   MapView: async () => (await import('@/screens/map/MapView')).MapView,
   MapViewSingle: async () => (await import('@/screens/map/MapView')).MapView,
 
+  // Layers and their tables
+  LayerManager: async () => (await import('@/screens/layers/manager/LayerManager')).LayerManager,
+  LayerAttribute: async () => (await import('@/screens/layers/attributes/LayerAttribute')).LayerAttribute,
+  LayerAttributeSearch: async () =>
+    (await import('@/screens/layers/attributes/LayerAttributeSearch')).LayerAttributeSearch,
+  LayerAttributeStatistic: async () =>
+    (await import('@/screens/layers/attributes/LayerAttributeStatistic')).LayerAttributeStatistic,
+  LayerSelectionAttribute: async () =>
+    (await import('@/screens/layers/attributes/LayerSelectionAttribute')).LayerSelectionAttribute,
+
   // Settings of the open map
   MapSetting: async () => (await import('@/screens/map/settings/MapSetting')).MapSetting,
   MapToolbarSetting: async () => (await import('@/screens/map/settings/MapToolbarSetting')).MapToolbarSetting,

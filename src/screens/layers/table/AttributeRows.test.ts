@@ -79,6 +79,18 @@ test('answers that come late fill nothing', async () => {
   expect(rows.state).toMatchObject({ total: 40, rows: { 0: { 1: { value: 'new' } } } })
 })
 
+test('another source that fails leaves the rows, and those that follow them, as they were', async () => {
+  const { rows, see, held } = await open(source(75, 'old'))
+  const next = source(75, 'new')
+  next.fails = true
+  const opened = rows.open(next)
+  await next.settle()
+  expect(await opened).toBe(false)
+  expect(held()).toBe('1-30')
+  expect(await see(20, 35)).toBe('1-60')
+  expect(rows.state.rows[59]?.[1]?.value).toBe('old')
+})
+
 test('a page that fails is told, leaves the rows and is asked for again', async () => {
   const from = source(75)
   const { see, faults, held } = await open(from)

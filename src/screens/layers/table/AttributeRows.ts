@@ -29,6 +29,13 @@ export interface RowsState {
   chosen?: ChosenRow
 }
 
+/** What holds from the moment that the rows are there. */
+interface Next {
+  source?: RowSource
+  sight?: { first: number; last: number }
+  changes?: Partial<RowsState>
+}
+
 export interface NewValue {
   ovID?: RowId
   name: string
@@ -66,18 +73,19 @@ export class AttributeRows {
   readonly getState = () => this.state
 
   #set(changes: Partial<RowsState>): void {
+    const { head } = this.state
     const next = { ...this.state, ...changes }
+    // A head that says the same stays the same, so that no column is drawn anew.
+    if (JSON.stringify(next.head) === JSON.stringify(head)) next.head = head
     const [only] = next.total === 1 ? next.rows : []
     const chosen = only ? { id: idOf(only), index: 0, row: only } : next.chosen && placed(next.chosen, next)
     this.state = { ...next, chosen }
     for (const listener of this.#listeners) listener()
   }
 
-  /** Begins anew with the first rows of another source, or of the same one. What was there shows until they come. */
+  /** Begins anew with the first rows of another source, or of the same one. What was there stays until they come. */
   open(source: RowSource = this.#source): Promise<boolean> {
-    this.#source = source
-    this.#sight = { first: 0, last: 0 }
-    return this.#replace(0, 0, { chosen: undefined })
+    return this.#replace(0, 0, { source, sight: { first: 0, last: 0 }, changes: { chosen: undefined } })
   }
 
   /** Reads again what is in sight. */
@@ -100,7 +108,7 @@ export class AttributeRows {
     const { head, start, rows } = this.state
     // The last page may have been shorter than it is now.
     const whole = mode === 'loadMore' ? rows.slice(0, page * pageSize - start) : rows
-    const answer = await this.#load({ head, data: whole } as TableContent, page, mode)
+    const answer = await this.#load(this.#source, { head, data: whole } as TableContent, page, mode)
     if (!answer) return
     const { attributes, total, resLength } = answer
     const joined = withinLimit<Row>(attributes.data, mode === 'refresh' ? page * pageSize : start, mode)
@@ -109,12 +117,13 @@ export class AttributeRows {
   }
 
   /** Holds these pages alone. False when they could not be loaded, or something else was wanted meanwhile. */
-  async #replace(first: number, last: number, changes: Partial<RowsState> = {}): Promise<boolean> {
+  async #replace(first: number, last: number, next: Next = {}): Promise<boolean> {
+    const { source = this.#source, changes } = next
     const turn = ++this.#turn
     let table = { head: this.state.head, data: [] } as unknown as TableContent
     let total = 0
     for (let page = first; page <= last; page++) {
-      const answer = await this.#load(table, page, page === first ? 'reset' : 'loadMore', turn)
+      const answer = await this.#load(source, table, page, page === first ? 'reset' : 'loadMore', turn)
       if (!answer) return false
       table = answer.attributes
       total = answer.total
@@ -122,14 +131,17 @@ export class AttributeRows {
     }
     const lastPage = Math.floor((total - 1) / pageSize)
     if (table.data.length === 0 && total > 0 && lastPage < first)
-      return this.#replace(lastPage, lastPage, changes)
+      return this.#replace(lastPage, lastPage, next)
     const { head, data: rows } = table
+    this.#source = source
+    this.#sight = next.sight ?? this.#sight
     this.#set({ head, rows, start: rows.length ? first * pageSize : 0, total, isLoaded: true, ...changes })
     void this.#fill()
     return true
   }
 
   async #load(
+    source: RowSource,
     table: TableContent,
     page: number,
     mode: MergeMode,
@@ -137,7 +149,7 @@ export class AttributeRows {
   ): Promise<TablePage | undefined> {
     this.#loading = turn
     try {
-      const answer = await this.#source.page(table, page, pageSize, mode)
+      const answer = await source.page(table, page, pageSize, mode)
       return turn === this.#turn ? answer : undefined
     } catch (error) {
       if (turn === this.#turn) this.#onFault(error)
@@ -157,8 +169,8 @@ export class AttributeRows {
     const { start, rows } = this.state
     const isHeld = index >= start && index < start + rows.length
     const page = Math.floor(index / pageSize)
-    this.#sight = { first: index, last: index }
-    if (!isHeld && !(await this.#replace(page, page))) return false
+    const sight = { first: index, last: index }
+    if (!isHeld && !(await this.#replace(page, page, { sight }))) return false
     this.choose(index)
     return true
   }

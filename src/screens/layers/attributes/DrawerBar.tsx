@@ -1,0 +1,81 @@
+import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { getLayerWhiteIconByType } from '@/assets'
+import { glide } from '@/components/glide'
+import { layerIcon } from '@/components/layerIcon'
+import { listbox } from '@/components/listbox'
+import { look } from '@/components/look'
+import { useBackKey } from '@/components/useBackKey'
+import { words } from '@/components/words'
+import type { SelectedObjects } from '@/store'
+import { color, zIndexLevel } from '@/styles'
+
+export interface DrawerBarProps {
+  data: readonly SelectedObjects[]
+  index: number
+  visible: boolean
+  onChange(index: number): void
+  onClose(): void
+}
+
+/** Slides in from the side with the layers of a selection. */
+export function DrawerBar({ data, index, visible, onChange, onClose }: DrawerBarProps) {
+  useBackKey(visible, onClose)
+  return (
+    <View
+      inert={!visible}
+      style={[
+        styles.layer,
+        glide('opacity', 'visibility'),
+        { opacity: visible ? 1 : 0, visibility: visible ? 'visible' : 'hidden' },
+      ]}
+    >
+      <Pressable tabIndex={-1} aria-hidden onPress={onClose} style={styles.dim} />
+      <View style={[styles.drawer, glide('transform'), { transform: [{ translateX: visible ? 0 : -300 }] }]}>
+        <ScrollView role={listbox} aria-label={words().Map_Label.LAYER}>
+          {data.map(({ layerInfo: { name = '', caption, type = -1 }, ids }, place) => {
+            const isCurrent = place === index
+            return (
+              <Pressable
+                key={name}
+                role="option"
+                aria-selected={isCurrent}
+                onPress={() => onChange(place)}
+                style={({ pressed }) => [styles.row, isCurrent && styles.current, pressed && styles.held]}
+              >
+                <Image
+                  source={isCurrent ? getLayerWhiteIconByType(type) : layerIcon(type)}
+                  style={styles.icon}
+                />
+                <Text numberOfLines={2} style={[styles.name, isCurrent && styles.currentName]}>
+                  {caption || name}
+                </Text>
+                <Text style={[styles.count, isCurrent && styles.currentName]}>{ids.length}</Text>
+              </Pressable>
+            )
+          })}
+        </ScrollView>
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  layer: { position: 'absolute', inset: 0, zIndex: zIndexLevel.FOUR },
+  dim: { position: 'absolute', inset: 0, backgroundColor: color.modalBgColor ?? 'rgba(0, 0, 0, 0.5)' },
+  drawer: { width: 300, maxWidth: '85%', height: '100%', paddingVertical: 8, backgroundColor: look.surface },
+  row: {
+    minHeight: 56,
+    paddingHorizontal: 16,
+    gap: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderBottomColor: look.line,
+  },
+  current: { backgroundColor: color.item_selected_bg },
+  held: { opacity: 0.6 },
+  icon: { width: 28, height: 28 },
+  name: { flex: 1, fontSize: 17, color: look.ink },
+  count: { fontSize: 15, color: look.quiet },
+  currentName: { color: color.item_text_selected },
+})

@@ -1,0 +1,72 @@
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { StyleSheet } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { Container, type ContainerHandle, InfoView, SearchBar, type SearchBarHandle } from '@/components'
+import { words } from '@/components/words'
+import { LayerUtils } from '@/utils/LayerUtils'
+import { usePageParams } from '@/utils/navigation/page'
+import { AttributeRows, type RowSource } from '../table/AttributeRows'
+import { LayerAttributeTable } from '../table/LayerAttributeTable'
+import { tellFault } from './tellFault'
+import { writeEdit } from './writeEdit'
+
+interface SearchParams {
+  layerPath: string
+  /** Only among the selected objects. */
+  isSelection: boolean
+}
+
+/** Finds rows of a layer's table by a word in any of their fields. */
+export function LayerAttributeSearch() {
+  const { layerPath = '', isSelection } = usePageParams<SearchParams>()
+  const frame = useRef<ContainerHandle>(null)
+  const field = useRef<SearchBarHandle>(null)
+  const hitsFor = (key: string): RowSource => ({
+    page: (table, page, size, mode) =>
+      isSelection
+        ? LayerUtils.searchSelectionAttribute(table, layerPath, key, page, size, mode)
+        : LayerUtils.searchLayerAttribute(table, layerPath, { key }, page, size, mode),
+  })
+  const [rows] = useState(() => new AttributeRows(hitsFor(''), tellFault))
+  const state = useSyncExternalStore(rows.subscribe, rows.getState)
+  useEffect(() => field.current?.focus(), [])
+
+  const { Prompt } = words()
+  async function search(key: string) {
+    if (!layerPath || !key) return
+    frame.current?.setLoading(true, Prompt.SEARCHING)
+    await rows.open(hitsFor(key))
+    frame.current?.setLoading(false)
+  }
+  return (
+    <Container
+      ref={frame}
+      showFullInMap
+      headerProps={{
+        headerCenter: (
+          <SearchBar
+            ref={field}
+            placeholder={Prompt.ENTER_KEY_WORDS}
+            onSubmitEditing={(key) => void search(key)}
+            style={styles.field}
+          />
+        ),
+      }}
+    >
+      {state.total > 0 ? (
+        <LayerAttributeTable
+          aria-label={Prompt.SEARCHING}
+          rows={rows}
+          state={state}
+          changeAction={(edit) => void writeEdit(rows, layerPath, edit)}
+        />
+      ) : (
+        <InfoView image={getPublicAssets().attribute.info_no_attribute} title={Prompt.NO_SEARCH_RESULTS} />
+      )}
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  field: { flex: 1, marginHorizontal: 0 },
+})

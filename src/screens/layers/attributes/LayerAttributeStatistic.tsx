@@ -1,0 +1,151 @@
+import { useEffect, useState } from 'react'
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { type FieldEntry, type LayerRecord, OMap, StatisticMode } from '@/bridge/EngineBridge'
+import { Container, TextBtn } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { color, size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { LayerUtils } from '@/utils/LayerUtils'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+
+interface StatisticParams {
+  fieldInfo: FieldEntry
+  layer: Partial<LayerRecord>
+}
+
+/** So many rows that the engine answers their number alone. */
+const countOnly = 1e11
+
+const methods = [
+  { key: 'SUM', value: StatisticMode.SUM },
+  { key: 'AVERAGE', value: StatisticMode.AVERAGE },
+  { key: 'MAX', value: StatisticMode.MAX },
+  { key: 'MIN', value: StatisticMode.MIN },
+  { key: 'VARIANCE', value: StatisticMode.VARIANCE },
+  { key: 'STANDARD_DEVIATION', value: StatisticMode.STDDEVIATION },
+  { key: 'COUNT_UNIQUE', value: undefined },
+] as const
+type Method = (typeof methods)[number]
+
+/** One number that says something about all values of a field. */
+export function LayerAttributeStatistic() {
+  const { fieldInfo, layer } = usePageParams<StatisticParams>()
+  const { name = '', caption = '', type = -1 } = fieldInfo ?? {}
+  const path = layer?.path ?? ''
+  const [{ method, result }, setShown] = useState<{ method: Method; result: string }>({
+    method: methods[0],
+    result: '0.0',
+  })
+
+  async function ask({ value }: Method): Promise<number> {
+    if (value !== undefined) return OMap.statistic(path, false, name, value)
+    return (await OMap.getLayerAttribute(path, 0, countOnly, { groupBy: name })).total
+  }
+  async function statistic(next: Method) {
+    try {
+      setShown({ method: next, result: String(await ask(next)) })
+    } catch (error) {
+      console.warn(`The field ${name} can't be counted: ${error}`)
+      setShown({ method: next, result: '0.0' })
+      Toast.show(words().Prompt.NOT_SUPPORT_STATISTIC)
+    }
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the page begins with the sum
+  useEffect(() => void statistic(methods[0]), [])
+
+  const { Map_Attribute, Prompt } = words()
+  const line = (title: string, text: string) => (
+    <View style={styles.line}>
+      <Text style={styles.label}>{title}</Text>
+      <Text style={styles.value}>{text}</Text>
+    </View>
+  )
+  return (
+    <Container
+      headerProps={{
+        title: Map_Attribute.ATTRIBUTE_STATISTIC,
+        headerRight: (
+          <TextBtn
+            btnText={Prompt.COMPLETE}
+            btnClick={() => NavigationService.goBack('LayerAttributeStatistic')}
+          />
+        ),
+      }}
+    >
+      <ScrollView
+        horizontal
+        role="tablist"
+        showsHorizontalScrollIndicator={false}
+        style={styles.strip}
+        contentContainerStyle={styles.chips}
+      >
+        {methods.map((each) => {
+          const isCurrent = each === method
+          return (
+            <Pressable
+              key={each.key}
+              role="tab"
+              aria-selected={isCurrent}
+              onPress={() => void statistic(each)}
+              style={({ pressed }) => [styles.chip, isCurrent && styles.current, pressed && styles.held]}
+            >
+              <Text
+                style={[
+                  styles.chipName,
+                  { fontSize: size.fontSize.fontSizeSm },
+                  isCurrent && styles.currentName,
+                ]}
+              >
+                {Map_Attribute[each.key]}
+              </Text>
+            </Pressable>
+          )
+        })}
+      </ScrollView>
+      <View role="status" style={styles.result}>
+        <Text style={styles.field}>{name}</Text>
+        <Text style={styles.method}>{Map_Attribute[method.key]}</Text>
+        <Text selectable adjustsFontSizeToFit style={styles.number}>
+          {result}
+        </Text>
+      </View>
+      {line(Map_Attribute.FIELD_TYPE, LayerUtils.getFieldTypeText(type, GLOBAL.language))}
+      {line(Map_Attribute.ALIAS, caption)}
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  strip: { flexGrow: 0, borderBottomWidth: 1, borderBottomColor: look.line },
+  chips: { padding: 10, gap: 8 },
+  chip: {
+    minHeight: 44,
+    paddingHorizontal: 16,
+    borderRadius: 22,
+    justifyContent: 'center',
+    backgroundColor: look.held,
+  },
+  current: { backgroundColor: color.item_selected_bg },
+  held: { opacity: 0.6 },
+  chipName: { color: look.ink },
+  currentName: { color: color.item_text_selected, fontWeight: '600' },
+  result: { padding: 24, gap: 6, alignItems: 'center' },
+  field: { fontSize: 20, fontWeight: '600', color: look.ink, textAlign: 'center' },
+  method: { fontSize: 17, color: look.quiet },
+  number: { fontSize: 40, fontWeight: '600', color: look.ink, textAlign: 'center', overflowWrap: 'anywhere' },
+  line: {
+    minHeight: 52,
+    paddingHorizontal: 16,
+    gap: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    borderTopWidth: 1,
+    borderTopColor: look.line,
+  },
+  label: { fontSize: 17, color: look.quiet },
+  value: { flexShrink: 1, fontSize: 17, color: look.ink, textAlign: 'right' },
+})

@@ -1,0 +1,30 @@
+import { type LayerRecord, OMediaCollector } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import { type AttributeRows, idOf, type Row } from '../table/AttributeRows'
+import { writeEdit } from './writeEdit'
+
+type MediaChange = { name: string; value: string }
+
+/** Opens the photos and videos of an object. A new name for them is written like any other edit. */
+export async function openMedia(
+  rows: AttributeRows,
+  { name, path = '', isVisible }: Partial<LayerRecord>,
+  row: Row,
+): Promise<void> {
+  const info = await OMediaCollector.getMediaInfo<object | undefined>(name, idOf(row)).catch((error) => {
+    console.warn(`The media of an object can't be read: ${error}`)
+    Toast.show(words().Prompt.EDIT_FAILED)
+  })
+  if (!info) return
+  NavigationService.navigate('MediaEdit', {
+    info: { ...info, addToMap: isVisible },
+    cb(changes: MediaChange[]) {
+      const renamed = changes.find((change) => change.name === 'mediaName')
+      const cell = row.find((each) => each.name === 'MediaName')
+      if (renamed && cell && cell.value !== renamed.value)
+        void writeEdit(rows, path, { row, cell, value: renamed.value })
+    },
+  })
+}

@@ -1,0 +1,41 @@
+import { setLayerAttributes, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { type AttributeRows, idOf } from '../table/AttributeRows'
+import type { CellEdit } from '../table/LayerAttributeTable'
+
+/** Writes an edited cell, so that it can be undone. The table shows the new value, or the old one when it is refused. */
+export async function writeEdit(
+  rows: AttributeRows,
+  layerPath: string,
+  { row, cell, value }: CellEdit,
+): Promise<boolean> {
+  const ovID = idOf(row)
+  const isSingle = rows.state.total === 1
+  const field = row.findIndex(({ name }) => name === cell.name)
+  const cellWith = (content: typeof value) => ({
+    name: cell.name,
+    value: content,
+    index: isSingle ? field : rows.state.rows.findIndex((each) => idOf(each) === ovID),
+    columnIndex: isSingle ? 1 : field + 1,
+    ovID,
+  })
+  const [now, before] = [cellWith(value), cellWith(cell.value)]
+  rows.patch([now])
+  const isWritten = await store.dispatch(
+    setLayerAttributes([
+      {
+        mapName: store.getState().map.currentMap.name ?? '',
+        layerPath,
+        fieldInfo: [now],
+        prevData: [before],
+        params: { filter: `OvID=${ovID}`, cursorType: 2 },
+      },
+    ]),
+  )
+  if (!isWritten) {
+    rows.patch([before])
+    Toast.show(GLOBAL.language === 'CN' ? '数据类型不合法,设置失败' : 'Invalid data type. Failed to set')
+  }
+  return isWritten
+}

@@ -1,0 +1,170 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import type { FieldEntry, NewField } from '@/bridge/EngineBridge'
+import { Button, Header, PopModal, type PopModalHandle, Row } from '@/components'
+import { look } from '@/components/look'
+import { isAcross, useDevice } from '@/components/useDevice'
+import { words } from '@/components/words'
+import { color, size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import {
+  defaultOf,
+  emptyForm,
+  type FieldForm,
+  faultOf,
+  fieldKinds,
+  formOf,
+  lengthOf,
+  newField,
+  nextForm,
+} from './fieldForm'
+
+export interface LayerAttributeAddHandle {
+  /** Shows a field as it is; without one, a form for a new field. */
+  open(detail?: FieldEntry): void
+}
+
+export interface LayerAttributeAddProps {
+  ref?: Ref<LayerAttributeAddHandle>
+  /** The new field is proposed after this one. */
+  template?: FieldEntry
+  addAttributeField(field: NewField): void
+}
+
+/** Describes a field of an attribute table, new or as it is. */
+export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAttributeAddProps) {
+  const across = isAcross(useDevice())
+  const panel = useRef<PopModalHandle>(null)
+  const [{ form, isDetail }, setState] = useState({ form: emptyForm, isDetail: false })
+  const change = (changes: Partial<FieldForm>) =>
+    setState((last) => ({ ...last, form: { ...last.form, ...changes } }))
+  useImperativeHandle(ref, () => ({
+    open(detail) {
+      setState({ form: formOf(detail ?? template, Boolean(detail)), isDetail: Boolean(detail) })
+      panel.current?.setVisible(true)
+    },
+  }))
+
+  function confirm(goesOn: boolean) {
+    const fault = faultOf(form, GLOBAL.language ?? '')
+    if (fault) return Toast.show(fault)
+    addAttributeField(newField(form))
+    if (goesOn) setState({ form: nextForm(form), isDetail: false })
+    else panel.current?.setVisible(false)
+  }
+
+  const { Map_Attribute, Map_Plotting, Prompt } = words()
+  const yesOrNo = [
+    { title: Prompt.YES, value: true },
+    { title: Prompt.NO, value: false },
+  ]
+  const radios = (title: string, chosen: boolean | undefined, choose: (value: boolean) => void) => (
+    <Row
+      type="radio_group"
+      title={title}
+      radioArr={yesOrNo}
+      defaultValue={chosen}
+      disable={isDetail}
+      getValue={({ value }) => choose(value === true)}
+    />
+  )
+  const text = (title: string, key: 'name' | 'caption' | 'defaultValue') => (
+    <Row
+      type="input"
+      title={title}
+      defaultValue={String(form[key])}
+      disable={isDetail}
+      getValue={({ text }) => change({ [key]: text })}
+    />
+  )
+  return (
+    <PopModal ref={panel} contentStyle={[styles.panel, across ? styles.atSide : styles.atBottom]}>
+      <Header
+        title={isDetail ? Map_Attribute.ATTRIBUTE_DETAIL : Map_Attribute.ATTRIBUTE_ADD}
+        backAction={() => panel.current?.setVisible(false)}
+      />
+      <ScrollView style={styles.list} contentContainerStyle={styles.rows} keyboardShouldPersistTaps="handled">
+        {text(Map_Attribute.NAME, 'name')}
+        {text(Map_Attribute.ALIAS, 'caption')}
+        <Row title={Map_Attribute.TYPE} renderRightView={() => <Kinds form={form} onChoose={choose} />} />
+        <Row
+          title={Map_Attribute.LENGTH}
+          renderRightView={() => <Text style={styles.length}>{lengthOf(form.type) || ''}</Text>}
+        />
+        {radios(Map_Attribute.REQUIRED, form.isRequired, (isRequired) => change({ isRequired }))}
+        {form.isRequired &&
+          (typeof form.defaultValue === 'boolean'
+            ? radios(Map_Attribute.DEFAULT, form.defaultValue, (defaultValue) => change({ defaultValue }))
+            : text(Map_Attribute.DEFAULT, 'defaultValue'))}
+      </ScrollView>
+      {!isDetail && (
+        <View style={styles.buttons}>
+          <Button
+            type="GRAY"
+            title={Map_Plotting.PLOTTING_ANIMATION_CONTINUE}
+            onPress={() => confirm(true)}
+            style={styles.button}
+          />
+          <Button title={Map_Attribute.CONFIRM_ADD} onPress={() => confirm(false)} style={styles.button} />
+        </View>
+      )}
+    </PopModal>
+  )
+
+  function choose(type: number) {
+    if (!isDetail) change({ type, defaultValue: defaultOf(type) })
+  }
+}
+
+function Kinds({ form, onChoose }: { form: FieldForm; onChoose: (type: number) => void }) {
+  return (
+    <View role="radiogroup" aria-label={words().Map_Attribute.TYPE} style={styles.kinds}>
+      {fieldKinds.map(({ key, label, type }) => (
+        <Pressable
+          key={key}
+          role="radio"
+          aria-checked={form.type === type}
+          onPress={() => onChoose(type)}
+          style={({ pressed }) => [styles.kind, form.type === type && styles.chosen, pressed && styles.held]}
+        >
+          <Text numberOfLines={1} style={[styles.kindName, { fontSize: size.fontSize.fontSizeXs }]}>
+            {GLOBAL.language === 'CN' ? label : key}
+          </Text>
+        </Pressable>
+      ))}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  panel: { borderTopLeftRadius: 14, overflow: 'hidden' },
+  atSide: { top: 0, left: '60%', minWidth: 400, maxWidth: '100%' },
+  atBottom: { height: '80%', borderTopRightRadius: 14 },
+  list: { flex: 1 },
+  rows: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },
+  length: { fontSize: 17, color: look.quiet, textAlign: 'center' },
+  kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  kind: {
+    flexGrow: 1,
+    minWidth: 84,
+    minHeight: 44,
+    paddingHorizontal: 6,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderColor: look.line,
+    borderRadius: 8,
+  },
+  chosen: { borderColor: color.selected_blue },
+  held: { backgroundColor: look.held },
+  kindName: { color: look.ink },
+  buttons: {
+    padding: 12,
+    gap: 12,
+    flexDirection: 'row',
+    borderTopWidth: 1,
+    borderTopColor: look.line,
+  },
+  button: { flex: 1 },
+})

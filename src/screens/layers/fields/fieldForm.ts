@@ -1,0 +1,94 @@
+import { type FieldEntry, FieldType, type NewField } from '@/bridge/EngineBridge'
+import { getLanguage } from '@/language'
+
+/** The types that a new field can have. Their length follows from the type. */
+export const fieldKinds = [
+  { label: '布尔型', key: 'BOOLEAN', type: FieldType.BOOLEAN, length: 1 },
+  { label: '16位整型', key: 'INT16', type: FieldType.INT16, length: 2 },
+  { label: '32位整型', key: 'INT32', type: FieldType.INT32, length: 4 },
+  { label: '64位整型', key: 'INT64', type: FieldType.INT64, length: 8 },
+  { label: '单精度', key: 'SINGLE', type: FieldType.SINGLE, length: 4 },
+  { label: '双精度', key: 'DOUBLE', type: FieldType.DOUBLE, length: 8 },
+  { label: '文本型', key: 'TEXT', type: FieldType.TEXT, length: 255 },
+] as const
+
+export interface FieldForm {
+  name: string
+  caption: string
+  type?: number
+  defaultValue: string | boolean
+  /** Undefined until it is chosen. */
+  isRequired?: boolean
+}
+
+export const emptyForm: FieldForm = { name: '', caption: '', defaultValue: '' }
+
+export const lengthOf = (type?: number): number => fieldKinds.find((kind) => kind.type === type)?.length ?? 0
+
+export function defaultOf(type: number): string | boolean {
+  if (type === FieldType.BOOLEAN) return true
+  return type === FieldType.TEXT ? '' : '0'
+}
+
+/** Names that begin so belong to the system. */
+const withoutSystemPrefix = (name: string) => name.replace(/^(ov)+/i, '')
+
+/** The form with a field of the table: as it is, or as a proposal for the next one. */
+export function formOf(field: FieldEntry | undefined, isDetail: boolean): FieldForm {
+  if (!field) return emptyForm
+  const proposed = (name: string) => (isDetail || !name ? name : `${withoutSystemPrefix(name)}_1`)
+  const { type, defaultValue, isRequired } = field
+  const given = defaultValue === null || defaultValue === undefined ? '' : String(defaultValue)
+  return {
+    name: proposed(field.name),
+    caption: proposed(field.caption),
+    type,
+    defaultValue: type === FieldType.BOOLEAN ? ['1', 'true'].includes(given) : given,
+    isRequired,
+  }
+}
+
+/** For the next field after this one. */
+export const nextForm = (form: FieldForm): FieldForm => ({
+  ...form,
+  name: `${form.name}_1`,
+  caption: `${form.caption}_1`,
+})
+
+const wholeNumbers: unknown[] = [FieldType.INT16, FieldType.INT32, FieldType.INT64]
+const decimals: unknown[] = [FieldType.SINGLE, FieldType.DOUBLE]
+
+function fits(value: string | boolean, type?: number): boolean {
+  if (wholeNumbers.includes(type)) return /^(0|\+?[1-9]\d*)$/.test(String(value))
+  return !decimals.includes(type) || /^\d+(\.\d+)?$/.test(String(value))
+}
+
+/** What is still wrong with the form; nothing when the field can be made. */
+export function faultOf(form: FieldForm, language: string): string | undefined {
+  const { name, caption, type, defaultValue, isRequired } = form
+  const isEmpty = defaultValue === ''
+  const rules: [isMissing: boolean, chinese: string, english: string][] = [
+    [!name, '请输入名称', 'Please input name'],
+    [!caption, '请输入别名', 'Please input caption'],
+    [type === undefined, '请选择类型', 'Please choice type'],
+    [!lengthOf(type), '请输入长度', 'Please input max length'],
+    [Boolean(defaultValue) && !fits(defaultValue, type), '缺省值输入错误', 'Default value input error'],
+    [isRequired === undefined, '请选择是否必选', 'Please select required'],
+  ]
+  const broken = rules.find(([isMissing]) => isMissing)
+  if (broken) return language === 'CN' ? broken[1] : broken[2]
+  return isRequired && isEmpty ? getLanguage(language).Prompt.ATTRIBUTE_DEFAULT_VALUE_IS_NULL : undefined
+}
+
+/** The field that a form without a fault describes. */
+export function newField(form: FieldForm): NewField {
+  const { name, caption, type, defaultValue, isRequired } = form
+  return {
+    caption: withoutSystemPrefix(caption),
+    name: withoutSystemPrefix(name),
+    type: type as NewField['type'],
+    maxLength: lengthOf(type),
+    required: isRequired,
+    ...(isRequired && { defaultValue }),
+  }
+}

@@ -1,0 +1,255 @@
+import { useEffect, useRef, useState } from 'react'
+import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { getPublicAssets, getThemeAssets } from '@/assets'
+import { type LayerRecord, OMap, OMediaCollector } from '@/bridge/EngineBridge'
+import { Container, type ContainerHandle, MTBtn, PopMenu, type PopMenuHandle } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { ChunkType } from '@/constants/ChunkType'
+import { MapToolbar } from '@/screens/map/MapToolbar'
+import { useCurrentMapModule } from '@/screens/map/mapModule'
+import { getLayers, store, useStore } from '@/store'
+import { size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { LayerUtils } from '@/utils/LayerUtils'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { accountBaseMaps } from './baseMaps'
+import { LayerGroup } from './LayerGroup'
+import { LayerManager_tolbar, type LayerToolbarHandle } from './LayerManager_tolbar'
+import { LayerManagerItem } from './LayerManagerItem'
+import { makeCurrent, openStyle } from './layerCommands'
+import { type Move, moveLayer } from './moveLayer'
+import { newMarks } from './newMarks'
+import { countBaseLayers, type LayerRow, type LayerSections, sectionsOf } from './sections'
+
+/** The layer tab of an open map. It shows what the engine says, and reads it anew after every change. */
+export function LayerManager() {
+  const { type = GLOBAL.Type } = usePageParams<{ type: string }>()
+  const title = useCurrentMapModule()?.chunk?.title
+  const layers = useStore((state) => state.layers.layers)
+  const currentLayer = useStore((state) => state.layers.currentLayer)
+  const [folded, setFolded] = useState<readonly string[]>([])
+  const frame = useRef<ContainerHandle>(null)
+  const toolbar = useRef<LayerToolbarHandle>(null)
+  const moves = useRef<PopMenuHandle>(null)
+  const [moving, setMoving] = useState<{ layer: LayerRow; place: { x: number; y: number } }>()
+  const sections = sectionsOf(layers)
+  const { Map_Layer, Map_Attribute, Prompt } = words()
+
+  async function refresh(layer?: LayerRow): Promise<LayerRow | undefined> {
+    const all = await store.dispatch(getLayers())
+    if (!layer) return undefined
+    const found = layer.groupName ? await OMap.getLayersByGroupPath(layer.groupName) : all
+    return found.find(({ path }) => path === layer.path)
+  }
+  useEffect(() => {
+    LayerUtils.setBaseMap(accountBaseMaps().flatMap(ownLayerName))
+    void begin()
+  }, [])
+
+  async function show(layer: LayerRow, visible: boolean) {
+    if (!layer.path) return Toast.show(Prompt.CHANGE_BASE_MAP)
+    for (const each of [layer, ...(layer.subLayers ?? [])]) await setVisible(each, visible)
+    await refresh()
+  }
+  const isAllVisible = sections.layers.length > 0 && sections.layers.every(({ isVisible }) => isVisible)
+  async function showAll() {
+    frame.current?.setLoading(true)
+    for (const layer of sections.layers)
+      if (layer.isVisible === isAllVisible) await setVisible(layer, !isAllVisible)
+    await refresh()
+    frame.current?.setLoading(false)
+  }
+
+  async function press(layer: LayerRow) {
+    // A layer that was never renamed is given up by a second tap.
+    const isGivenUp = currentLayer.caption === layer.name
+    await makeCurrent(isGivenUp ? undefined : layer)
+    await makeEditable(layer)
+  }
+  async function pressIcon(layer: LayerRow) {
+    if (GLOBAL.Type !== ChunkType.MAP_EDIT) await makeCurrent(layer)
+    if (GLOBAL.Type === ChunkType.MAP_THEME || GLOBAL.Type === ChunkType.MAP_ANALYST) await openStyle(layer)
+    await makeEditable(layer)
+  }
+  async function makeEditable({ path }: LayerRow) {
+    if (path) await OMap.setLayerEditable(path, true)
+    await refresh()
+  }
+
+  async function move(way: Move) {
+    if (!moving) return
+    const { layer, place } = moving
+    await moveLayer(layer, way, countBaseLayers(layers))
+    await refresh()
+    if (way === 'top' || way === 'bottom') return
+    // The menu goes along with its row, so that one finger moves a layer several steps.
+    const next = { layer, place: { ...place, y: place.y + (way === 'up' ? -rowHeight : rowHeight) } }
+    setMoving(next)
+    moves.current?.setVisible(true, next.place)
+  }
+
+  const list = (section: keyof LayerSections) => (layer: LayerRow, depth: number) => (
+    <LayerManagerItem
+      layer={layer}
+      depth={depth}
+      isSelected={currentLayer.name === layer.name}
+      setLayerVisible={(visible) => void show(layer, visible)}
+      onAllPress={() => void press(layer)}
+      onPress={() => void pressIcon(layer)}
+      onToolPress={() => toolbar.current?.open(layer, section)}
+      onLongPress={
+        section === 'layers'
+          ? (place) => {
+              setMoving({ layer, place })
+              moves.current?.setVisible(true, place)
+            }
+          : undefined
+      }
+    />
+  )
+
+  const { icon_edit } = getThemeAssets().publicAssets
+  const { icon_visible, icon_invisible } = getPublicAssets().common
+  const heads = {
+    marks: {
+      title: Map_Layer.PLOTS,
+      button: {
+        title: Map_Attribute.ATTRIBUTE_FIELD_ADD,
+        image: icon_edit,
+        action: () => void newMarks(refresh),
+      },
+    },
+    layers: {
+      title: `${Map_Layer.LAYERS} ${Prompt.LONG_PRESS_TO_SORT}`,
+      button: {
+        title: isAllVisible ? Map_Layer.NOT_VISIBLE : Map_Layer.VISIBLE,
+        image: isAllVisible ? icon_invisible : icon_visible,
+        action: () => void showAll(),
+      },
+    },
+    baseMap: { title: Map_Layer.BASEMAP, button: undefined },
+  }
+  return (
+    <Container
+      ref={frame}
+      headerProps={{ title, withoutBack: true, headerTitleViewStyle: styles.title }}
+      bottomBar={<MapToolbar type={type} initIndex={1} />}
+      onOverlayPress={() => NavigationService.navigate('MapView')}
+    >
+      <ScrollView style={styles.list}>
+        {(Object.keys(heads) as (keyof LayerSections)[]).map((section) => {
+          const { title: name, button } = heads[section]
+          const isFolded = folded.includes(section)
+          return (
+            <View key={section} role="region" aria-label={name}>
+              <SectionHead
+                title={name}
+                button={button}
+                isFolded={isFolded}
+                onPress={() =>
+                  setFolded(isFolded ? folded.filter((each) => each !== section) : [...folded, section])
+                }
+              />
+              {!isFolded && (
+                <View role="list">
+                  {sections[section].map((layer) => (
+                    <LayerGroup key={layer.name} layer={layer} version={layers} renderRow={list(section)} />
+                  ))}
+                </View>
+              )}
+            </View>
+          )
+        })}
+      </ScrollView>
+      <LayerManager_tolbar ref={toolbar} refresh={refresh} />
+      <PopMenu
+        ref={moves}
+        title={moving?.layer.caption}
+        data={[
+          { title: Map_Layer.LAYERS_MOVE_UP, action: () => void move('up') },
+          { title: Map_Layer.LAYERS_MOVE_DOWN, action: () => void move('down') },
+          { title: Map_Layer.LAYERS_TOP, action: () => void move('top') },
+          { title: Map_Layer.LAYERS_BOTTOM, action: () => void move('bottom') },
+        ]}
+      />
+    </Container>
+  )
+}
+
+const rowHeight = 57
+
+interface SectionHeadProps {
+  title: string
+  isFolded: boolean
+  onPress(): void
+  button?: { title: string; image: { uri: string }; action(): void }
+}
+
+function SectionHead({ title, isFolded, onPress, button }: SectionHeadProps) {
+  const { list_section_packup, list_section_spread } = getThemeAssets().publicAssets
+  return (
+    <View style={styles.head}>
+      <Pressable
+        role="button"
+        aria-expanded={!isFolded}
+        onPress={onPress}
+        style={({ pressed }) => [styles.section, pressed && styles.held]}
+      >
+        <Image source={isFolded ? list_section_packup : list_section_spread} style={styles.icon} />
+        <Text style={[styles.name, { fontSize: size.fontSize.fontSizeMd }]}>{title}</Text>
+      </Pressable>
+      {button && (
+        <MTBtn
+          aria-label={`${button.title} ${title}`}
+          image={button.image}
+          onPress={button.action}
+          style={styles.button}
+          imageStyle={styles.icon}
+        />
+      )}
+    </View>
+  )
+}
+
+/** Base maps that the user added are told from other pictures by the names of their layers. */
+function ownLayerName(source: object): string[] {
+  return 'userAdd' in source && source.userAdd && 'layerName' in source ? [String(source.layerName)] : []
+}
+
+/** A map without any layer gets a base map. Without a network it may stay without. */
+async function begin(): Promise<void> {
+  const layers = await store.dispatch(getLayers())
+  if (layers.length > 0 || GLOBAL.Type === ChunkType.MAP_ANALYST) return
+  const index = GLOBAL.Type === ChunkType.MAP_COLLECTION ? 1 : undefined
+  await LayerUtils.addBaseMap([], undefined, index, false).catch((error) =>
+    console.warn(`The base map can't be opened: ${error}`),
+  )
+  await store.dispatch(getLayers())
+}
+
+async function setVisible({ name, path }: LayerRecord, visible: boolean): Promise<void> {
+  await OMap.setLayerVisible(path, visible)
+  // Photos and videos of its objects follow the layer.
+  await OMediaCollector[visible ? 'showMedia' : 'hideMedia'](name).catch(() => undefined)
+}
+
+const styles = StyleSheet.create({
+  title: { marginHorizontal: 16, alignItems: 'flex-start' },
+  list: { flex: 1, backgroundColor: look.surface },
+  head: { minHeight: 50, flexDirection: 'row', alignItems: 'center', backgroundColor: look.held },
+  section: {
+    flex: 1,
+    minHeight: 50,
+    paddingHorizontal: 8,
+    gap: 4,
+    flexDirection: 'row',
+    alignItems: 'center',
+  },
+  held: { opacity: 0.6 },
+  name: { flex: 1, fontWeight: '600', color: look.ink },
+  button: { width: 52, height: 48 },
+  icon: { width: 26, height: 26 },
+})

@@ -1,0 +1,133 @@
+import { useRef } from 'react'
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import {
+  getLayerIconByType,
+  getLayerWhiteIconByType,
+  getPublicAssets,
+  getThemeAssets,
+  getThemeIconByType,
+  getThemeWhiteIconByType,
+} from '@/assets'
+import { MTBtn } from '@/components'
+import { isDark, look } from '@/components/look'
+import { words } from '@/components/words'
+import { color, size } from '@/styles'
+import type { LayerRow } from './sections'
+
+export interface LayerManagerItemProps {
+  layer: LayerRow
+  /** The current layer. */
+  isSelected: boolean
+  /** How deep it lies in groups. */
+  depth?: number
+  /** Only of a group. */
+  isOpen?: boolean
+  onArrowPress?(): void
+  setLayerVisible(visible: boolean): void
+  onAllPress(): void
+  /** A tap on the picture of its kind. */
+  onPress(): void
+  onToolPress(): void
+  /** Where the finger rests on the row. */
+  onLongPress?(place: { x: number; y: number }): void
+}
+
+/** A layer: whether it shows, what it is, and the way to its menu. */
+export function LayerManagerItem(props: LayerManagerItemProps) {
+  const { layer, isSelected, depth = 0, isOpen } = props
+  const { caption, isVisible } = layer
+  const { Map_Layer, Application } = words()
+  const { icon_select, icon_none, icon_highlight_select, icon_highlight_none, ...more } =
+    getPublicAssets().common
+  const arrows = getThemeAssets().publicAssets
+  const isLight = isSelected || isDark
+  const eye = isSelected
+    ? [icon_highlight_none, icon_highlight_select]
+    : [isDark ? icon_highlight_none : icon_none, icon_select]
+  const row = useRef<View>(null)
+  function hold() {
+    row.current?.measureInWindow((x, y, width) => props.onLongPress?.({ x: x + width / 3, y }))
+  }
+  return (
+    <View
+      ref={row}
+      role="listitem"
+      style={[styles.row, { paddingLeft: 4 + depth * 28 }, isSelected && styles.selected]}
+    >
+      {isOpen !== undefined && (
+        <MTBtn
+          aria-label={`${Application.FOLD} ${caption}`}
+          image={isOpen ? arrows.list_section_spread : arrows.list_section_packup}
+          onPress={props.onArrowPress}
+          style={styles.arrow}
+          imageStyle={styles.icon}
+        />
+      )}
+      <Pressable
+        role="switch"
+        aria-checked={isVisible}
+        aria-label={`${Map_Layer.VISIBLE} ${caption}`}
+        onPress={() => props.setLayerVisible(!isVisible)}
+        style={({ pressed }) => [styles.button, pressed && styles.held]}
+      >
+        <Image source={eye[isVisible ? 1 : 0]} style={styles.icon} />
+      </Pressable>
+      <Pressable
+        role="button"
+        aria-label={`${Map_Layer.LAYERS_LAYER_STYLE} ${caption}`}
+        onPress={props.onPress}
+        style={({ pressed }) => [styles.button, pressed && styles.held]}
+      >
+        <Image source={iconOf(layer, isLight)} style={styles.icon} />
+      </Pressable>
+      <Pressable
+        role="button"
+        aria-pressed={isSelected}
+        onPress={props.onAllPress}
+        onLongPress={props.onLongPress && hold}
+        onKeyDown={({ key }) => key === 'ContextMenu' && props.onLongPress && hold()}
+        style={({ pressed }) => [styles.name, pressed && styles.held]}
+      >
+        <Text
+          numberOfLines={2}
+          style={[styles.caption, { fontSize: size.fontSize.fontSizeLg }, isSelected && styles.white]}
+        >
+          {caption}
+        </Text>
+      </Pressable>
+      <MTBtn
+        aria-label={`${Application.MENU} ${caption}`}
+        image={isLight ? more.icon_highlight_more_v : more.icon_more_v}
+        onPress={props.onToolPress}
+        style={styles.button}
+        imageStyle={styles.icon}
+      />
+    </View>
+  )
+}
+
+function iconOf({ type, themeType, isHeatmap }: LayerRow, isLight: boolean) {
+  const { heatmap, heatmap_selected } = getThemeAssets().themeType
+  if (themeType > 0) return (isLight ? getThemeWhiteIconByType : getThemeIconByType)(themeType)
+  if (isHeatmap) return isLight ? heatmap_selected : heatmap
+  return (isLight ? getLayerWhiteIconByType : getLayerIconByType)(type)
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 56,
+    paddingRight: 4,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderBottomColor: look.line,
+  },
+  selected: { backgroundColor: color.item_selected_bg },
+  arrow: { width: 36, height: 48 },
+  button: { width: 46, height: 48, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
+  held: { opacity: 0.5 },
+  icon: { width: 26, height: 26 },
+  name: { flex: 1, minHeight: 52, paddingHorizontal: 8, justifyContent: 'center', userSelect: 'none' },
+  caption: { color: look.ink },
+  white: { color: color.item_text_selected },
+})

@@ -1,0 +1,163 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { Image, type ImageSourcePropType, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { getToolAssets } from '@/assets/getToolAssets'
+import { OMap } from '@/bridge/EngineBridge'
+import { PopView, type PopViewHandle } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { baseMapChoices } from './baseMaps'
+import { runCommand } from './layerCommands'
+import { canSwitch, commandImages, type LayerState, type MenuEntry, menuOf, statesOf } from './layerMenus'
+import type { LayerRow, LayerSections } from './sections'
+
+export interface LayerToolbarHandle {
+  open(layer: LayerRow, section: keyof LayerSections): void
+}
+
+export interface LayerToolbarProps {
+  ref?: Ref<LayerToolbarHandle>
+  /** Reads the layers anew, and answers this one. */
+  refresh(layer?: LayerRow): Promise<LayerRow | undefined>
+}
+
+/** The menu of one layer: how it behaves on the map, and what can be done with it. */
+export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
+  const panel = useRef<PopViewHandle>(null)
+  const [shown, setShown] = useState<{ layer: LayerRow; section: keyof LayerSections }>()
+  const [isSwitching, setSwitching] = useState(false)
+  useImperativeHandle(ref, () => ({
+    open(layer, section) {
+      setShown({ layer, section })
+      setSwitching(false)
+      panel.current?.setVisible(true)
+    },
+  }))
+  const close = () => panel.current?.setVisible(false)
+
+  if (!shown) return <PopView ref={panel} />
+  const { layer, section } = shown
+  const { Map_Layer, Prompt } = words()
+
+  async function toggle({ key, operation }: LayerState) {
+    const isDone = await OMap[operation](layer.path, !layer[key]).catch(() => false)
+    if (isDone !== true) return Toast.show(Prompt.SETTING_FAILED)
+    const changed = await refresh(layer)
+    if (changed) setShown({ section, layer: { ...layer, ...changed } })
+    Toast.show(Prompt.SETTING_SUCCESS)
+  }
+  function run({ command }: MenuEntry) {
+    if (command === 'switchBaseMap') return setSwitching(true)
+    close()
+    void runCommand(command, layer, async () => void (await refresh()))
+  }
+
+  const images = commandImages()
+  const row = (key: string, title: string, image: ImageSourcePropType, onPress: () => void) => (
+    <Pressable
+      key={key}
+      role="menuitem"
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.held]}
+    >
+      <Image source={image} style={styles.icon} />
+      <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>{title}</Text>
+    </Pressable>
+  )
+  return (
+    <PopView ref={panel} contentStyle={styles.panel}>
+      <Text role="heading" numberOfLines={1} style={styles.name}>
+        {section === 'baseMap' ? Map_Layer.BASEMAP : layer.caption}
+      </Text>
+      <ScrollView role="menu" aria-label={layer.caption}>
+        <View style={styles.states}>
+          {statesOf(layer, section, GLOBAL.Type).map((state) => (
+            <Switch
+              key={state.key}
+              state={state}
+              isOn={canSwitch(layer, state) && layer[state.key]}
+              disabled={!canSwitch(layer, state)}
+              onPress={() => void toggle(state)}
+            />
+          ))}
+        </View>
+        {isSwitching
+          ? baseMapChoices().map(({ title, image, action }) =>
+              row(title, title, image, () =>
+                action(() => {
+                  close()
+                  void refresh()
+                }),
+              ),
+            )
+          : menuOf(layer, section, GLOBAL.Type).map((entry) =>
+              row(entry.command, Map_Layer[entry.title], images[entry.command], () => run(entry)),
+            )}
+      </ScrollView>
+    </PopView>
+  )
+}
+
+interface SwitchProps {
+  state: LayerState
+  isOn: boolean
+  disabled: boolean
+  onPress(): void
+}
+
+/** Says how the layer is now; a tap turns it round. */
+function Switch({ state, isOn, disabled, onPress }: SwitchProps) {
+  const { layer } = getToolAssets()
+  const images = {
+    isVisible: [layer.visible, layer.notVisible],
+    isSelectable: [layer.selectable, layer.notSelectable],
+    isEditable: [layer.editable, layer.notEditable],
+    isSnapable: [layer.snapable, layer.notSnapable],
+  }[state.key]
+  return (
+    <Pressable
+      role="menuitem"
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.state, pressed && styles.held, disabled && styles.off]}
+    >
+      <Image source={images[isOn ? 0 : 1]} style={styles.icon} />
+      <Text numberOfLines={2} style={[styles.stateName, isOn && styles.on]}>
+        {words().Map_Layer[isOn ? state.on : state.off]}
+      </Text>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  panel: { borderTopLeftRadius: 14, borderTopRightRadius: 14, paddingBottom: 8, overflow: 'hidden' },
+  name: {
+    paddingTop: 14,
+    paddingBottom: 8,
+    paddingHorizontal: 20,
+    fontSize: 17,
+    fontWeight: '600',
+    color: look.ink,
+  },
+  states: { flexDirection: 'row', paddingHorizontal: 12, gap: 8, paddingBottom: 6 },
+  state: {
+    flex: 1,
+    minHeight: 68,
+    padding: 6,
+    gap: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: look.line,
+    borderRadius: 10,
+  },
+  stateName: { fontSize: 13, color: look.quiet, textAlign: 'center' },
+  on: { color: look.ink },
+  off: { opacity: 0.4 },
+  row: { minHeight: 52, paddingHorizontal: 20, gap: 16, flexDirection: 'row', alignItems: 'center' },
+  held: { backgroundColor: look.held },
+  icon: { width: 26, height: 26 },
+  title: { flex: 1, color: look.ink },
+})

@@ -1,0 +1,128 @@
+import { DatasetType, type LayerRecord, OMap, OVCollectorType } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { functionModule, type ToolName } from '@/screens/map/toolbar/registry'
+import { clearAttributeHistory, getLayers, setCurrentLayer, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import { openMapTool } from '../openMapTool'
+import { isPicture, isThematic, type LayerCommand } from './layerMenus'
+import type { LayerRow } from './sections'
+
+/** What tools offer to the layer manager besides their hooks. */
+interface LayerTool {
+  /** Opens the tool for a layer, over the map. */
+  layerListAction?(layer: LayerRecord): unknown
+  showSetting?(leadsToMap: boolean): unknown
+  showCollection?(collector: number | undefined, layerName: string): unknown
+}
+
+async function callTool<Name extends keyof LayerTool>(
+  tool: ToolName,
+  name: Name,
+  ...args: Parameters<NonNullable<LayerTool[Name]>>
+): Promise<void> {
+  const actions = (await functionModule(tool))?.actions as LayerTool | undefined
+  await (actions?.[name] as ((...given: unknown[]) => unknown) | undefined)?.(...args)
+}
+
+/** Makes a layer the current one, or none. Edits of another layer's table can't be undone any more. */
+export async function makeCurrent(layer?: LayerRecord): Promise<void> {
+  await store.dispatch(setCurrentLayer(layer))
+  await store.dispatch(clearAttributeHistory())
+}
+
+/** Opens the tool that restyles a layer. */
+export function openStyle(layer: LayerRecord): Promise<void> | void {
+  if (isPicture(layer)) return callTool('layerSettingImageModule', 'showSetting', true)
+  if (!isThematic(layer)) return callTool('styleModule', 'layerListAction', layer)
+  if (GLOBAL.Type === 'MAP_THEME') return callTool('themeModule', 'layerListAction', layer)
+  Toast.show(words().Prompt.THE_CURRENT_LAYER_CANNOT_BE_STYLED)
+}
+
+const collectors: Partial<Record<number | string, number>> = {
+  [DatasetType.POINT]: OVCollectorType.POINT_HAND,
+  [DatasetType.LINE]: OVCollectorType.LINE_HAND_POINT,
+  [DatasetType.REGION]: OVCollectorType.REGION_HAND_POINT,
+}
+
+async function remove(layer: LayerRow): Promise<void> {
+  if (!layer.path) return Toast.show(words().Prompt.CHANGE_BASE_MAP)
+  const gone = [layer, ...(layer.subLayers ?? [])]
+  for (const { path } of gone) await OMap.removeLayer(path)
+  const left = await store.dispatch(getLayers())
+  if (layer.subLayers) {
+    GLOBAL.BaseMapSize = 0
+    // Its datasource may hold other layers of the map.
+    for (const alias of new Set(gone.map(({ datasourceAlias }) => datasourceAlias)))
+      if (alias && !left.some(({ datasourceAlias }) => datasourceAlias === alias))
+        await OMap.closeDatasource(alias)
+  }
+  const { currentLayer } = store.getState().layers
+  if (gone.some(({ path }) => path === currentLayer.path)) await makeCurrent()
+}
+
+function rename({ path, caption }: LayerRecord, refresh: () => Promise<void>): void {
+  NavigationService.navigate('InputPage', {
+    headerTitle: words().Map_Layer.LAYERS_LAYER_NAME,
+    value: caption,
+    type: 'name',
+    async cb(name: string) {
+      NavigationService.goBack('InputPage')
+      if (name) await OMap.renameLayer(path, name)
+      await refresh()
+    },
+  })
+}
+
+async function setVisibleScale(layer: LayerRecord): Promise<void> {
+  const preScale = Number(await OMap.getMapScale())
+  const notes = { layerData: layer, preScale }
+  await openMapTool('MAP_LAYER_VISIBLE_SCALE', notes, { containerType: 'multiPicker', isFullScreen: false })
+}
+
+const themed: unknown[] = [DatasetType.POINT, DatasetType.LINE, DatasetType.REGION, DatasetType.GRID]
+
+async function createTheme(layer: LayerRecord): Promise<void> {
+  if (layer.themeType > 0 || !themed.includes(layer.type))
+    return Toast.show(words().Prompt.LAYER_CANNOT_CREATE_THEMATIC_MAP)
+  await openMapTool('MAP_THEME_CREATE_BY_LAYER', { currentLayer: layer }, { isFullScreen: true })
+}
+
+async function setCurrent(layer: LayerRecord): Promise<void> {
+  await OMap.setLayerVisible(layer.path, true)
+  await OMap.setLayerEditable(layer.path, true)
+  await makeCurrent(layer)
+  Toast.show(`${words().Prompt.THE_CURRENT_LAYER}  ${layer.caption}`)
+}
+
+/** Runs an entry of a layer's menu. `refresh` reads the layers anew; the base map is switched in the menu itself. */
+export async function runCommand(
+  command: Exclude<LayerCommand, 'switchBaseMap'>,
+  layer: LayerRow,
+  refresh: () => Promise<void>,
+): Promise<void> {
+  switch (command) {
+    case 'fullExtent':
+      NavigationService.navigate('MapView')
+      return void (await OMap.setLayerFullView(layer.path))
+    case 'setCurrent':
+      await setCurrent(layer)
+      return refresh()
+    case 'visibleScale':
+      return setVisibleScale(layer)
+    case 'rename':
+      return rename(layer, refresh)
+    case 'remove':
+      await remove(layer)
+      return refresh()
+    case 'style':
+    case 'modifyTheme':
+      return openStyle(layer)
+    case 'createTheme':
+      return createTheme(layer)
+    case 'collect':
+      await makeCurrent(layer)
+      return callTool('collectionModule', 'showCollection', collectors[layer.type], layer.name)
+  }
+}

@@ -1,0 +1,25 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { folders, userName } from '@/screens/map/toolbar/tools/start/account'
+import { store } from '@/store'
+import { FileTools } from '@/utils/FileTools'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+
+/** Asks for a name and makes a layer of marks that is called so. */
+export async function newMarks(refresh: () => Promise<unknown>): Promise<void> {
+  const { name = 'DefaultMap' } = store.getState().map.currentMap
+  NavigationService.navigate('InputPage', {
+    headerTitle: words().Map_Main_Menu.TOOLS_NAME,
+    value: await FileTools.getAvailableMapName(folders.maps, name),
+    placeholder: words().Prompt.ENTER_NAME,
+    type: 'name',
+    async cb(chosen: string) {
+      NavigationService.goBack('InputPage')
+      if (!chosen) return
+      await OMap.setLabelColor()
+      GLOBAL.TaggingDatasetName = (await OMap.newTaggingDataset(chosen, userName()))?.datasetName
+      await refresh()
+    },
+  })
+}

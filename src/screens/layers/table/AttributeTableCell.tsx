@@ -1,0 +1,75 @@
+import { useEffect, useRef, useState } from 'react'
+import { StyleSheet, TextInput } from 'react-native'
+import { isTyped } from '@/components/Input/isNumberText'
+import { look } from '@/components/look'
+import type { TableCell } from '@/utils/attributePages'
+import { AttributeValueUtils } from './AttributeValueUtils'
+import { cellText } from './cellText'
+
+export interface AttributeTableCellProps {
+  cell: TableCell
+  label: string
+  /** The new value, brought to the field's type; not called when nothing has changed. */
+  changeEnd(value: TableCell['value']): void
+  /** `withKey`: a key ended the edit, so the keyboard stays in the table. */
+  onClose(withKey: boolean): void
+}
+
+/** The field in which a cell is edited. Whatever ends it keeps what was typed, but for the Escape key. */
+export function AttributeTableCell({ cell, label, changeEnd, onClose }: AttributeTableCellProps) {
+  const { type, defaultValue } = cell.fieldInfo
+  const before = cellText(cell)
+  const keyboardType = AttributeValueUtils.getKeyboardType(type)
+  const [text, setText] = useState(before)
+  const isOpen = useRef(true)
+
+  function end(withKey: boolean, keeps = true) {
+    if (!isOpen.current) return
+    isOpen.current = false
+    const value = AttributeValueUtils.getValueWithDefault(text, defaultValue as TableCell['value'], type)
+    if (keeps && text !== before && value !== cell.value) changeEnd(value)
+    onClose(withKey)
+  }
+  const latest = useRef(end)
+  latest.current = end
+  // The row may scroll away and the page may close under the typing finger.
+  useEffect(() => () => latest.current(false), [])
+
+  function change(typed: string) {
+    // Number keyboards of many countries have a comma and no point.
+    const next = keyboardType === 'default' ? typed : typed.replace(',', '.')
+    if (isTyped(next, keyboardType)) setText(next)
+  }
+  return (
+    <TextInput
+      autoFocus
+      value={text}
+      aria-label={label}
+      keyboardType={keyboardType}
+      keyboardAppearance="dark"
+      returnKeyType="done"
+      returnKeyLabel="完成"
+      onChangeText={change}
+      onSubmitEditing={() => end(true)}
+      onBlur={() => end(false)}
+      onKeyPress={({ nativeEvent }) => nativeEvent.key === 'Escape' && end(true, false)}
+      style={styles.field}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  field: {
+    width: '100%',
+    height: '100%',
+    paddingHorizontal: 8,
+    // Smaller letters make a phone zoom in.
+    fontSize: 16,
+    color: look.ink,
+    backgroundColor: look.surface,
+    outlineStyle: 'solid',
+    outlineWidth: 2,
+    outlineOffset: -2,
+    outlineColor: '#2F6FDE',
+  },
+})
