@@ -47,9 +47,10 @@ export interface Session {
   readonly mapPath: string
   /**
    * Makes the next document out of the present one. A step of the history unless `silent`: then it is nothing
-   * that the user did, so it is neither undone nor a reason to save.
+   * that the user did, so it is neither undone nor a reason to save. A `trial` is a step that the next change
+   * replaces: the map follows a finger, and only what it ends at can be undone.
    */
-  change(next: (document: MapDocument) => MapDocument, options?: { silent?: boolean }): void
+  change(next: (document: MapDocument) => MapDocument, options?: { silent?: boolean; trial?: boolean }): void
   /** Gives back a document of before, when a tool is cancelled; the steps since then can be redone. */
   restore(document: MapDocument): void
   /** Shows another map, or none, with an empty history. Tells it by the event "mapReplaced". */

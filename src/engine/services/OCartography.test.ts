@@ -42,7 +42,7 @@ test('what callers set they get back, transparency in percent', async () => {
   })
 })
 
-test('the look of before comes back whole, and every step can be undone', async () => {
+test('the look of before comes back whole, and the steps since then can be done again', async () => {
   const before = await style.getLayerStyle(docks)
   await style.setFillForeColor('NULL', docks)
   await style.setTextFontOfLayer('BOLD', docks)
@@ -50,9 +50,21 @@ test('the look of before comes back whole, and every step can be undone', async 
     style: { fill: { color: null }, text: { bold: true } },
   })
   await style.setLayerStyle(docks, before)
-  expect(session.modified).toBe(false)
-  await session.history.undo()
+  expect([session.modified, session.history.index]).toEqual([false, -1])
+  await session.history.redo()
   expect(session.document?.layers[0]).toMatchObject({ style: { fill: { color: null } } })
+})
+
+test('a value that a finger looks for is one step, and none when it ends where it began', async () => {
+  await style.setLineWidth(2, docks)
+  for (const width of [3, 7, 5]) await style.setLineWidth(width, docks, true)
+  await style.setLineWidth(4, docks)
+  expect(session.history.count).toBe(2)
+  for (const width of [9, 4]) await style.setLineWidth(width, docks, true)
+  await style.setLineWidth(4, docks)
+  expect(session.history.count).toBe(2)
+  await session.history.undo()
+  expect(await style.getLineWidth(docks)).toBe(2)
 })
 
 test.each([

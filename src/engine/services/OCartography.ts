@@ -21,7 +21,7 @@ const faces: Record<string, keyof TextStyle> = {
 
 /**
  * The look of ordinary layers. Sizes are millimetres, angles degrees; what callers name a rate of opacity or an
- * alpha is transparency in percent.
+ * alpha is transparency in percent. While a finger still looks for a value, each one it passes is a `trial`.
  */
 export function createOCartography(session: Session) {
   const vector = (name: string): VectorLayer => {
@@ -34,24 +34,24 @@ export function createOCartography(session: Session) {
     if (layer.kind !== 'raster') throw new Error(`"${name}" is no picture`)
     return layer
   }
-  const change = (layer: MapLayer, next: MapLayer) =>
-    session.change((document) => changeLayer(document, pathOf(session, layer), () => next))
+  const change = (layer: MapLayer, next: MapLayer, trial?: boolean) =>
+    session.change((document) => changeLayer(document, pathOf(session, layer), () => next), { trial })
   const styled =
     <Part extends keyof Style, Value>(
       part: Part,
       how: (value: Value, now: Style[Part]) => Partial<Style[Part]>,
     ) =>
-    async (value: Value, name: string) => {
+    async (value: Value, name: string, trial?: boolean) => {
       const layer = vector(name)
       const style = { ...layer.style, [part]: { ...layer.style[part], ...how(value, layer.style[part]) } }
-      change(layer, { ...layer, style })
+      change(layer, { ...layer, style }, trial)
       return true
     }
   const pictured =
     <Value>(how: (value: Value) => Partial<RasterLayer>) =>
-    async (value: Value, name: string) => {
+    async (value: Value, name: string, trial?: boolean) => {
       const layer = raster(name)
-      change(layer, { ...layer, ...how(value) })
+      change(layer, { ...layer, ...how(value) }, trial)
       return true
     }
   const byIndex =
@@ -73,10 +73,12 @@ export function createOCartography(session: Session) {
       const { brightness, contrast, displayMode, stretchType, noData } = layer
       return { opacity, brightness, contrast, displayMode, stretchType, noData }
     },
+    /** A look of before: the steps since then are taken back, so that they are no past of the map. */
     async setLayerStyle(name: string, look: object) {
-      const { layer } = findLayer(openMap(session), name)
+      const document = openMap(session)
+      const { layer, path } = findLayer(document, name)
       if ('style' in look !== (layer.kind === 'vector')) throw new Error(`This is not a look for "${name}"`)
-      change(layer, { ...layer, ...structuredClone(look) } as MapLayer)
+      session.restore(changeLayer(document, path, () => ({ ...layer, ...structuredClone(look) }) as MapLayer))
       return true
     },
 

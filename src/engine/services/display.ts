@@ -71,9 +71,9 @@ export function createDisplayOperations(session: Session) {
   session.events.on('mapReplaced', () => {
     untried = null
   })
-  const tryOut = (next: (document: MapDocument) => MapDocument) => {
+  const tryOut = (next: (document: MapDocument) => MapDocument, trial?: boolean) => {
     untried ??= openMap(session)
-    session.change(next)
+    session.change(next, { trial })
   }
 
   return {
@@ -171,12 +171,12 @@ export function createDisplayOperations(session: Session) {
       return true
     },
 
-    updateMapFixColorsMode: async (code: number, value: number) => {
+    updateMapFixColorsMode: async (code: number, value: number, trial?: boolean) => {
       const held = Math.max(-100, Math.min(100, Number(value) || 0))
       tryOut((document) => {
         const fixedColors = { ...document.settings.fixedColors, [code]: held }
         return { ...document, settings: { ...document.settings, fixedColors } }
-      })
+      }, trial)
       return true
     },
     getMapFixColorsModeValue: async (code: number) => openMap(session).settings.fixedColors[code] ?? 0,

@@ -6,6 +6,8 @@ interface Place {
   document: MapDocument
   /** What led here, when it was a change of data. */
   step?: DataStep
+  /** The next change takes its place. */
+  isTrial?: boolean
 }
 
 /** The open map's past and future. The first place is the map as it was opened; step i leads to place i + 1. */
@@ -36,8 +38,13 @@ export class MapHistory implements History {
     this.#at = this.#places.length - 1
   }
 
-  change(document: MapDocument): void {
-    this.#places.splice(++this.#at, Number.POSITIVE_INFINITY, { document })
+  /** However many trials a finger makes on its way, they end up as one step, or as none when all is as before. */
+  change(document: MapDocument, isTrial = false): void {
+    const wasTrial = this.#places[this.#at]?.isTrial
+    if (wasTrial) this.#at--
+    const isBack = wasTrial && !isTrial && sameContent(this.#places[this.#at].document, document)
+    this.#places.splice(this.#at + 1, Number.POSITIVE_INFINITY, ...(isBack ? [] : [{ document, isTrial }]))
+    if (!isBack) this.#at++
   }
 
   add(step: DataStep): void {

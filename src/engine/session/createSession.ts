@@ -67,7 +67,7 @@ export function createSession(data: Remote<DataService>, events = createEvents()
     get mapPath() {
       return mapPath
     },
-    change(next, { silent = false } = {}) {
+    change(next, { silent = false, trial = false } = {}) {
       const before = open()
       const after = next(before)
       if (after === before) return
@@ -80,7 +80,7 @@ export function createSession(data: Remote<DataService>, events = createEvents()
         }
         past.rewrite(once)
         saved = saved && once(saved)
-      } else past.change(after)
+      } else past.change(after, trial)
       show()
     },
     restore(document) {

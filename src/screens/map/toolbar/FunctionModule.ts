@@ -162,7 +162,9 @@ export interface ToolHooks extends Partial<SelectionHandlers> {
   getTouchProgressInfo?(
     selectKey: string,
   ): TouchProgressInfo | undefined | Promise<TouchProgressInfo | undefined>
-  /** The finger was lifted at this value. */
+  /** The finger passes this value: the map shows it, and nothing is kept yet. */
+  tryTouchProgressInfo?(value: number, selectKey: string): unknown
+  /** The finger was lifted at this value. After trials it is told also when that is where the finger began. */
   setTouchProgressInfo?(value: number, selectKey: string): unknown
 }
 

@@ -32,6 +32,32 @@ export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: To
 
   const [{ panHandlers }] = useState(() => {
     let start = 0
+    /** The last value that the map was asked to show; the one before it may still be on its way. */
+    let tried: number | undefined
+    let trying: Promise<void> | undefined
+    const tryOut = (value: number) => {
+      const hook = hooks().tryTouchProgressInfo
+      if (!hook || value === (tried ?? start)) return
+      tried = value
+      trying ??= (async () => {
+        for (let shown: number | undefined; shown !== tried; ) {
+          shown = tried
+          await hook(shown!, latest.current.selectKey)
+        }
+      })()
+        .catch((error: unknown) => console.warn(`The map can't show ${tried}: ${error}`))
+        .finally(() => {
+          trying = undefined
+        })
+    }
+    const end = async (value: number) => {
+      show(value)
+      if (value === start && tried === undefined) return
+      await trying
+      tried = undefined
+      const { selectKey } = latest.current
+      await shell.tap('slider', () => hooks().setTouchProgressInfo?.(value, selectKey))
+    }
     const valueAt = (dx: number) => {
       const { info, width } = latest.current
       const { range, step = 1 } = info!
@@ -45,18 +71,16 @@ export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: To
         start = latest.current.info!.value
       },
       onPanResponderMove(_, { dx, dy }) {
-        if (Math.abs(dx) > Math.abs(dy)) show(valueAt(dx))
+        if (Math.abs(dx) <= Math.abs(dy)) return
+        show(valueAt(dx))
+        tryOut(valueAt(dx))
       },
       onPanResponderRelease(_, { dx, dy }) {
-        if (Math.abs(dy) > Math.max(menuDrag, Math.abs(dx))) {
-          show(start)
-          return void shell.menu()
-        }
-        const value = valueAt(dx)
-        show(value)
-        const { selectKey } = latest.current
-        if (value !== start) void shell.tap('slider', () => hooks().setTouchProgressInfo?.(value, selectKey))
+        const isForMenu = Math.abs(dy) > Math.max(menuDrag, Math.abs(dx))
+        void end(isForMenu ? start : valueAt(dx))
+        if (isForMenu) void shell.menu()
       },
+      onPanResponderTerminate: () => void end(start),
     })
   })
 
