@@ -29,7 +29,6 @@ import { HistoryPanel, type HistoryPanelHandle, type HistoryStep } from './Histo
 import { LayerTopBar } from './LayerTopBar'
 import { LocationView, type LocationViewHandle, type RowTarget } from './LocationView'
 import { openMedia } from './openMedia'
-import { canShowOnMap } from './showOnMap'
 import { tellFault } from './tellFault'
 import { writeEdit } from './writeEdit'
 
@@ -200,7 +199,7 @@ export function AttributePage(props: AttributePageProps) {
       <LayerTopBar
         canAddField={isSelection || (Boolean(layer.name) && !isPicture && hasAttributes(layer))}
         canLocated={total > 1}
-        canRelated={Boolean(chosen) && canShowOnMap()}
+        canRelated={Boolean(chosen)}
         addFieldAction={() => fieldForm.current?.open()}
         locateAction={() => locatePanel.current?.show(true)}
         relateAction={() => chosen && void props.relateAction(chosen)}

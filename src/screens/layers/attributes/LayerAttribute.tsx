@@ -1,3 +1,4 @@
+import { StyleSheet } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
 import { MapToolbar } from '@/screens/map/MapToolbar'
 import { useCurrentMapModule } from '@/screens/map/mapModule'
@@ -23,7 +24,7 @@ export function LayerAttribute() {
       layer={layer}
       sourceFor={(sort) => layerRows(path, sort)}
       frame={{
-        headerProps: { title, withoutBack: true },
+        headerProps: { title, withoutBack: true, headerTitleViewStyle: styles.title },
         bottomBar: <MapToolbar type={type} initIndex={2} />,
       }}
       relateAction={({ id }) =>
@@ -46,3 +47,7 @@ function layerRows(path: string, sort?: Sort): RowSource {
 
 const quoted = (name: string) =>
   /^[\p{L}_][\p{L}\p{N}_]*$/u.test(name) ? name : `"${name.replaceAll('"', '""')}"`
+
+const styles = StyleSheet.create({
+  title: { marginHorizontal: 16, alignItems: 'flex-start' },
+})

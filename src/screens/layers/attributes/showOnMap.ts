@@ -1,11 +1,8 @@
 import { Action, GeoStyle, OMap, TextStyle, type TrackedObjects } from '@/bridge/EngineBridge'
-import { tools } from '@/screens/map/toolbar/registry'
 import { openMapTool } from '../openMapTool'
 
 /** The tool that leads back from the map to the table. */
-type WayBack = 'MAP_TOOL_ATTRIBUTE_RELATE' | 'MAP_TOOL_ATTRIBUTE_SELECTION_RELATE'
-
-export const canShowOnMap = () => tools.toolModule !== undefined
+export type WayBack = 'MAP_TOOL_ATTRIBUTE_RELATE' | 'MAP_TOOL_ATTRIBUTE_SELECTION_RELATE'
 
 /** Green, whatever the object is: each kind takes what it knows of it. */
 export function highlight(): string {

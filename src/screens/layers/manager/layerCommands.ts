@@ -14,7 +14,7 @@ interface LayerTool {
   /** Opens the tool for a layer, over the map. */
   layerListAction?(layer: LayerRecord): unknown
   showSetting?(leadsToMap: boolean): unknown
-  showCollection?(collector: number | undefined, layerName: string): unknown
+  showCollection?(collector: number | undefined, layerPath: string): unknown
 }
 
 async function callTool<Name extends keyof LayerTool>(
@@ -123,6 +123,7 @@ export async function runCommand(
       return createTheme(layer)
     case 'collect':
       await makeCurrent(layer)
-      return callTool('collectionModule', 'showCollection', collectors[layer.type], layer.name)
+      await callTool('collectionModule', 'showCollection', collectors[layer.type], layer.path)
+      return NavigationService.navigate('MapView')
   }
 }

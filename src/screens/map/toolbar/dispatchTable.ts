@@ -36,6 +36,7 @@ const rows: readonly Row[] = [
       'TEXTFONT',
     ],
   },
+  { module: 'relateModule', contains: ['MAP_TOOL_ATTRIBUTE_'] },
   { module: 'toolModule', contains: ['MAP_TOOL'] },
   { module: 'incrementModule', contains: ['MAP_INCREMENT_'] },
   { module: 'shareModule', equals: ['MAP_SHARE'] },

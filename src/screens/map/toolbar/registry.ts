@@ -10,6 +10,9 @@ export type ModuleFactory = (type?: string, title?: string) => FunctionModule
 export const tools: Partial<Record<ToolName, () => Promise<ModuleFactory>>> = {
   startModule: async () => (await import('./tools/start')).startModule,
   addModule: async () => (await import('./tools/addData')).addModule,
+  styleModule: async () => (await import('./tools/style')).styleModule,
+  collectionModule: async () => (await import('./tools/collection')).collectionModule,
+  relateModule: async () => (await import('@/screens/layers/attributes/relateModule')).relateModule,
 }
 
 /** A new tool of that name; nothing when it isn't built yet. */
@@ -26,6 +29,7 @@ export type ToolName =
   | 'addModule'
   | 'styleModule'
   | 'toolModule'
+  | 'relateModule'
   | 'shareModule'
   | 'navigationModule'
   | 'markModule'
