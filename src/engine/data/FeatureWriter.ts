@@ -2,7 +2,15 @@ import { DatasetType } from '../codes/DatasetType'
 import type { Bounds, Geometry } from '../geometry/types'
 import { DataError } from './DataError'
 import { fieldValue } from './fieldValue'
-import { boundsOf, encodeGeometry, hasHeights, storedBounds } from './geopackage/geometryBlob'
+import {
+  boundsOf,
+  encodeGeometry,
+  hasHeights,
+  shapesOf,
+  storedBounds,
+  united,
+} from './geopackage/geometryBlob'
+import { inSystem, isForeign } from './geopackage/wellKnown'
 import { quoteName } from './quoteName'
 import type { Database } from './storage/Database'
 import { keyField, styleColumn, type Table, textColumn } from './Table'
@@ -38,7 +46,8 @@ export class FeatureWriter {
     const { id } = feature
     if (id > 0 && this.#stored(table, id) !== undefined)
       throw new DataError('Exists', `There is an object ${id} already`)
-    const columns = [...shapeColumns(table, feature), ...attributeColumns(table, feature.values, true)]
+    const shape = shapeBlob(table, feature, feature.original)
+    const columns = [...shapeColumns(table, feature, shape), ...attributeColumns(table, feature.values, true)]
     if (id > 0) columns.push([table.key, id])
     const names = columns.map(([name]) => quoteName(name)).join(', ')
     const places = columns.map(() => '?').join(', ')
@@ -48,21 +57,24 @@ export class FeatureWriter {
     )
     const given = id > 0 ? id : this.#db.lastId
     this.#change(table).growth++
-    this.#moved(table, given, feature.geometry)
+    this.#moved(table, given, feature.geometry, shape)
     return given
   }
 
   update(table: Table, id: number, feature: Feature): void {
-    this.#leaves(table, id)
-    this.#set(table, id, [...shapeColumns(table, feature), ...attributeColumns(table, feature.values, false)])
-    this.#moved(table, id, feature.geometry)
+    const shape = shapeBlob(table, feature, this.#leaves(table, id))
+    this.#set(table, id, [
+      ...shapeColumns(table, feature, shape),
+      ...attributeColumns(table, feature.values, false),
+    ])
+    this.#moved(table, id, feature.geometry, shape)
   }
 
   remove(table: Table, id: number): void {
     this.#leaves(table, id)
     this.#db.run(`DELETE FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`, [id])
     this.#change(table).growth--
-    this.#moved(table, id, null)
+    this.#moved(table, id, null, null)
   }
 
   setValues(table: Table, ids: number[], values: Record<string, Value>): void {
@@ -95,9 +107,9 @@ export class FeatureWriter {
     return change
   }
 
-  #moved(table: Table, id: number, geometry: Geometry | null): void {
+  #moved(table: Table, id: number, geometry: Geometry | null, shape: Uint8Array | null): void {
     const change = this.#change(table)
-    const bounds = geometry && boundsOf(geometry)
+    const bounds = geometry && (shape && isForeign(shape) ? storedBounds(shape) : boundsOf(geometry))
     change.moved.set(id, bounds)
     if (geometry && hasHeights(geometry)) change.hasHeights = true
     if (bounds) change.bounds = united(change.bounds, bounds)
@@ -110,15 +122,16 @@ export class FeatureWriter {
     ])
   }
 
-  /** The object is about to leave its place. */
-  #leaves(table: Table, id: number): void {
+  /** The object is about to leave its place. Answers its shape as it is stored. */
+  #leaves(table: Table, id: number): Uint8Array | undefined {
     const stored = this.#stored(table, id)
     if (stored === undefined) throw new DataError('NotFound', `There is no object ${id}`)
-    const box = stored instanceof Uint8Array ? storedBounds(stored) : null
+    const shape = stored instanceof Uint8Array ? stored : undefined
+    const box = shape && storedBounds(shape)
     const { bounds } = this.#change(table)
-    if (!box || !bounds) return
     const sides = ['left', 'bottom', 'right', 'top'] as const
-    if (sides.some((side) => box[side] === bounds[side])) this.#shrunk.add(table)
+    if (box && bounds && sides.some((side) => box[side] === bounds[side])) this.#shrunk.add(table)
+    return shape
   }
 
   #reach(table: Table): Bounds | null {
@@ -142,21 +155,24 @@ export class FeatureWriter {
   }
 }
 
-function united(a: Bounds | null, b: Bounds): Bounds {
-  if (!a) return b
-  return {
-    left: Math.min(a.left, b.left),
-    bottom: Math.min(a.bottom, b.bottom),
-    right: Math.max(a.right, b.right),
-    top: Math.max(a.top, b.top),
-  }
+/**
+ * The shape as it is to be stored. What another program has stored stays as it is until somebody changes it; a curve
+ * then becomes a line, but a collection of several kinds would lose what our geometry doesn't say.
+ */
+function shapeBlob(table: Table, { geometry }: Feature, original: Uint8Array | undefined): Uint8Array | null {
+  if (geometry && !table.geometry) throw new DataError('WrongKind', `${table.name} is a table without shapes`)
+  const blob = geometry && encodeGeometry(fitting(table, geometry), table.srsId)
+  if (!original || !isForeign(original)) return blob
+  const shapes = shapesOf(original)
+  if (JSON.stringify(shapes[0] ?? null) === JSON.stringify(geometry)) return inSystem(original, table.srsId)
+  if (shapes.length > 1)
+    throw new DataError('WrongKind', "A shape of regions, lines or points together can't be changed here")
+  return blob
 }
 
-function shapeColumns(table: Table, { geometry, text, style }: Feature): Column[] {
+function shapeColumns(table: Table, { text, style }: Feature, shape: Uint8Array | null): Column[] {
   const columns: Column[] = []
-  if (table.geometry)
-    columns.push([table.geometry, geometry && encodeGeometry(fitting(table, geometry), table.srsId)])
-  else if (geometry) throw new DataError('WrongKind', `${table.name} is a table without shapes`)
+  if (table.geometry) columns.push([table.geometry, shape])
   if (table.hasText) columns.push([textColumn, text ?? null])
   if (table.hasStyle) columns.push([styleColumn, style ? JSON.stringify(style) : null])
   return columns

@@ -57,6 +57,13 @@ const kindsByGeometry: Record<string, DatasetKind> = {
   MULTILINESTRING: DatasetType.LINE,
   POLYGON: DatasetType.REGION,
   MULTIPOLYGON: DatasetType.REGION,
+  CURVE: DatasetType.LINE,
+  CIRCULARSTRING: DatasetType.LINE,
+  COMPOUNDCURVE: DatasetType.LINE,
+  MULTICURVE: DatasetType.LINE,
+  SURFACE: DatasetType.REGION,
+  CURVEPOLYGON: DatasetType.REGION,
+  MULTISURFACE: DatasetType.REGION,
 }
 const kindsByContent: Record<string, DatasetKind> = {
   attributes: DatasetType.TABULAR,

@@ -1,5 +1,6 @@
 import type { Bounds } from '../geometry/types'
-import { wkbKind, wkbStart } from './geopackage/geometryBlob'
+import { encodeGeometry, shapesOf } from './geopackage/geometryBlob'
+import { isForeign, wkbKind, wkbStart } from './geopackage/wellKnown'
 import type { QuickWay, Way } from './QuickWay'
 import type { ViewBlock } from './types'
 
@@ -61,6 +62,10 @@ export class ViewBlockBuilder {
   }
 
   stored(id: number, blob: Uint8Array): void {
+    if (isForeign(blob)) {
+      for (const shape of shapesOf(blob)) this.stored(id, encodeGeometry(shape, 0))
+      return
+    }
     const view = new DataView(blob.buffer, blob.byteOffset, blob.byteLength)
     this.#end(id, this.#read(view, wkbStart(view)).shape)
   }

@@ -1,4 +1,5 @@
 import type { DataFile } from '../DataFile'
+import { shapesOf } from '../geopackage/geometryBlob'
 import { quoteName } from '../quoteName'
 import { readFeatures } from '../readFeatures'
 import type { Table } from '../Table'
@@ -6,14 +7,20 @@ import type { Feature } from '../types'
 
 const atOnce = 500
 
-/** All objects of a dataset, in the order of their keys. */
+/** All objects of a dataset, in the order of their keys. A collection of several kinds of shape comes as several objects. */
 export function* eachFeature({ db }: DataFile, table: Table): Generator<Feature> {
   const key = quoteName(table.key)
   const sql = `SELECT ${key} FROM ${quoteName(table.name)} WHERE ${key} > ? ORDER BY ${key} LIMIT ${atOnce}`
   for (let last: number | bigint = -(2n ** 63n); ; ) {
     const ids: number[] = db.rows(sql, [last]).map(([id]) => Number(id))
     if (ids.length === 0) return
-    yield* readFeatures(db, table, ids)
+    for (const { original, ...feature } of readFeatures(db, table, ids)) {
+      const [{ geometry } = feature, ...more] = original
+        ? shapesOf(original).map((geometry) => ({ geometry }))
+        : []
+      yield { ...feature, geometry }
+      for (const other of more) yield { ...feature, ...other }
+    }
     last = ids.at(-1)!
   }
 }

@@ -1,6 +1,8 @@
 /** Geometries as GeoPackage keeps them: a short header with the outline's box, then well-known binary. */
 import type { Bounds, Geometry, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
+import { foreignShapes } from './foreignShapes'
+import { isForeign, type WkbKind, wkbKind, wkbStart } from './wellKnown'
 
 const codes = {
   Point: 1,
@@ -11,9 +13,6 @@ const codes = {
   MultiPolygon: 6,
 } as const
 const heightCode = 1000
-
-/** Bytes of the box in the header, by its kind in the header's flags. */
-const boxSizes = [0, 32, 48, 48, 64]
 
 export function boundsOf(geometry: Geometry): Bounds | null {
   const bounds = { left: Infinity, bottom: Infinity, right: -Infinity, top: -Infinity }
@@ -30,6 +29,16 @@ export function boundsOf(geometry: Geometry): Bounds | null {
   }
   walk(geometry.coordinates)
   return bounds.left <= bounds.right && bounds.bottom <= bounds.top ? bounds : null
+}
+
+export function united(a: Bounds | null, b: Bounds): Bounds {
+  if (!a) return b
+  return {
+    left: Math.min(a.left, b.left),
+    bottom: Math.min(a.bottom, b.bottom),
+    right: Math.max(a.right, b.right),
+    top: Math.max(a.top, b.top),
+  }
 }
 
 export function encodeGeometry(geometry: Geometry, srsId: number): Uint8Array {
@@ -88,7 +97,7 @@ export function encodeGeometry(geometry: Geometry, srsId: number): Uint8Array {
   return bytes
 }
 
-/** A geometry of a kind that we have no word for (a curve, a mixed collection) reads as null. */
+/** Of a collection of several kinds this is the most that one geometry can say: its regions, else its lines. */
 export function decodeGeometry(bytes: Uint8Array): Geometry | null {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   let at = wkbStart(view)
@@ -134,11 +143,19 @@ export function decodeGeometry(bytes: Uint8Array): Geometry | null {
       case codes.MultiPolygon:
         return single({ type: 'MultiPolygon', coordinates: list(() => part(rings)) })
       default:
-        return null
+        return foreignShapes(bytes)[0] ?? null
     }
   } catch (cause) {
+    if (cause instanceof DataError) throw cause
     throw new DataError('Damaged', 'A geometry is cut short', { cause })
   }
+}
+
+/** Everything that is stored as one geometry: more than one only for a collection of several kinds. */
+export function shapesOf(bytes: Uint8Array): Geometry[] {
+  if (isForeign(bytes)) return foreignShapes(bytes)
+  const geometry = decodeGeometry(bytes)
+  return geometry ? [geometry] : []
 }
 
 /** The box of a stored geometry, from its header where one stands; null for an empty one. */
@@ -148,39 +165,14 @@ export function storedBounds(bytes: Uint8Array): Bounds | null {
   const boxed = start > 8
   const little = boxed ? (view.getUint8(3) & 1) === 1 : view.getUint8(start) === 1
   if (!boxed && wkbKind(view.getUint32(start + 1, little)).code !== codes.Point) {
-    const geometry = decodeGeometry(bytes)
-    return geometry && boundsOf(geometry)
+    const boxes = shapesOf(bytes).map(boundsOf)
+    return boxes.reduce((all, box) => (all && box ? united(all, box) : (all ?? box)), null)
   }
   const number = (index: number) => view.getFloat64((boxed ? 8 : start + 5) + index * 8, little)
   const [left, second] = [number(0), number(1)]
   if (Number.isNaN(left)) return null
   if (!boxed) return { left, bottom: second, right: left, top: second }
   return { left, right: second, bottom: number(2), top: number(3) }
-}
-
-/** Where the well-known binary begins. */
-export function wkbStart(view: DataView): number {
-  if (view.byteLength < 8 || view.getUint16(0) !== 0x4750)
-    throw new DataError('Damaged', 'A geometry has no proper header')
-  return 8 + (boxSizes[(view.getUint8(3) >> 1) & 7] ?? 0)
-}
-
-interface WkbKind {
-  /** The type without its dimensions. */
-  code: number
-  /** How many numbers make a position. */
-  numbers: number
-  /** Whether the third of them is a height. */
-  height: boolean
-}
-
-/** Heights and measures are marked by thousands, or by the highest bits in older files. */
-export function wkbKind(type: number): WkbKind {
-  const plain = type & 0x0fffffff
-  const thousands = Math.floor(plain / 1000)
-  const height = (thousands & 1) === 1 || type >>> 31 === 1
-  const measure = (thousands & 2) === 2 || ((type >>> 30) & 1) === 1
-  return { code: plain % 1000, numbers: 2 + Number(height) + Number(measure), height }
 }
 
 /** Many shapes are stored as collections, as other programs expect; one part alone is a plain shape. */

@@ -1,5 +1,5 @@
 /** Lines and regions simplified for small scales: their positions moved to a grid and few enough to draw. */
-import { wkbKind, wkbStart } from '../geopackage/geometryBlob'
+import { wkbKind, wkbStart } from '../geopackage/wellKnown'
 
 /**
  * Writes whole numbers: for each object its number of parts, for each part its number of positions and then these,

@@ -1,6 +1,7 @@
 import type { Bounds } from '../../geometry/types'
 import { DataError } from '../DataError'
-import { storedBounds, wkbKind, wkbStart } from '../geopackage/geometryBlob'
+import { decodeGeometry, encodeGeometry, storedBounds } from '../geopackage/geometryBlob'
+import { isForeign, wkbKind, wkbStart } from '../geopackage/wellKnown'
 import { quoteName } from '../quoteName'
 import type { Database } from '../storage/Database'
 import type { Table } from '../Table'
@@ -65,7 +66,7 @@ export async function buildIndex(
     if (!bounds || !Object.values(bounds).every(Number.isFinite)) return
     bytes += blob.length
     if (points) gathered.add(id, bounds.left, bounds.bottom)
-    else gathered.add(id, bounds.left, bounds.bottom, bounds.right, bounds.top, shapeOf(blob))
+    else gathered.add(id, bounds.left, bounds.bottom, bounds.right, bounds.top, shapeOf(plain(blob)))
   })
   const [ids, lefts, bottoms, rights = lefts, tops = bottoms] = gathered.finish() as [
     Float64Array,
@@ -120,7 +121,7 @@ export async function buildIndex(
       // Objects may have come and gone since the first reading; the index knows them as changed.
       while (place < count && ids[place]! < id) ends[place++] = shapes.length
       if (ids[place] !== id) return
-      if (sizes![place]! >= pixel) shapes.add(blob)
+      if (sizes![place]! >= pixel) shapes.add(plain(blob))
       ends[place++] = shapes.length
     })
     ends.fill(shapes.length, place)
@@ -149,8 +150,11 @@ function gather(shapes: SimpleShapes, ends: Uint32Array, places: Uint32Array): I
   return data
 }
 
+/** A curve or collection of another program in the shape that stands for it from far. */
+const plain = (blob: Uint8Array) => (isForeign(blob) ? encodeGeometry(decodeGeometry(blob)!, 0) : blob)
+
 /** 0 point, 1 line, 2 region. */
-export function shapeOf(blob: Uint8Array): number {
+function shapeOf(blob: Uint8Array): number {
   const view = new DataView(blob.buffer, blob.byteOffset, blob.byteLength)
   const start = wkbStart(view)
   return (wkbKind(view.getUint32(start + 1, view.getUint8(start) === 1)).code + 2) % 3
