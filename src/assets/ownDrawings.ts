@@ -14,6 +14,8 @@ const box = (x: number, y: number, w: number, h = w) => `M${x} ${y}h${w}v${h}h${
 const boxes = (size: number, ...at: [number, number][]) => at.map(([x, y]) => box(x, y, size)).join('')
 
 const FRAME = box(3, 3, 18)
+/** Runs the other way round than the frame, which has a hole there when both are filled. */
+const BLOB = 'M8 8.5Q6.5 15 11 16.5T17 13 15 8 8 8.5z'
 const CORNERS = 'M3 8V3h5M16 3h5v5M21 16v5h-5M8 21H3v-5'
 const LETTER_A = 'M3 15 7.5 4 12 15M4.6 11h5.8'
 const PLUS = 'M19 15v6M16 18h6'
@@ -231,6 +233,9 @@ export const ownDrawings = {
   },
   'gps-point': { line: `${dot(12, 12, 7)}M12 1.5V5M12 19v3.5M1.5 12H5M19 12h3.5`, solid: dot(12, 12, 3) },
   'gps-track': { line: 'M3 20c0-6 8-3 8-8 0-3 2-4 4-4', solid: 'M14 12l8-9-2 12-2.5-3.5z' },
+  'hole-draw': { line: `${FRAME}${BLOB}`, soft: `${FRAME}${BLOB}` },
+  'hole-fill': { line: FRAME, solid: BLOB },
+  'hole-patch': { line: `${FRAME}M12 8v8M8 12h8`, soft: FRAME },
   'node-add': { line: `M3 16 9 8l8 3${PLUS}`, solid: dots(2.4, [3, 16], [9, 8], [17, 11]) },
   'node-edit': {
     line: 'M3 17 9 7l9 3',

@@ -79,6 +79,12 @@ export class Editor {
     return this.#action
   }
 
+  /** Whether something was drawn or changed that nobody has written yet. */
+  get isUnsaved(): boolean {
+    const drawn = this.#tool?.take ? (this.#tool.steps?.index ?? -1) : -1
+    return drawn >= 0 || this.pending.changes.length > 0
+  }
+
   /** Another action drops a drawing, also when it is the same one again; a pending edit stays. */
   async setAction(action: number): Promise<void> {
     this.use(actionTools[action]?.(this) ?? null, action)

@@ -47,6 +47,8 @@ export function createEditingOperations(session: Session) {
       editor.cancel()
       return true
     },
+    /** Whether `submit` would have something to write. */
+    hasUnsavedEdit: async () => editor.isUnsaved,
     appointEditGeometry: (id: number, layerPath: string) => editor.appoint(layerPath, id),
 
     async clearSelection(): Promise<boolean> {

@@ -11,10 +11,12 @@ import {
 } from '@/components'
 import { Message } from '@/components/Dialog/Message'
 import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { removeSelected } from './removeSelected'
 import { slot } from './slot'
+import { ToolbarDispatcher } from './toolbar/ToolbarDispatcher'
 import { runVoiceCommand } from './voiceCommands'
 
 declare module '@/utils/GLOBAL' {
@@ -29,6 +31,14 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
+/** The tool that has deleted an object waits for the next one to be touched. */
+async function waitForNext(): Promise<void> {
+  const { type = '', setToolbarVisible } = ToolbarDispatcher.getParams()
+  const { MAP_TOPO_EDIT, MAP_EDIT_DEFAULT } = ConstToolType
+  const next = String(type).includes('MAP_TOPO_') ? MAP_TOPO_EDIT : MAP_EDIT_DEFAULT
+  await setToolbarVisible?.(true, next, { isFullScreen: false })
+}
+
 /** The questions that tools ask over the map. */
 export function MapDialogs({ language, back }: { language: string; back: () => void }) {
   const { Prompt } = words()
@@ -40,6 +50,7 @@ export function MapDialogs({ language, back }: { language: string; back: () => v
     if (await removeSelected()) {
       Toast.show(Prompt.DELETED_SUCCESS)
       await OMap.setAction(Action.SELECT)
+      await waitForNext()
     } else Toast.show(Prompt.FAILED_TO_DELETE)
     GLOBAL.removeObjectDialog?.setDialogVisible(false)
   }

@@ -39,6 +39,7 @@ import { hasTraffic, TrafficView, type TrafficViewHandle } from './TrafficView'
 import { ToolBar } from './toolbar/ToolBar'
 import { UndoPanel, type UndoPanelHandle } from './UndoPanel'
 import { UnfinishedTracks, type UnfinishedTracksHandle } from './UnfinishedTracks'
+import { UnsavedEdit } from './UnsavedEdit'
 import { useCloseQuestion } from './useCloseQuestion'
 
 declare module '@/utils/GLOBAL' {
@@ -125,7 +126,7 @@ export function MapView() {
     const own = ownBack.current
     ownBack.current = undefined
     if (!own) {
-      await GLOBAL.toolBox?.end()
+      if ((await GLOBAL.toolBox?.end()) === false) return
       await dressing.current
       return leaveMap({ isExample, setLoading: screen.setContainerLoading })
     }
@@ -190,6 +191,7 @@ export function MapView() {
         <MapDialogs language={language} back={back} />
         {GLOBAL.Type === ChunkType.MAP_THEME && <PreviewHeader ref={slot('PreviewHeader')} />}
         <UnfinishedTracks ref={tracks} />
+        <UnsavedEdit ref={slot('UnsavedEdit')} />
         <BackgroundOverlay visible={isCovered} />
       </Container>
       <DownloadBar />

@@ -4,13 +4,15 @@ import { OMap } from '@/bridge/EngineBridge'
 /** How often to look whether the map has changes, in ms: a page that closes has no time for questions of its own. */
 const pace = 1000
 
+const hasChanges = async () => (await OMap.mapIsModified()) || (await OMap.hasUnsavedEdit())
+
 /** Has the browser ask before it closes the application over a map with changes. */
 export function useCloseQuestion(isOpen: boolean): void {
   useEffect(() => {
     if (!isOpen) return
     let isModified = false
     const timer = setInterval(async () => {
-      isModified = await OMap.mapIsModified().catch(() => false)
+      isModified = await hasChanges().catch(() => false)
     }, pace)
     const ask = (event: BeforeUnloadEvent) => {
       if (isModified) event.preventDefault()

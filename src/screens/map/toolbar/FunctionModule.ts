@@ -134,7 +134,8 @@ export interface ToolHooks extends Partial<SelectionHandlers> {
   commit?(type: ToolCode): unknown
   /**
    * The tool ends and leaves nothing behind: by Cancel, by the back key, by a tap beside a full-screen panel, or
-   * because the map is left. False closes the toolbar, and so does a tool without this hook.
+   * because the map is left. False closes the toolbar, and so does a tool without this hook. A tool that answers
+   * "asks" goes on until the user has said what becomes of unsaved work.
    */
   close?(type: ToolCode): unknown
   menu?(type: ToolCode, selectKey: string, callbacks: MenuCallbacks): unknown

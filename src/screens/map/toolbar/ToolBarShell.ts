@@ -193,6 +193,9 @@ export class ToolBarShell {
     void OMap.setAction(Action.PAN)
   }
 
+  /** The tool asks what becomes of its work, and ends with the answer. */
+  #isAsking = false
+
   /** Ends the tool as its Cancel button does: the back key and leaving the map come here, too. */
   readonly cancel = (): Promise<void> =>
     this.#once('close', async () => {
@@ -204,14 +207,20 @@ export class ToolBarShell {
         // Nobody is held in a tool that can't clean up.
         console.error(`The tool ${this.state.type} didn't end cleanly: ${error}`)
       }
+      this.#isAsking = answer === 'asks'
+      if (this.#isAsking) return
       if (answer === false) this.close()
       GLOBAL.TouchType = TouchType.NORMAL
     })
 
-  /** Ends the tool however many steps it is deep. Call it before the map goes. */
-  readonly end = async (): Promise<void> => {
-    for (let step = 0; this.state.isShow && step < 5; step++) await this.cancel()
+  /** Ends the tool however many steps it is deep. Call it before the map goes; after false, the map has to stay. */
+  readonly end = async (): Promise<boolean> => {
+    for (let step = 0; this.state.isShow && step < 5; step++) {
+      await this.cancel()
+      if (this.#isAsking) return false
+    }
     if (this.state.isShow) this.close()
+    return true
   }
 
   readonly commit = (): Promise<void> =>

@@ -10,7 +10,10 @@ export type ModuleFactory = (type?: string, title?: string) => FunctionModule
 export const tools: Partial<Record<ToolName, () => Promise<ModuleFactory>>> = {
   startModule: async () => (await import('./tools/start')).startModule,
   addModule: async () => (await import('./tools/addData')).addModule,
+  editModule: async () => (await import('./tools/edit')).editModule,
+  markModule: async () => (await import('./tools/mark')).markModule,
   styleModule: async () => (await import('./tools/style')).styleModule,
+  toolModule: async () => (await import('./tools/tools')).toolModule,
   collectionModule: async () => (await import('./tools/collection')).collectionModule,
   relateModule: async () => (await import('@/screens/layers/attributes/relateModule')).relateModule,
 }

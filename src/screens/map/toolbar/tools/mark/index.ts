@@ -1,0 +1,86 @@
+import { getThemeAssets } from '@/assets'
+import { GeometryType, OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { setToolbarStatus, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { LayerUtils } from '@/utils/LayerUtils'
+import { StyleUtils } from '@/utils/StyleUtils'
+import { FunctionModule, type ToolHooks } from '../../FunctionModule'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { isSettled } from '../edit/isSettled'
+import { saveEdit } from '../edit/saveEdit'
+import { tellMedia } from '../edit/tellMedia'
+import { markData } from './markData'
+import { markNotes } from './markNotes'
+import { isNumber, readNumber, writeNumber } from './markNumbers'
+import { saveDrawing } from './saveDrawing'
+import { waitForMark } from './selectMark'
+import { setMarkColor } from './setMarkColor'
+import { styleMenu } from './taggingStyleTables'
+
+const { MAP_MARKS, MAP_MARKS_DRAW, MAP_MARKS_TAGGING_SELECT } = ConstToolType
+
+/** Draws marks, and changes those that are there. */
+export const markModule = () =>
+  new FunctionModule({
+    type: MAP_MARKS,
+    title: words().Map_Main_Menu.PLOTS,
+    image: getThemeAssets().functionBar.icon_tool_mark,
+    getData: markData,
+    getMenuData: (type) => styleMenu(String(type)),
+    actions: markAction,
+    async action() {
+      const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
+      showFullMap?.(true)
+      await store.dispatch(setToolbarStatus({ canUndo: false, canRedo: false }))
+      await setToolbarVisible?.(true, MAP_MARKS)
+    },
+  })
+
+const editBars: Record<number, string> = {
+  [GeometryType.GEOPOINT]: ConstToolType.MAP_MARKS_TAGGING_EDIT_POINT,
+  [GeometryType.GEOLINE]: ConstToolType.MAP_MARKS_TAGGING_EDIT_LINE,
+  [GeometryType.GEOREGION]: ConstToolType.MAP_MARKS_TAGGING_EDIT_REGION,
+  [GeometryType.GEOTEXT]: ConstToolType.MAP_MARKS_TAGGING_EDIT_TEXT,
+}
+
+const saveFor = (type: unknown) => (type === MAP_MARKS_DRAW ? saveDrawing : saveEdit)
+
+const markAction: ToolHooks = {
+  async geometrySelected(event) {
+    const { type, setToolbarVisible } = ToolbarDispatcher.getParams()
+    const bar = editBars[event.geometryType]
+    if (type !== MAP_MARKS_TAGGING_SELECT || !bar) return
+    const { path } = event.layerInfo
+    const hasStyle = /^(TAGGING|CAD)LAYER$/.test(LayerUtils.getLayerType(event.layerInfo))
+    markNotes.mark = event
+    if (hasStyle) StyleUtils.setSingleSelectionStyle(path)
+    await OMap.appointEditGeometry(event.id, path)
+    await setToolbarVisible?.(true, hasStyle ? bar : `${bar}_NOSTYLE`, { isFullScreen: false })
+  },
+  async commit(type) {
+    const isSaved = await saveFor(type)()
+    if (type === MAP_MARKS_DRAW || !isSaved) return
+    const { mark } = markNotes
+    if (mark) void tellMedia(mark)
+    await waitForMark()
+  },
+  async toolbarBack() {
+    await OMap.cancel()
+    await waitForMark()
+  },
+  async close(type) {
+    return (await isSettled(saveFor(type))) ? false : 'asks'
+  },
+  menu(_, selectKey, { showBox, setData }) {
+    const isShown = GLOBAL.toolBox?.state.showMenuDialog ?? false
+    if (isNumber(selectKey))
+      return setData({ isFullScreen: true, showMenuDialog: !isShown, isTouchProgress: isShown })
+    showBox()
+    setData({ isFullScreen: !isShown, showMenuDialog: !isShown, isTouchProgress: false })
+  },
+  colorAction: ({ type, key }) => markNotes.mark && setMarkColor(String(type), key, markNotes.mark),
+  getTouchProgressInfo: (bar) => markNotes.mark && readNumber(bar, markNotes.mark),
+  setTouchProgressInfo: (value, bar) => markNotes.mark && writeNumber(bar, value, markNotes.mark),
+}

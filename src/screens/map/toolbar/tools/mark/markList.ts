@@ -1,0 +1,112 @@
+import { getThemeAssets, getToolAssets } from '@/assets'
+import { Action, OMap, OMediaCollector } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { TouchType } from '@/constants/TouchType'
+import type { LanguagePack } from '@/language'
+import { store } from '@/store'
+import { LayerUtils } from '@/utils/LayerUtils'
+import type { ToolbarItem } from '../../FunctionModule'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { selectMark } from './selectMark'
+
+interface Kind {
+  key: string
+  title: keyof LanguagePack['Map_Main_Menu']
+  image: keyof ReturnType<typeof getToolAssets>['mark']
+  disabled: keyof ReturnType<typeof getThemeAssets>['mapTools']
+  /** Besides layers of marks and drawings, which take everything. */
+  layer: string
+  draw(): unknown
+}
+
+const draw = (action: number) => async () => {
+  await OMap.setAction(action)
+  await open(ConstToolType.MAP_MARKS_DRAW)
+}
+
+/** Each tap on the map asks for a text. */
+const write = () => open(ConstToolType.MAP_MARKS_DRAW_TEXT, TouchType.MAP_MARKS_TAGGING)
+
+async function open(type: string, touchType?: TouchType): Promise<void> {
+  const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
+  showFullMap?.(true)
+  await setToolbarVisible?.(true, type, { isFullScreen: false, touchType })
+}
+
+const kinds: readonly Kind[] = [
+  {
+    key: 'POINT',
+    title: 'TOOLS_CREATE_POINT',
+    image: 'point',
+    disabled: 'icon_point_disable',
+    layer: 'POINTLAYER',
+    draw: draw(Action.CREATEPOINT),
+  },
+  {
+    key: 'WORDS',
+    title: 'TOOLS_CREATE_TEXT',
+    image: 'text',
+    disabled: 'icon_text_disable',
+    layer: 'TEXTLAYER',
+    draw: write,
+  },
+  {
+    key: 'POINTLINE',
+    title: 'DOT_LINE',
+    image: 'dotLine',
+    disabled: 'icon_point_line_disable',
+    layer: 'LINELAYER',
+    draw: draw(Action.CREATEPOLYLINE),
+  },
+  {
+    key: 'FREELINE',
+    title: 'FREE_LINE',
+    image: 'freeLine',
+    disabled: 'icon_free_line_disable',
+    layer: 'LINELAYER',
+    draw: draw(Action.FREEDRAW),
+  },
+  {
+    key: 'POINTCOVER',
+    title: 'DOT_REGION',
+    image: 'dotRegion',
+    disabled: 'icon_region_disable',
+    layer: 'REGIONLAYER',
+    draw: draw(Action.CREATEPOLYGON),
+  },
+  {
+    key: 'FREECOVER',
+    title: 'FREE_REGION',
+    image: 'freeRegion',
+    disabled: 'icon_free_region_disable',
+    layer: 'REGIONLAYER',
+    draw: draw(Action.DRAWPLOYGON),
+  },
+]
+
+/** What can be drawn on the current layer, and the way to the marks that are there. */
+export async function markList(): Promise<ToolbarItem[]> {
+  const { currentLayer } = store.getState().layers
+  const layer = LayerUtils.getLayerType(currentLayer)
+  const takesAll = layer === 'TAGGINGLAYER' || layer === 'CADLAYER'
+  const isTour = layer !== '' && (await isTourLayer(currentLayer.name ?? ''))
+  const texts = words().Map_Main_Menu
+  const items = kinds.map((kind): ToolbarItem => {
+    const isHeat = kind.layer === 'POINTLAYER' && Boolean(currentLayer.isHeatmap)
+    const disable = isTour || isHeat || !(takesAll || layer === kind.layer)
+    return {
+      key: kind.key,
+      title: texts[kind.title],
+      image: disable ? getThemeAssets().mapTools[kind.disabled] : getToolAssets().mark[kind.image],
+      size: 'large',
+      disable,
+      action: kind.draw,
+    }
+  })
+  const edit = { key: 'showEditLabel', title: texts.OBJ_EDIT, image: getToolAssets().mark.edit }
+  return [...items, { ...edit, size: 'large', action: selectMark }]
+}
+
+/** Without the service of photos there are no tours. */
+const isTourLayer = (name: string) => OMediaCollector.isTourLayer!<boolean>(name).catch(() => false)
