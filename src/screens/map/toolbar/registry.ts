@@ -14,6 +14,10 @@ export const tools: Partial<Record<ToolName, () => Promise<ModuleFactory>>> = {
   markModule: async () => (await import('./tools/mark')).markModule,
   styleModule: async () => (await import('./tools/style')).styleModule,
   toolModule: async () => (await import('./tools/tools')).toolModule,
+  legendModule: async () => (await import('./tools/legend')).legendModule,
+  mapSettingModule: async () => (await import('./tools/background')).mapSettingModule,
+  layerVisibleScaleModule: async () => (await import('./tools/visibleScale')).layerVisibleScaleModule,
+  layerSettingImageModule: async () => (await import('./tools/imageDisplay')).layerSettingImageModule,
   collectionModule: async () => (await import('./tools/collection')).collectionModule,
   relateModule: async () => (await import('@/screens/layers/attributes/relateModule')).relateModule,
 }

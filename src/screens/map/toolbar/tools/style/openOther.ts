@@ -1,0 +1,27 @@
+import { DatasetType, type LayerRecord } from '@/bridge/EngineBridge'
+import { ChunkType } from '@/constants/ChunkType'
+import { GLOBAL } from '@/utils/GLOBAL'
+import type { ToolHooks } from '../../FunctionModule'
+import { functionModule, type ToolName } from '../../registry'
+
+/** Tools that restyle what is no plain layer. */
+interface OtherStyles extends ToolHooks {
+  showSetting?(): unknown
+  layerListAction?(layer: Partial<LayerRecord>): unknown
+}
+
+/** Pictures and thematic layers have tools of their own for their looks. False when this layer has none. */
+export async function openOther(layer: Partial<LayerRecord>): Promise<boolean> {
+  const { type, themeType = 0, isHeatmap } = layer
+  if (type === DatasetType.IMAGE || type === DatasetType.MBImage)
+    return call('layerSettingImageModule', ({ showSetting }) => showSetting?.())
+  if ((themeType > 0 || isHeatmap) && GLOBAL.Type === ChunkType.MAP_THEME)
+    return call('themeModule', ({ layerListAction }) => layerListAction?.(layer))
+  return false
+}
+
+async function call(name: ToolName, open: (actions: OtherStyles) => unknown): Promise<boolean> {
+  const tool = await functionModule(name)
+  if (tool) await open(tool.actions)
+  return tool !== undefined
+}

@@ -1,0 +1,134 @@
+import { getThemeAssets, getToolAssets } from '@/assets'
+import { OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { GLOBAL } from '@/utils/GLOBAL'
+import {
+  FunctionModule,
+  type ToolbarContent,
+  type ToolbarItem,
+  type ToolCode,
+  type ToolHooks,
+} from '../../FunctionModule'
+import { clearMeasure, endMeasuring, isMeasuring, redo, startMeasuring, undo } from './measuring'
+import {
+  endPictureColors,
+  isPictureColors,
+  matchPictureStyle,
+  pickerData,
+  pictureButtons,
+  pictureColorHooks,
+} from './pictureColors'
+import { cancelSelect, endSelecting, isSelecting, select, showAttribute, startSelecting } from './selecting'
+
+/** Measures on the map, selects its objects, shows all of it and tries out other colours. */
+export const toolModule = () =>
+  new FunctionModule({
+    type: ConstToolType.MAP_TOOLS,
+    title: words().Map_Main_Menu.TOOLS,
+    image: getThemeAssets().functionBar.icon_tool_tools,
+    getData: contentOf,
+    actions: toolAction,
+    action() {
+      return this.open()
+    },
+  })
+
+function contentOf(type: ToolCode): ToolbarContent {
+  if (type === ConstToolType.MAP_TOOLS) return { data: mainTable() }
+  if (isMeasuring(type)) return { buttons: measuringButtons() }
+  if (isSelecting(type)) return selectionContent()
+  if (type === ConstToolType.MAP_TOOL_STYLE_TRANSFER_PICKER)
+    return { data: pickerData(), buttons: pictureButtons() }
+  return { buttons: isPictureColors(type) ? pictureButtons() : [] }
+}
+
+function mainTable(): ToolbarItem[] {
+  const texts = words().Map_Main_Menu
+  const icons = getToolAssets().tools
+  return [
+    {
+      key: 'distanceComput',
+      title: texts.TOOLS_DISTANCE_MEASUREMENT,
+      image: icons.length,
+      action: () => startMeasuring('MAP_TOOL_MEASURE_LENGTH'),
+    },
+    {
+      key: 'coverComput',
+      title: texts.TOOLS_AREA_MEASUREMENT,
+      image: icons.area,
+      action: () => startMeasuring('MAP_TOOL_MEASURE_AREA'),
+    },
+    {
+      key: 'azimuthComput',
+      title: texts.TOOLS_AZIMUTH_MEASUREMENT,
+      image: icons.azimuth,
+      action: () => startMeasuring('MAP_TOOL_MEASURE_ANGLE'),
+    },
+    {
+      key: 'pointSelect',
+      title: texts.TOOLS_SELECT,
+      image: icons.select,
+      action: () => startSelecting('MAP_TOOL_TAGGING_POINT_SELECT'),
+    },
+    {
+      key: 'selectByRectangle',
+      title: texts.TOOLS_RECTANGLE_SELECT,
+      image: icons.selectRectangle,
+      action: () => startSelecting('MAP_TOOL_TAGGING_SELECT_BY_RECTANGLE'),
+    },
+    { key: 'viewEntire', title: texts.FULL_SCREEN, image: icons.wholeMap, action: viewEntire },
+    {
+      key: 'matchPictureStyle',
+      title: texts.STYLE_TRANSFER,
+      image: icons.colours,
+      action: matchPictureStyle,
+    },
+  ]
+}
+
+const measuringButtons = (): ToolbarContent['buttons'] => [
+  ToolbarBtnType.CANCEL,
+  { type: ToolbarBtnType.UNDO, action: undo },
+  { type: ToolbarBtnType.REDO, action: redo },
+  {
+    type: ToolbarBtnType.MEASURE_CLEAR,
+    title: words().Analyst_Labels.CLEAR,
+    image: getToolAssets().buttons.clear,
+    action: clearMeasure,
+  },
+]
+
+function selectionContent(): ToolbarContent {
+  const { CANCEL } = words().Prompt
+  const image = getToolAssets().tools.cancelSelect
+  return {
+    data: [{ key: 'CANCEL_SELECT', title: CANCEL, image, action: cancelSelect }],
+    buttons: [
+      ToolbarBtnType.CANCEL,
+      {
+        type: ToolbarBtnType.SHOW_ATTRIBUTE,
+        title: words().Map_Label.ATTRIBUTE,
+        image: getToolAssets().buttons.attribute,
+        action: showAttribute,
+      },
+    ],
+  }
+}
+
+async function viewEntire(): Promise<void> {
+  await OMap.viewEntire()
+  await GLOBAL.toolBox?.setVisible(false)
+}
+
+const toolAction = {
+  ...pictureColorHooks,
+  select,
+  close(type) {
+    if (isMeasuring(type)) return endMeasuring()
+    if (isSelecting(type)) return endSelecting()
+    return isPictureColors(type) && endPictureColors(false)
+  },
+  commit: (type) => isPictureColors(type) && endPictureColors(true),
+} satisfies ToolHooks & { select: unknown }
