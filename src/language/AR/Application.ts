@@ -27,7 +27,11 @@ export const Application = {
   MAP_WITHOUT: 'الخريطة مفتوحة، لكن هذه البيانات مفقودة:',
   TRAFFIC: 'حركة المرور',
   TRACK_UNFINISHED: 'لم يتم حفظ هذا المسار المسجل:',
+  TRACK_HELD_UP: 'أوقف الجهاز التسجيل منذ:',
+  TRACK_GO_ON: 'متابعة التسجيل',
   FOLD: 'طي أو فتح',
   SYSTEM_FIELDS: 'حقول النظام',
   ROWS_NOT_LOADED: 'تعذّر تحميل هذه الصفوف. تابع التمرير للمحاولة مجددًا.',
+  ADD_FILES: 'إضافة ملفات',
+  SAVE_TO_DEVICE: 'حفظ على الجهاز',
 }

@@ -27,7 +27,11 @@ export const Application = {
   MAP_WITHOUT: '地图已打开，但缺少以下数据：',
   TRAFFIC: '路况',
   TRACK_UNFINISHED: '此轨迹已记录但尚未保存：',
+  TRACK_HELD_UP: '设备中断了轨迹记录，最后一个位置记录于：',
+  TRACK_GO_ON: '继续记录',
   FOLD: '折叠或展开',
   SYSTEM_FIELDS: '系统字段',
   ROWS_NOT_LOADED: '这些行无法加载，继续滚动可重试。',
+  ADD_FILES: '添加文件',
+  SAVE_TO_DEVICE: '保存到设备',
 }

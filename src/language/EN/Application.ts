@@ -27,7 +27,11 @@ export const Application = {
   MAP_WITHOUT: 'The map is open, but this data is missing:',
   TRAFFIC: 'Traffic',
   TRACK_UNFINISHED: 'This recorded track was never saved:',
+  TRACK_HELD_UP: 'The device has held up the recording since:',
+  TRACK_GO_ON: 'Continue recording',
   FOLD: 'Fold or unfold',
   SYSTEM_FIELDS: 'System fields',
   ROWS_NOT_LOADED: "These rows can't be loaded. Scroll on to try again.",
+  ADD_FILES: 'Add files',
+  SAVE_TO_DEVICE: 'Save to device',
 }

@@ -28,7 +28,11 @@ export const Application = {
   MAP_WITHOUT: 'La carte est ouverte, mais ces données manquent :',
   TRAFFIC: 'Trafic',
   TRACK_UNFINISHED: "Ce tracé enregistré n'a jamais été sauvegardé :",
+  TRACK_HELD_UP: "L'appareil a interrompu l'enregistrement depuis :",
+  TRACK_GO_ON: "Continuer l'enregistrement",
   FOLD: 'Replier ou déplier',
   SYSTEM_FIELDS: 'Champs système',
   ROWS_NOT_LOADED: 'Ces lignes ne peuvent pas être chargées. Continuez à faire défiler pour réessayer.',
+  ADD_FILES: 'Ajouter des fichiers',
+  SAVE_TO_DEVICE: 'Enregistrer sur l’appareil',
 }

@@ -27,7 +27,11 @@ export const Application = {
   MAP_WITHOUT: '地図を開きましたが、次のデータがありません：',
   TRAFFIC: '交通状況',
   TRACK_UNFINISHED: '記録した軌跡が保存されていません：',
+  TRACK_HELD_UP: '端末により記録が中断されました。最後の位置の記録時刻：',
+  TRACK_GO_ON: '記録を続ける',
   FOLD: 'たたむ・ひらく',
   SYSTEM_FIELDS: 'システムフィールド',
   ROWS_NOT_LOADED: 'これらの行を読み込めません。スクロールを続けると再試行します。',
+  ADD_FILES: 'ファイルを追加',
+  SAVE_TO_DEVICE: '端末に保存',
 }

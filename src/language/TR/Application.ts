@@ -27,7 +27,11 @@ export const Application = {
   MAP_WITHOUT: 'Harita açıldı, ancak şu veriler eksik:',
   TRAFFIC: 'Trafik',
   TRACK_UNFINISHED: 'Kaydedilen bu iz hiç saklanmadı:',
+  TRACK_HELD_UP: 'Cihaz kaydı şu saatten beri durdurdu:',
+  TRACK_GO_ON: 'Kayda devam et',
   FOLD: 'Katla veya aç',
   SYSTEM_FIELDS: 'Sistem alanları',
   ROWS_NOT_LOADED: 'Bu satırlar yüklenemiyor. Yeniden denemek için kaydırmaya devam edin.',
+  ADD_FILES: 'Dosya ekle',
+  SAVE_TO_DEVICE: 'Cihaza kaydet',
 }

@@ -10,10 +10,12 @@ import {
   importSymbol,
   importWorkspace,
 } from './importers'
+import { getLocalData } from './localData'
 
-/** Finds data that came from outside and takes them into an account. */
+/** Finds data that came from outside, takes them into an account, and lists what an account has. */
 export const DataImportUtils = {
   getExternalData,
+  getLocalData,
   /** Makes an empty datasource for the marks of a user, without opening it. */
   createDatasourceFile: ({ userName = '' }: { userName?: string }, server: string) =>
     OMap.createDatasourceFile({
