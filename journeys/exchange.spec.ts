@@ -57,6 +57,13 @@ function takeIn(page: Page, kind: string, file: string, options = {}): Promise<R
   )
 }
 
+const giveOut = (page: Page, kind: string, file: string, name: string) =>
+  page.evaluate(
+    ([kind, file, datasetName]) =>
+      exchange.exportDataset(kind, file, { datasetName, datasourceName: 'Field' }),
+    [kind, file, name] as const,
+  )
+
 const well = (NAME: string) => ({
   geometry: { type: 'Point', coordinates: [10, 50] },
   values: { NAME, DEPTH: 12.5, COUNT: 7, SINCE: '2026-03-01T00:00:00.000Z' },
@@ -104,7 +111,7 @@ test('reads what other programs wrote', async ({ context }) => {
       },
     ],
     ['dem.tif', {}, { dem }],
-    ['dem.img', { buildPyramid: true }, { dem_1: dem }],
+    ['dem.img', {}, { dem_1: dem }],
     [
       'photo.tif',
       {},
@@ -171,21 +178,38 @@ test('what goes out comes back the same, as far as the format has a place for it
     ['kml', shapes, values],
     ['kmz', shapes, values],
     ['gpx', shapes, { ...unnamed, name: NAME, A_longer_name: long }],
+    ['geojson', shapes, values],
   ]
   for (const [kind, kept, attributes] of formats)
     for (const [name, geometry] of Object.entries(kept)) {
       if (kind === 'gpx' && name === 'Regions') continue
       const file = `/out/${name}.${kind}`
-      await page.evaluate(
-        ([kind, file, datasetName]) =>
-          exchange.exportDataset(kind, file, { datasetName, datasourceName: 'Field' }),
-        [kind, file, name] as const,
-      )
+      await giveOut(page, kind, file, name)
       const back = await takeIn(page, kind, file, { datasetName: `${name} ${kind}` })
       expect
         .soft(back[`${name} ${kind}`], file)
         .toEqual([expect.any(Number), 4326, { geometry, values: attributes }])
     }
+})
+
+test('pictures, grids and drawings come back the same', async ({ context }) => {
+  const page = await openField(context)
+  await takeIn(page, 'shp', '/in/parcels.shp')
+  await giveOut(page, 'dxf', '/out/plan.dxf', 'parcels')
+  const { plan } = await takeIn(page, 'dxf', '/out/plan.dxf')
+  // An object for each part: drawings know no other. Nor do they say in which system they are.
+  const part = { geometry: { type: 'Polygon' }, values: { Layer: '0' } }
+  expect(plan).toMatchObject([5, '', part, part])
+
+  for (const name of ['dem', 'photo']) {
+    const { [name]: found } = await takeIn(page, 'tif', `/in/${name}.tif`)
+    for (const kind of ['tif', 'img']) {
+      const file = `/out/${name}.${kind}`
+      await giveOut(page, kind, file, name)
+      const back = await takeIn(page, kind, file, { datasetName: `${name} ${kind}` })
+      expect.soft(back[`${name} ${kind}`], file).toEqual(found)
+    }
+  }
 })
 
 test('other programs read what goes out', async ({ context }, testInfo) => {
@@ -200,7 +224,7 @@ test('other programs read what goes out', async ({ context }, testInfo) => {
   mkdirSync(testInfo.outputDir, { recursive: true })
   for (const file of ['shuijing.shp', 'parcels.shp', 'dem.tif', 'photo.tif'])
     await takeIn(page, file.split('.')[1]!, `/in/${file}`)
-  const giveOut = async (kind: string, datasetName: string) => {
+  const written = async (kind: string, datasetName: string) => {
     const files = await page.evaluate(
       async ([kind, datasetName]) => {
         const folder = `/out/${kind}`
@@ -219,16 +243,16 @@ test('other programs read what goes out', async ({ context }, testInfo) => {
     return `${datasetName}.${kind}`
   }
   for (const kind of ['shp', 'mif', 'kml', 'gpx']) {
-    const file = await giveOut(kind, 'shuijing')
+    const file = await written(kind, 'shuijing')
     const layer = kind === 'gpx' ? ['waypoints'] : []
     const text = run('ogr2ogr', '-f', 'GeoJSON', '/vsistdout/', file, ...layer)
     const { geometry, properties } = JSON.parse(text).features[0]
     expect.soft(geometry.coordinates, kind).toEqual([10, 50])
     expect.soft(Object.values(properties), kind).toContain('南边水井')
   }
-  const dxf = run('ogrinfo', '-al', '-so', await giveOut('dxf', 'parcels'))
+  const dxf = run('ogrinfo', '-al', '-so', await written('dxf', 'parcels'))
   expect(dxf).toContain('Extent: (500000.000000, 5500000.000000) - (500030.000000, 5500010.000000)')
-  expect(run('ogrinfo', '-al', '-so', await giveOut('shp', 'parcels'))).toContain('ID["EPSG",32632]')
+  expect(run('ogrinfo', '-al', '-so', await written('shp', 'parcels'))).toContain('ID["EPSG",32632]')
   for (const [kind, dataset, bands] of [
     ['tif', 'dem', [['1', '38.5']]],
     ['img', 'dem', [['1', '38.5']]],
@@ -242,7 +266,7 @@ test('other programs read what goes out', async ({ context }, testInfo) => {
       ],
     ],
   ] as const) {
-    const about = JSON.parse(run('gdalinfo', '-json', '-mm', await giveOut(kind, dataset)))
+    const about = JSON.parse(run('gdalinfo', '-json', '-mm', await written(kind, dataset)))
     expect.soft([about.size, about.geoTransform], kind).toEqual([
       [30, 20],
       [500000, 25, 0, 5500500, 0, -25],

@@ -19,7 +19,6 @@ export interface ImportOptions extends ExchangeOptions {
   /** One dataset for all kinds of shape, in which every object keeps its own look. */
   importAsCAD?: boolean
   inverseBlackWhite?: boolean
-  buildPyramid?: boolean
 }
 
 /** Lends a datasource that may be open or not, and leaves it as it was. */
@@ -100,7 +99,7 @@ export function createExchangeOperations(
       inTurn(options.signal, async (formats, folder) => {
         const file = cleanPath(path)
         const name = lastName(file)
-        const { onProgress, signal, buildPyramid } = options
+        const { onProgress, signal } = options
         const order = {
           ...{ kind: kind.toLowerCase(), name, folder, files: await belonging(file) },
           dataset: options.datasetName || name.replace(/\..*$/s, '') || name,
@@ -121,9 +120,11 @@ export function createExchangeOperations(
           for (const dataset of names) {
             const ref = { path: into, dataset }
             const { raster, crs } = await data.dataset(ref)
-            if (raster && buildPyramid) await data.prepareRaster(ref)
-            // The first picture of a map should not have to wait for the index.
-            if (!raster) await data.featuresIn(ref, { left: 0, right: 0, bottom: 0, top: 0 }, crs, 1)
+            // A map's first look at the data should not have to wait. What can't be kept now is made again then.
+            await (raster
+              ? data.prepareRaster(ref)
+              : data.featuresIn(ref, { left: 0, right: 0, bottom: 0, top: 0 }, crs, 1)
+            ).catch(() => {})
             session.dataChanged(into, dataset)
           }
         })

@@ -11,6 +11,7 @@ import type { Feature, Field } from '../types'
 import { CachedFile } from './CachedFile'
 import { deviceBytes } from './deviceBytes'
 import { eachFeature } from './eachFeature'
+import { collectionEnd, collectionStart, readGeoJson, toGeoJsonLine } from './geoJson'
 import { gpxEnd, gpxObject, gpxStart } from './gpx/gpxLines'
 import { readGpx } from './gpx/readGpx'
 import { kmlEnd, kmlStart, placemark } from './kml/kmlLines'
@@ -68,17 +69,26 @@ const texts: Record<string, (blocks: () => Iterable<string>) => ForeignFeatures>
   kml: readKml,
   kmz: readKml,
   gpx: readGpx,
+  geojson: readGeoJson,
 }
 const objectTexts: Record<
   string,
   {
     start(name: string, fields: Field[]): string
     object(feature: Feature, fields: Field[]): string
+    /** What stands between two objects. */
+    between?: string
     end: string
   }
 > = {
   kml: { start: kmlStart, object: placemark, end: kmlEnd },
   gpx: { start: () => gpxStart, object: gpxObject, end: gpxEnd },
+  geojson: {
+    start: () => collectionStart,
+    object: (feature) => toGeoJsonLine(feature, null),
+    between: ',\n',
+    end: collectionEnd,
+  },
 }
 
 /** Turns files of other programs into datasources and back, in a worker of its own. */
@@ -145,9 +155,11 @@ export class Formats {
         const way = table.crs.definition ? transformer(table.crs, wgs84) : null
         const lines = new TextFile(made.handle)
         lines.write(text.start(name, table.fields))
+        let between = ''
         for (const feature of eachFeature(file, table)) {
           const geometry = feature.geometry && way ? mapPositions(feature.geometry, way) : feature.geometry
-          lines.write(text.object({ ...feature, geometry }, table.fields))
+          lines.write(between + text.object({ ...feature, geometry }, table.fields))
+          between = text.between ?? ''
         }
         lines.write(text.end)
         lines.close()

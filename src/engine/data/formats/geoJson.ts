@@ -7,6 +7,7 @@ import { DataError } from '../DataError'
 import { plainField } from '../plainField'
 import { geometryColumn, keyField } from '../Table'
 import type { Feature, Field, Value } from '../types'
+import type { ForeignFeatures } from './storeFeatures'
 
 /** `way` leads from the dataset's system to longitude and latitude; null when it is that already. */
 export function toGeoJsonLine(feature: Feature, way: ((position: Position) => Position) | null): string {
@@ -18,6 +19,16 @@ export function toGeoJsonLine(feature: Feature, way: ((position: Position) => Po
   ]
   const shape = JSON.stringify(geometry && way ? mapPositions(geometry, way) : geometry)
   return `{"type":"Feature","geometry":${shape},"properties":{${[...properties, ...own].join(',')}}}`
+}
+
+/** A whole file is one collection; its objects stand between these, each in a line. */
+export const collectionStart = '{"type":"FeatureCollection","features":[\n'
+export const collectionEnd = '\n]}\n'
+
+/** The objects of a file that comes in blocks. */
+export function readGeoJson(blocks: () => Iterable<string>): ForeignFeatures {
+  const { crs, fields, features } = fromGeoJson([...blocks()].join(''))
+  return { crs, read: () => features, described: new Map(fields.map((field) => [field.name, field])) }
 }
 
 /** Whole numbers keep all their digits; bytes have no place in such a file. */
@@ -39,7 +50,7 @@ export function fromGeoJson(text: string): {
   const features: Omit<Feature, 'id'>[] = []
   const types = new Map<string, Field['type']>()
   for (const record of records) {
-    const { geometry, properties } = checked(record)
+    const { geometries, properties } = checked(record)
     const { ovText, ovStyle, ...rest } = properties ?? {}
     const values: Record<string, Value> = {}
     for (const [name, value] of Object.entries(rest)) {
@@ -47,19 +58,21 @@ export function fromGeoJson(text: string): {
       values[name] = typeof value === 'object' && value !== null ? JSON.stringify(value) : (value as Value)
       types.set(name, wider(types.get(name), values[name]!))
     }
-    features.push({
-      geometry: geometry as Geometry | null,
-      values,
-      ...(typeof ovText === 'string' ? { text: ovText } : {}),
-      ...(typeof ovStyle === 'object' && ovStyle ? { style: ovStyle } : {}),
-    })
+    for (const geometry of geometries)
+      features.push({
+        geometry,
+        values,
+        ...(typeof ovText === 'string' ? { text: ovText } : {}),
+        ...(typeof ovStyle === 'object' && ovStyle ? { style: ovStyle } : {}),
+      })
   }
   const fields = [...types].map(([name, type]) => plainField(name, type))
   return { crs, fields, features }
 }
 
 interface GeoJsonFeature {
-  geometry: unknown
+  /** One, or for a collection of several kinds of shape an object for each. */
+  geometries: (Geometry | null)[]
   properties: Record<string, unknown> | null
 }
 
@@ -101,11 +114,25 @@ function parse(text: string): unknown {
 }
 
 function checked(record: unknown): GeoJsonFeature {
-  const { type, geometry = null, properties = null } = record as Partial<GeoJsonFeature & { type: string }>
-  const shape = geometry as Partial<Geometry> | null
-  if (type !== 'Feature' || (shape && !(shapes.has(shape.type ?? '') && Array.isArray(shape.coordinates))))
+  const { type, geometry = null, properties = null } = record as Partial<ForeignFeature>
+  const geometries = (geometry && geometry.type === 'GeometryCollection' && geometry.geometries) || [geometry]
+  const isKnown = (shape: ForeignShape | null): shape is Geometry | null =>
+    !shape || (shapes.has(shape.type ?? '') && Array.isArray(shape.coordinates))
+  if (type !== 'Feature' || !geometries.every(isKnown))
     throw new DataError('Damaged', 'An object of this file is no feature')
-  return { geometry, properties }
+  return { geometries, properties }
+}
+
+interface ForeignShape {
+  type?: string
+  coordinates?: unknown
+  geometries?: ForeignShape[]
+}
+
+interface ForeignFeature {
+  type: string
+  geometry: ForeignShape | null
+  properties: Record<string, unknown> | null
 }
 
 /** Browsers hand over the digits as written, so that long whole numbers survive. */
