@@ -37,6 +37,20 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   InputPage: async () => (await import('@/components/InputPage/InputPage')).InputPage,
   InputStyledText: async () => (await import('@/components/InputPage/InputStyledText')).InputStyledText,
 
+  // What the account keeps on the device
+  Mine: async () => (await import('@/screens/mine/Mine')).Mine,
+  MyLocalData: async () => (await import('@/screens/mine/importCentre/MyLocalData')).MyLocalData,
+  MyDatasource: async () => (await import('@/screens/mine/lists/MyDatasource')).MyDatasource,
+  MyDataset: async () => (await import('@/screens/mine/lists/MyDataset')).MyDataset,
+  NewDataset: async () => (await import('@/screens/mine/lists/NewDataset')).NewDataset,
+  MyMap: async () => (await import('@/screens/mine/lists/fileLists')).MyMap,
+  MyScene: async () => (await import('@/screens/mine/lists/fileLists')).MyScene,
+  MySymbol: async () => (await import('@/screens/mine/lists/fileLists')).MySymbol,
+  MyTemplate: async () => (await import('@/screens/mine/lists/fileLists')).MyTemplate,
+  MyColor: async () => (await import('@/screens/mine/lists/fileLists')).MyColor,
+  MyLabel: async () => (await import('@/screens/mine/lists/fileLists')).MyLabel,
+  MyAIModel: async () => (await import('@/screens/mine/lists/fileLists')).MyAIModel,
+
   // Maps
   MapView: async () => (await import('@/screens/map/MapView')).MapView,
   MapViewSingle: async () => (await import('@/screens/map/MapView')).MapView,

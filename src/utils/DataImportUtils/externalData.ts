@@ -65,6 +65,7 @@ const kinds: [fileType: string, endings: string[], belongs?: (file: Entry, other
   ['dxf', ['dxf']],
   ['gpx', ['gpx']],
   ['img', ['img']],
+  ['geojson', ['geojson']],
   ['color', ['ocs']],
   ['symbol', ['sym', 'lsl', 'bru']],
   [

@@ -68,7 +68,9 @@ const kinds: Record<string, List> = {
   TEMPLAE_COLLECTING: (_, userName = 'Customer') =>
     NativeMethod.getTemplates(userName, ConstPath.Module.Collection),
   async AIMODEL(folder) {
-    const models = await Promise.all((await foldersIn(await folder(RelativePath.AIModel))).map(withModelFiles))
+    const models = await Promise.all(
+      (await foldersIn(await folder(RelativePath.AIModel))).map(withModelFiles),
+    )
     return models.filter(({ tflite, labels }) => tflite && labels.length > 0)
   },
 }

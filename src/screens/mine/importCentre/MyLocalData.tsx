@@ -1,0 +1,271 @@
+import { useEffect, useRef, useState } from 'react'
+import {
+  ActivityIndicator,
+  type GestureResponderEvent,
+  Image,
+  Pressable,
+  RefreshControl,
+  ScrollView,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native'
+import { getPublicAssets, getThemeAssets } from '@/assets'
+import { Container, type ContainerHandle, PopMenu, type PopMenuHandle, TextBtn } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { ConstPath } from '@/constants/ConstPath'
+import { useStore } from '@/store'
+import { size } from '@/styles'
+import { accountFolder } from '@/utils/accountFolder'
+import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
+import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
+import { FileTools } from '@/utils/FileTools'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { titleOf } from '../list/MyData'
+import { addFiles } from './addFiles'
+import { deleteItem } from './deleteItem'
+import { importItem } from './importItem'
+
+interface ImportSection {
+  title: string
+  dataType: 'cache' | 'external'
+  /** The folder in which the items were found. */
+  root: string
+  data: ExternalDataItem[]
+}
+
+/** What lies on the device and can be brought into the account. */
+export function MyLocalData() {
+  const { userName } = usePageParams<{ userName: string }>()
+  const importing = useStore(({ externalData }) => externalData.importItem)
+  const [sections, setSections] = useState<ImportSection[]>([])
+  const [folded, setFolded] = useState<readonly string[]>([])
+  const [itemInfo, setItemInfo] = useState<{ item: ExternalDataItem; section: ImportSection }>()
+  const container = useRef<ContainerHandle>(null)
+  const menu = useRef<PopMenuHandle>(null)
+  const ownFolder = accountFolder(userName) + ConstPath.RelativeFilePath.ExternalData
+  /** The list may have been read again since the import began. */
+  const busyPath = importing ? (importing.item as ExternalDataItem).filePath : undefined
+  const isBusy = ({ filePath }: ExternalDataItem) => filePath === busyPath
+
+  async function getData() {
+    container.current?.setLoading(true, words().Prompt.LOADING)
+    try {
+      const { SAMPLEDATA, ON_DEVICE } = words().Profile
+      const wanted = [
+        { title: SAMPLEDATA, dataType: 'cache', folder: ConstPath.CachePath2 },
+        { title: ON_DEVICE, dataType: 'external', folder: ownFolder },
+      ] as const
+      const found = wanted.map(async ({ folder, ...section }): Promise<ImportSection> => {
+        const root = await FileTools.appendingHomeDirectory(folder)
+        return { ...section, root, data: await DataImportUtils.getExternalData(root) }
+      })
+      setSections((await Promise.all(found)).filter(({ data }) => data.length > 0))
+    } finally {
+      container.current?.setLoading(false)
+    }
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read when the page opens, and then when asked
+  useEffect(() => void getData(), [])
+
+  async function add() {
+    try {
+      if (await addFiles(await FileTools.appendingHomeDirectory(ownFolder))) await getData()
+    } catch (error) {
+      console.warn(`The files can't be added: ${error}`)
+      Toast.show(words().Prompt.FAILED_TO_IMPORT)
+      await getData()
+    }
+  }
+
+  async function remove(item: ExternalDataItem, section: ImportSection) {
+    if (isBusy(item)) return Toast.show(words().Prompt.DATA_BEING_IMPORT)
+    container.current?.setLoading(true, words().Prompt.DELETING_DATA)
+    const isDone = await deleteItem(item, section.root).catch(() => false)
+    container.current?.setLoading(false)
+    Toast.show(isDone ? words().Prompt.DELETED_SUCCESS : words().Prompt.FAILED_TO_DELETE)
+    if (!isDone) return
+    const without = { ...section, data: section.data.filter((each) => each !== item) }
+    setSections((all) =>
+      all
+        .map((each) => (each.dataType === section.dataType ? without : each))
+        .filter(({ data }) => data.length > 0),
+    )
+  }
+
+  const getPopMenuData = () =>
+    itemInfo
+      ? [
+          { title: words().Profile.IMPORT_DATA, action: () => importItem(itemInfo.item) },
+          {
+            title: words().Profile.DELETE_DATA,
+            action: () => void remove(itemInfo.item, itemInfo.section),
+          },
+        ]
+      : []
+
+  const fold = (title: string) =>
+    setFolded(folded.includes(title) ? folded.filter((each) => each !== title) : [...folded, title])
+
+  return (
+    <Container
+      ref={container}
+      headerProps={{ title: words().Profile.IMPORT }}
+      bottomBar={
+        <View style={styles.bar}>
+          <TextBtn
+            btnText={words().Application.ADD_FILES}
+            btnClick={() => void add()}
+            textStyle={styles.ink}
+          />
+        </View>
+      }
+    >
+      <ScrollView refreshControl={<RefreshControl refreshing={false} onRefresh={getData} />}>
+        {sections.map((section) => (
+          <View key={section.dataType}>
+            <ImportSectionHeader
+              title={section.title}
+              isFolded={folded.includes(section.title)}
+              onPress={() => fold(section.title)}
+            />
+            {!folded.includes(section.title) &&
+              section.data.map((item) => (
+                <ImportLocalItem
+                  key={item.filePath + item.fileType}
+                  item={item}
+                  isImporting={isBusy(item)}
+                  onPress={({ nativeEvent }) => {
+                    setItemInfo({ item, section })
+                    menu.current?.setVisible(true, { x: nativeEvent.pageX, y: nativeEvent.pageY })
+                  }}
+                />
+              ))}
+          </View>
+        ))}
+      </ScrollView>
+      <PopMenu ref={menu} hasCancel={false} getData={getPopMenuData} />
+    </Container>
+  )
+}
+
+interface HeaderProps {
+  title: string
+  isFolded: boolean
+  onPress: () => void
+}
+
+function ImportSectionHeader({ title, isFolded, onPress }: HeaderProps) {
+  const { icon_slide_right, icon_slide_down } = getPublicAssets().common
+  return (
+    <Pressable
+      role="button"
+      aria-label={title}
+      aria-expanded={!isFolded}
+      onPress={onPress}
+      style={styles.section}
+    >
+      <Image source={isFolded ? icon_slide_right : icon_slide_down} style={styles.small} />
+      <Text style={[styles.sectionTitle, { fontSize: size.fontSize.fontSizeLg }]}>{title}</Text>
+    </Pressable>
+  )
+}
+
+interface ItemProps {
+  item: ExternalDataItem
+  isImporting: boolean
+  onPress: (event: GestureResponderEvent) => void
+}
+
+function ImportLocalItem({ item, isImporting, onPress }: ItemProps) {
+  const name = item.fileType === 'plotting' ? item.fileName : titleOf({ name: item.fileName })
+  const place = item.directory.slice(Math.max(0, item.directory.indexOf('Quorvi')))
+  return (
+    <Pressable
+      role="button"
+      aria-label={name}
+      aria-busy={isImporting}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.held]}
+    >
+      {isImporting ? (
+        <ActivityIndicator style={styles.icon} />
+      ) : (
+        <Image source={iconOf(item.fileType)} style={styles.icon} />
+      )}
+      <View style={styles.words}>
+        <Text numberOfLines={1} style={[styles.ink, { fontSize: size.fontSize.fontSizeLg }]}>
+          {name}
+        </Text>
+        <Text numberOfLines={1} style={[styles.quiet, { fontSize: size.fontSize.fontSizeSm }]}>
+          {`${words().Profile.PATH}:${place}`}
+        </Text>
+      </View>
+      <Image source={getPublicAssets().common.icon_more_v} style={styles.small} />
+    </Pressable>
+  )
+}
+
+const icons = {
+  plotting: 'my_import_plot',
+  workspace: 'my_import_ws',
+  workspace3d: 'my_import_ws3d',
+  datasource: 'my_import_pqb',
+  tif: 'my_import_tif',
+  shp: 'my_import_shp',
+  mif: 'my_import_mif',
+  kml: 'my_import_kml',
+  kmz: 'my_import_kmz',
+  dwg: 'my_import_dwg',
+  dxf: 'my_import_dxf',
+  gpx: 'my_import_gpx',
+  img: 'my_import_img',
+  color: 'my_color',
+  symbol: 'my_symbol',
+} as const
+
+const iconOf = (fileType: string) =>
+  getThemeAssets().mine[
+    Object.hasOwn(icons, fileType) ? icons[fileType as keyof typeof icons] : 'my_local_data'
+  ]
+
+const styles = StyleSheet.create({
+  bar: {
+    minWidth: 88,
+    minHeight: 56,
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderTopWidth: 1,
+    borderTopColor: look.line,
+  },
+  ink: { color: look.ink },
+  quiet: { color: look.quiet },
+  section: {
+    minHeight: 52,
+    gap: 10,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    backgroundColor: look.held,
+    outlineOffset: -3,
+  },
+  sectionTitle: { color: look.ink, fontWeight: 'bold' },
+  small: { width: 24, height: 24 },
+  row: {
+    minHeight: 68,
+    gap: 14,
+    paddingVertical: 8,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderBottomColor: look.line,
+    outlineOffset: -3,
+  },
+  held: { backgroundColor: look.held },
+  icon: { width: 36, height: 36 },
+  words: { flex: 1, minWidth: 0, gap: 4 },
+})

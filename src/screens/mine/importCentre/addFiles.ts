@@ -1,0 +1,34 @@
+import { pickFiles, takeIn } from '@/platform/files/doors'
+import { extension } from '@/platform/files/path'
+import { FileTools } from '@/utils/FileTools'
+
+/**
+ * Lets the user choose files and puts them where imports are looked for. Files of one name belong together, so where
+ * one of their names is taken, all get a folder of their own. Archives are unpacked. False: nothing was chosen.
+ */
+export async function addFiles(folder: string): Promise<boolean> {
+  const chosen = await pickFiles({ several: true })
+  const isArchive = ({ name }: File) => extension(name) === 'zip'
+  const plain = chosen.filter((file) => !isArchive(file))
+  if (plain.length > 0) {
+    const taken = new Set((await FileTools.getPathList(folder)).map(({ name }) => name))
+    const isFree = plain.every(({ name }) => !taken.has(name))
+    await takeIn(plain, isFree ? folder : await newFolder(folder, plain[0]!.name, taken))
+  }
+  for (const archive of chosen.filter(isArchive)) {
+    const taken = new Set((await FileTools.getPathList(folder)).map(({ name }) => name))
+    const [path] = await takeIn([archive], folder)
+    const target = await newFolder(folder, path!.slice(path!.lastIndexOf('/') + 1), taken)
+    const isUnpacked = await FileTools.unZipFile(path!, target).finally(() => FileTools.deleteFile(path!))
+    if (!isUnpacked) throw new Error(`${archive.name} is damaged`)
+  }
+  return chosen.length > 0
+}
+
+/** Path of a folder that isn't there yet, named after a file. */
+async function newFolder(folder: string, fileName: string, taken: ReadonlySet<string>): Promise<string> {
+  const name = fileName.replace(/(?<=.)\..*$/, '')
+  let free = name
+  for (let number = 1; taken.has(free); number++) free = `${name}_${number}`
+  return `${folder}/${free}`
+}

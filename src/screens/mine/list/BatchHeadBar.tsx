@@ -1,0 +1,51 @@
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+
+export interface BatchHeadBarProps {
+  select: number
+  total: number
+  selectAll: () => void
+  deselectAll: () => void
+}
+
+/** Ticks all rows of a list or none, and counts those that are. */
+export function BatchHeadBar({ select, total, selectAll, deselectAll }: BatchHeadBarProps) {
+  const { icon_check, icon_uncheck } = getPublicAssets().common
+  const isAll = total > 0 && select === total
+  const fontSize = size.fontSize.fontSizeMd
+  return (
+    <View style={styles.bar}>
+      <Pressable
+        role="checkbox"
+        aria-label={words().Profile.SELECT_ALL}
+        aria-checked={isAll}
+        onPress={select === total ? deselectAll : selectAll}
+        style={styles.all}
+      >
+        <Image source={isAll ? icon_check : icon_uncheck} style={styles.check} />
+        <Text style={[styles.text, { fontSize }]}>{words().Profile.SELECT_ALL}</Text>
+      </Pressable>
+      <Text role="status" style={[styles.text, { fontSize }]}>
+        {GLOBAL.language === 'CN' ? `已选择${select}个数据` : `${select} item(s) selected`}
+      </Text>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    minHeight: 52,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    backgroundColor: look.held,
+  },
+  all: { minHeight: 48, gap: 14, flexDirection: 'row', alignItems: 'center' },
+  check: { width: 24, height: 24 },
+  text: { color: look.ink },
+})

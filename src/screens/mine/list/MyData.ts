@@ -1,0 +1,69 @@
+import type { ReactNode } from 'react'
+import type { ImageSourcePropType } from 'react-native'
+import type { PopMenuItem } from '@/components'
+import type { Colour } from '@/utils/DataImportUtils/localData'
+
+/** The kinds of data that an account keeps, as texts and services call them. */
+export const types = {
+  data: 'DATA',
+  map: 'MAP',
+  scene: 'SCENE',
+  mark: 'MARK',
+  symbol: 'SYMBOL',
+  template: 'TEMPLATE',
+  dataset: 'DATASET',
+  color: 'COLOR_SCHEME',
+  aimodel: 'AIMODEL',
+} as const
+
+export type MyDataType = (typeof types)[keyof typeof types]
+
+export interface MyDataItem {
+  /** With its ending; datasets have `datasetName`. */
+  name?: string
+  /** Relative to the home directory. */
+  path?: string
+  isDirectory?: boolean
+  datasetName?: string
+  datasetType?: number
+  img?: ImageSourcePropType
+  colors?: Colour[]
+}
+
+export interface MyDataSection {
+  title: string
+  data: MyDataItem[]
+  /** The section is unfolded. */
+  isShowItem: boolean
+}
+
+export interface MyDataRow {
+  item: MyDataItem
+  index: number
+  section: MyDataSection
+}
+
+/** What a list says of its kind of data; the page does the rest. */
+export interface MyDataList {
+  type: MyDataType
+  getData(): Promise<MyDataSection[]>
+  /** False, or a failure: the data are still there. */
+  deleteData(row: MyDataRow): Promise<boolean>
+  /** Writes the rows into one new file. Only marks come in several. */
+  exportData(rows: MyDataRow[], path: string, name: string): Promise<boolean>
+  /** Asks in which format to export. Nothing: the user thought better of it, or it can't be. */
+  getExportType?(row: MyDataRow): Promise<string | undefined>
+  onItemPress?(row: MyDataRow): void
+  /** Under the row's name. */
+  renderExtra?(item: MyDataItem): ReactNode
+  /** Before the usual entries. */
+  getCustomPagePopupData?(): PopMenuItem[]
+  getCustomItemPopupData?(row: MyDataRow): PopMenuItem[]
+  showSectionHeader?: boolean
+  /** False: the rows have no menu, and the page's holds only the list's own entries. */
+  showMore?: boolean
+}
+
+/** What a row is called, without its ending. */
+export const titleOf = ({ datasetName, name = '' }: MyDataItem): string =>
+  datasetName ?? name.replace(/(?<=.)\.[^.]*$/, '')

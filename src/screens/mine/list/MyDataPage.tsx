@@ -1,0 +1,383 @@
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import {
+  type GestureResponderEvent,
+  Image,
+  Pressable,
+  RefreshControl,
+  ScrollView,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native'
+import { getPublicAssets } from '@/assets'
+import {
+  Container,
+  type ContainerHandle,
+  InputDialog,
+  type InputDialogHandle,
+  PopMenu,
+  type PopMenuHandle,
+  type PopViewHandle,
+  SimpleDialog,
+  type SimpleDialogHandle,
+  TextBtn,
+} from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { ConstPath } from '@/constants/ConstPath'
+import { findText } from '@/language'
+import { saveToDevice } from '@/platform/files/doors'
+import { useStore } from '@/store'
+import { size } from '@/styles'
+import { accountFolder } from '@/utils/accountFolder'
+import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
+import { FileTools } from '@/utils/FileTools'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { BatchHeadBar } from './BatchHeadBar'
+import { fileForDevice } from './fileForDevice'
+import { iconOf } from './iconOf'
+import { MineItem } from './MineItem'
+import {
+  type MyDataItem,
+  type MyDataList,
+  type MyDataRow,
+  type MyDataSection,
+  titleOf,
+  types,
+} from './MyData'
+import { getRelatedMaps } from './relatedMaps'
+import { ShareModal } from './ShareModal'
+
+export interface MyDataParams {
+  title: string
+  /** The page serves to pick a row. */
+  getItemCallback: (row: MyDataRow) => void
+  /** Called when the page closes. */
+  exitCallback: () => void
+}
+
+export interface MyDataPageHandle {
+  _getSectionData(withOverlay?: boolean): Promise<void>
+  setLoading(visible: boolean, text?: string): void
+  /** For the list's own questions. */
+  dialog: SimpleDialogHandle
+}
+
+export interface MyDataPageProps extends MyDataList {
+  ref?: Ref<MyDataPageHandle>
+  /** In place of the one that the page was opened with. */
+  title?: string
+}
+
+/** Everything that lists of the user's data have in common: rows, menus, ticking several, deleting and exporting. */
+export function MyDataPage({ ref, ...list }: MyDataPageProps) {
+  const { title, getItemCallback, exitCallback } = usePageParams<MyDataParams>()
+  const { userName } = useStore(({ user }) => user.currentUser)
+  const [sectionData, setSectionData] = useState<MyDataSection[]>([])
+  const [isRefreshing, setRefreshing] = useState(false)
+  const [batchMode, setBatchMode] = useState(false)
+  const [selected, setSelected] = useState<ReadonlySet<MyDataItem>>(new Set())
+  const [itemInfo, setItemInfo] = useState<MyDataRow>()
+  const container = useRef<ContainerHandle>(null)
+  const dialog = useRef<SimpleDialogHandle>(null)
+  const nameDialog = useRef<InputDialogHandle>(null)
+  const pageMenu = useRef<PopMenuHandle>(null)
+  const rowMenu = useRef<PopMenuHandle>(null)
+  const sharePanel = useRef<PopViewHandle>(null)
+
+  const setLoading = (visible: boolean, text?: string) => container.current?.setLoading(visible, text)
+
+  async function _getSectionData(withOverlay = false) {
+    if (withOverlay) setLoading(true, words().Prompt.LOADING)
+    try {
+      setSectionData(await list.getData())
+      setSelected(new Set())
+    } catch (error) {
+      console.warn(`The list can't be read: ${error}`)
+      Toast.show(words().Profile.GET_DATA_FAILED)
+    } finally {
+      if (withOverlay) setLoading(false)
+    }
+  }
+  useImperativeHandle(ref, () => ({ _getSectionData, setLoading, dialog: dialog.current! }))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the page reads its data when it opens, and then when asked
+  useEffect(() => {
+    void _getSectionData()
+    return exitCallback
+  }, [])
+
+  const rows = sectionData.flatMap((section) =>
+    section.data.map((item, index): MyDataRow => ({ item, index, section })),
+  )
+  const selectedRows = rows.filter(({ item }) => selected.has(item))
+
+  function ask(text: string, confirmAction: () => void) {
+    dialog.current?.set({ text, confirmAction })
+    dialog.current?.setVisible(true)
+  }
+
+  async function askToDelete(wanted: MyDataRow[], question: string) {
+    try {
+      const items = wanted.map(({ item }) => item)
+      const relatedMaps = await getRelatedMaps(userName, list.type, items)
+      if (relatedMaps.length === 0) return ask(question, () => void remove(wanted))
+      dialog.current?.set({
+        text: words().Prompt.DELETE_MAP_RELATE_DATA,
+        renderExtra: () => (
+          <ScrollView style={styles.maps}>
+            {relatedMaps.map((name) => (
+              <Text key={name} style={styles.path}>
+                {name}
+              </Text>
+            ))}
+          </ScrollView>
+        ),
+        confirmAction: () => void remove(wanted),
+      })
+      dialog.current?.setVisible(true)
+    } catch (error) {
+      console.warn(`The maps can't be asked: ${error}`)
+      Toast.show(words().Prompt.FAILED_TO_DELETE)
+    }
+  }
+
+  /** One after the other; the first that can't be deleted ends it. */
+  async function remove(wanted: MyDataRow[]) {
+    setLoading(true, words().Prompt.DELETING_DATA)
+    let isDone = true
+    try {
+      for (const row of wanted) if (isDone) isDone = await list.deleteData(row)
+    } catch (error) {
+      console.warn(`The data can't be deleted: ${error}`)
+      isDone = false
+    }
+    await _getSectionData()
+    setLoading(false)
+    Toast.show(isDone ? words().Prompt.DELETED_SUCCESS : words().Prompt.FAILED_TO_DELETE)
+  }
+
+  async function _onShareData(wanted: MyDataRow[], name?: string) {
+    sharePanel.current?.setVisible(false)
+    const [first] = wanted
+    if (!first) return Toast.show(words().Prompt.SELECT_AT_LEAST_ONE)
+    if (list.type === types.mark && !name)
+      return nameDialog.current?.setDialogVisible(true, {
+        confirmAction(value) {
+          nameDialog.current?.setDialogVisible(false)
+          void _onShareData(wanted, value)
+        },
+      })
+    const ending = list.getExportType ? await list.getExportType(first) : 'zip'
+    if (!ending) return
+    setLoading(true, words().Prompt.EXPORTING)
+    try {
+      await exportTo(wanted, name ?? titleOf(first.item), ending)
+    } catch (error) {
+      console.warn(`The export failed: ${error}`)
+      Toast.show(words().Prompt.EXPORT_FAILED)
+    } finally {
+      setLoading(false)
+    }
+  }
+
+  async function exportTo(wanted: MyDataRow[], name: string, ending: string) {
+    const { ExternalData } = ConstPath.RelativePath
+    const folder = `${accountFolder(userName)}${ExternalData}${ConstPath.RelativeFilePath.ExportData}`
+    const fileName = await DataImportUtils.getAvailableFileName(folder.slice(0, -1), name, ending)
+    const path = folder + fileName
+    if (!(await list.exportData(wanted, await FileTools.appendingHomeDirectory(path), name)))
+      throw new Error('the list said no')
+    const file = await fileForDevice(userName, path)
+    Toast.show(words().Prompt.EXPORT_SUCCESS)
+    dialog.current?.set({
+      text: words().Prompt.EXPORT_TO,
+      renderExtra: () => <Text style={styles.path}>{path}</Text>,
+      confirmText: words().Application.SAVE_TO_DEVICE,
+      confirmAction: () => saveToDevice(file).catch(() => Toast.show(words().Prompt.SAVE_FAILED)),
+    })
+    dialog.current?.setVisible(true)
+  }
+
+  const openAt = (menu: PopMenuHandle | null, { nativeEvent }: GestureResponderEvent) =>
+    menu?.setVisible(true, { x: nativeEvent.pageX, y: nativeEvent.pageY })
+  const textOf = (action: 'UPLOAD' | 'DELETE') =>
+    findText(words().Profile, `${action}_${list.type}`) ?? words().Profile[`${action}_DATA`]
+
+  const pageEntries = () => [
+    ...(list.getCustomPagePopupData?.() ?? []),
+    ...(list.showMore === false
+      ? []
+      : [{ title: words().Profile.BATCH_OPERATE, action: () => setBatchMode(true) }]),
+  ]
+  const rowEntries = () =>
+    itemInfo
+      ? [
+          ...(list.getCustomItemPopupData?.(itemInfo) ?? []),
+          { title: textOf('UPLOAD'), action: () => sharePanel.current?.setVisible(true) },
+          {
+            title: textOf('DELETE'),
+            action: () => void askToDelete([itemInfo], words().Prompt.DELETE_CONFIRM),
+          },
+        ]
+      : []
+
+  function endBatch() {
+    setSelected(new Set())
+    setBatchMode(false)
+  }
+  function tick(item: MyDataItem) {
+    const next = new Set(selected)
+    if (!next.delete(item)) next.add(item)
+    setSelected(next)
+  }
+  const fold = (section: MyDataSection) =>
+    setSectionData(
+      sectionData.map((each) => (each === section ? { ...each, isShowItem: !each.isShowItem } : each)),
+    )
+  async function refresh() {
+    setRefreshing(true)
+    await _getSectionData()
+    setRefreshing(false)
+  }
+
+  const headerRight = getItemCallback ? undefined : batchMode ? (
+    <TextBtn btnText={words().Prompt.COMPLETE} btnClick={endBatch} textStyle={styles.complete} />
+  ) : (
+    <Pressable
+      role="button"
+      aria-label={words().Application.MENU}
+      onPress={(event) => openAt(pageMenu.current, event)}
+      style={styles.more}
+    >
+      <Image source={getPublicAssets().common.icon_more} style={styles.icon} />
+    </Pressable>
+  )
+  return (
+    <Container
+      ref={container}
+      headerProps={{ title: list.title ?? title ?? '', headerRight }}
+      bottomBar={
+        batchMode && (
+          <View style={styles.bar}>
+            {list.type === types.mark && (
+              <TextBtn
+                btnText={words().Profile.BATCH_SHARE}
+                btnClick={() => sharePanel.current?.setVisible(true)}
+                textStyle={styles.complete}
+              />
+            )}
+            <TextBtn
+              btnText={words().Profile.BATCH_DELETE}
+              btnClick={() =>
+                selectedRows.length > 0
+                  ? void askToDelete(selectedRows, words().Prompt.BATCH_DELETE_CONFIRM)
+                  : Toast.show(words().Prompt.SELECT_AT_LEAST_ONE)
+              }
+              textStyle={styles.complete}
+            />
+          </View>
+        )
+      }
+    >
+      {batchMode && (
+        <BatchHeadBar
+          select={selected.size}
+          total={rows.length}
+          selectAll={() => setSelected(new Set(rows.map(({ item }) => item)))}
+          deselectAll={() => setSelected(new Set())}
+        />
+      )}
+      <ScrollView refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={refresh} />}>
+        {sectionData.map((section) => (
+          <View key={section.title} role="list">
+            {list.showSectionHeader && (
+              <Pressable
+                role="button"
+                aria-label={section.title}
+                aria-expanded={section.isShowItem}
+                onPress={() => fold(section)}
+                style={styles.section}
+              >
+                <Image
+                  source={
+                    getPublicAssets().common[section.isShowItem ? 'icon_slide_down' : 'icon_slide_right']
+                  }
+                  style={styles.icon}
+                />
+                <Text style={[styles.sectionTitle, { fontSize: size.fontSize.fontSizeLg }]}>
+                  {section.title}
+                </Text>
+              </Pressable>
+            )}
+            {section.isShowItem &&
+              section.data.map((item, index) => {
+                const row = { item, index, section }
+                return (
+                  <MineItem
+                    key={`${index} ${titleOf(item)}`}
+                    image={iconOf(list.type, item)}
+                    text={titleOf(item)}
+                    showRight={!getItemCallback && list.showMore !== false}
+                    showCheck={batchMode}
+                    checked={selected.has(item)}
+                    onPress={() => (getItemCallback ?? list.onItemPress)?.(row)}
+                    onPressCheck={() => tick(item)}
+                    onPressMore={(event) => {
+                      setItemInfo(row)
+                      openAt(rowMenu.current, event)
+                    }}
+                  >
+                    {list.renderExtra?.(item)}
+                  </MineItem>
+                )
+              })}
+          </View>
+        ))}
+      </ScrollView>
+
+      <PopMenu ref={pageMenu} hasCancel={false} getData={pageEntries} />
+      <PopMenu ref={rowMenu} hasCancel={false} getData={rowEntries} />
+      <ShareModal
+        ref={sharePanel}
+        actionOfLocal={() => void _onShareData(batchMode ? selectedRows : itemInfo ? [itemInfo] : [])}
+        cancel={() => sharePanel.current?.setVisible(false)}
+      />
+      <SimpleDialog ref={dialog} />
+      <InputDialog
+        ref={nameDialog}
+        title={words().Prompt.ENTER_DATA_NAME}
+        confirmBtnTitle={words().Prompt.SHARE}
+        cancelBtnTitle={words().Prompt.CANCEL}
+      />
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  more: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  icon: { width: 24, height: 24 },
+  complete: { color: look.ink },
+  bar: {
+    minWidth: 72,
+    minHeight: 56,
+    flexGrow: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-evenly',
+    borderTopWidth: 1,
+    borderTopColor: look.line,
+  },
+  section: {
+    minHeight: 52,
+    gap: 10,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    backgroundColor: look.held,
+    outlineOffset: -3,
+  },
+  sectionTitle: { color: look.ink, fontWeight: 'bold' },
+  maps: { maxHeight: 120 },
+  path: { color: look.quiet, textAlign: 'center', overflowWrap: 'anywhere' } as object,
+})

@@ -1,0 +1,164 @@
+import { useEffect, useRef } from 'react'
+import { DatasetType, EngineType, OMap } from '@/bridge/EngineBridge'
+import { RadioGroup } from '@/components'
+import { words } from '@/components/words'
+import { FileTools } from '@/utils/FileTools'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { scaleSize } from '@/utils/screen'
+import { Toast } from '@/utils/toast'
+import { type MyDataItem, type MyDataRow, type MyDataSection, titleOf, types } from '../list/MyData'
+import { MyDataPage, type MyDataPageHandle } from '../list/MyDataPage'
+import { exportTypes, wantsWGS1984 } from './exportTypes'
+
+export interface MyDatasetParams {
+  /** The datasource, as its list has it. */
+  data: MyDataItem
+  from: string
+}
+
+/** The datasets of one datasource, which is open for as long as the page is. */
+export function MyDataset() {
+  const { data = {}, from } = usePageParams<MyDatasetParams>()
+  const page = useRef<MyDataPageHandle>(null)
+  const connection = useRef<Promise<Opened>>(undefined)
+  const opened = () => {
+    connection.current ??= openDatasource(data)
+    return connection.current
+  }
+  useEffect(
+    () => () => {
+      void connection.current?.then(
+        ({ alias, isAlreadyOpen }) => !isAlreadyOpen && OMap.closeDatasource(alias),
+      )
+    },
+    [],
+  )
+
+  async function getData(): Promise<MyDataSection[]> {
+    const { alias } = await opened()
+    const { list } = await OMap.getDatasetsByDatasource({ alias })
+    return [{ title: 'DATASET', data: list, isShowItem: true }]
+  }
+
+  async function getExportType({ item }: MyDataRow): Promise<string | undefined> {
+    const dialog = page.current!.dialog
+    const offered = exportTypes(item.datasetType)
+    if (offered.length === 0) {
+      dialog.set({ text: words().Profile.DATASET_EXPORT_NOT_SUPPORTED })
+      dialog.setVisible(true)
+      return undefined
+    }
+    const chosen = await new Promise<string | undefined>((resolve) => {
+      let exportType = offered[0]!
+      dialog.set({
+        text: words().Profile.SELECT_DATASET_EXPORT_TYPE,
+        showTitleImage: false,
+        dialogStyle: { height: scaleSize(130) + scaleSize(70) * Math.ceil(offered.length / 2) },
+        renderExtra: () => (
+          <RadioGroup
+            aria-label={words().Profile.SELECT_DATASET_EXPORT_TYPE}
+            data={offered.map((value) => ({ title: `*.${value}`, value }))}
+            defaultValue={exportType}
+            getSelected={({ value }) => {
+              exportType = String(value)
+            }}
+          />
+        ),
+        confirmAction: () => resolve(exportType),
+        cancelAction: () => resolve(undefined),
+      })
+      dialog.setVisible(true)
+    })
+    if (!chosen || !wantsWGS1984(chosen)) return chosen
+    if (await OMap.isPrgCoordSysWGS1984({ ...(item as Dataset) })) return chosen
+    dialog.set({ text: words().Prompt.REQUIRE_PRJ_1984 })
+    dialog.setVisible(true)
+    return undefined
+  }
+
+  /** Smaller copies and value ranges of a picture. */
+  const prepare =
+    (work: (alias: string, dataset: string) => Promise<unknown>, { item }: MyDataRow) =>
+    () => {
+      page.current?.dialog.set({
+        text: words().Profile.TIME_SPEND_OPERATION,
+        async confirmAction() {
+          page.current?.setLoading(true, words().Profile.BUILDING)
+          const isDone = await work((await opened()).alias, item.datasetName!).catch(() => false)
+          page.current?.setLoading(false)
+          Toast.show(isDone ? words().Profile.BUILD_SUCCESS : words().Profile.BUILD_FAILED)
+        },
+      })
+      page.current?.dialog.setVisible(true)
+    }
+
+  return (
+    <MyDataPage
+      ref={page}
+      title={titleOf(data)}
+      type={types.dataset}
+      showMore={from !== 'MapView'}
+      getData={getData}
+      deleteData={async ({ item }) =>
+        (await OMap.deleteDataset((await opened()).alias, item.datasetName!)) === true
+      }
+      getExportType={getExportType}
+      exportData={async ([row], path) =>
+        (await OMap.exportDataset(path.slice(path.lastIndexOf('.') + 1), path, {
+          ...(row!.item as Dataset),
+        })) === true
+      }
+      getCustomPagePopupData={() => [
+        {
+          title: words().Profile.NEW_DATASET,
+          action: () =>
+            void opened().then(({ alias }) =>
+              NavigationService.navigate('NewDataset', {
+                title: alias,
+                getDatasets: async () => (await getData())[0]!.data,
+                refreshCallback: () => page.current?._getSectionData(),
+              }),
+            ),
+        },
+      ]}
+      getCustomItemPopupData={(row) =>
+        row.item.datasetType === DatasetType.IMAGE || row.item.datasetType === DatasetType.MBImage
+          ? [
+              { title: words().Profile.DATASET_BUILD_PYRAMID, action: prepare(OMap.buildPyramid, row) },
+              {
+                title: words().Profile.DATASET_BUILD_STATISTICS,
+                action: prepare(OMap.updataStatistics, row),
+              },
+            ]
+          : []
+      }
+    />
+  )
+}
+
+type Dataset = Parameters<typeof OMap.isPrgCoordSysWGS1984>[0]
+
+interface Opened {
+  alias: string
+  /** A map uses it, so it stays open. */
+  isAlreadyOpen: boolean
+}
+
+/** Another datasource may be open under the same name: then this one gets a name of its own. */
+async function openDatasource(data: MyDataItem): Promise<Opened> {
+  const server = await FileTools.appendingHomeDirectory(data.path)
+  try {
+    const open = await OMap.getDatasources()
+    const same = open.find((each) => each.server === server)
+    if (same) return { alias: same.alias, isAlreadyOpen: true }
+    let alias = titleOf(data)
+    for (let number = 1; open.some((each) => each.alias === alias); number++)
+      alias = `${titleOf(data)}_${number}`
+    await OMap.openDatasource2({ server, engineType: EngineType.PQB, alias })
+    return { alias, isAlreadyOpen: false }
+  } catch (error) {
+    Toast.show(words().Profile.OPEN_DATASROUCE_FAILED)
+    throw error
+  }
+}

@@ -1,0 +1,119 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { ColorScheme } from '@/components'
+import { words } from '@/components/words'
+import { ConstPath } from '@/constants/ConstPath'
+import { isInside, parentFolder } from '@/platform/files/path'
+import { exportWorkspace, store } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
+import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
+import { labelFile } from '@/utils/DataImportUtils/localData'
+import { FileTools } from '@/utils/FileTools'
+import { sidecarPath } from '@/utils/mapSidecar'
+import { type MyDataItem, type MyDataList, type MyDataType, titleOf, types } from '../list/MyData'
+import { MyDataPage } from '../list/MyDataPage'
+
+const userName = () => store.getState().user.currentUser.userName
+const ownFolder = (relative: string) => FileTools.appendingHomeDirectory(accountFolder(userName()) + relative)
+
+/** One unfolded section with what the account has of a kind. */
+export const listed =
+  (kind: string, title = kind) =>
+  async () => [
+    { title, data: await DataImportUtils.getLocalData({ userName: userName() }, kind), isShowItem: true },
+  ]
+
+/** Data that are a file or a folder of their own: deleted with it, and exported as an archive of it. */
+function ownFile(type: MyDataType, kind: string, pathOf = ({ path = '' }: MyDataItem) => path): MyDataList {
+  return {
+    type,
+    getData: listed(kind),
+    deleteData: ({ item }) => FileTools.deleteFile(pathOf(item)),
+    exportData: ([row], path) => FileTools.zipFile(pathOf(row!.item), path),
+  }
+}
+
+const maps: MyDataList = {
+  type: types.map,
+  getData: listed('MAP'),
+  async deleteData({ item }) {
+    const path = item.path!
+    if (!(await FileTools.deleteFile(path))) return false
+    const sidecar = sidecarPath(path)
+    const isGone = !(await FileTools.fileIsExist(sidecar)) || (await FileTools.deleteFile(sidecar))
+    const animation = await ownFolder(`${ConstPath.RelativeFilePath.Animation}${titleOf(item)}`)
+    if (isGone && (await FileTools.fileIsExist(animation))) await FileTools.deleteFile(animation)
+    return isGone
+  },
+  async exportData(_, zipPath, name) {
+    const { Temp } = ConstPath.RelativePath
+    const outPath = await ownFolder(`${Temp}${name}/${name}.ovwu`)
+    let isDone = false
+    await store.dispatch(
+      exportWorkspace({ maps: [name], outPath, isOpenMap: true, zipPath }, (isPacked) => {
+        isDone = isPacked
+      }),
+    )
+    return isDone
+  },
+}
+
+/**
+ * A template has a folder of its own, which goes with it. One that lies among others is only its file: its folder
+ * would take the others along.
+ */
+function placeOfTemplate({ path = '' }: MyDataItem): string {
+  if (path.includes(`/${ConstPath.RelativePath.Plotting}`)) return path
+  const folder = parentFolder(path)
+  const shared = accountFolder(userName()) + ConstPath.RelativePath.Template
+  const modules = Object.values(ConstPath.Module).map((module) => shared + module)
+  const isOwn = isInside(folder, shared.slice(0, -1)) && `${folder}/` !== shared && !modules.includes(folder)
+  return isOwn ? folder : path
+}
+
+const templates: MyDataList = {
+  ...ownFile(types.template, '', placeOfTemplate),
+  showSectionHeader: true,
+  async getData() {
+    const { PLOTTING_TEMPLATE, COLLECTION_TEMPLATE } = words().Profile
+    return [
+      ...(await listed('TEMPLAE_PLOTTING', PLOTTING_TEMPLATE)()),
+      ...(await listed('TEMPLAE_COLLECTING', COLLECTION_TEMPLATE)()),
+    ]
+  },
+}
+
+const marks: MyDataList = {
+  type: types.mark,
+  getData: listed('LABEL'),
+  deleteData: async ({ item }) => OMap.removeDatasetByName(await marksFile(), item.name!),
+  /** All marks that were chosen travel in one datasource. */
+  async exportData(rows, path, name) {
+    const folder = await ownFolder(ConstPath.RelativePath.Temp + name)
+    if (await FileTools.fileIsExist(folder)) await FileTools.deleteFile(folder)
+    const datasource = `${folder}/${name}.pqb`
+    const names = rows.map(({ item }) => item.name!)
+    try {
+      return (
+        (await DataImportUtils.createDatasourceFile({ userName: userName() }, datasource)) === true &&
+        (await OMap.copyDataset(await marksFile(), datasource, names)) === true &&
+        (await FileTools.zipFile(folder, path))
+      )
+    } finally {
+      await FileTools.deleteFile(folder)
+    }
+  },
+}
+const marksFile = () => ownFolder(ConstPath.RelativePath.Label + labelFile(userName()))
+
+const colours: MyDataList = {
+  ...ownFile(types.color, 'COLOR'),
+  renderExtra: ({ colors = [] }) => <ColorScheme colors={colors} />,
+}
+
+export const MyMap = () => <MyDataPage {...maps} />
+export const MyScene = () => <MyDataPage {...ownFile(types.scene, 'SCENE')} />
+export const MySymbol = () => <MyDataPage {...ownFile(types.symbol, 'SYMBOL')} />
+export const MyTemplate = () => <MyDataPage {...templates} />
+export const MyColor = () => <MyDataPage {...colours} />
+export const MyLabel = () => <MyDataPage {...marks} />
+export const MyAIModel = () => <MyDataPage {...ownFile(types.aimodel, 'AIMODEL')} />
