@@ -109,6 +109,8 @@ const styles = StyleSheet.create({
   },
   panel: {
     position: 'absolute',
+    // The menu over the map must not cover the button that closes it.
+    zIndex: zIndexLevel.THREE,
     overflow: 'hidden',
     backgroundColor: look.surface,
     boxShadow: '0 0 12px rgba(0, 0, 0, 0.3)',

@@ -8,6 +8,8 @@ import { ToolbarDispatcher } from './ToolbarDispatcher'
 
 /** A finger that goes so far up or down wants the menu, in layout units. */
 const menuDrag = 20
+/** One that hardly moves only looks at the value. */
+const aTap = 4
 
 const hooks = () => ToolbarDispatcher.getData().actions ?? {}
 
@@ -77,7 +79,7 @@ export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: To
       },
       onPanResponderRelease(_, { dx, dy }) {
         const isForMenu = Math.abs(dy) > Math.max(menuDrag, Math.abs(dx))
-        void end(isForMenu ? start : valueAt(dx))
+        void end(isForMenu || Math.abs(dx) < aTap ? start : valueAt(dx))
         if (isForMenu) void shell.menu()
       },
       onPanResponderTerminate: () => void end(start),
@@ -86,7 +88,8 @@ export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: To
 
   if (!info) return null
   const { value, range, title, unit = '' } = info
-  const share = ((value - range[0]) / (range[1] - range[0])) * 100
+  // What the layer had before may lie outside of what can be chosen.
+  const share = Math.min(100, Math.max(0, ((value - range[0]) / (range[1] - range[0])) * 100))
   return (
     <View
       {...panHandlers}
@@ -116,7 +119,10 @@ const styles = StyleSheet.create({
   area: { position: 'absolute', inset: 0, touchAction: 'none' },
   tip: {
     gap: 18,
-    margin: 16,
+    alignSelf: 'center',
+    width: '92%',
+    maxWidth: 560,
+    marginVertical: 16,
     padding: 16,
     paddingBottom: 24,
     borderRadius: 14,
