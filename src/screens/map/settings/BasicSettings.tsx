@@ -1,11 +1,12 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { setMapScaleView, store } from '@/store'
-import { basicSettings, colorMode } from '@/store/settingMenus'
+import { basicSettings } from '@/store/settingMenus'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { functionModule } from '../toolbar/registry'
 import { attempt } from './attempt'
+import { colorModeName } from './colorModeName'
 import type { Setting, SettingsList } from './Setting'
 import { SettingList } from './SettingList'
 import { SettingsFrame, type SettingsParams } from './SettingsFrame'
@@ -23,7 +24,7 @@ const settings: readonly Setting[] = [
   { read: () => OMap.isEnableRotateTouch(), turn: (on) => OMap.enableRotateTouch(on) },
   { read: () => OMap.isEnableSlantTouch(), turn: (on) => OMap.enableSlantTouch(on) },
   { read: async () => `${await OMap.getMapAngle()}°`, press: askForAngle },
-  { read: nameOfColorMode, press: () => openOnMap('MAP_COLOR_MODE') },
+  { read: colorModeName, press: () => openOnMap('MAP_COLOR_MODE') },
   {
     read: async () => (await OMap.getMapBackgroundColor())?.toUpperCase(),
     press: () => openOnMap('MAP_BACKGROUND_COLOR'),
@@ -41,13 +42,6 @@ export const BasicSettings = ({ title }: SettingsParams) => (
     <SettingList list={useSettings(basicSettings, settings)} settings={settings} />
   </SettingsFrame>
 )
-
-const colorModes = ['DEFAULT', 'BLACKWHITE', 'GRAY', 'BLACK_WHITE_REVERSE', 'ONLY_BLACK_WHITE_REVERSE']
-
-async function nameOfColorMode() {
-  const mode = await OMap.getMapColorMode()
-  return colorMode()[colorModes.indexOf(mode ?? '')]?.value
-}
 
 /** These are chosen with the map in view. */
 async function openOnMap(type: 'MAP_COLOR_MODE' | 'MAP_BACKGROUND_COLOR') {

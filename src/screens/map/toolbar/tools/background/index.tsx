@@ -1,0 +1,37 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { colors } from '@/constants/colors'
+import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { colorModeName } from '../../../settings/colorModeName'
+import { FunctionModule, type ToolbarContent, type ToolCode } from '../../FunctionModule'
+import { ColorModeList } from './ColorModeList'
+
+/** Changes the colour behind the map, or the colours of the whole map, with the map in view. */
+export function mapSettingModule(_type?: string, title?: string): FunctionModule {
+  /** The map as Cancel gives it back. */
+  let before = ''
+  return new FunctionModule({
+    title,
+    getData: contentFor,
+    actions: {
+      colorAction: ({ key }) => OMap.setMapBackgroundColor(key),
+      async close() {
+        await OMap.mapFromXml(before)
+        return false
+      },
+    },
+    async action(type) {
+      before = await OMap.mapToXml()
+      await this.open(type, { containerType: 'colorTable', isFullScreen: false })
+      NavigationService.navigate('MapView')
+    },
+  })
+}
+
+async function contentFor(type: ToolCode): Promise<ToolbarContent> {
+  const buttons = [ToolbarBtnType.CANCEL, ToolbarBtnType.TOOLBAR_COMMIT]
+  if (type !== ConstToolType.MAP_COLOR_MODE) return { data: colors, buttons }
+  const present = await colorModeName()
+  return { buttons, customView: () => <ColorModeList present={present} /> }
+}

@@ -1,0 +1,66 @@
+import { useEffect, useRef, useState } from 'react'
+import { StyleSheet, Text, TextInput, View } from 'react-native'
+import { OMap } from '@/bridge/EngineBridge'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { color, size } from '@/styles'
+import { Toast } from '@/utils/toast'
+
+const shown = (scale: number) => String(Number(scale.toFixed(6)))
+
+/** A scale that goes along with the map, and the map with it: fingers set it on the map, or it is typed. */
+export function OwnScale({ title, scale }: { title: string; scale: number }) {
+  const [text, setText] = useState(shown(scale))
+  /** What the map was last known to show: only another number moves it. */
+  const known = useRef(text)
+  useEffect(() => {
+    const follow = (bar: { scale: number }) => {
+      known.current = shown(1 / bar.scale)
+      setText(known.current)
+    }
+    const subscription = OMap.addScaleChangeDelegate({ scaleViewChange: follow })
+    return () => subscription?.remove()
+  }, [])
+
+  async function end() {
+    if (text === known.current) return
+    const next = Number(text)
+    if (text.trim() === '' || !(next > 0 && Number.isFinite(next))) {
+      Toast.show(words().Prompt.TRANSFER_PARAMS)
+      return setText('0')
+    }
+    await OMap.setMapScale(1 / next)
+  }
+  const fontSize = size.fontSize.fontSizeLg
+  return (
+    <View style={styles.row}>
+      <Text style={[styles.text, styles.title, { fontSize }]}>{title}</Text>
+      <Text style={[styles.text, { fontSize }]}>1:</Text>
+      <TextInput
+        aria-label={title}
+        value={text}
+        onChangeText={setText}
+        onBlur={() => void end()}
+        keyboardType="numeric"
+        returnKeyType="done"
+        style={[styles.input, { fontSize: Math.max(16, fontSize) }]}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { gap: 8, padding: 16, flexWrap: 'wrap', flexDirection: 'row', alignItems: 'center' },
+  text: { color: look.ink },
+  title: { flexGrow: 1 },
+  input: {
+    width: 160,
+    height: 44,
+    paddingHorizontal: 8,
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: color.switch,
+    color: look.ink,
+    textAlign: 'right',
+  },
+})
