@@ -185,7 +185,13 @@ export class DataFile {
   #takeNotice(): void {
     clearTimeout(this.#notice)
     this.#notice = undefined
-    if (!this.#isClosed) this.#indexes.confirm(stampOf(this.#stored))
+    if (this.#isClosed) return
+    try {
+      this.#indexes.confirm(stampOf(this.#stored))
+    } catch (error) {
+      // The next opening then makes the companion anew; nothing of the data depends on it.
+      console.warn(`The companion of ${this.path} is out of date: ${(error as Error).message}`)
+    }
   }
 
   #refuseReaders(): void {

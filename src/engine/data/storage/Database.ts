@@ -28,9 +28,9 @@ export class Database {
   }
 
   /** The handles of the file and its journal must be in `openFiles` already. */
-  static async open(path: string): Promise<Database> {
+  static async open(name: string): Promise<Database> {
     const ready = await sqlite()
-    return new Database(ready, new ready.oo1.DB(path, 'c', fileLayer))
+    return new Database(ready, new ready.oo1.DB(name, 'c', fileLayer))
   }
 
   /** Teaches SQLite a function of one value. */

@@ -17,7 +17,8 @@ test('changes that another program left in its log beside the file are brought h
   const theirs = new Map<string, DataHandle>()
   const { db } = await StoredDatabase.open(memoryStore(theirs), '/their.gpkg')
   const log = new MemoryHandle()
-  openFiles.set('/their.gpkg-wal', log)
+  const name = [...openFiles.keys()].find((each) => each.endsWith('/their.gpkg'))
+  openFiles.set(`${name}-wal`, log)
   db.script('PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; CREATE TABLE wells (name TEXT);')
   db.script("PRAGMA wal_checkpoint(TRUNCATE); INSERT INTO wells VALUES ('in the log');")
 
@@ -34,4 +35,21 @@ test('changes that another program left in its log beside the file are brought h
   expect([...files.keys()]).toEqual(['/ours.gpkg'])
   const again = await StoredDatabase.open(memoryStore(files), '/ours.gpkg')
   expect(again.db.rows('SELECT name FROM wells')).toEqual([['in the log'], ['ours']])
+})
+
+test('a connection that was given up leaves the journal of the next one alone', async () => {
+  const files = new Map<string, DataHandle>()
+  const old = await StoredDatabase.open(memoryStore(files), '/wells.gpkg')
+  old.db.run('CREATE TABLE wells (name TEXT)')
+  const next = await StoredDatabase.open(
+    memoryStore(new Map([['/wells.gpkg', copyOf(files.get('/wells.gpkg')!)]])),
+    '/wells.gpkg',
+  )
+  next.db.transaction(() => {
+    next.db.run("INSERT INTO wells VALUES ('kept')")
+    old.db.run("INSERT INTO wells VALUES ('late')")
+  })
+  await next.close()
+  old.db.run("INSERT INTO wells VALUES ('later')")
+  expect(old.db.rows('SELECT name FROM wells')).toEqual([['late'], ['later']])
 })

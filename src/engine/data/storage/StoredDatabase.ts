@@ -27,13 +27,15 @@ export class StoredDatabase {
 
   /** Makes the file when it is missing. What a crash left half written is taken back. */
   static async open(store: DataStore, path: string): Promise<StoredDatabase> {
+    // A connection that was given up must never find the journal of a later one to the same file.
+    const prefix = `${++lastOpened}:`
     const handles = new Map<string, DataHandle>()
     const release = async () => {
       for (const [name, handle] of handles) {
         // A journal that holds something is the only way back to a complete file: the next opening needs it.
         const isSpent = name !== path && handle.getSize() === 0
         handle.close()
-        openFiles.delete(name)
+        openFiles.delete(prefix + name)
         if (isSpent) await store.remove(name)
       }
     }
@@ -41,14 +43,14 @@ export class StoredDatabase {
       const take = async (name: string) => {
         const handle = await store.open(name)
         handles.set(name, handle)
-        openFiles.set(name, handle)
+        openFiles.set(prefix + name, handle)
         return handle
       }
       const file = await take(path)
       await take(`${path}-journal`)
       const hasLog = byteAt(file, 18) === 2
       if (hasLog) await take(`${path}-wal`)
-      const db = await Database.open(path)
+      const db = await Database.open(prefix + path)
       if (hasLog) db.script(takeOverLog)
       return new StoredDatabase(db, file, release)
     } catch (error) {
@@ -74,6 +76,8 @@ export class StoredDatabase {
     await this.#release()
   }
 }
+
+let lastOpened = 0
 
 function byteAt(file: DataHandle, at: number): number | undefined {
   const byte = new Uint8Array(1)

@@ -6,7 +6,7 @@ import { MemoryHandle } from './MemoryHandle'
 export const fileLayer = 'quorvi'
 
 /**
- * Files that SQLite may open, by path. Handles are had only asynchronously and SQLite opens synchronously: so
+ * Files that SQLite may open, by the names it knows them by. Handles are had only asynchronously and SQLite opens synchronously: so
  * the handles of a data file and its journal are put here first.
  */
 export const openFiles = new Map<string, DataHandle>()
