@@ -37,7 +37,7 @@ test('a tap gives the map the whole screen, the next one brings all around it ba
   await isAround()
 
   await app.tap('Layer')
-  await map.backKey()
+  await map.return()
   await isAround()
 })
 

@@ -6,6 +6,7 @@ async function change(app: App, map: MapScreen): Promise<void> {
   await app.tap('Setting')
   await app.tap('Basic Settings')
   await overlaps(app).tap()
+  await expect(overlaps(app)).toBeChecked()
   await map.backKey()
   await map.return()
 }
@@ -17,8 +18,7 @@ test('a map that can not be saved stays open with its changes @both', async ({ a
   await change(app, map)
   const device = await context.newCDPSession(app.page)
   const { origin } = new URL(app.page.url())
-  const { usage } = await device.send('Storage.getUsageAndQuota', { origin })
-  await device.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: usage })
+  await device.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1 })
   await map.back()
   await app.tap('Save')
   await expect(app.page.getByText('Failed to Save')).toBeVisible()

@@ -4,6 +4,7 @@ import { OSpeechRecognizer } from '@/bridge/OSpeechRecognizer'
 import { getLanguage } from '@/language'
 import type { DeviceRecord } from '@/store/slices/device'
 import { zIndexLevel } from '@/styles'
+import { useBackKey } from '../useBackKey'
 import { VoiceBox } from './VoiceBox'
 
 export type AudioLayout = 'top' | 'center' | 'bottom'
@@ -80,6 +81,7 @@ export function AudioDialog({ ref, language, defaultText = '', device, onCommand
     inTurn(visible ? listen : beSilent)
   }
   useImperativeHandle(ref, () => ({ setVisible, startRecording, stopRecording: beSilent }))
+  useBackKey(panel.visible, () => setVisible(false))
   useEffect(
     () => () => {
       clearTimeout(command.current)

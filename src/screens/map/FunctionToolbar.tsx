@@ -1,5 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { Image, type ImageSourcePropType, ScrollView, StyleSheet, View } from 'react-native'
+import { getPublicAssets } from '@/assets'
 import { MTBtn } from '@/components'
 import { glide } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
@@ -28,6 +29,7 @@ export function FunctionToolbar({ ref, type }: { ref?: Ref<FunctionToolbarHandle
   const across = isAcross(device)
   const functions = useFunctions(type)
   const [{ visible, immediately }, setShown] = useState({ visible: true, immediately: false })
+  const [more, setMore] = useState({ before: false, after: true })
   useImperativeHandle(
     ref,
     () => ({
@@ -42,8 +44,16 @@ export function FunctionToolbar({ ref, type }: { ref?: Ref<FunctionToolbarHandle
 
   if (functions.length === 0) return null
   const free = device.width - barWidth()
-  const left = free - functions.length * buttonWidth > 2 * besideRow ? 0 : besideRow
+  const left = free - Math.min(most, functions.length) * buttonWidth > 2 * besideRow ? 0 : besideRow
   const away = across ? { translateY: 160 } : { translateX: 160 }
+  const { icon_slide_left, icon_slide_right, icon_slide_up, icon_slide_down } = getPublicAssets().common
+  /** Says that there are more buttons this way. A few need no such room. */
+  const arrow = (image: ImageSourcePropType, isOn: boolean) =>
+    functions.length > most && (
+      <View style={[glide('opacity'), { opacity: isOn ? 1 : 0 }]}>
+        <Image source={image} style={styles.arrow} />
+      </View>
+    )
   return (
     <View
       inert={!visible}
@@ -56,25 +66,37 @@ export function FunctionToolbar({ ref, type }: { ref?: Ref<FunctionToolbarHandle
         { transform: visible ? [] : [away] },
       ]}
     >
-      <ScrollView
-        role="toolbar"
-        horizontal={across}
-        showsHorizontalScrollIndicator={false}
-        showsVerticalScrollIndicator={false}
-        style={[float.card, styles.bar, across ? styles.row : styles.column]}
-      >
-        {functions.map((each) => (
-          <MTBtn
-            key={each.title}
-            title={each.title}
-            image={each.image}
-            onPress={() => void each.action()}
-            style={styles.button}
-            imageStyle={styles.icon}
-            textStyle={[styles.title, { fontSize: size.fontSize.fontSizeXs }]}
-          />
-        ))}
-      </ScrollView>
+      <View style={[float.card, styles.bar, across && styles.row]}>
+        {arrow(across ? icon_slide_left : icon_slide_up, more.before)}
+        <ScrollView
+          role="toolbar"
+          horizontal={across}
+          showsHorizontalScrollIndicator={false}
+          showsVerticalScrollIndicator={false}
+          scrollEventThrottle={100}
+          onScroll={({ nativeEvent: { contentOffset: at, layoutMeasurement: room, contentSize: all } }) =>
+            setMore(
+              across
+                ? { before: at.x > 0, after: at.x + room.width + 3 < all.width }
+                : { before: at.y > 0, after: at.y + room.height + 3 < all.height },
+            )
+          }
+          style={[styles.buttons, across ? styles.wide : styles.high]}
+        >
+          {functions.map((each) => (
+            <MTBtn
+              key={each.title}
+              title={each.title}
+              image={each.image}
+              onPress={() => void each.action()}
+              style={styles.button}
+              imageStyle={styles.icon}
+              textStyle={[styles.title, { fontSize: size.fontSize.fontSizeXs }]}
+            />
+          ))}
+        </ScrollView>
+        {arrow(across ? icon_slide_right : icon_slide_down, more.after)}
+      </View>
     </View>
   )
 }
@@ -92,19 +114,23 @@ function useFunctions(type: string): readonly MapFunction[] {
   return functions
 }
 
+/** So many buttons show at once. */
+const most = 5
 const buttonWidth = 72
+const buttonHeight = 68
 /** What the zoom buttons and the scale bar take to the left of a row. */
 const besideRow = 160
-/** Five and a half buttons: the half one says that there are more. */
-const room = 5.5 * 68
 
 const styles = StyleSheet.create({
   place: { position: 'absolute', pointerEvents: 'box-none' },
   atBottom: { bottom: 12, alignItems: 'center', paddingHorizontal: 12 },
-  bar: { flexGrow: 0, scrollbarWidth: 'none' },
-  column: { width: buttonWidth, maxHeight: room },
-  row: { maxWidth: '100%' },
-  button: { width: buttonWidth, height: 68, paddingHorizontal: 4 },
+  bar: { alignItems: 'center', maxWidth: '100%' },
+  row: { flexDirection: 'row' },
+  buttons: { flexGrow: 0, flexShrink: 1, scrollbarWidth: 'none' },
+  high: { width: buttonWidth, maxHeight: most * buttonHeight },
+  wide: { maxWidth: most * buttonWidth },
+  arrow: { width: 24, height: 24 },
+  button: { width: buttonWidth, height: buttonHeight, paddingHorizontal: 4 },
   icon: { width: 30, height: 30 },
   title: { lineHeight: 16 },
 })

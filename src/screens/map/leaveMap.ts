@@ -32,6 +32,8 @@ export async function leaveMap({ isExample, setLoading }: MapScreen): Promise<vo
     GLOBAL.Type = undefined
     await new Promise((resolve) => setTimeout(resolve, farewell))
     NavigationService.goBack()
+  } catch (error) {
+    console.error(`The map can't be closed: ${error}`)
   } finally {
     setLoading(false)
     isLeaving = false

@@ -4,6 +4,7 @@ import { getLanguage } from '@/language'
 import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -43,7 +44,14 @@ function writeText({ screenPoint }: GestureEvent): void {
     async cb(text: string) {
       const { datasourceAlias = '', datasetName = '' } = store.getState().layers.currentLayer
       if (!text) return
-      await OMap.addTextRecordset(datasourceAlias, datasetName, text, screenPoint.x, screenPoint.y)
+      const { x, y } = screenPoint
+      const isWritten = await OMap.addTextRecordset(datasourceAlias, datasetName, text, x, y).catch(
+        (error: unknown) => {
+          console.error(`The text can't be written: ${error}`)
+          return false
+        },
+      )
+      if (isWritten === false) return Toast.show(getLanguage(GLOBAL.language).Prompt.SAVE_FAILED)
       NavigationService.goBack()
     },
     backcb: () => NavigationService.goBack(),

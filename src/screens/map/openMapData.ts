@@ -2,7 +2,20 @@ import { EngineType, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import type { BaseMap } from '@/constants/ConstOnline'
 import { ConstPath } from '@/constants/ConstPath'
-import { getSymbolTemplates, openMap, openWorkspace, setTemplate, store } from '@/store'
+import {
+  getSymbolTemplates,
+  openMap,
+  openWorkspace,
+  setAnalystLayer,
+  setBufferSetting,
+  setCollectionInfo,
+  setCurrentPlotInfo,
+  setCurrentTemplateInfo,
+  setEditLayer,
+  setOverlaySetting,
+  setTemplate,
+  store,
+} from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -17,7 +30,9 @@ const patience = 15_000
  * they come. Answers whether a saved map is open now.
  */
 export async function openMapData(wsData: MapViewParams['wsData']): Promise<boolean> {
+  forgetLastWork()
   const entries = wsData ? [wsData].flat().filter((entry) => entry !== null) : [await usualWorkspace()]
+  const sources: BaseMap[] = []
   let hasMap = false
   for (const entry of entries) {
     const opening = openEntry(entry, !Array.isArray(wsData)).catch((error: unknown) => {
@@ -27,8 +42,34 @@ export async function openMapData(wsData: MapViewParams['wsData']): Promise<bool
     if (hasMap && isOnline(entry)) continue
     const isOpen = await Promise.race([opening, late()])
     hasMap ||= entry.type === 'Map' && isOpen
+    if (isOpen && entry.type === 'Datasource') sources.push(entry)
   }
+  if (!hasMap && sources.length > 0) await Promise.race([fillEmptyMap(sources), late()])
   return hasMap
+}
+
+/** What was chosen on another map means nothing on this one. */
+function forgetLastWork(): void {
+  const empty = [
+    setEditLayer(),
+    setBufferSetting(),
+    setOverlaySetting(),
+    setAnalystLayer(),
+    setCollectionInfo(),
+    setCurrentTemplateInfo(),
+    setCurrentPlotInfo(),
+    setTemplate(),
+  ]
+  for (const operation of empty) void store.dispatch(operation)
+}
+
+/** Datasources that were opened without a word on what to show of them show their first dataset. */
+async function fillEmptyMap(sources: readonly BaseMap[]): Promise<void> {
+  if ((await OMap.getLayersNames()).length > 0) return
+  for (const { DSParams } of sources)
+    await OMap.addLayer(DSParams.alias, 0).catch((error: unknown) =>
+      console.warn(`${DSParams.alias} can't be shown: ${error}`),
+    )
 }
 
 const late = () => new Promise<false>((resolve) => setTimeout(resolve, patience, false))
