@@ -12,6 +12,8 @@ export interface MapScreen {
     setLoading?: MapScreen['setContainerLoading'] | null,
     next?: () => unknown,
   ): void
+  /** Once the user's marks lie on the map, and the layer that takes new ones is the current one. */
+  marksShown(): Promise<void>
   /** The result of a measurement, in large letters over the map. */
   showMeasureResult(show: boolean, result?: string | number): void
   /** Selected objects go to the store, and to the tool that waits for them. */

@@ -55,6 +55,8 @@ declare module '@/utils/GLOBAL' {
 
 /** Marks the place that a map was opened for. */
 const markerTag = 118082
+/** However long a map takes, nobody is kept from leaving it for more than this, in ms. */
+const patience = 15_000
 
 /** The screen on which all work on a 2D map is done. */
 export function MapView() {
@@ -77,6 +79,7 @@ export function MapView() {
   const ownBack = useRef(params.backAction)
   /** What is on its way to the map must not arrive on the next one. */
   const dressing = useRef<Promise<void>>(undefined)
+  const isGone = useRef(false)
 
   const screen: MapScreen = {
     showFullMap(full = !isFull.current) {
@@ -92,6 +95,7 @@ export function MapView() {
     setContainerLoading: (visible, text, options) => frame.current?.setLoading(visible, text, options),
     setSaveViewVisible: (visible, setLoading, next) =>
       GLOBAL.SaveMapView?.setVisible(visible, setLoading ?? screen.setContainerLoading, next),
+    marksShown: async () => dressing.current,
     showMeasureResult: (show, result = '') => setMeasured(show ? result : undefined),
     addGeometrySelectedListener: async () => OMap.addGeometrySelectedListener(selectionHandlers),
     removeGeometrySelectedListener: async () => void (await OMap.removeGeometrySelectedListener()),
@@ -102,8 +106,14 @@ export function MapView() {
   async function open(view: MapViewHandle) {
     GLOBAL.mapView = view
     screen.setContainerLoading(true, words().Prompt.LOADING)
+    const free = () => {
+      screen.setContainerLoading(false)
+      setOpen(true)
+    }
+    const timer = setTimeout(free, patience)
     try {
-      const isSaved = await openMapData(params.wsData)
+      const isSaved = await openMapData(params.wsData, () => !isGone.current)
+      if (isGone.current) return
       setData(true)
       await screen.addGeometrySelectedListener()
       OMap.setGestureDetector(mapTaps(() => latest.current.showFullMap()))
@@ -117,8 +127,8 @@ export function MapView() {
     } catch (error) {
       console.error(`The map screen can't open its map: ${error}`)
     }
-    screen.setContainerLoading(false)
-    setOpen(true)
+    clearTimeout(timer)
+    free()
   }
 
   async function back() {
@@ -136,8 +146,10 @@ export function MapView() {
   const latestBack = useRef(back)
   latestBack.current = back
   useEffect(() => {
+    isGone.current = false
     void store.dispatch(setBackAction({ key: pageName, action: () => latestBack.current() }))
     return () => {
+      isGone.current = true
       void store.dispatch(removeBackAction({ key: pageName }))
       if (showMarker) void OMap.deleteMarker(markerTag)
       void OMap.deleteGestureDetector()

@@ -27,14 +27,18 @@ const patience = 15_000
 
 /**
  * Opens what a map screen shows, one entry after the other. Online maps that lie under a map of the device come when
- * they come. Answers whether a saved map is open now.
+ * they come. Answers whether a saved map is open now. Nothing more opens once the screen has gone: `isWanted` says so.
  */
-export async function openMapData(wsData: MapViewParams['wsData']): Promise<boolean> {
+export async function openMapData(
+  wsData: MapViewParams['wsData'],
+  isWanted: () => boolean,
+): Promise<boolean> {
   forgetLastWork()
   const entries = wsData ? [wsData].flat().filter((entry) => entry !== null) : [await usualWorkspace()]
   const sources: BaseMap[] = []
   let hasMap = false
   for (const entry of entries) {
+    if (!isWanted()) return false
     const opening = openEntry(entry, !Array.isArray(wsData)).catch((error: unknown) => {
       console.warn(`What the map shows can't be opened: ${error}`)
       return false

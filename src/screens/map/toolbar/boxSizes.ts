@@ -9,6 +9,9 @@ interface Shape {
 
 type Sizes = (shape: Shape) => BoxSize
 
+/** A picture above a title of two lines, in layout units: small phones would cut it. */
+const twoLines = 80
+
 /** Upright, the rows lie below each other. Across, the box is a strip at the side whose "height" is its width. */
 const table =
   (most: number): Sizes =>
@@ -21,7 +24,7 @@ const table =
     }
     const column = options.column ?? 4
     const row = Math.min(most, Math.ceil(count / column))
-    return { height: row * Height.TABLE_ROW_HEIGHT_4, column, row }
+    return { height: row * Math.max(twoLines, Height.TABLE_ROW_HEIGHT_4), column, row }
   }
 
 const list: Sizes = ({ across }) => ({ height: across ? Height.LIST_HEIGHT_L : Height.LIST_HEIGHT_P })

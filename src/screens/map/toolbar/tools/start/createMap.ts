@@ -89,15 +89,20 @@ async function begin(name: string): Promise<void> {
 
 async function showTemplates(): Promise<void> {
   const { CREATE_WITH_SYMBOLS, CREATE_WITH_TEMPLATE } = words().Map_Main_Menu
-  const image = getToolAssets().list.template
+  const { template: image, add, markers } = getToolAssets().list
   const found = await NativeMethod.getTemplates(userName(), 'Collection')
   const templates: ToolbarRow[] = []
   for (const { name, path } of found) if (!(await hasScenes(path))) templates.push({ name, path, image })
   await ToolbarDispatcher.getParams().setToolbarVisible?.(true, ConstToolType.MAP_TEMPLATE, {
     containerType: 'list',
     data: [
-      { title: CREATE_WITH_SYMBOLS, data: [] },
-      { title: CREATE_WITH_TEMPLATE, data: templates },
+      {
+        title: CREATE_WITH_SYMBOLS,
+        image: markers,
+        data: [],
+        extraData: { title: CREATE_WITH_SYMBOLS, image: add, action: createWithSymbols },
+      },
+      { title: CREATE_WITH_TEMPLATE, image, data: templates },
     ],
     buttons: ['cancel'],
   })
