@@ -188,3 +188,16 @@ function contentOf(file: DataHandle): Uint8Array {
   file.read(bytes, { at: 0 })
   return bytes
 }
+
+test('datasets are copied into another datasource, under a name that is free there', async () => {
+  const other = '/Quorvi/Other.pqb'
+  await data.createDatasource(other)
+  await data.openDatasource(other)
+  const names = [wells.dataset, wells.dataset]
+  const [, copy] = await data.copyDatasets(path, names, other)
+  expect(copy).not.toBe(wells.dataset)
+  expect(await data.features({ path: other, dataset: copy! }, [1, 2])).toEqual(
+    await data.features(wells, [1, 2]),
+  )
+  await data.closeDatasource(other)
+})

@@ -24,7 +24,7 @@ export function copyTables(source: DataFile, datasets: string[], target: DataFil
     )
   if (source === target) return copyAll('main')
   if (target.readOnly) throw new DataError('ReadOnly', `${target.path} is open for reading only`)
-  target.db.run('ATTACH ? AS source', [source.path])
+  target.db.run('ATTACH ? AS source', [source.db.name])
   try {
     return copyAll('source')
   } finally {

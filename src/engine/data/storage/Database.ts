@@ -33,6 +33,11 @@ export class Database {
     return new Database(ready, new ready.oo1.DB(name, 'c', fileLayer))
   }
 
+  /** By this name another connection can attach the same file. */
+  get name(): string {
+    return this.#connection.filename
+  }
+
   /** Teaches SQLite a function of one value. */
   define(name: string, work: (value: Value) => Value): void {
     this.#connection.createFunction(name, (_, value) => work(value as Value) as never, {
