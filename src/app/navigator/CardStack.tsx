@@ -2,7 +2,6 @@ import {
   createNavigatorFactory,
   type DefaultNavigatorOptions,
   type EventMapBase,
-  type NavigationState,
   type ParamListBase,
   type StackActionHelpers,
   StackActions,
@@ -65,7 +64,7 @@ function Cards({ entranceOf, ...given }: NavigatorProps & Pick<CardStackProps, '
     EventMapBase
   >(StackRouter, given)
   const open = state.routes.map(({ key, name }) => ({ key, name, page: descriptors[key]!.render() }))
-  const leaving = useLeaving(state, open)
+  const leaving = useLeaving(open)
   const top = open.at(-1)!.key
 
   return render(
@@ -118,15 +117,21 @@ function Card({ entrance, covered, leaving, onSwiped, children }: CardProps) {
 const movement = 300
 
 /** The page that was closed last, drawn on for as long as it moves out. */
-function useLeaving(state: NavigationState, open: Drawn[]): Drawn | undefined {
-  const [before, setBefore] = useState({ state, open })
+function useLeaving(open: readonly Drawn[]): Drawn | undefined {
+  // The navigator's state may be another one at every look while a page opens inside another stack: only keys tell.
+  const keys = open.map(({ key }) => key).join()
+  const [before, setBefore] = useState(keys)
   const [leaving, setLeaving] = useState<Drawn>()
-  if (before.state !== state) {
-    setBefore({ state, open })
-    const closed = before.open.at(-1)!
-    const isBack = before.open.some(({ key }) => key === open.at(-1)!.key)
+  const drawn = useRef(open)
+  if (before !== keys) {
+    setBefore(keys)
+    const closed = drawn.current.at(-1)!
+    const isBack = drawn.current.some(({ key }) => key === open.at(-1)!.key)
     if (!open.some(({ key }) => key === closed.key)) setLeaving(isBack ? closed : undefined)
   }
+  useEffect(() => {
+    drawn.current = open
+  })
   useEffect(() => {
     if (!leaving) return
     const timer = setTimeout(() => setLeaving(undefined), movement)
