@@ -28,16 +28,21 @@ export interface Found {
 /** More objects than these are thinned out when they fall on each other. */
 const shownAnyway = 20_000
 
+/** Blocks that stay in memory: a map asks for much the same ones again with every move. */
+const blocksKept = 128
+
 /** Finds the objects of one dataset by place, also those changed since its blocks were made. */
 export class SpatialIndex {
   readonly #head: IndexHead
-  readonly #block: IndexBlocks['block']
+  readonly #stored: IndexBlocks['block']
+  /** Blocks read last, the one unused for longest first. */
+  readonly #recent = new Map<string, ArrayBuffer>()
   /** Objects changed since, with their present boxes; null: gone, or without a shape. The one who writes adds to it. */
   readonly #changed: ReadonlyMap<number, Bounds | null>
 
   constructor({ head, block }: IndexBlocks, changed: ReadonlyMap<number, Bounds | null>) {
     this.#head = head
-    this.#block = block
+    this.#stored = block
     this.#changed = changed
   }
 
@@ -83,6 +88,15 @@ export class SpatialIndex {
         hits.push({ id, ...box, shape: -1 })
     const step = copy >= 0 ? copies[copy]! / 2 : 0
     return { hits, cell: width, grid: { step, left: area.left, bottom: area.bottom } }
+  }
+
+  #block(copy: number, number: number): ArrayBuffer {
+    const name = `${copy}/${number}`
+    const data = this.#recent.get(name) ?? this.#stored(copy, number)
+    this.#recent.delete(name)
+    this.#recent.set(name, data)
+    if (this.#recent.size > blocksKept) this.#recent.delete(this.#recent.keys().next().value!)
+    return data
   }
 
   #read(
