@@ -41,7 +41,7 @@ test('sample data arrive while the map is open, and are there the next time', as
   expect(await app.files.list('Quorvi/Cache')).toEqual(['PrecipitationOfUSA_EXAMPLE/'])
 
   await app.tap('Map View')
-  await expect(app.page.getByText('5 km')).toBeVisible()
+  await expect(app.page.getByText('20 km')).toBeVisible()
   await app.picture('sample map')
   await expect(offer).toHaveCount(0)
   expect(app.faults).toEqual([])
