@@ -3,6 +3,7 @@ import { DatasetType } from '../codes/DatasetType'
 import { layerRecord } from '../document/layerRecord'
 import { allLayers, type PlacedLayer } from '../document/layerTree'
 import { newLayer } from '../document/newLayer'
+import type { DataLayer } from '../document/types'
 import { editorOf } from '../edit/Editor'
 import { drawnLook } from '../edit/looks'
 import { transformer, wgs84 } from '../geometry/crs'
@@ -15,6 +16,19 @@ import { createMarkStyleOperations } from './markStyles'
 
 const defaultDataset = 'Default_Tagging'
 const searchResults = 'search results'
+
+/** Marks are there to be found again, at arm's length and in the rain. */
+function legible(layer: DataLayer): DataLayer {
+  if (layer.kind !== 'vector') return layer
+  const { marker, line, fill, text } = layer.style
+  const style = {
+    marker: { ...marker, size: 4 },
+    line: { ...line, width: 0.8 },
+    fill,
+    text: { ...text, size: 4.5 },
+  }
+  return { ...layer, style }
+}
 
 export interface SearchResult {
   pointName: string
@@ -53,7 +67,7 @@ export function createTaggingOperations(session: Session) {
       ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset,
     )
     if (shown) return shown.layer.name
-    const layer = newLayer(session.document!, alias, { name: dataset, type: DatasetType.CAD })
+    const layer = legible(newLayer(session.document!, alias, { name: dataset, type: DatasetType.CAD }))
     const link = linkOf({ alias, server: path })
     session.change(
       (document) => ({

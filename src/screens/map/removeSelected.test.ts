@@ -8,6 +8,7 @@ const paths = () => store.getState().layers.selection.map(({ layerInfo }) => lay
 
 beforeEach(async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
+  fakeService('OMap', { submit: () => false })
   await store.dispatch(setSelection(selected))
 })
 
@@ -33,4 +34,12 @@ test.each<[string, () => unknown]>([
   expect(await removeSelected()).toBe(false)
   expect(calls).toHaveLength(2)
   expect(paths()).toEqual(['Roads', 'Parcels'])
+})
+
+test('while an edit cannot be written, nothing is deleted', async () => {
+  fakeService('OMap', { submit: () => Promise.reject(new Error('The device is full')) })
+  const calls = fakeService('OCollector', { removeByIds: () => true })
+  expect(await removeSelected()).toBe(false)
+  expect(calls).toEqual([])
+  expect(paths()).toHaveLength(3)
 })

@@ -335,7 +335,9 @@ export class ToolBarShell {
   readonly overlayOnPress = (): Promise<void> =>
     this.#once('overlay', async () => {
       const what = besideTap(this.state.type)
-      if (!this.isDimmed || what === 'ignored') return
+      // The tool may be on its way to a bar that lets fingers through to the map.
+      const isBusy = this.#pending.size > 1
+      if (!this.isDimmed || isBusy || what === 'ignored') return
       GLOBAL.TouchType = TouchType.NORMAL
       const hook = this.#hooks.overlayOnPress
       const isDone = (await hook?.()) === true

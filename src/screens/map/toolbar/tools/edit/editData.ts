@@ -1,7 +1,7 @@
 import { ConstToolType } from '@/constants/ConstToolType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import type { ToolbarContent, ToolbarItem, ToolCode } from '../../FunctionModule'
-import { type EditMode, modeItem, nodeModes, removeItem, stepItems } from './editItems'
+import { type EditMode, editButtons, modeItem, nodeModes, removeItem, stepItems } from './editItems'
 import { removeAtOnce } from './removeAtOnce'
 import { waitForObject } from './waitForObject'
 
@@ -41,6 +41,6 @@ const items: Partial<Record<ToolCode, () => ToolbarItem[]>> = {
 
 export function editData(type: ToolCode): ToolbarContent {
   const content = items[type]?.()
-  if (content) return { data: content, buttons: ['toolbar_back', 'flex', 'toolbar_commit'] }
+  if (content) return { data: content, buttons: editButtons() }
   return { data: [], buttons: ['cancel', 'placeholder', 'toolbar_commit'] }
 }

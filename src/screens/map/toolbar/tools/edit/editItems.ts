@@ -1,10 +1,10 @@
 import { getToolAssets } from '@/assets'
 import { Action, OMap } from '@/bridge/EngineBridge'
-import { look } from '@/components/look'
 import { words } from '@/components/words'
 import type { LanguagePack } from '@/language'
+import { color } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
-import type { ToolbarItem } from '../../FunctionModule'
+import type { ToolbarButton, ToolbarItem } from '../../FunctionModule'
 
 /** What fingers do to the edited object once the button was tapped. */
 const modes = {
@@ -43,13 +43,23 @@ export function modeItem(key: EditMode): ToolbarItem {
   }
 }
 
+/** To be seen in the sun, too. */
+const lit = `${color.item_selected_bg}40`
+
 function light(key: string): void {
   const { toolBox } = GLOBAL
   const items = toolBox?.state.data as readonly ToolbarItem[] | undefined
   toolBox?.setState({
-    data: items?.map((item) => ({ ...item, background: item.key === key ? look.held : undefined })),
+    data: items?.map((item) => ({ ...item, background: item.key === key ? lit : undefined })),
   })
 }
+
+/** Below the items: drop the edit, fold them away, keep the edit. */
+export const editButtons = (): ToolbarButton[] => [
+  'toolbar_back',
+  { type: 'flex', image: getToolAssets().buttons.fold },
+  'toolbar_commit',
+]
 
 export function removeItem(remove: () => unknown): ToolbarItem {
   const title = words().Map_Main_Menu.EDIT_DELETE

@@ -31,8 +31,9 @@ export const markModule = () =>
     getMenuData: (type) => styleMenu(String(type)),
     actions: markAction,
     async action() {
-      const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
+      const { showFullMap, setToolbarVisible, marksShown } = ToolbarDispatcher.getParams()
       showFullMap?.(true)
+      await marksShown?.()
       await store.dispatch(setToolbarStatus({ canUndo: false, canRedo: false }))
       await setToolbarVisible?.(true, MAP_MARKS)
     },

@@ -4,7 +4,7 @@ import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { colors } from '@/constants/colors'
 import type { ToolbarButton, ToolbarContent, ToolbarItem, ToolCode } from '../../FunctionModule'
-import { modeItem, nodeModes, removeItem, stepItems } from '../edit/editItems'
+import { editButtons, modeItem, nodeModes, removeItem, stepItems } from '../edit/editItems'
 import { removeAtOnce } from '../edit/removeAtOnce'
 import { backToList } from './backToList'
 import { fontItems } from './fontItems'
@@ -42,7 +42,7 @@ function editing(type: string): ToolbarContent {
       ? []
       : [{ ...style, image: getToolAssets().mark.style, size: 'large' } as const]),
   ]
-  return { data, buttons: ['toolbar_back', 'flex', 'toolbar_commit'] }
+  return { data, buttons: editButtons() }
 }
 
 function styling(type: string): ToolbarContent {

@@ -1,20 +1,17 @@
 import { Action, OMap } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
-import { StyleUtils } from '@/utils/StyleUtils'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
-import { markNotes } from './markNotes'
 
 const { MAP_MARKS_TAGGING_EDIT, MAP_MARKS_TAGGING_STYLE, MAP_MARKS_TAGGING_STYLE_TEXT } = ConstToolType
 
 /** From the edit of a mark to its style: first its symbol, or for a text all that can be changed. */
 export async function styleMark(): Promise<void> {
   const { type = '', setToolbarVisible } = ToolbarDispatcher.getParams()
-  const { mark } = markNotes
-  if (!mark) return
   const bar = String(type).replace(MAP_MARKS_TAGGING_EDIT, MAP_MARKS_TAGGING_STYLE)
   const isText = bar === MAP_MARKS_TAGGING_STYLE_TEXT
   await OMap.setAction(Action.PAN)
-  StyleUtils.setSingleSelectionStyle(mark.layerInfo.path)
+  // What marks it as selected would hide its colours.
+  await OMap.clearSelection()
   await setToolbarVisible?.(
     true,
     bar,

@@ -1,0 +1,83 @@
+import { expect, test } from './fixtures/land'
+
+const file = 'Label/Label_Customer#.pqb'
+const dataset = 'Default_Tagging'
+
+test('marks of every kind keep their own style until they are deleted', async ({ app, map, viewport }) => {
+  await map.make('Map View', 'MAP_EDIT', viewport!)
+  await app.tap('Mark')
+  await app.tap('Create Point')
+  await map.tapAt([0.002, 0.014])
+  await map.use('Commit')
+  await map.use('Cancel')
+  await app.tap('Free Region')
+  await map.drag([0.006, 0.001], [0.006, 0.005], [0.009, 0.005], [0.009, 0.001], [0.006, 0.001])
+  await map.use('Commit')
+  await map.use('Cancel')
+  await app.tap('Create Text')
+  await expect(app.control('Create Text')).toHaveCount(0)
+  await map.tapAt([0.002, 0.008])
+  await app.page.getByRole('textbox').fill('Well 3')
+  await app.tap('Confirm')
+  await map.use('Cancel')
+
+  await app.tap('Edit Object')
+  await map.tapAt([0.0025, 0.0077])
+  await app.tap('Styles Edit')
+  await app.tap('Color')
+  await app.tap('#FF0000')
+  await map.use('Menu')
+  await app.tap('Font')
+  await app.tap('Bold')
+  await map.use('Menu')
+  await app.tap('Rotation')
+  await map.slide(45 / 360)
+  await map.use('Commit')
+  await map.tapAt([0.0065, 0.002])
+  await app.tap('Styles Edit')
+  await map.use('Menu')
+  await app.tap('Foreground')
+  await app.tap('NULL NULL')
+  await map.use('Commit')
+
+  const point = { geometry: { coordinates: [expect.closeTo(0.002), expect.closeTo(0.014)] } }
+  // 0.003 by 0.004 degrees.
+  const region = { style: { fill: { color: null } }, size: expect.closeTo(147_709, 0) }
+  const text = { text: 'Well 3', style: { text: { color: '#FF0000', bold: true, angle: 45 } } }
+  expect(await map.stored(file, dataset)).toMatchObject([point, region, text])
+
+  await app.open()
+  await map.open()
+  await app.tap('Mark')
+  await app.tap('Edit Object')
+  await map.tapAt([0.0025, 0.0085])
+  await map.use('Delete')
+  await expect(app.control('Styles Edit')).toHaveCount(0)
+  expect(await map.stored(file, dataset)).toMatchObject([point, region])
+})
+
+test('a line that is being drawn is only dropped when the user says so @both', async ({
+  app,
+  map,
+  viewport,
+}) => {
+  await map.make('Map View', 'MAP_EDIT', viewport!)
+  await app.tap('Mark')
+  await app.tap('Dot Line')
+  await expect(app.control('Dot Line')).toHaveCount(0)
+  await map.tapAt([0, 0.014], [0.004, 0.014], [0.008, 0.008])
+  await map.use('Undo')
+  await map.backKey()
+  await app.tap('Save')
+  await expect(app.control('Mark')).toBeInViewport()
+
+  await app.tap('Mark')
+  await app.tap('Free Line')
+  await expect(app.control('Free Line')).toHaveCount(0)
+  await map.drag([0, 0.006], [0.008, 0.006])
+  await map.backKey()
+  await app.tap("Don't Save")
+  await expect(app.control('Mark')).toBeInViewport()
+  const lines = await map.stored(file, dataset)
+  expect(lines).toMatchObject([{ size: expect.closeTo(445.28, 1) }])
+})
