@@ -23,28 +23,32 @@ const trackModes: number[] = [OVCollectorType.LINE_GPS_PATH, OVCollectorType.REG
 
 let currentMode = none
 let track: object | undefined
+/** When the running track got its last position, in ms since 1970. */
+let heardAt: number | undefined
 
 const chosen = (mode: number) => (mode < 0 ? currentMode : mode)
 
 async function startTrack(): Promise<void> {
   const started = {}
   track = started
-  try {
+  heardAt = Date.now()
+  const takePosition = async () => {
     await native('OCollector').addGPSPoint()
+    if (track === started) heardAt = Date.now()
+  }
+  try {
+    await takePosition()
   } catch (error) {
     // A receiver without a signal finds one on the way; a forbidden one never tells a position.
     if ((error as PositionError).code === 'denied') throw error
   }
   if (track !== started) return
-  backgroundTimer.start(() => {
-    native('OCollector')
-      .addGPSPoint()
-      .catch(() => {})
-  })
+  backgroundTimer.start(() => void takePosition().catch(() => {}))
 }
 
 function stopTrack(): void {
   track = undefined
+  heardAt = undefined
   backgroundTimer.stop()
 }
 
@@ -80,6 +84,8 @@ const guarded = guard('OCollector', {
 })
 
 const unguarded = {
+  /** When the running track got its last position, in ms since 1970; nothing while none runs. */
+  getTrackTime: () => heardAt,
   initCollect(mode = none) {
     stopTrack()
     currentMode = mode

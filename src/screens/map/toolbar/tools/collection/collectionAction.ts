@@ -1,0 +1,203 @@
+import { Action, type LayerRecord, OCollector, OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
+import type { PositionError } from '@/platform/position'
+import { getLayers, setCurrentLayer, setCurrentSymbol, setCurrentTemplateInfo, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { functionModule } from '../../registry'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { collectionTarget, drawingStyle } from './collectionTarget'
+import { notes } from './notes'
+import { watchTrack } from './watchTrack'
+import { isTrack, kinds, wayOf } from './ways'
+import { writePresets } from './writePresets'
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    /** Objects were collected: an open attribute table reads its page anew. */
+    NEEDREFRESHTABLE?: boolean
+  }
+}
+
+type Asked = string | object
+
+/** What the buttons of the tool do, and what others may ask of it. */
+export const collectionAction = {
+  /** Begins to collect in one of the ten ways: into the layer at that path, or where the chosen symbol leads. */
+  async showCollection(mode?: number, layerPath?: Asked): Promise<void> {
+    if (!wayOf(mode) || mode === undefined) return
+    if (ToolbarDispatcher.getData().actions !== collectionAction)
+      (await functionModule('collectionModule'))?.setModuleData()
+    await showBar(mode, () => void createCollector(mode, layerPath))
+  },
+  createCollector,
+
+  /** Takes up a walk that was cut off, where it ended. */
+  async resumeTrack({ id, mode }: { id: string; mode: number }): Promise<void> {
+    ;(await functionModule('collectionModule'))?.setModuleData()
+    await forgetChoice()
+    await OCollector.setStyle(drawingStyle())
+    const layer = await OCollector.resumeTrack(id)
+    notes.walked()
+    await showBar(mode)
+    await begin(mode, layer)
+    if (isTrack(mode)) await collectionAction.startTrack(mode)
+  },
+
+  async addPosition(): Promise<void> {
+    if (await located(OCollector.addGPSPoint)) notes.walked()
+  },
+  /** Takes the device's position now and every two seconds, also in the background. */
+  async startTrack(mode: number): Promise<void> {
+    notes.walked()
+    notes.add({ isRecording: true })
+    const isShown = showBar(mode)
+    watchTrack(
+      () => collectionAction.startTrack(mode),
+      () => collectionAction.stopTrack(mode),
+    )
+    const isGoing = await located(() => OCollector.startCollect(mode))
+    await isShown
+    if (!isGoing && notes.isRecording) await collectionAction.stopTrack(mode)
+  },
+  async stopTrack(mode: number): Promise<void> {
+    watchTrack.end()
+    await OCollector.pauseCollect()
+    notes.add({ isRecording: false })
+    await showBar(mode)
+  },
+
+  undo: (mode: number) => OCollector.undo(mode),
+  redo: (mode: number) => OCollector.redo(mode),
+
+  /** Drops what is being collected. Nobody walks a long way twice for a slip of the finger: that is asked first. */
+  cancel(mode: number) {
+    if (!notes.isWalked || wayOf(mode)?.kind === 'point') return drop(mode)
+    const { DELETE_CONFIRM, DELETE, CANCEL } = words().Prompt
+    GLOBAL.SimpleDialog?.set({
+      text: DELETE_CONFIRM,
+      confirmText: DELETE,
+      cancelText: CANCEL,
+      confirmAction: () => drop(mode),
+    })
+    GLOBAL.SimpleDialog?.setVisible(true)
+  },
+
+  /** Stores one object; the next one begins in the same way. What can't be stored stays, to be submitted again. */
+  async collectionSubmit(mode: number): Promise<boolean> {
+    const { layerPath, field } = store.getState().template.currentTemplateInfo
+    try {
+      if (!(await OCollector.submit(mode))) return false
+    } catch (error) {
+      console.error(`What was collected can't be stored: ${error}`)
+      Toast.show(words().Prompt.SAVE_FAILED)
+      return false
+    }
+    if (layerPath && field) await writePresets(layerPath, field)
+    GLOBAL.NEEDREFRESHTABLE = true
+    if (isTrack(mode)) await endTrack(mode)
+    notes.add({ isWalked: false })
+    return true
+  },
+
+  /** Shows the other ways to collect such objects. */
+  async changeCollection(): Promise<void> {
+    await stop()
+    const way = wayOf(notes.lastType)
+    const list = way ? kinds[way.kind].list : notes.lastType
+    notes.add({ lastType: list })
+    await ToolbarDispatcher.getParams().setToolbarVisible?.(true, list, { isFullScreen: false })
+  },
+
+  /** Back to the choice of what to collect. */
+  async showSymbol(): Promise<void> {
+    await stop()
+    await collectionAction.openTemplate()
+  },
+  async openTemplate(): Promise<void> {
+    const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
+    showFullMap?.(true)
+    await setToolbarVisible?.(true, ConstToolType.MAP_SYMBOL, { isFullScreen: true, containerType: 'tabs' })
+  },
+
+  async close(): Promise<void> {
+    await stop()
+    const { existFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
+    existFullMap?.()
+    await setToolbarVisible?.(false)
+    await forgetChoice()
+    const { mayHaveLeft } = notes
+    ToolbarDispatcher.setData()
+    await OMap.setAction(Action.PAN)
+    if (mayHaveLeft) await GLOBAL.unfinishedTracks?.offer()
+  },
+}
+
+/** Shows the buttons for a way to collect as they are now. */
+async function showBar(mode: number, cb?: () => void): Promise<void> {
+  const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
+  if (!setToolbarVisible) return
+  notes.add({ lastType: mode })
+  showFullMap?.(true)
+  const content = await ToolbarDispatcher.getData().getData?.(mode)
+  await setToolbarVisible(true, mode, { ...content, isFullScreen: false, cb })
+}
+
+async function createCollector(mode: number, asked?: Asked): Promise<void> {
+  const way = wayOf(mode)
+  if (!way) return
+  const layerPath = typeof asked === 'string' ? asked : undefined
+  try {
+    const layer = await OCollector.setDataset(await collectionTarget(way, layerPath))
+    if (!layer) throw new Error('No layer takes them')
+    await begin(mode, layer)
+  } catch (error) {
+    console.error(`Nothing can be collected: ${error}`)
+    Toast.show(words().Prompt.CREATE_FAILED)
+  }
+}
+
+async function begin(mode: number, layer: LayerRecord): Promise<void> {
+  await OCollector.setStyle(drawingStyle())
+  await OCollector.initCollect(mode)
+  await store.dispatch(getLayers(-1))
+  await store.dispatch(setCurrentLayer(layer))
+}
+
+/** The next collection asks anew what is collected. */
+async function forgetChoice(): Promise<void> {
+  await store.dispatch(setCurrentTemplateInfo())
+  await store.dispatch(setCurrentSymbol())
+}
+
+async function stop(): Promise<void> {
+  watchTrack.end()
+  await OCollector.stopCollect()
+  notes.add({ isRecording: false })
+}
+
+async function endTrack(mode: number): Promise<void> {
+  await stop()
+  await OCollector.cancel(mode)
+  await showBar(mode)
+}
+
+async function drop(mode: number): Promise<void> {
+  notes.add({ isWalked: false })
+  if (isTrack(mode)) await endTrack(mode)
+  else await OCollector.cancel(mode)
+}
+
+/** Says why there is no position. */
+async function located(work: () => Promise<unknown>): Promise<boolean> {
+  const { OPEN_LOCATION, LOCATION_ERROR } = words().Prompt
+  try {
+    await work()
+    return true
+  } catch (error) {
+    console.warn(`There is no position: ${error}`)
+    Toast.show((error as PositionError).code === 'denied' ? OPEN_LOCATION : LOCATION_ERROR)
+    return false
+  }
+}

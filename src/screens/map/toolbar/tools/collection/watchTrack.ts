@@ -1,0 +1,32 @@
+import { OCollector } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { appState } from '@/platform/appState'
+import { GLOBAL } from '@/utils/GLOBAL'
+
+/** Positions come every two seconds. After such a silence, in ms, the system has held them back. */
+const silence = 15_000
+
+let end = () => {}
+
+/**
+ * Browsers may give no positions while the screen is locked or another application is in front. Whoever comes back to
+ * a track that was held up is told since when, and goes on with one tap; until then it doesn't jump to where they are now.
+ */
+export function watchTrack(goOn: () => unknown, pause: () => unknown): void {
+  end()
+  end = appState.onChange((isActive) => {
+    const last = OCollector.getTrackTime()
+    if (!isActive || !last || Date.now() - last < silence) return
+    void pause()
+    const { Application, Map_Main_Menu } = words()
+    GLOBAL.SimpleDialog?.set({
+      text: `${Application.TRACK_HELD_UP}\n${new Date(last).toLocaleTimeString()}`,
+      confirmText: Application.TRACK_GO_ON,
+      cancelText: Map_Main_Menu.COLLECTION_STOP,
+      confirmAction: goOn,
+    })
+    GLOBAL.SimpleDialog?.setVisible(true)
+  })
+}
+
+watchTrack.end = () => end()
