@@ -70,7 +70,7 @@ const page = {
     return { ...map, layers: [newLayer(map, name, datasets[0])] }
   },
 
-  /** Milliseconds until the map is there. */
+  /** Milliseconds until the map can be seen. */
   async comeUp(name: string): Promise<number> {
     const session = await engine()
     session.replace(null)
@@ -78,6 +78,7 @@ const page = {
     const start = performance.now()
     session.replace(document)
     await session.view!.drawn()
+    await frame()
     return performance.now() - start
   },
 

@@ -39,7 +39,11 @@ export function createMapView(
     for (const done of ready) done()
   }
   const stack = createLayerStack(map, data, pathOf, painter, settle)
-  const arrange = () => stack.show(document, hidden, options.clearTexts)
+  const arrange = () => {
+    stack.show(document, hidden, options.clearTexts)
+    // Data are asked for at once, not after the next frame.
+    follow()
+  }
   const unlearn = onLibraries((libraries) => {
     painter.learn(libraries)
     stack.repaint()
@@ -71,7 +75,7 @@ export function createMapView(
   const follow = () => {
     const camera = stage.camera()
     // A collapsed map has nothing to paint on.
-    if (camera.width && camera.height) stack.follow(camera, stage.idle())
+    if (document && camera.width && camera.height) stack.follow(camera, stage.idle())
     settle()
     report(stage.idle())
   }

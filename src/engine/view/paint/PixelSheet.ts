@@ -7,12 +7,10 @@ export class PixelSheet {
   readonly #pixels: Uint32Array
   readonly #width: number
   readonly #height: number
-  /** The stamp's pixels that can be seen: column, row and colour. */
-  readonly #columns: Int32Array
-  readonly #rows: Int32Array
-  readonly #colors: Uint32Array
-  readonly #offsets: Int32Array
   readonly #size: { width: number; height: number }
+  /** The stamp's pixels that can be seen, as pairs of a colour and how far from its corner: most hide what is below. */
+  readonly #full: Dots
+  readonly #soft: Dots
 
   constructor(width: number, height: number, stamp: ImageData) {
     this.#image = new ImageData(width, height)
@@ -21,30 +19,45 @@ export class PixelSheet {
     this.#height = height
     this.#size = { width: stamp.width, height: stamp.height }
     const source = new Uint32Array(stamp.data.buffer)
-    const seen = Array.from(source.keys()).filter((at) => source[at] >>> 24)
-    this.#columns = Int32Array.from(seen, (at) => at % stamp.width)
-    this.#rows = Int32Array.from(seen, (at) => Math.floor(at / stamp.width))
-    this.#colors = Uint32Array.from(seen, (at) => source[at])
-    this.#offsets = Int32Array.from(seen, (_, place) => this.#rows[place] * width + this.#columns[place])
+    const dots = (wanted: (alpha: number) => boolean): Dots => {
+      const places = Int32Array.from(source.keys()).filter((at) => wanted(source[at] >>> 24))
+      const row = (at: number) => Math.floor(at / stamp.width)
+      return {
+        colors: Uint32Array.from(places, (at) => source[at]),
+        offsets: places.map((at) => row(at) * width + (at % stamp.width)),
+        columns: places.map((at) => at % stamp.width),
+        rows: places.map(row),
+      }
+    }
+    this.#full = dots((alpha) => alpha === 255)
+    this.#soft = dots((alpha) => alpha > 0 && alpha < 255)
   }
 
   /** Puts the stamp's upper left corner on a pixel, which may lie outside. */
   stamp(left: number, top: number): void {
     const pixels = this.#pixels
-    const colors = this.#colors
-    const offsets = this.#offsets
     const start = top * this.#width + left
-    const whole =
+    const { colors, offsets } = this.#full
+    const soft = this.#soft
+    const isWhole =
       left >= 0 &&
       top >= 0 &&
       left + this.#size.width <= this.#width &&
       top + this.#size.height <= this.#height
-    for (let n = 0; n < colors.length; n++) {
-      if (!whole && !this.#holds(left + this.#columns[n], top + this.#rows[n])) continue
-      const color = colors[n]
-      const at = start + offsets[n]
-      pixels[at] = color >>> 24 === 255 ? color : over(color, pixels[at])
+    if (isWhole) {
+      for (let n = 0; n < colors.length; n++) pixels[start + offsets[n]] = colors[n]
+      for (let n = 0; n < soft.colors.length; n++) {
+        const at = start + soft.offsets[n]
+        pixels[at] = over(soft.colors[n], pixels[at])
+      }
+      return
     }
+    for (const dots of [this.#full, soft])
+      for (let n = 0; n < dots.colors.length; n++) {
+        if (!this.#holds(left + dots.columns[n], top + dots.rows[n])) continue
+        const at = start + dots.offsets[n]
+        pixels[at] = over(dots.colors[n], pixels[at])
+      }
   }
 
   #holds(x: number, y: number): boolean {
@@ -58,10 +71,27 @@ export class PixelSheet {
   }
 }
 
-/** One see-through pixel over another. */
+interface Dots {
+  colors: Uint32Array
+  offsets: Int32Array
+  columns: Int32Array
+  rows: Int32Array
+}
+
+/** One see-through pixel over another. Nearly all fall on nothing or on a full colour: these two go the quick way. */
 function over(color: number, below: number): number {
   const alpha = color >>> 24
-  const left = ((below >>> 24) * (255 - alpha)) / 255
+  const ground = below >>> 24
+  if (ground === 0) return color
+  if (ground === 255) {
+    // Two channels at a time, in steps of 1/256.
+    const share = alpha + (alpha >>> 7)
+    const rest = 256 - share
+    const outer = (((color & 0xff00ff) * share + (below & 0xff00ff) * rest) >>> 8) & 0xff00ff
+    const middle = (((color & 0xff00) * share + (below & 0xff00) * rest) >>> 8) & 0xff00
+    return 0xff000000 | outer | middle
+  }
+  const left = (ground * (255 - alpha)) / 255
   const all = alpha + left
   const red = ((color & 255) * alpha + (below & 255) * left) / all
   const green = (((color >>> 8) & 255) * alpha + ((below >>> 8) & 255) * left) / all
