@@ -1,4 +1,5 @@
 import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import { colorsAt } from './fixtures/colorsAt'
 import { openScript } from './fixtures/openScript'
 import type { MapViewPage } from './pages/mapView'
 
@@ -10,23 +11,6 @@ async function start(context: BrowserContext): Promise<Page> {
   const page = await openScript(context, 'mapView.tsx')
   await page.evaluate(() => mapView.open())
   return page
-}
-
-/** The colours on the screen at these points, as "red green blue". */
-async function colorsAt(page: Page, points: { x: number; y: number }[]): Promise<string[]> {
-  const shot = await page.screenshot()
-  return page.evaluate(
-    async ([data, places]) => {
-      const picture = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob())
-      const context = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
-      context.drawImage(picture, 0, 0)
-      const ratio = picture.width / innerWidth
-      return places.map(({ x, y }) =>
-        [...context.getImageData(x * ratio, y * ratio, 1, 1).data.slice(0, 3)].join(' '),
-      )
-    },
-    [shot.toString('base64'), points] as const,
-  )
 }
 
 const red = '255 0 0'

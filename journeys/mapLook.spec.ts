@@ -1,0 +1,137 @@
+import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import { colorsAt } from './fixtures/colorsAt'
+import { openScript } from './fixtures/openScript'
+import type { LookPage, Wanted } from './pages/mapLook'
+
+declare const look: LookPage
+
+type Settings = Parameters<LookPage['show']>[1]
+
+async function start(context: BrowserContext): Promise<Page> {
+  const page = await openScript(context, 'mapLook.tsx')
+  await page.evaluate(() => look.open())
+  return page
+}
+
+const show = (page: Page, layers: Wanted[], settings: Settings = {}, angle = 0) =>
+  page.evaluate((view) => look.show(...view), [layers, settings, angle] as const)
+
+/** Colours at places counted from the middle of the screen, to the right and upwards. */
+async function seen(page: Page, ...places: [x: number, y: number][]): Promise<string[]> {
+  const { width, height } = page.viewportSize()!
+  const colors = await colorsAt(
+    page,
+    places.map(([x, y]) => ({ x: width / 2 + x, y: height / 2 - y })),
+  )
+  // Rounding of half a colour is the browser's business.
+  return colors.map((color) => color.replaceAll('128', '127'))
+}
+
+const [red, blue, black, white, grey] = ['255 0 0', '0 0 255', '0 0 0', '255 255 255', '76 76 76']
+const [line, fill, border, mark]: [number, number][] = [
+  [0, -80],
+  [0, 120],
+  [50, 120],
+  [0, 0],
+]
+
+test('colour modes and adjustments reach what they are meant for', async ({ context }) => {
+  const page = await start(context)
+  const layers = ['Marks', 'Lines', 'Regions', 'Heights', 'Photo']
+  const modes: [objects: string, ground: string, low: string, high: string, red: string, black: string][] = [
+    [red, white, black, white, red, black],
+    [black, white, black, white, black, black],
+    [grey, white, black, white, grey, black],
+    [white, black, white, black, white, white],
+    [red, black, white, black, red, white],
+  ]
+  for (const [colorMode, [objects, ...others]] of modes.entries()) {
+    await show(page, layers, { colorMode: colorMode as 0 })
+    const colors = await seen(
+      page,
+      ...[line, fill, border, mark],
+      ...([-180, -125, -75, 75, 125].map((x) => [x, -195]) as [number, number][]),
+    )
+    expect(colors, `mode ${colorMode}`).toEqual([objects, objects, objects, objects, ...others])
+  }
+
+  const adjustments: [value: number, color: string][] = [
+    [-100, black],
+    [100, '0 255 255'],
+    [-100, '127 127 127'],
+  ]
+  for (let code = 1; code <= 12; code++) {
+    const [value, changed] = adjustments[(code - 1) % 3]
+    await show(page, layers, { fixedColors: { [code]: value } })
+    const expected = [red, red, red, red]
+    expected[Math.floor((code - 1) / 3)] = changed
+    expect(await seen(page, line, fill, border, mark), `adjustment ${code}`).toEqual(expected)
+  }
+})
+
+test('layers cover each other in their order, and groups hand on what they say', async ({ context }) => {
+  const page = await start(context)
+  const cases: [Wanted[], string][] = [
+    [['Ponds', 'Regions'], blue],
+    [['Regions', 'Ponds'], red],
+    [[{ layers: ['Regions'], opacity: 0.5 }], '255 127 127'],
+    [[{ layers: ['Regions'], minScale: 1000 }, 'Ponds'], blue],
+    [[{ layers: ['Regions'], visible: false }, 'Ponds'], blue],
+  ]
+  for (const [layers, color] of cases) {
+    await show(page, layers)
+    expect(await seen(page, fill), JSON.stringify(layers)).toEqual([color])
+  }
+})
+
+test('a picture is made lighter, and a cancel gives it back as it was', async ({ context }) => {
+  const page = await start(context)
+  await show(page, ['Photo'])
+  const drawn = () => page.evaluate(async () => (await look.engine()).view!.drawn())
+  const before = await page.evaluate(async () => {
+    const style = await look.OCartography.getLayerStyle('Photo@Look')
+    await look.OCartography.setGridBrightness(100, 'Photo@Look')
+    await look.OCartography.setGridOpaqueRate(50, 'Photo@Look')
+    return style
+  })
+  await drawn()
+  expect(await seen(page, [125, -195])).toEqual(['191 191 191'])
+  await page.evaluate((style) => look.OCartography.setLayerStyle('Photo@Look', style), before)
+  await drawn()
+  expect(await seen(page, [125, -195])).toEqual([black])
+})
+
+test('texts keep clear of each other, and stay upright or turn with the map', async ({ context }) => {
+  const page = await start(context)
+  /** Which colours a text has between two corners. */
+  const inks = async (left: number, top: number, right: number, bottom: number) => {
+    const places: [number, number][] = []
+    for (let x = left; x <= right; x += 3) for (let y = bottom; y <= top; y += 3) places.push([x, y])
+    const colors = new Set(await seen(page, ...places))
+    return [red, blue].filter((color) => colors.has(color))
+  }
+  const right = () => inks(60, -2, 150, -40)
+  const down = () => inks(-38, -60, -2, -150)
+  const cases: [Settings, angle: number, right: string[], down: string[]][] = [
+    [{ overlap: false }, 0, [red], []],
+    [{ overlap: true }, 0, [red, blue], []],
+    [{ fixedTextAngle: true }, 90, [red], []],
+    [{ fixedTextAngle: false }, 90, [], [red]],
+    [{ fixedTextAngle: false, fixedTextOrientation: true }, 180, [red], []],
+  ]
+  for (const [settings, angle, ...expected] of cases) {
+    await show(page, ['Words'], settings, angle)
+    expect([await right(), await down()], JSON.stringify([settings, angle])).toEqual(expected)
+  }
+
+  // Half a disc shows how a marker is turned.
+  await page.evaluate(() => look.OMap.getSymbolGroups('point'))
+  const halves = async (fixedMarkerAngle: boolean, angle: number) => {
+    await show(page, [{ name: 'Marks', symbol: 129 }], { fixedMarkerAngle }, angle)
+    return seen(page, [0, 12], [0, -12])
+  }
+  await expect.poll(async () => new Set(await halves(true, 0)).size).toBe(2)
+  const upright = await halves(true, 0)
+  expect(await halves(true, 180)).toEqual(upright)
+  expect(await halves(false, 180)).toEqual(upright.toReversed())
+})

@@ -1,0 +1,160 @@
+import { createRoot } from 'react-dom/client'
+import { OCartography, OMap, OVMapView } from '../../src/bridge/EngineBridge'
+import { engine } from '../../src/bridge/engine'
+import { type DatasetKind, DatasetType } from '../../src/engine/codes/DatasetType'
+import type { Feature } from '../../src/engine/data/types'
+import { defaultStyle } from '../../src/engine/document/defaultStyle'
+import { newLayer } from '../../src/engine/document/newLayer'
+import { newMap } from '../../src/engine/document/newMap'
+import type { Style } from '../../src/engine/document/style'
+import type { MapDocument, MapLayer } from '../../src/engine/document/types'
+import { webMercator } from '../../src/engine/geometry/crs'
+
+const path = '/Look.pqb'
+const red = '#FF0000'
+
+/** One map unit is one layout unit, counted from the middle of the screen and upwards. */
+const view = { center: [0, 0], scale: (96 / 25.4) * 1000, angle: 0, slant: 0 }
+
+const square = (x: number, y: number, half: number) => [
+  [
+    [x - half, y - half],
+    [x + half, y - half],
+    [x + half, y + half],
+    [x - half, y + half],
+    [x - half, y - half],
+  ],
+]
+
+const text = (x: number, y: number, words: string, color: string) => ({
+  geometry: { type: 'Point' as const, coordinates: [x, y] },
+  text: words,
+  style: { text: { color, size: 8, outline: false, bold: true } },
+  values: {},
+})
+
+const usual = defaultStyle(0)
+const plain: Style = {
+  marker: { ...usual.marker, color: red, size: 12 },
+  line: { ...usual.line, color: red, width: 4 },
+  fill: { ...usual.fill, color: red, opacity: 1 },
+  text: usual.text,
+}
+
+const objects: [name: string, type: DatasetKind, features: Omit<Feature, 'id'>[]][] = [
+  ['Marks', DatasetType.POINT, [{ geometry: { type: 'Point', coordinates: [0, 0] }, values: {} }]],
+  [
+    'Lines',
+    DatasetType.LINE,
+    [
+      {
+        geometry: {
+          type: 'LineString',
+          coordinates: [
+            [-100, -80],
+            [100, -80],
+          ],
+        },
+        values: {},
+      },
+    ],
+  ],
+  [
+    'Regions',
+    DatasetType.REGION,
+    [{ geometry: { type: 'Polygon', coordinates: square(0, 120, 50) }, values: {} }],
+  ],
+  [
+    'Ponds',
+    DatasetType.REGION,
+    [{ geometry: { type: 'Polygon', coordinates: square(0, 120, 20) }, values: {} }],
+  ],
+  ['Words', DatasetType.TEXT, [text(0, 0, 'MMMMMM', red), text(30, -8, 'MMMMMM', '#0000FF')]],
+]
+
+let map: MapDocument
+
+/** A map of every kind of layer, all in pure red, so that every change of colour is seen at its place. */
+const look = {
+  OMap,
+  OCartography,
+  engine,
+
+  async open() {
+    const session = await engine()
+    const { data } = session
+    await data.createDatasource(path)
+    await session.openDatasource('Look', path)
+    for (const [name, type, features] of objects) {
+      await data.createDataset(path, { name, type, crs: webMercator })
+      await data.append({ path, dataset: name }, features)
+    }
+    const raster = { crs: webMercator, width: 2, height: 1 }
+    const window = { column: 0, row: 0, width: 2, height: 1 }
+    const west = { left: -150, right: -50, bottom: -220, top: -170 }
+    const east = { left: 50, right: 150, bottom: -220, top: -170 }
+    await data.createRaster(path, {
+      ...raster,
+      name: 'Heights',
+      type: DatasetType.GRID,
+      bands: 1,
+      bounds: west,
+    })
+    await data.writeRaster({ path, dataset: 'Heights' }, window, [Float32Array.of(-500, 2500)])
+    await data.createRaster(path, {
+      ...raster,
+      name: 'Photo',
+      type: DatasetType.IMAGE,
+      bands: 3,
+      bounds: east,
+    })
+    await data.writeRaster({ path, dataset: 'Photo' }, window, [
+      Float32Array.of(255, 0),
+      Float32Array.of(0, 0),
+      Float32Array.of(0, 0),
+    ])
+    document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
+    document.body.innerHTML = '<div id="frame" style="position:fixed;inset:0;display:flex"></div>'
+    await new Promise((shown) =>
+      createRoot(document.getElementById('frame')!).render(<OVMapView onGetInstance={shown} />),
+    )
+    map = { ...newMap('Look'), view }
+    for (const dataset of (await data.datasource(path)).datasets) {
+      const layer = newLayer(map, 'Look', dataset)
+      const style = dataset.name === 'Ponds' ? { ...plain, fill: { ...plain.fill, color: '#0000FF' } } : plain
+      map = { ...map, layers: [...map.layers, layer.kind === 'vector' ? { ...layer, style } : layer] }
+    }
+  },
+
+  /** Shows these layers, the first on top. */
+  async show(layers: Wanted[], settings: Partial<MapDocument['settings']> = {}, angle = 0) {
+    const session = await engine()
+    session.replace({
+      ...map,
+      layers: layers.map(layerOf),
+      view: { ...view, angle },
+      settings: { ...map.settings, ...settings },
+    })
+    await session.view!.drawn()
+  },
+}
+
+/** A layer by its name, with another marker, or a group. */
+export type Wanted =
+  | string
+  | { name: string; symbol: number }
+  | { layers: Wanted[]; opacity?: number; minScale?: number; visible?: boolean }
+
+function layerOf(wanted: Wanted): MapLayer {
+  if (typeof wanted === 'string') return map.layers.find((layer) => layer.name === `${wanted}@Look`)!
+  if ('layers' in wanted) {
+    const group = { kind: 'group', name: 'Group', caption: 'Group', visible: true, opacity: 1 } as const
+    return { ...group, minScale: 0, maxScale: 0, ...wanted, layers: wanted.layers.map(layerOf) }
+  }
+  const layer = layerOf(wanted.name)
+  if (layer.kind !== 'vector') throw new Error(`${wanted.name} has no markers`)
+  return { ...layer, style: { ...layer.style, marker: { ...layer.style.marker, symbol: wanted.symbol } } }
+}
+
+export type LookPage = typeof look
+;(window as unknown as { look: LookPage }).look = look
