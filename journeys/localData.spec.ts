@@ -6,11 +6,13 @@ import { agree, back } from './fixtures/home'
 
 const sample = (name: string) => join(home, 'journeys/fixtures/data', name)
 const wells = ['shp', 'shx', 'dbf', 'prj', 'cpg'].map((ending) => sample(`wells.${ending}`))
+const account = 'Quorvi/User/Customer'
 
-async function addFiles(app: App, files: string[]): Promise<void> {
-  const chooser = app.page.waitForEvent('filechooser')
-  await app.tap('Add files')
-  await (await chooser).setFiles(files)
+/** Opens the tab of the account, where everything here begins. */
+async function openMine(app: App): Promise<void> {
+  await app.open()
+  await agree(app)
+  await app.tap('Profile')
 }
 
 async function makeDatasource(app: App, name: string): Promise<void> {
@@ -18,43 +20,125 @@ async function makeDatasource(app: App, name: string): Promise<void> {
   await app.tap('Create Datasource')
   await app.page.getByRole('textbox').fill(name)
   await app.tap('Confirm')
+  await expect(app.control(name)).toBeVisible()
 }
 
-const said = (app: App, text: string) => expect(app.page.getByText(text).last()).toBeVisible()
+async function addFiles(app: App, files: Parameters<Awaited<ReturnType<typeof chooser>>['setFiles']>[0]) {
+  const opened = chooser(app)
+  await app.tap('Add files')
+  await (await opened).setFiles(files)
+}
+const chooser = (app: App) => app.page.waitForEvent('filechooser')
 
-test('a file of another program comes in, and goes out to the device in another format @both', async ({ app }) => {
-  await app.open()
-  await agree(app)
-  await app.tap('Mine')
+async function importInto(app: App, name: string, datasource: string): Promise<void> {
+  await app.tap(name)
+  await app.tap('Import Data')
+  await app.tap(datasource)
+}
+
+const said = (app: App, text: string) =>
+  expect(app.page.getByText(text).last()).toBeVisible({ timeout: 15_000 })
+
+async function exportAs(app: App, dataset: string, format: string): Promise<void> {
+  await app.tap(`Menu: ${dataset}`)
+  await app.tap('Share Dataset')
+  await app.tap('Local')
+  await app.tap(`*.${format}`)
+  await app.picture(`export as ${format}`)
+  await app.tap('Yes')
+}
+
+test('a file of another program comes in, and goes out to the device in other formats @both', async ({
+  app,
+}) => {
+  await openMine(app)
   await app.picture('mine')
   await app.tap('Data')
   await makeDatasource(app, 'Field')
-  await expect(app.control('Field')).toBeVisible()
-  await app.picture('datasources')
   await back(app)
 
   await app.tap('Import')
   await addFiles(app, wells)
-  await app.tap('wells')
+  await importInto(app, 'wells', 'Field')
+  await said(app, 'Imported Successfully')
   await app.picture('import')
-  await app.tap('Import Data')
+  await app.restart()
+
+  await app.tap('Profile')
+  await app.tap('Data')
   await app.tap('Field')
+  await exportAs(app, 'wells', 'geojson')
+  await said(app, `/${account}/ExternalData/ExportData/wells.geojson`)
+  await app.picture('exported')
+  const file = await app.saved(() => app.tap('Save to device'))
+  expect(file.name).toBe('wells.geojson')
+  expect(JSON.parse(file.content.toString()).features[0].properties).toMatchObject({ NAME: 'Brunnen Süd' })
+  await exportAs(app, 'wells', 'shp')
+  await said(app, 'wells.shp')
+  expect((await app.saved(() => app.tap('Save to device'))).name).toBe('wells.zip')
+})
+
+test('what fails is said, and data that maps use are deleted only after a question', async ({ app }) => {
+  await openMine(app)
+  await app.tap('Data')
+  await makeDatasource(app, 'Field')
+  await back(app)
+  await app.tap('Import')
+  const shape = readFileSync(sample('parcels.shp'))
+  await addFiles(app, [
+    { name: 'broken.shp', mimeType: '', buffer: shape.subarray(0, shape.length / 2) },
+    { name: 'parcels.mif', mimeType: '', buffer: readFileSync(sample('parcels.mif')) },
+    { name: 'parcels.mid', mimeType: '', buffer: readFileSync(sample('parcels.mid')) },
+  ])
+  await importInto(app, 'broken', 'Field')
+  await said(app, 'Failed to Import')
+  await importInto(app, 'parcels', 'Field')
   await said(app, 'Imported Successfully')
   await back(app)
 
   await app.tap('Data')
   await app.tap('Field')
-  await app.picture('datasets')
-  await app.tap('Menu: wells')
-  await app.tap('Share Dataset')
-  await app.picture('share')
-  await app.tap('Local')
-  await app.picture('formats')
-  await app.tap('*.geojson')
-  await app.tap('Confirm')
-  await said(app, 'Data have been exported to:')
-  await app.picture('exported')
-  const file = await app.saved(() => app.tap('Save to device'))
-  expect(file.name).toBe('wells.geojson')
-  expect(JSON.parse(file.content.toString()).features).toHaveLength(2)
+  await exportAs(app, 'parcels', 'kml')
+  await said(app, 'PrjCoordSys of the dataset must be WGS_1984')
+  await app.tap('Yes')
+  expect(await app.files.list(`${account}/ExternalData/ExportData`)).toBeUndefined()
+
+  // The page below has one too.
+  await app.control('Menu').last().tap()
+  await app.tap('Create Dataset')
+  await app.tap('line')
+  await app.tap('Add Dataset')
+  await app.picture('new datasets')
+  await app.page.getByRole('textbox').last().fill('1abc')
+  await said(app, 'start with a letter')
+  await app.page.getByRole('textbox').last().fill('PARCELS')
+  await app.tap('Create')
+  await said(app, 'already exists: PARCELS')
+  await app.page.getByRole('textbox').last().fill('Paths')
+  await app.tap('Create')
+  await said(app, 'Created Successfully')
+  await back(app)
+  await expect(app.control('New_Line')).toBeVisible()
+  await expect(app.control('Paths')).toBeVisible()
+  await back(app)
+
+  await app.page.evaluate(async (path) => {
+    let folder = await navigator.storage.getDirectory()
+    for (const part of path.split('/')) folder = await folder.getDirectoryHandle(part, { create: true })
+    const file = await (await folder.getFileHandle('City.exp', { create: true })).createWritable()
+    await file.write(JSON.stringify({ Datasources: [{ Server: 'Customer/Data/Datasource/Field.pqb' }] }))
+    await file.close()
+  }, `${account}/Data/Map`)
+  const datasources = () => app.files.list(`${account}/Data/Datasource`)
+  await app.tap('Menu: Field')
+  await app.tap('Delete Data')
+  await said(app, 'City')
+  await app.picture('used by a map')
+  await app.tap('Cancel')
+  await expect.poll(datasources).toEqual(['Field.pqb', 'Field.pqd'])
+  await app.tap('Menu: Field')
+  await app.tap('Delete Data')
+  await app.tap('Yes')
+  await said(app, 'Deleted Successfully')
+  expect(await datasources()).toEqual([])
 })

@@ -130,3 +130,32 @@ test('names for exports are free, and their folder is made', async () => {
   await put(`${home}/Temp/MyExportLayer.zip`, `${home}/Temp/MyExportLayer_1.zip`)
   expect(await ask()).toBe('MyExportLayer_2.zip')
 })
+
+test('an account lists what it keeps by kind, and nothing that is incomplete', async () => {
+  await put(
+    ...['field.pqb', 'field.pqd', 'Label_anna#.pqb', 'city.oci/0.png'].map(
+      (name) => `${home}/Datasource/${name}`,
+    ),
+    ...['a.xml', 'a.exp'].map((name) => `${home}/Map/${name}`),
+    ...['Army/Symbol/a.png', 'Army/SymbolIcon/a.png', 'Half/Symbol/a.png'].map(
+      (name) => `${home}/Plotting/${name}`,
+    ),
+    ...['road/MODEL.TFLITE', 'road/a.txt', 'bare/b.tflite'].map((name) => `${home}/AIModel/${name}`),
+    `${home}/Color/damaged.ocs`,
+  )
+  const block = '<DataBlock><Red>1</Red><Green>2</Green><Blue>3</Blue></DataBlock>'
+  await FileTools.writeFile(`${home}/Color/one.ocs`, `<ColorScheme>${block}</ColorScheme>`)
+  const list = async (kind: string) =>
+    (await DataImportUtils.getLocalData(anna, kind)).map(({ name }) => name)
+  expect(await list('DATA')).toEqual(['city.oci', 'field.pqb'])
+  expect(await list('MAP')).toEqual(['a.xml'])
+  expect(await list('TEMPLAE_PLOTTING')).toEqual(['Army'])
+  expect(await DataImportUtils.getLocalData(anna, 'AIMODEL')).toMatchObject([
+    { name: 'road', tflite: 'MODEL.TFLITE', labels: ['a.txt'] },
+  ])
+  expect(await DataImportUtils.getLocalData(anna, 'COLOR')).toMatchObject([
+    { name: 'damaged.ocs', colors: [] },
+    { name: 'one.ocs', colors: [{ r: 1, g: 2, b: 3 }] },
+  ])
+  expect(await list('toString')).toEqual([])
+})

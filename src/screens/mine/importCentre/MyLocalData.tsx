@@ -11,7 +11,7 @@ import {
   View,
 } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
-import { Container, type ContainerHandle, PopMenu, type PopMenuHandle, TextBtn } from '@/components'
+import { Button, Container, type ContainerHandle, PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
@@ -23,6 +23,7 @@ import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { FileTools } from '@/utils/FileTools'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { BottomRow } from '../BottomRow'
 import { titleOf } from '../list/MyData'
 import { addFiles } from './addFiles'
 import { deleteItem } from './deleteItem'
@@ -110,19 +111,7 @@ export function MyLocalData() {
     setFolded(folded.includes(title) ? folded.filter((each) => each !== title) : [...folded, title])
 
   return (
-    <Container
-      ref={container}
-      headerProps={{ title: words().Profile.IMPORT }}
-      bottomBar={
-        <View style={styles.bar}>
-          <TextBtn
-            btnText={words().Application.ADD_FILES}
-            btnClick={() => void add()}
-            textStyle={styles.ink}
-          />
-        </View>
-      }
-    >
+    <Container ref={container} headerProps={{ title: words().Profile.IMPORT }}>
       <ScrollView refreshControl={<RefreshControl refreshing={false} onRefresh={getData} />}>
         {sections.map((section) => (
           <View key={section.dataType}>
@@ -146,6 +135,9 @@ export function MyLocalData() {
           </View>
         ))}
       </ScrollView>
+      <BottomRow>
+        <Button title={words().Application.ADD_FILES} onPress={() => void add()} />
+      </BottomRow>
       <PopMenu ref={menu} hasCancel={false} getData={getPopMenuData} />
     </Container>
   )
@@ -232,15 +224,6 @@ const iconOf = (fileType: string) =>
   ]
 
 const styles = StyleSheet.create({
-  bar: {
-    minWidth: 88,
-    minHeight: 56,
-    flexGrow: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderTopWidth: 1,
-    borderTopColor: look.line,
-  },
   ink: { color: look.ink },
   quiet: { color: look.quiet },
   section: {

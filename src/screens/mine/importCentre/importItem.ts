@@ -36,7 +36,7 @@ export function importItem(item: ExternalDataItem): void {
       title: words().Profile.DATA,
       getItemCallback({ item: { name = '', path = '', isDirectory } }: MyDataRow) {
         if (isDirectory) return
-        NavigationService.goBack('MyDatasource')
+        NavigationService.pop()
         void run(item, () => importDataset(item, { name, path }))
       },
     })

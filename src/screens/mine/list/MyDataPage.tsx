@@ -11,6 +11,7 @@ import {
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import {
+  Button,
   Container,
   type ContainerHandle,
   InputDialog,
@@ -34,6 +35,7 @@ import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { FileTools } from '@/utils/FileTools'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { BottomRow } from '../BottomRow'
 import { BatchHeadBar } from './BatchHeadBar'
 import { fileForDevice } from './fileForDevice'
 import { iconOf } from './iconOf'
@@ -140,6 +142,11 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       console.warn(`The maps can't be asked: ${error}`)
       Toast.show(words().Prompt.FAILED_TO_DELETE)
     }
+  }
+
+  function askToDeleteSelected() {
+    if (selectedRows.length === 0) Toast.show(words().Prompt.SELECT_AT_LEAST_ONE)
+    else void askToDelete(selectedRows, words().Prompt.BATCH_DELETE_CONFIRM)
   }
 
   /** One after the other; the first that can't be deleted ends it. */
@@ -254,32 +261,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
     </Pressable>
   )
   return (
-    <Container
-      ref={container}
-      headerProps={{ title: list.title ?? title ?? '', headerRight }}
-      bottomBar={
-        batchMode && (
-          <View style={styles.bar}>
-            {list.type === types.mark && (
-              <TextBtn
-                btnText={words().Profile.BATCH_SHARE}
-                btnClick={() => sharePanel.current?.setVisible(true)}
-                textStyle={styles.complete}
-              />
-            )}
-            <TextBtn
-              btnText={words().Profile.BATCH_DELETE}
-              btnClick={() =>
-                selectedRows.length > 0
-                  ? void askToDelete(selectedRows, words().Prompt.BATCH_DELETE_CONFIRM)
-                  : Toast.show(words().Prompt.SELECT_AT_LEAST_ONE)
-              }
-              textStyle={styles.complete}
-            />
-          </View>
-        )
-      }
-    >
+    <Container ref={container} headerProps={{ title: list.title ?? title ?? '', headerRight }}>
       {batchMode && (
         <BatchHeadBar
           select={selected.size}
@@ -336,6 +318,18 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         ))}
       </ScrollView>
 
+      {batchMode && (
+        <BottomRow>
+          {list.type === types.mark && (
+            <Button
+              title={words().Profile.BATCH_SHARE}
+              onPress={() => sharePanel.current?.setVisible(true)}
+            />
+          )}
+          <Button type="RED" title={words().Profile.BATCH_DELETE} onPress={askToDeleteSelected} />
+        </BottomRow>
+      )}
+
       <PopMenu ref={pageMenu} hasCancel={false} getData={pageEntries} />
       <PopMenu ref={rowMenu} hasCancel={false} getData={rowEntries} />
       <ShareModal
@@ -358,16 +352,6 @@ const styles = StyleSheet.create({
   more: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   icon: { width: 24, height: 24 },
   complete: { color: look.ink },
-  bar: {
-    minWidth: 72,
-    minHeight: 56,
-    flexGrow: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-evenly',
-    borderTopWidth: 1,
-    borderTopColor: look.line,
-  },
   section: {
     minHeight: 52,
     gap: 10,

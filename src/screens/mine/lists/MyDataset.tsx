@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { DatasetType, EngineType, OMap } from '@/bridge/EngineBridge'
 import { RadioGroup } from '@/components'
 import { words } from '@/components/words'
@@ -56,14 +57,16 @@ export function MyDataset() {
         showTitleImage: false,
         dialogStyle: { height: scaleSize(130) + scaleSize(70) * Math.ceil(offered.length / 2) },
         renderExtra: () => (
-          <RadioGroup
-            aria-label={words().Profile.SELECT_DATASET_EXPORT_TYPE}
-            data={offered.map((value) => ({ title: `*.${value}`, value }))}
-            defaultValue={exportType}
-            getSelected={({ value }) => {
-              exportType = String(value)
-            }}
-          />
+          <View style={styles.formats}>
+            <RadioGroup
+              aria-label={words().Profile.SELECT_DATASET_EXPORT_TYPE}
+              data={offered.map((value) => ({ title: `*.${value}`, value }))}
+              defaultValue={exportType}
+              getSelected={({ value }) => {
+                exportType = String(value)
+              }}
+            />
+          </View>
         ),
         confirmAction: () => resolve(exportType),
         cancelAction: () => resolve(undefined),
@@ -162,3 +165,5 @@ async function openDatasource(data: MyDataItem): Promise<Opened> {
     throw error
   }
 }
+
+const styles = StyleSheet.create({ formats: { alignSelf: 'stretch' } })

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { Image, Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { DatasetType, OMap } from '@/bridge/EngineBridge'
-import { Container, type ContainerHandle, TextBtn } from '@/components'
+import { Button, Container, type ContainerHandle } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
@@ -11,6 +11,7 @@ import { isLegalName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { BottomRow } from '../BottomRow'
 import type { MyDataItem } from '../list/MyData'
 import { type NewDatasetRow, type NewDatasetType, newRow, withType } from './newDatasets'
 
@@ -73,16 +74,7 @@ export function NewDataset() {
 
   const { Profile } = words()
   return (
-    <Container
-      ref={container}
-      headerProps={{ title: Profile.NEW_DATASET }}
-      bottomBar={
-        <View style={styles.bar}>
-          <TextBtn btnText={Profile.CLEAR} btnClick={() => void clear()} textStyle={styles.ink} />
-          <TextBtn btnText={Profile.CREATE} btnClick={() => void create()} textStyle={styles.ink} />
-        </View>
-      }
-    >
+    <Container ref={container} headerProps={{ title: Profile.NEW_DATASET }}>
       <ScrollView ref={list} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.list}>
         {rows.map((row, index) => (
           <NewDatasetCard
@@ -99,6 +91,10 @@ export function NewDataset() {
           <Text style={[styles.ink, { fontSize: size.fontSize.fontSizeLg }]}>{Profile.ADD_DATASET}</Text>
         </Pressable>
       </ScrollView>
+      <BottomRow>
+        <Button type="GRAY" title={Profile.CLEAR} onPress={() => void clear()} />
+        <Button title={Profile.CREATE} onPress={() => void create()} />
+      </BottomRow>
     </Container>
   )
 }
@@ -181,17 +177,6 @@ function NewDatasetCard({ row, number, onName, onType, onRemove }: CardProps) {
 
 const styles = StyleSheet.create({
   list: { padding: 16, gap: 16 },
-  bar: {
-    minWidth: 88,
-    minHeight: 56,
-    flexGrow: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    paddingHorizontal: 16,
-    borderTopWidth: 1,
-    borderTopColor: look.line,
-  },
   ink: { color: look.ink },
   quiet: { color: look.quiet },
   card: { gap: 8, padding: 14, borderWidth: 1, borderColor: look.line, borderRadius: 10 },

@@ -1,0 +1,43 @@
+import { expect, test } from './fixtures/mapScreen'
+
+test('a map travels as an archive: exported, deleted, and imported with all its data', async ({
+  app,
+  map,
+}) => {
+  await map.start()
+  await map.back()
+  await app.tap('Profile')
+  await app.page.getByRole('button', { name: 'Map', exact: true }).tap()
+  await app.tap('Menu: FieldMap')
+  await app.tap('Share Map')
+  await app.tap('Local')
+  const archive = await app.saved(() => app.tap('Save to device'))
+  expect(archive.name).toBe('FieldMap.zip')
+
+  await app.control('Menu').last().tap()
+  await app.tap('Batch Operation')
+  await app.tap('Batch Delete')
+  await expect(app.page.getByText('Please select at least one item')).toBeVisible()
+  await app.tap('Select All')
+  await app.picture('batch')
+  await app.tap('Batch Delete')
+  await app.tap('Yes')
+  await expect(app.control('FieldMap')).toHaveCount(0)
+  const maps = () => app.files.list('Quorvi/User/Customer/Data/Map')
+  expect(await maps()).toEqual([])
+  await map.backKey()
+
+  await app.tap('Import')
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.tap('Add files')
+  await (await chooser).setFiles([
+    { name: archive.name, mimeType: 'application/zip', buffer: archive.content },
+  ])
+  await app.tap('FieldMap')
+  await app.tap('Import Data')
+  await expect(app.page.getByText('Imported Successfully')).toBeVisible({ timeout: 15_000 })
+  expect(await maps()).toContain('FieldMap.xml')
+  await map.backKey()
+  await app.tap('Home')
+  await map.open()
+})
