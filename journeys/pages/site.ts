@@ -59,15 +59,29 @@ const tracks: NewFeature[] = [1, 2, 3, 4, 5].map((track) => ({
   values: { NAME: `T${track}` },
 }))
 
+/** A dim picture under the wells: dark in the west, half bright in the east. */
+async function addPicture(server: string): Promise<void> {
+  const { data } = await engine()
+  const spec = { name: 'Photo', type: DatasetType.IMAGE, crs, width: 64, height: 32, bands: 3 }
+  await data.createRaster(server, {
+    ...spec,
+    bounds: { left: 116.3, bottom: 39.9, right: 116.4, top: 39.95 },
+  })
+  const cells = Float32Array.from({ length: 64 * 32 }, (_, cell) => 40 + (cell % 64))
+  const window = { column: 0, row: 0, width: 64, height: 32 }
+  await data.writeRaster({ path: server, dataset: spec.name }, window, [cells, cells, cells])
+}
+
 interface Site {
   module: string
   language: 'EN' | 'FR' | 'AR' | 'CN'
   wells: number
   withBaseMap: boolean
+  withPicture?: boolean
 }
 
 /** The guest's map "Demo": wells, tracks and blocks over a base map of two layers. */
-async function makeSite({ module, language, wells: count, withBaseMap }: Site): Promise<void> {
+async function makeSite({ module, language, wells: count, withBaseMap, withPicture }: Site): Promise<void> {
   const session = await engine()
   const server = `${session.account}/Data/Datasource/Site.pqb`
   await session.data.createDatasource(server)
@@ -100,6 +114,10 @@ async function makeSite({ module, language, wells: count, withBaseMap }: Site): 
       { path: server, dataset: 'Wells' },
       wells(from, Math.min(batch, count - from + 1)),
     )
+  if (withPicture) {
+    await addPicture(server)
+    await OMap.addLayers(['Photo'], 'Site')
+  }
   for (const { spec } of datasets) await OMap.addLayers([spec.name], 'Site')
   await OMap.saveMapName('Demo')
   await persistor.restored

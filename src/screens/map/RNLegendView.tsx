@@ -1,12 +1,12 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { type LegendItem, OMap } from '@/bridge/EngineBridge'
-import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { type Legend, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { scaleSize, screen, setSpText } from '@/utils/screen'
+import { scaleSize, setSpText } from '@/utils/screen'
 import { legendLabel } from './legendLabel'
+import { useLegendPlace } from './useLegendPlace'
 
 /** An item is drawn with a picture or, for a plain ground, with its colour. */
 type Item = Omit<LegendItem, 'image'> & { image?: string; color?: string }
@@ -30,7 +30,7 @@ export function RNLegendView({ ref }: { ref?: Ref<RNLegendViewHandle> }) {
 }
 
 function Panel({ ref, legend }: { ref?: Ref<RNLegendViewHandle>; legend: Legend }) {
-  const device = useDevice()
+  const place = useLegendPlace(legend.legendPosition)
   const [items, setItems] = useState<readonly Item[]>([])
   const handle = useRef<RNLegendViewHandle>({
     getLegendData: () => void OMap.addLegendListener({ legendContentChange: handle.current._contentChange }),
@@ -48,21 +48,13 @@ function Panel({ ref, legend }: { ref?: Ref<RNLegendViewHandle>; legend: Legend 
     height: (scaleSize(120) * imagePercent) / 200,
   }
   const fontSize = Math.max(11, (setSpText(40) * fontPercent) / 100)
-  const top = screen.getHeaderHeight(device.orientation) + 8
-  const bottom = isAcross(device) ? 12 : 76
-  const places: Record<string, object> = {
-    topLeft: { left: 8, top },
-    topRight: { right: 8, top },
-    leftBottom: { left: 8, bottom },
-    rightBottom: { right: 8, bottom },
-  }
   return (
     <View
       role="region"
       aria-label={words().Map_Settings.THEME_LEGEND}
       style={[
         styles.panel,
-        places[legend.legendPosition],
+        place,
         {
           backgroundColor,
           width: scaleSize((600 * widthPercent) / 100),

@@ -14,6 +14,7 @@ declare module '@/utils/GLOBAL' {
 }
 
 const usualDataset = 'Default_Tagging'
+const currentLayer = () => store.getState().layers.currentLayer.path
 const userName = () => store.getState().user.currentUser.userName || 'Customer'
 
 /**
@@ -34,6 +35,7 @@ export async function dressMap(isSaved: boolean, newName?: string): Promise<void
 
 async function showMarks(isSaved: boolean): Promise<void> {
   const user = userName()
+  const first = currentLayer()
   if (!(await OMap.openTaggingDataset(user))) return
   if (!(await OMap.hasDefaultTagging(user))) await OMap.newTaggingDataset(usualDataset, user)
   const layer = await OMap.getCurrentTaggingLayer(user)
@@ -42,7 +44,8 @@ async function showMarks(isSaved: boolean): Promise<void> {
   await OMap.setLayerEditable(layer.name, true)
   await OMap.setLayerVisible(layer.name, true)
   await store.dispatch(getLayers())
-  await store.dispatch(setCurrentLayer(layer))
+  // Whoever has chosen another layer meanwhile keeps it.
+  if (currentLayer() === first) await store.dispatch(setCurrentLayer(layer))
   if (isSaved) await OMap.saveMap('', false, false)
 }
 

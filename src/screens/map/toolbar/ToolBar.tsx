@@ -39,7 +39,8 @@ export function ToolBar({ screen }: { screen: Partial<MapScreen> }) {
   const shown = useLastShown(state)
 
   useLayoutEffect(() => shell.attach(screen))
-  useEffect(() => {
+  // Before the effects of what else lies over the map: some of it follows the toolbar.
+  useLayoutEffect(() => {
     GLOBAL.toolBox = shell
     GLOBAL.ToolBar = shell
     return () => {

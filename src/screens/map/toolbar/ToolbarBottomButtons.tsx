@@ -68,13 +68,16 @@ interface Props {
   buttons: readonly ToolbarButton[]
 }
 
+/** How high the row is, or how wide the column. */
+export const edgeSize = () => Math.max(56, Height.TOOLBAR_BUTTONS)
+
 /** The row below the box; a column at the edge when the device lies across. */
 export function ToolbarBottomButtons({ shell, buttons }: Props) {
   const across = isAcross(useDevice())
   const status = useStore(({ toolbarStatus }) => toolbarStatus)
   if (buttons.length === 0) return null
   const known = knownButtons(shell, status)
-  const edge = Math.max(56, Height.TOOLBAR_BUTTONS)
+  const edge = edgeSize()
 
   function draw(button: ToolbarButton, place: number) {
     const own = typeof button === 'string' ? { type: button } : button

@@ -33,28 +33,31 @@ export function OwnScale({ title, scale }: { title: string; scale: number }) {
   }
   const fontSize = size.fontSize.fontSizeLg
   return (
-    <View style={styles.row}>
-      <Text style={[styles.text, styles.title, { fontSize }]}>{title}</Text>
-      <Text style={[styles.text, { fontSize }]}>1:</Text>
-      <TextInput
-        aria-label={title}
-        value={text}
-        onChangeText={setText}
-        onBlur={() => void end()}
-        keyboardType="numeric"
-        returnKeyType="done"
-        style={[styles.input, { fontSize: Math.max(16, fontSize) }]}
-      />
+    <View style={styles.panel}>
+      <Text style={[styles.text, { fontSize }]}>{title}</Text>
+      <View style={styles.scale}>
+        <Text style={[styles.text, { fontSize }]}>1:</Text>
+        <TextInput
+          aria-label={title}
+          value={text}
+          onChangeText={setText}
+          onBlur={() => void end()}
+          keyboardType="numeric"
+          returnKeyType="done"
+          style={[styles.input, { fontSize: Math.max(16, fontSize) }]}
+        />
+      </View>
     </View>
   )
 }
 
 const styles = StyleSheet.create({
-  row: { gap: 8, padding: 16, flexWrap: 'wrap', flexDirection: 'row', alignItems: 'center' },
+  panel: { gap: 8, paddingVertical: 12, paddingHorizontal: 16 },
+  scale: { gap: 8, flexDirection: 'row', alignItems: 'center' },
   text: { color: look.ink },
-  title: { flexGrow: 1 },
   input: {
-    width: 160,
+    flex: 1,
+    minWidth: 0,
     height: 44,
     paddingHorizontal: 8,
     borderWidth: 1,

@@ -38,6 +38,8 @@ export const layerVisibleScaleModule = (_type?: string, title?: string) =>
     image: getThemeAssets().functionBar.icon_tool_mark,
     getData: contentFor,
     actions: scaleAction,
+    getToolbarSize: (container, orientation) =>
+      container === 'multiPicker' ? undefined : { height: orientation.startsWith('LANDSCAPE') ? 260 : 108 },
   })
 
 async function contentFor(type: ToolCode): Promise<ToolbarContent> {
@@ -102,7 +104,7 @@ const showLimits = async () =>
 async function defineScale(currentType: Limit): Promise<void> {
   if (GLOBAL.toolBox?.state.type !== MAP_LAYER_VISIBLE_SCALE) return
   ToolbarDispatcher.addData<Partial<Notes>>({ currentType })
-  await GLOBAL.toolBox.setVisible(true, MAP_LAYER_VISIBLE_USER_DEFINE, { height: 76, isFullScreen: false })
+  await GLOBAL.toolBox.setVisible(true, MAP_LAYER_VISIBLE_USER_DEFINE, { isFullScreen: false })
 }
 
 async function setLimits(chosen: readonly Column[]) {

@@ -1,0 +1,43 @@
+import { useSyncExternalStore } from 'react'
+import { isAcross, useDevice } from '@/components/useDevice'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { screen } from '@/utils/screen'
+import { barWidth } from './MapToolbar'
+import { edgeSize } from './toolbar/ToolbarBottomButtons'
+
+const gap = 8
+/** What the function buttons take at the right, the zoom buttons at the left, and the scale bar at the bottom. */
+const functions = 92
+const zoom = 76
+const scaleBar = 48
+const tabs = 72
+/** Where the slider over the map ends. */
+const slider = 116
+
+const subscribe = (listener: () => void) => GLOBAL.toolBox?.subscribe(listener) ?? (() => {})
+const toolbarState = () => GLOBAL.toolBox?.state
+
+/** Where the legend stands in a corner of the map: beside the buttons there, and beside the toolbar that changes it. */
+export function useLegendPlace(corner: string): {
+  top?: number
+  bottom?: number
+  left?: number
+  right?: number
+} {
+  const device = useDevice()
+  const across = isAcross(device)
+  const toolbar = useSyncExternalStore(subscribe, toolbarState)
+  const isChanging = toolbar?.isShow && String(toolbar.type).includes('LEGEND')
+  const covered = isChanging ? toolbar.boxHeight + edgeSize() + gap : 0
+  const header = screen.getHeaderHeight(device.orientation) + gap
+  const top = isChanging && toolbar.isTouchProgress ? Math.max(header, slider) : header
+  const bottom = across ? scaleBar : covered || tabs + scaleBar
+  const right = across ? covered || barWidth() + gap : gap
+  const places: Record<string, ReturnType<typeof useLegendPlace>> = {
+    topLeft: { top, left: gap },
+    topRight: { top, right: across || isChanging ? right : functions },
+    leftBottom: { bottom, left: isChanging ? gap : zoom },
+    rightBottom: { bottom, right },
+  }
+  return places[corner] ?? places.topLeft!
+}
