@@ -242,7 +242,7 @@ test('other programs read what goes out', async ({ context }, testInfo) => {
     for (const [name, bytes] of files) writeFileSync(testInfo.outputPath(name), Buffer.from(bytes))
     return `${datasetName}.${kind}`
   }
-  for (const kind of ['shp', 'mif', 'kml', 'gpx']) {
+  for (const kind of ['shp', 'mif', 'kml', 'gpx', 'geojson']) {
     const file = await written(kind, 'shuijing')
     const layer = kind === 'gpx' ? ['waypoints'] : []
     const text = run('ogr2ogr', '-f', 'GeoJSON', '/vsistdout/', file, ...layer)

@@ -27,7 +27,7 @@ import { BottomRow } from '../BottomRow'
 import { titleOf } from '../list/MyData'
 import { addFiles } from './addFiles'
 import { deleteItem } from './deleteItem'
-import { importItem } from './importItem'
+import { importItem, stopImport } from './importItem'
 
 interface ImportSection {
   title: string
@@ -49,6 +49,7 @@ export function MyLocalData() {
   const ownFolder = accountFolder(userName) + ConstPath.RelativeFilePath.ExternalData
   /** The list may have been read again since the import began. */
   const busyPath = importing ? (importing.item as ExternalDataItem).filePath : undefined
+  const percent = importing ? (importing.percent as number | undefined) : undefined
   const isBusy = ({ filePath }: ExternalDataItem) => filePath === busyPath
 
   async function getData() {
@@ -99,6 +100,10 @@ export function MyLocalData() {
   const getPopMenuData = () =>
     itemInfo
       ? [
+          // Workspaces and libraries are copied in one go.
+          ...(isBusy(itemInfo.item) && percent !== undefined
+            ? [{ title: words().Prompt.CANCEL, action: stopImport }]
+            : []),
           { title: words().Profile.IMPORT_DATA, action: () => importItem(itemInfo.item) },
           {
             title: words().Profile.DELETE_DATA,
@@ -126,6 +131,7 @@ export function MyLocalData() {
                   key={item.filePath + item.fileType}
                   item={item}
                   isImporting={isBusy(item)}
+                  percent={isBusy(item) ? percent : undefined}
                   onPress={({ nativeEvent }) => {
                     setItemInfo({ item, section })
                     menu.current?.setVisible(true, { x: nativeEvent.pageX, y: nativeEvent.pageY })
@@ -168,10 +174,11 @@ function ImportSectionHeader({ title, isFolded, onPress }: HeaderProps) {
 interface ItemProps {
   item: ExternalDataItem
   isImporting: boolean
+  percent?: number
   onPress: (event: GestureResponderEvent) => void
 }
 
-function ImportLocalItem({ item, isImporting, onPress }: ItemProps) {
+function ImportLocalItem({ item, isImporting, percent, onPress }: ItemProps) {
   const name = item.fileType === 'plotting' ? item.fileName : titleOf({ name: item.fileName })
   const place = item.directory.slice(Math.max(0, item.directory.indexOf('Quorvi')))
   return (
@@ -192,7 +199,9 @@ function ImportLocalItem({ item, isImporting, onPress }: ItemProps) {
           {name}
         </Text>
         <Text numberOfLines={1} style={[styles.quiet, { fontSize: size.fontSize.fontSizeSm }]}>
-          {`${words().Profile.PATH}:${place}`}
+          {percent === undefined
+            ? `${words().Profile.PATH}:${place}`
+            : `${words().Prompt.IMPORTING} ${percent} %`}
         </Text>
       </View>
       <Image source={getPublicAssets().common.icon_more_v} style={styles.small} />

@@ -2,7 +2,6 @@ import { words } from '@/components/words'
 import { type ImportItem, setImportItem, store } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import type { MyDataRow } from '../list/MyData'
@@ -10,19 +9,24 @@ import type { MyDataRow } from '../list/MyData'
 const wholeItems = ['plotting', 'workspace', 'workspace3d', 'datasource', 'oci', 'color', 'symbol', 'aimodel']
 const datasetFiles = ['tif', 'shp', 'mif', 'kml', 'kmz', 'dwg', 'dxf', 'gpx', 'img', 'geojson']
 
+/** Stops the import that is running. */
+let stop = new AbortController()
+
+export const stopImport = () => stop.abort()
+
 /** The store keeps what is being imported, so it goes on when the page closes, and keeps others out. */
 async function run(item: ExternalDataItem, work: () => Promise<boolean>): Promise<void> {
   const { Prompt } = words()
-  if (store.getState().externalData.importItem) return Toast.show(Prompt.IMPORTING_DATA)
+  stop = new AbortController()
+  const { signal } = stop
   await store.dispatch(setImportItem({ item } satisfies ImportItem))
-  try {
-    Toast.show((await work()) ? Prompt.IMPORTED_SUCCESS : Prompt.FAILED_TO_IMPORT)
-  } catch (error) {
+  const isDone = await work().catch((error) => {
     console.warn(`The import failed: ${error}`)
-    Toast.show(Prompt.FAILED_TO_IMPORT)
-  } finally {
-    await store.dispatch(setImportItem(''))
-  }
+    return false
+  })
+  await store.dispatch(setImportItem(''))
+  if (isDone) Toast.show(Prompt.IMPORTED_SUCCESS)
+  else if (!signal.aborted) Toast.show(Prompt.FAILED_TO_IMPORT)
 }
 
 /** Brings one thing into the account; tables and pictures go into a datasource that the user picks. */
@@ -43,14 +47,14 @@ export function importItem(item: ExternalDataItem): void {
   else Toast.show('暂不支持此数据的导入')
 }
 
-async function importDataset(item: ExternalDataItem, into: { name: string; path: string }): Promise<boolean> {
-  const { IMPORTING } = words().Prompt
-  const onProgress = (share: number) =>
-    GLOBAL.Loading?.setLoading(true, `${IMPORTING} ${Math.floor(share * 100)} %`)
-  GLOBAL.Loading?.setLoading(true, IMPORTING)
-  try {
-    return await DataImportUtils.importDataset(item.fileType, item.filePath, into, { onProgress })
-  } finally {
-    GLOBAL.Loading?.setLoading(false)
+function importDataset(item: ExternalDataItem, into: { name: string; path: string }): Promise<boolean> {
+  const onProgress = (share: number) => {
+    const percent = Math.floor(share * 100)
+    const { importItem } = store.getState().externalData
+    if (importItem && importItem.percent !== percent) void store.dispatch(setImportItem({ item, percent }))
   }
+  return DataImportUtils.importDataset(item.fileType, item.filePath, into, {
+    onProgress,
+    signal: stop.signal,
+  })
 }
