@@ -4,6 +4,7 @@ import { color, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { glide } from '../glide'
 import { look } from '../look'
+import { useBackKey } from '../useBackKey'
 import { useDevice } from '../useDevice'
 
 export interface PopViewHandle {
@@ -23,7 +24,10 @@ export interface PopViewProps {
   children?: ReactNode
 }
 
-/** A panel that rises from the bottom edge of the view that holds it. It keeps its content while it is closed. */
+/**
+ * A panel that rises from the bottom edge of the view that holds it. A tap beside it and the back key close it; it keeps
+ * its content meanwhile.
+ */
 export function PopView(props: PopViewProps) {
   const { width, height } = useDevice()
   const isOpen = useRef(false)
@@ -44,6 +48,7 @@ export function PopView(props: PopViewProps) {
   }, [props])
 
   const close = () => setVisible(false, () => props.showFullMap?.(false))
+  useBackKey(visible, close)
   return (
     <View
       inert={!visible}

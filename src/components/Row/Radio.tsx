@@ -115,8 +115,8 @@ export function Radio(props: RadioProps) {
         <Pressable
           role="none"
           tabIndex={-1}
-          disabled={!selectable || isSelected}
-          onPress={press}
+          // Not "disabled" while it is chosen: that would be said of the field, too.
+          onPress={selectable ? press : undefined}
           style={styles.place}
         >
           <TextInput

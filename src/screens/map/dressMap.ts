@@ -14,7 +14,7 @@ declare module '@/utils/GLOBAL' {
 }
 
 const usualDataset = 'Default_Tagging'
-const currentLayer = () => store.getState().layers.currentLayer.path
+const currentLayer = () => store.getState().layers.currentLayer
 const userName = () => store.getState().user.currentUser.userName || 'Customer'
 
 /**
@@ -41,12 +41,14 @@ async function showMarks(isSaved: boolean): Promise<void> {
   const layer = await OMap.getCurrentTaggingLayer(user)
   if (!layer) return
   GLOBAL.TaggingDatasetName = layer.name
+  // Whoever has been quick to change the map decides alone whether that is saved.
+  const isUntouched = !(await OMap.mapIsModified())
   await OMap.setLayerEditable(layer.name, true)
   await OMap.setLayerVisible(layer.name, true)
+  if (isSaved && isUntouched) await OMap.saveMap('', false, false)
   await store.dispatch(getLayers())
-  // Whoever has chosen another layer meanwhile keeps it.
+  // Whoever has chosen a layer meanwhile keeps it, even if it is the one from before.
   if (currentLayer() === first) await store.dispatch(setCurrentLayer(layer))
-  if (isSaved) await OMap.saveMap('', false, false)
 }
 
 /** Photos that can't be shown keep nobody from their map. */

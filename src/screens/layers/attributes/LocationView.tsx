@@ -28,8 +28,10 @@ export function LocationView(props: LocationViewProps) {
   const panel = useRef<PopModalHandle>(null)
   const [type, setType] = useState<RowTarget['type']>('absolute')
   const [typed, setTyped] = useState({ relative: '', absolute: '' })
+  const [opening, setOpening] = useState(0)
   useImperativeHandle(props.ref, () => ({
     show(visible) {
+      setOpening(opening + 1)
       setType('absolute')
       setTyped({ relative: '', absolute: currentIndex < 0 ? '' : String(currentIndex + 1) })
       panel.current?.setVisible(visible)
@@ -46,7 +48,8 @@ export function LocationView(props: LocationViewProps) {
   const { Map_Attribute, Prompt } = words()
   const way = (key: RowTarget['type'], title: string) => (
     <Radio
-      key={`${key} ${currentIndex}`}
+      // Its field takes another text only when it is made anew.
+      key={`${key} ${opening}`}
       title={title}
       value={key}
       hasInput
@@ -65,7 +68,6 @@ export function LocationView(props: LocationViewProps) {
       </Text>
       <View style={styles.row}>
         <Button
-          type="GRAY"
           title={Map_Attribute.ATTRIBUTE_FIRST_RECORD}
           onPress={() => {
             leave()
@@ -74,7 +76,6 @@ export function LocationView(props: LocationViewProps) {
           style={styles.button}
         />
         <Button
-          type="GRAY"
           title={Map_Attribute.ATTRIBUTE_LAST_RECORD}
           onPress={() => {
             leave()

@@ -42,7 +42,8 @@ export function formOf(field: FieldEntry | undefined, isDetail: boolean): FieldF
   return {
     name: proposed(field.name),
     caption: proposed(field.caption),
-    type,
+    // Tables of other programs have types that no new field can have.
+    type: isDetail || lengthOf(type) ? type : undefined,
     defaultValue: type === FieldType.BOOLEAN ? ['1', 'true'].includes(given) : given,
     isRequired,
   }

@@ -28,7 +28,8 @@ async function callTool<Name extends keyof LayerTool>(
 
 /** Makes a layer the current one, or none. Edits of another layer's table can't be undone any more. */
 export async function makeCurrent(layer?: LayerRecord): Promise<void> {
-  await store.dispatch(setCurrentLayer(layer))
+  // A record of its own tells the user's choice from a layer that was current by itself.
+  await store.dispatch(setCurrentLayer(layer && { ...layer }))
   await store.dispatch(clearAttributeHistory())
 }
 

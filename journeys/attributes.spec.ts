@@ -1,0 +1,102 @@
+import type { App } from './fixtures/app'
+import { AttributeTable } from './fixtures/attributeTable'
+import { expect, test } from './fixtures/siteMap'
+
+/** The attribute tab with the table of a layer. */
+async function openTable(app: App, layer: string): Promise<AttributeTable> {
+  await app.tap('Layer')
+  await app.tap(`Menu ${layer}`)
+  await app.tap('Set as Current Layer')
+  await app.control('Attribute').last().tap()
+  const table = new AttributeTable(app)
+  await expect(table.row(1)).toBeVisible()
+  return table
+}
+
+test('a long table is scrolled, searched for a row and edited, and its edits go back and forth', async ({
+  app,
+  map,
+}) => {
+  await map.make()
+  let table = await openTable(app, 'Wells@Site')
+  await table.expectCell(1, 'NAME', 'W001')
+  for (const share of [0.3, 0.6, 1]) await table.scrollTo(share)
+  await table.expectCell(300, 'NAME', 'W300')
+  await table.locate('301')
+  await expect(app.page.getByText('Index out of bounds')).toBeVisible()
+  await table.locate('150')
+  await expect(table.row(150)).toHaveAttribute('aria-selected', 'true')
+  await expect(table.row(150)).toBeInViewport()
+
+  await table.edit(150, 'DEPTH', '40000')
+  await table.expectCell(150, 'DEPTH', '32767')
+  await map.reopen()
+  table = await openTable(app, 'Wells@Site')
+  await table.choose('DEPTH', 'Descending')
+  await table.expectCell(1, 'NAME', 'W150')
+  await table.edit(2, 'DEPTH', '7')
+  await table.edit(2, 'DEPTH', '8')
+  const steps = [
+    ['Undo', '7'],
+    ['Undo', '300'],
+    ['Redo', '7'],
+    ['Redo', '8'],
+    ['Revert', '300'],
+  ] as const
+  for (const [step, depth] of steps) {
+    await table.step(step)
+    await table.expectCell(2, 'DEPTH', depth)
+  }
+  await table.expectCell(2, 'NAME', 'W300')
+})
+
+test('a field joins every row with its default, is counted and leaves again @both', async ({ app, map }) => {
+  await map.make()
+  const table = await openTable(app, 'Wells@Site')
+  const form = app.page.getByRole('dialog')
+  await app.control('Add').last().tap()
+  const add = form.getByRole('button', { name: 'Add', exact: true })
+  const field = (place: number) => form.getByRole('textbox').nth(place)
+  const [name, alias, byDefault] = [0, 1, 2] as const
+  await field(name).fill('Status')
+  await field(alias).fill('Status')
+  await app.tap('INT16')
+  await app.tap('Yes')
+  await field(byDefault).fill('-5')
+  await add.tap()
+  await expect(app.page.getByText('Default value input error')).toBeVisible()
+  await app.tap('TEXT')
+  await field(byDefault).fill('new')
+  await add.tap()
+  await table.expectCell(2, 'Status', 'new')
+  await table.locate('300')
+  await table.expectCell(300, 'Status', 'new')
+
+  await table.choose('FLOW', 'Statistic')
+  const result = app.page.getByRole('status').filter({ hasText: 'FLOW' })
+  await expect(result).toContainText(String((300 * 301) / 2 / 8))
+  await app.tap('Count')
+  await expect(result).toContainText('300')
+  await app.tap('Complete')
+
+  await table.edit(300, 'NAME', 'Last')
+  await table.choose('Status', 'Delete')
+  await app.tap('Confirm')
+  await expect(app.page.getByRole('columnheader', { name: 'Status' })).toHaveCount(0)
+  await app.control('Undo').last().tap()
+  await expect(form.getByRole('button', { name: 'Undo' })).toBeDisabled()
+})
+
+test('an object of the table shows in the middle of the map, and the way leads back to its row', async ({
+  app,
+  map,
+}) => {
+  await map.make()
+  const table = await openTable(app, 'Wells@Site')
+  await table.locate('110')
+  await app.tap('Associate')
+  await expect(app.page.getByRole('grid')).toHaveCount(0)
+  await app.picture('associated')
+  await app.tap('Cancel')
+  await table.expectCell(1, 'NAME', 'W001')
+})

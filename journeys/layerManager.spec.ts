@@ -1,0 +1,62 @@
+import type { App } from './fixtures/app'
+import { expect, type SiteMap, test } from './fixtures/siteMap'
+
+/** The rows of a section, as they are called and in their order. */
+async function layers(app: App, section = /My Layers/): Promise<string[]> {
+  const rows = app.page.getByRole('region', { name: section }).getByRole('listitem')
+  return (await rows.allInnerTexts()).map((name) => name.trim().replace('@Site', ''))
+}
+
+const eye = (app: App, layer: string) =>
+  app.page.getByRole('switch', { name: `Visible ${layer}`, exact: true })
+
+/** Does something by the menu of a layer. */
+async function choose(app: App, layer: string, entry: string): Promise<void> {
+  await app.tap(`Menu ${layer}`)
+  await app.tap(entry)
+}
+
+async function move(app: App, layer: string, ...ways: string[]): Promise<void> {
+  await app.page.getByRole('button', { name: layer, exact: true }).click({ delay: 700 })
+  for (const way of ways) await app.tap(way)
+}
+
+async function saveAndReopen(app: App, map: SiteMap): Promise<void> {
+  await map.return()
+  await map.back()
+  await app.tap('Save')
+  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await map.reopen()
+  await app.tap('Layer')
+}
+
+test('order, eyes, names and states of the layers are kept with the map @both', async ({ app, map }) => {
+  await map.make()
+  await app.tap('Layer')
+  const order = expect.poll(() => layers(app))
+  await order.toEqual(['Wells', 'Tracks', 'Blocks'])
+
+  await move(app, 'Blocks@Site', 'Top')
+  await order.toEqual(['Blocks', 'Wells', 'Tracks'])
+  await move(app, 'Blocks@Site', 'Bottom')
+  await order.toEqual(['Wells', 'Tracks', 'Blocks'])
+  // The menu stays open for one step after another, and nothing crosses into the other sections.
+  await move(app, 'Wells@Site', 'Move Up', 'Move Down', 'Move Down', 'Move Down', 'Move Up', 'Cancel')
+  await order.toEqual(['Tracks', 'Wells', 'Blocks'])
+
+  await eye(app, 'Wells@Site').tap()
+  await expect(eye(app, 'Wells@Site')).not.toBeChecked()
+  await choose(app, 'Tracks@Site', 'Optional')
+  await expect(app.control('Not Optional')).toBeVisible()
+  await map.backKey()
+  await choose(app, 'Tracks@Site', 'Rename')
+  await app.page.getByRole('textbox').last().fill('Paths')
+  await app.tap('Confirm')
+  await order.toEqual(['Paths', 'Wells', 'Blocks'])
+
+  await saveAndReopen(app, map)
+  await order.toEqual(['Paths', 'Wells', 'Blocks'])
+  await expect(eye(app, 'Wells@Site')).not.toBeChecked()
+  await app.tap('Menu Paths')
+  await expect(app.control('Not Optional')).toBeVisible()
+})
