@@ -32,7 +32,8 @@ export class DataFile {
   #tables = new Map<string, Table>()
   /** Grows with every change of a dataset, so that whoever keeps something made from it can tell. */
   readonly #revisions = new Map<string, number>()
-  readonly #counts = new Map<string, number>()
+  /** Counting a million objects reads the whole file, so the companion keeps the answers. */
+  readonly #counts: Map<string, number>
   readonly #rasters = new Map<string, Raster>()
   #notice: ReturnType<typeof setTimeout> | undefined
 
@@ -42,6 +43,7 @@ export class DataFile {
     this.db = stored.db
     this.#stored = stored
     this.#companion = companion
+    this.#counts = companion.counts
     this.#indexes = new IndexKeeper(stored.db, companion)
     for (const [name, work] of Object.entries(shapeFunctions)) this.db.define(name, work)
     this.#read()
@@ -187,7 +189,7 @@ export class DataFile {
     this.#notice = undefined
     if (this.#isClosed) return
     try {
-      this.#indexes.confirm(stampOf(this.#stored))
+      this.#indexes.confirm(stampOf(this.#stored), this.#counts)
     } catch (error) {
       // The next opening then makes the companion anew; nothing of the data depends on it.
       console.warn(`The companion of ${this.path} is out of date: ${(error as Error).message}`)

@@ -93,12 +93,14 @@ test('an edit cut off at any of its writes is there wholly or not at all', async
       crs: wgs84,
       pixel: 1,
     })
-    outcomes.add(JSON.stringify([total, datasets[0]!.bounds, [...depths], shown.ids.length]))
+    outcomes.add(
+      JSON.stringify([total, datasets[0]!.count, datasets[0]!.bounds, [...depths], shown.ids.length]),
+    )
     await next.closeDatasource(path)
   }
   expect([...outcomes]).toEqual([
-    JSON.stringify([count, { left: 8, bottom: 0, right: 8, top: 0 }, [1], 0]),
-    JSON.stringify([count + 30, { left: 8, bottom: 1, right: 157, top: 1 }, [2], count + 30]),
+    JSON.stringify([count, count, { left: 8, bottom: 0, right: 8, top: 0 }, [1], 0]),
+    JSON.stringify([count + 30, count + 30, { left: 8, bottom: 1, right: 157, top: 1 }, [2], count + 30]),
   ])
 }, 30_000)
 

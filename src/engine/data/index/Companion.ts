@@ -11,6 +11,7 @@ CREATE TABLE IF NOT EXISTS state (stamp TEXT NOT NULL);
 CREATE TABLE IF NOT EXISTS indexes (id INTEGER PRIMARY KEY, dataset TEXT NOT NULL UNIQUE, head TEXT NOT NULL, blocks BLOB NOT NULL);
 CREATE TABLE IF NOT EXISTS blocks (place INTEGER PRIMARY KEY, data BLOB NOT NULL);
 CREATE TABLE IF NOT EXISTS changes (dataset TEXT NOT NULL, id INTEGER NOT NULL, PRIMARY KEY (dataset, id)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS counts (dataset TEXT PRIMARY KEY, count INTEGER NOT NULL);
 CREATE TABLE IF NOT EXISTS pictures (dataset TEXT PRIMARY KEY, about TEXT NOT NULL);
 CREATE TABLE IF NOT EXISTS tiles (dataset TEXT, band INTEGER, zoom INTEGER, tile_column INTEGER, tile_row INTEGER, data BLOB NOT NULL, PRIMARY KEY (dataset, band, zoom, tile_column, tile_row));
 `
@@ -69,7 +70,7 @@ export class Companion {
   clear(stamp: string): void {
     const { db } = this.#stored
     db.transaction(() => {
-      for (const table of ['state', 'indexes', 'blocks', 'changes', 'pictures', 'tiles'])
+      for (const table of ['state', 'indexes', 'blocks', 'changes', 'counts', 'pictures', 'tiles'])
         db.run(`DELETE FROM ${table}`)
       db.run('INSERT INTO state VALUES (?)', [stamp])
     })
@@ -78,6 +79,12 @@ export class Companion {
   /** Datasets that have an index here. */
   get datasets(): string[] {
     return this.#stored.db.rows('SELECT dataset FROM indexes').map(([name]) => String(name))
+  }
+
+  /** How many objects each dataset has, where somebody counted them. */
+  get counts(): Map<string, number> {
+    const rows = this.#stored.db.rows('SELECT dataset, count FROM counts')
+    return new Map(rows.map(([name, count]) => [String(name), Number(count)]))
   }
 
   /** The kept index of a dataset, and the objects that have changed since it was made. */
@@ -200,12 +207,18 @@ export class Companion {
    * Says that all this belongs to the data as they are now, apart from these changed objects. False when that
    * can't be written: then the old stamp stays, and the next opening makes everything anew.
    */
-  confirm(stamp: string, changed: Iterable<[dataset: string, id: number]>): boolean {
+  confirm(
+    stamp: string,
+    changed: Iterable<[dataset: string, id: number]>,
+    counts: ReadonlyMap<string, number>,
+  ): boolean {
     if (this.#lost.size > 0) return false
     const { db } = this.#stored
     try {
       db.transaction(() => {
         for (const change of changed) db.run('INSERT OR IGNORE INTO changes VALUES (?, ?)', change)
+        db.run('DELETE FROM counts')
+        for (const count of counts) db.run('INSERT INTO counts VALUES (?, ?)', count)
         db.run('UPDATE state SET stamp = ?', [stamp])
       })
       return true

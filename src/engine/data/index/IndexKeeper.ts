@@ -57,8 +57,8 @@ export class IndexKeeper {
   }
 
   /** Writes down that the companion belongs to the data as this stamp describes them. */
-  confirm(stamp: string): void {
-    if (this.#companion.confirm(stamp, this.#unnoticed)) this.#unnoticed = []
+  confirm(stamp: string, counts: ReadonlyMap<string, number>): void {
+    if (this.#companion.confirm(stamp, this.#unnoticed, counts)) this.#unnoticed = []
   }
 
   async #prepare(table: Table, isStopped: () => boolean): Promise<SpatialIndex> {
