@@ -27,6 +27,9 @@ test('a million points', async ({ context }) => {
   note('map with 1,000,000 points comes up (ms)', middle(up.Million))
   note('1,000 points, thrown a screen aside (ms)', middle(thrown.Thousand))
   note('1,000,000 points, thrown a screen aside (ms)', middle(thrown.Million))
+  const saved = await tab.evaluate(() => page.openSaved('Million'))
+  note('saved map of 1,000,000 points, its data open (ms)', saved.open)
+  note('saved map of 1,000,000 points, its data closed (ms)', saved.closed)
   expect(middle(up.Million)).toBeLessThanOrEqual(3 * middle(up.Thousand))
   expect(middle(thrown.Million)).toBeLessThanOrEqual(3 * middle(thrown.Thousand))
 })
@@ -42,4 +45,17 @@ test('ten thousand regions', async ({ context }) => {
   note('a frame while panning, empty map (ms)', empty)
   note('a frame while panning, 10,000 regions (ms)', full)
   expect(full).toBeLessThanOrEqual(2 * empty)
+})
+
+test('a vertex of a region of 5,000', async ({ context }) => {
+  const tab = await openScript(context, '../../bench/viewPage.ts')
+  await tab.evaluate(async () => {
+    await page.open()
+    await page.fill('Large', 'regions', 1)
+  })
+  const empty = await tab.evaluate(() => page.pan())
+  const drag = await tab.evaluate(() => page.dragVertex())
+  note('a frame while dragging a vertex of 5,000 (ms)', drag.frame)
+  expect(drag.frame).toBeLessThanOrEqual(2 * empty)
+  expect(drag.off).toBeLessThan(1)
 })

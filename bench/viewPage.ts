@@ -1,12 +1,15 @@
+import { Action, OMap } from '../src/bridge/EngineBridge'
 import { engine } from '../src/bridge/engine'
 import { newLayer } from '../src/engine/document/newLayer'
 import { newMap } from '../src/engine/document/newMap'
 import type { MapDocument } from '../src/engine/document/types'
 import { webMercator } from '../src/engine/geometry/crs'
 import type { Geometry } from '../src/engine/geometry/types'
+import { partsOf } from '../src/engine/view/blockOf'
 import { createMapView } from '../src/engine/view/MapView'
 
 const extent = 100_000
+const pathOf = (name: string) => `/Quorvi/User/Customer/Data/Datasource/${name}.pqb`
 
 /** The same dice on every run. */
 let seed = 1
@@ -19,12 +22,12 @@ function point(): Geometry {
   return { type: 'Point', coordinates: [random() * extent, random() * extent] }
 }
 
-/** Regions of 40 corners that cover the ground beside each other. */
-function region(place: number, across: number): Geometry {
+/** Regions that cover the ground beside each other. */
+function region(place: number, across: number, corners = 40): Geometry {
   const size = extent / across
   const [x, y] = [((place % across) + 0.5) * size, (Math.floor(place / across) + 0.5) * size]
-  const ring = Array.from({ length: 40 }, (_, corner) => {
-    const angle = (corner * Math.PI) / 20
+  const ring = Array.from({ length: corners }, (_, corner) => {
+    const angle = (corner * 2 * Math.PI) / corners
     const reach = size * (0.35 + 0.12 * random())
     return [x + reach * Math.cos(angle), y + reach * Math.sin(angle)]
   })
@@ -44,7 +47,7 @@ const page = {
   /** A datasource with one dataset, and nothing of it left in memory. */
   async fill(name: string, kind: 'points' | 'regions', count: number) {
     const session = await engine()
-    const path = `/${name}.pqb`
+    const path = pathOf(name)
     await session.data.createDatasource(path)
     await session.openDatasource(name, path)
     const type = kind === 'points' ? 1 : 5
@@ -67,7 +70,63 @@ const page = {
     if (!name) return map
     const session = await engine()
     const { datasets } = await session.data.datasource(session.path(name)!)
-    return { ...map, layers: [newLayer(map, name, datasets[0])] }
+    const datasources = [{ alias: name, server: pathOf(name), engineType: 219 }]
+    return { ...map, datasources, layers: [newLayer(map, name, datasets[0])] }
+  },
+
+  /** Milliseconds until a saved map is there whose data are open, and whose data are not. */
+  async openSaved(name: string): Promise<{ open: number; closed: number }> {
+    const session = await engine()
+    session.replace(await page.document(name))
+    await OMap.saveMapName(name)
+    const time = async () => {
+      const start = performance.now()
+      if (!(await OMap.openMap(name))) throw new Error(`${name} did not open`)
+      await session.view!.drawn()
+      return performance.now() - start
+    }
+    const open = await time()
+    session.replace(null)
+    await session.closeDatasource(name)
+    return { open, closed: await time() }
+  },
+
+  /**
+   * Drags a vertex of a region of 5,000 for three seconds. Answers milliseconds for a frame, and how many layout
+   * units the stored vertex lies off where the finger let go.
+   */
+  async dragVertex(): Promise<{ frame: number; off: number }> {
+    const session = await engine()
+    const ref = { path: pathOf('Large'), dataset: 'Objects' }
+    const [id] = await session.data.append(ref, [{ geometry: region(0, 1, 5000), values: {} }])
+    session.replace(await page.document('Large'))
+    const view = session.view!
+    await view.drawn()
+    const layer = 'Objects@Large'
+    await OMap.setLayerEditable(layer, true)
+    await OMap.appointEditGeometry(id, layer)
+    await OMap.setAction(Action.VERTEXEDIT)
+    await view.drawn()
+    const [before] = await session.data.features(ref, [id])
+    const [ring] = partsOf(before.geometry!)
+    const { x, y } = view.toScreen(ring[0])
+    touch('pointerdown', x, y)
+    const start = performance.now()
+    let frames = 0
+    let finger = { x, y }
+    for (; performance.now() - start < 3000; frames++) {
+      const turn = (performance.now() - start) / 300
+      finger = { x: x - 60 + 40 * Math.sin(turn), y: y + 80 * Math.cos(turn) }
+      touch('pointermove', finger.x, finger.y)
+      await frame()
+    }
+    const taken = performance.now() - start
+    touch('pointerup', finger.x, finger.y)
+    await OMap.submit()
+    const [after] = await session.data.features(ref, [id])
+    const places = partsOf(after.geometry!).flatMap((part) => part.map((place) => view.toScreen(place)))
+    const off = Math.min(...places.map((place) => Math.hypot(place.x - finger.x, place.y - finger.y)))
+    return { frame: taken / frames, off }
   },
 
   /** Milliseconds until the map can be seen. */
