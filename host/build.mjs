@@ -16,7 +16,14 @@ export function buildApplication() {
   console.log('Building the application.')
   execFileSync(
     process.execPath,
-    [join(home, 'node_modules/vite/bin/vite.js'), 'build', '--logLevel', 'warn'],
+    [
+      join(home, 'node_modules/vite/bin/vite.js'),
+      'build',
+      '--logLevel',
+      'warn',
+      // Builds into folders of their own don't disturb each other.
+      ...(process.env.QUORVI_DIST ? ['--bypass-lock'] : []),
+    ],
     {
       cwd: home,
       stdio: 'inherit',
