@@ -1,6 +1,12 @@
 import type { Locator } from '@playwright/test'
 import type { App } from './fixtures/app'
 import { expect, test } from './fixtures/mapScreen'
+import type { Field } from './pages/field'
+
+declare const field: Field
+
+const utm50 =
+  'PROJCS["WGS_1984_UTM_Zone_50N",GEOGCS["GCS_WGS_1984",DATUM["D_WGS_1984",SPHEROID["WGS_1984",6378137.0,298.257223563]],PRIMEM["Greenwich",0.0],UNIT["Degree",0.0174532925199433]],PROJECTION["Transverse_Mercator"],PARAMETER["False_Easting",500000.0],PARAMETER["False_Northing",0.0],PARAMETER["Central_Meridian",117.0],PARAMETER["Scale_Factor",0.9996],PARAMETER["Latitude_Of_Origin",0.0],UNIT["Meter",1.0]]'
 
 /** A long press on the number of a row opens its fields. */
 async function hold(app: App, name: string): Promise<void> {
@@ -20,7 +26,15 @@ async function type(app: App, field: string, text: string): Promise<void> {
 }
 
 test('changed settings are asked about, and kept only when saved @both', async ({ app, map }) => {
-  const overlays = () => app.page.getByRole('switch', { name: 'Show overlays' })
+  const names = [
+    'Map Anti-aliasing',
+    'Fix Symbol Angle',
+    'Fix Text Angle',
+    'Fix Text Direction',
+    'Show overlays',
+  ]
+  const states = () =>
+    Promise.all(names.map((name) => app.page.getByRole('switch', { name, exact: true }).isChecked()))
   const leaveSettings = async () => {
     for (const headers of [3, 2]) {
       await map.backKey()
@@ -30,7 +44,11 @@ test('changed settings are asked about, and kept only when saved @both', async (
   }
   await map.start()
   await openSettings(app, 'Basic Settings')
-  await overlays().tap()
+  await expect(app.page.getByRole('switch', { name: 'Show overlays' })).toBeVisible()
+  const before = await states()
+  const changed = before.map((on) => !on)
+  for (const name of names) await app.tap(name)
+  await expect.poll(states).toEqual(changed)
   await app.tap('Rotation Angle')
   await type(app, '输入框', '361')
   await app.tap('Confirm')
@@ -45,20 +63,18 @@ test('changed settings are asked about, and kept only when saved @both', async (
 
   await map.reopen()
   await openSettings(app, 'Basic Settings')
-  await expect(overlays()).toBeChecked()
+  await expect.poll(states).toEqual(changed)
+  await app.tap('Show overlays')
+  await expect.poll(states).not.toEqual(changed)
   await leaveSettings()
-  // North is up whenever a map opens. That is no change.
-  await expect(app.page.getByText('Closing')).toBeVisible()
+  await app.tap("Don't Save")
 
   await map.reopen()
   await openSettings(app, 'Basic Settings')
-  await overlays().tap()
-  await expect(overlays()).not.toBeChecked()
+  await expect.poll(states).toEqual(changed)
   await leaveSettings()
-  await app.tap("Don't Save")
-  await map.reopen()
-  await openSettings(app, 'Basic Settings')
-  await expect(overlays()).toBeChecked()
+  // North is up whenever a map opens. That is no change.
+  await expect(app.page.getByText('Closing')).toBeVisible()
 })
 
 test('the map shows what was typed, and refuses what makes no sense @both', async ({ app, map, context }) => {
@@ -92,4 +108,71 @@ test('the map shows what was typed, and refuses what makes no sense @both', asyn
   await type(app, 'Left', '117')
   await expect(app.page.getByText(/Both height and width/)).toBeVisible()
   await expect(value(app, 'Left')).toHaveText(left)
+})
+
+test('the map takes its coordinate system from a file, and its datum by parameters', async ({ app, map }) => {
+  await map.start({
+    more: (page) =>
+      page.evaluate(async (definition) => {
+        await field.files.write('/Quorvi/utm50.prj', definition)
+        await field.files.write('/Quorvi/broken.prj', 'PROJCS["broken"')
+      }, utm50),
+  })
+  const stepBack = async (title: string) => {
+    await map.backKey()
+    await expect(app.page.getByRole('banner').last()).toContainText(title)
+  }
+  await openSettings(app, 'Bounds Settings')
+  await hold(app, 'Map Center')
+  await type(app, 'Map Center x:', '116.39')
+  await type(app, 'Map Center y:', '39.90')
+  await expect(value(app, 'Map Center')).toContainText('39.900000')
+  await stepBack('Map View')
+
+  await app.tap('Coordinate System Settings')
+  await app.tap('Enable Dynamic Projection')
+  await expect(value(app, 'Transfer Method')).toBeDisabled()
+  await app.tap('Enable Dynamic Projection')
+  await expect(value(app, 'Transfer Method')).toBeEnabled()
+  await app.tap('Copy Coordinate System')
+  await app.tap('From File')
+  await app.tap('broken.prj')
+  await expect(app.page.getByText('Not a supported coordinate system file')).toBeVisible()
+  await app.tap('utm50.prj')
+  await expect(app.page.getByText('Coordinate system replication successfully')).toBeVisible()
+  await stepBack('Copy Coordinate System')
+  await stepBack('Coordinate System Settings')
+  await expect(app.page.getByText('WGS_1984_UTM_Zone_50N')).toBeVisible()
+
+  await app.tap('Transfer Method')
+  await app.tap('Position Vector(7-para)')
+  await hold(app, 'Proportional Difference')
+  await type(app, 'Proportional Difference', 'much')
+  await expect(app.page.getByText('Param error! Please enter a number')).toBeVisible()
+  await type(app, 'Proportional Difference', '-0.219')
+  await expect(value(app, 'Proportional Difference')).toHaveText('-0.219')
+  await app.picture('datum')
+  await app.tap('Confirm')
+  await expect(app.page.getByText('Set Successfully')).toBeVisible()
+  await stepBack('Coordinate System Settings')
+  await expect(app.page.getByText('Position Vector(7-para)')).toBeVisible()
+  await stepBack('Map View')
+  await map.return()
+  await map.back()
+  await app.tap('Save')
+  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+
+  await map.reopen()
+  await openSettings(app, 'Bounds Settings')
+  const center = async () =>
+    ((await value(app, 'Map Center').textContent()) ?? '')
+      .replace(/[^\d./]/g, '')
+      .split('/')
+      .map(Number)
+  const [x, y] = await center()
+  expect(Math.hypot(x! - 447_854.531, y! - 4_416_836.352)).toBeLessThan(0.1)
+  await stepBack('Map View')
+  await app.tap('Coordinate System Settings')
+  await expect(app.page.getByText('WGS_1984_UTM_Zone_50N')).toBeVisible()
+  await expect(app.page.getByText('Position Vector(7-para)')).toBeVisible()
 })

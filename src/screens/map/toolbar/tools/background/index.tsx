@@ -9,20 +9,20 @@ import { ColorModeList } from './ColorModeList'
 
 /** Changes the colour behind the map, or the colours of the whole map, with the map in view. */
 export function mapSettingModule(_type?: string, title?: string): FunctionModule {
-  /** The map as Cancel gives it back. */
-  let before = ''
+  /** Where the map's history stood: Cancel goes back there. */
+  let before = -1
   return new FunctionModule({
     title,
     getData: contentFor,
     actions: {
       colorAction: ({ key }) => OMap.setMapBackgroundColor(key),
       async close() {
-        await OMap.mapFromXml(before)
+        await OMap.undo(before)
         return false
       },
     },
     async action(type) {
-      before = await OMap.mapToXml()
+      before = await OMap.getMapHistoryCurrentIndex()
       await this.open(type, { containerType: 'colorTable', isFullScreen: false })
       NavigationService.navigate('MapView')
     },

@@ -1,0 +1,155 @@
+import type { Locator } from '@playwright/test'
+import type { App } from './fixtures/app'
+import { colorsAt } from './fixtures/colorsAt'
+import { expect, type SiteMap, test } from './fixtures/siteMap'
+
+/** A button below the toolbar's content. */
+const button = (app: App, name: string): Locator =>
+  app.page.getByRole('toolbar').getByRole('button', { name, exact: true })
+
+const choice = (app: App, name: string): Locator => app.page.getByRole('option', { name, exact: true })
+
+/** The colour of the map at a point, as "red green blue". */
+const colorAt = (app: App, x: number, y: number) => async () => (await colorsAt(app.page, [{ x, y }]))[0]
+
+async function openSetting(app: App, ...rows: string[]): Promise<void> {
+  await app.tap('Setting')
+  for (const row of rows) await app.tap(row)
+}
+
+async function saveAndReopen(app: App, map: SiteMap, tile?: string): Promise<void> {
+  await map.back()
+  await app.tap('Save')
+  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await map.reopen(tile)
+}
+
+test('colours are tried on the whole map, then given back or kept', async ({ app, map }) => {
+  await map.make({ withBaseMap: false })
+  const ground = colorAt(app, 30, 200)
+  const before = await ground()
+  await openSetting(app, 'Basic Settings', 'Background Color')
+  for (const color of ['#E7E300', '#803000']) await app.tap(color)
+  await expect.poll(ground).toBe('128 48 0')
+  await button(app, 'Cancel').tap()
+  await expect.poll(ground).toBe(before)
+
+  await openSetting(app, 'Basic Settings', 'Color Mode')
+  await app.tap('Anti Black And White')
+  await expect.poll(ground).toBe('0 0 0')
+  await map.backKey()
+  await expect.poll(ground).toBe(before)
+  await map.back()
+  await expect(app.page.getByText('Closing')).toBeVisible()
+
+  await map.open()
+  await openSetting(app, 'Basic Settings', 'Background Color')
+  await app.tap('#803000')
+  await button(app, 'Commit').tap()
+  await saveAndReopen(app, map)
+  await expect.poll(ground).toBe('128 48 0')
+})
+
+test('the legend keeps the look and the corner that it was given', async ({ app, map }) => {
+  const legend = () => app.page.getByRole('region', { name: 'Theme Legend' })
+  /** Where it ends at the right, and its colour. */
+  const look = () =>
+    legend().evaluate((box) => [
+      innerWidth - box.getBoundingClientRect().right,
+      getComputedStyle(box).backgroundColor,
+    ])
+  await map.make()
+  await openSetting(app, 'Legend Settings')
+  await app.tap('#F4DED9')
+  await button(app, 'Menu').tap()
+  await choice(app, 'Column Number').tap()
+  const slider = app.page.getByRole('slider', { name: 'Column Number' })
+  await expect(slider).toHaveAttribute('aria-valuenow', '2')
+  await app.page.mouse.move(300, 400)
+  await app.page.mouse.down()
+  await app.page.mouse.move(100, 400, { steps: 5 })
+  await app.page.mouse.up()
+  await expect(slider).toHaveAttribute('aria-valuenow', '1')
+  await button(app, 'Menu').tap()
+  await choice(app, 'Legend Position').tap()
+  await choice(app, 'Right Bottom Alignment').tap()
+  await app.tap('Done')
+  await expect.poll(look).toEqual([8, 'rgb(244, 222, 217)'])
+  await button(app, 'Not Visible').tap()
+  await expect(legend()).toHaveCount(0)
+  await button(app, 'Visible').tap()
+  await map.backKey()
+  await expect(app.control('Undo')).toBeInViewport({ ratio: 0.9 })
+
+  await map.reopen()
+  expect(await look()).toEqual([8, 'rgb(244, 222, 217)'])
+  const rows = await legend()
+    .getByText('@site')
+    .evaluateAll((texts) => [...new Set(texts.map((text) => text.getBoundingClientRect().left))])
+  expect(rows).toHaveLength(1)
+})
+
+test('a layer shows between two scales only', async ({ app, map }) => {
+  await map.make()
+  const well = colorAt(app, 100, 338)
+  const shown = await well()
+  const openScales = async () => {
+    await app.tap('Layer')
+    await app.page.getByRole('listitem').filter({ hasText: 'Wells' }).getByRole('button').last().tap()
+    await app.tap('Set Visible Scale')
+  }
+  const choose = async (limit: string, scale: string) => {
+    await choice(app, `${limit} Visible Scale`).tap()
+    await choice(app, scale).tap()
+  }
+  await openScales()
+  await choose('Minimum', '1 : 10,000')
+  await choose('Maximum', '1 : 50,000')
+  await app.tap('Done')
+  await expect(app.page.getByText('The maximum visible scale must be larger')).toBeVisible()
+
+  await choose('Maximum', '1 : 5,000')
+  await choose('Minimum', 'User Define')
+  const own = app.page.getByRole('textbox', { name: 'Minimum Visible Scale' })
+  for (const typed of ['abc', '30000']) {
+    await own.fill(typed)
+    await own.blur()
+  }
+  await expect(app.page.getByText('Param error! Please enter a number')).toBeVisible()
+  await expect(map.scale).toHaveText('500 m')
+  await button(app, 'Commit').tap()
+  await app.tap('Done')
+  await expect(app.page.getByText('Set Successfully')).toBeVisible()
+  await expect(map.scale).toHaveText('2 km')
+  await expect.poll(well).not.toBe(shown)
+
+  await saveAndReopen(app, map)
+  await expect.poll(well).not.toBe(shown)
+  await openScales()
+  await expect(choice(app, '1 : 30,000')).toHaveAttribute('aria-selected', 'true')
+})
+
+test('a dim picture is stretched over all brightness, and stays so', async ({ app, map }) => {
+  const tile = 'Thematic Map'
+  await map.make({ withPicture: true, module: 'MAP_THEME' }, tile)
+  const west = colorAt(app, 25, 320)
+  const dim = await west()
+  await app.tap('Layer')
+  await app.tap('Photo@Site')
+  await map.return()
+  await app.tap('Styles')
+  await choice(app, 'Stretch Type').tap()
+  await choice(app, 'Histogram Equalization').tap()
+  await app.tap('Done')
+  await expect.poll(west).not.toBe(dim)
+  await choice(app, 'Display Mode').tap()
+  await expect(choice(app, 'Composite')).toBeVisible()
+  await expect(choice(app, 'Stretched')).toHaveCount(0)
+  // One step back leads to the menu, the next one out of the tool.
+  await map.backKey()
+  await expect(choice(app, 'Stretch Type')).toBeVisible()
+  const bright = await west()
+  await map.backKey()
+  await saveAndReopen(app, map, tile)
+  await expect.poll(west).toBe(bright)
+})
