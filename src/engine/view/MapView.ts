@@ -106,8 +106,11 @@ export function createMapView(
     show(next) {
       const last = document
       document = next
-      host.style.backgroundColor = next ? tonedGround(next.settings.background, next.settings.colorMode) : ''
-      if (next) stage.look(next, last)
+      // A map that closes leaves its ground until the screen has gone.
+      if (next) {
+        host.style.backgroundColor = tonedGround(next.settings.background, next.settings.colorMode)
+        stage.look(next, last)
+      }
       arrange()
     },
     refresh: (path, dataset) => stack.refresh(path && dataset ? { path, dataset } : undefined),
