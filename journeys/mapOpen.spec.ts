@@ -22,7 +22,8 @@ test('a tap gives the map the whole screen, the next one brings all around it ba
   map,
 }) => {
   await map.start()
-  const around = [app.control('Zoom in'), app.control('Layer'), app.control('Undo')]
+  const tab = app.page.getByRole('tab', { name: 'Layer', selected: false })
+  const around = [app.control('Zoom in'), tab, app.control('Undo')]
   const isAround = async () => {
     for (const control of around) await expect(control).toBeInViewport({ ratio: 0.9 })
   }

@@ -19,7 +19,7 @@ const layersIn = async (app: App, map: string) =>
 test('datasets of several datasources come onto the map together, under the marks @both', async ({
   app,
   map,
-}, { project }) => {
+}) => {
   await map.start({
     async more(page) {
       await page.evaluate(async () => {
@@ -40,7 +40,6 @@ test('datasets of several datasources come onto the map together, under the mark
   await button(app, 'Back').tap()
   await app.tap('Field')
   await expect(app.control('Wells')).toBeChecked()
-  await app.page.screenshot({ path: `/tmp/q/toolbar/${project.name}-chosen.png` })
   await button(app, 'Commit').tap()
   await expect(app.page.getByText('Added Successfully')).toBeVisible()
   await app.tap('No')
@@ -60,7 +59,7 @@ test('datasets of several datasources come onto the map together, under the mark
   ])
 })
 
-test('nothing is lost on the way from map to map @both', async ({ app, map }, { project }) => {
+test('nothing is lost on the way from map to map @both', async ({ app, map }) => {
   await map.start({
     more: (page) =>
       page.evaluate(() => {
@@ -68,36 +67,27 @@ test('nothing is lost on the way from map to map @both', async ({ app, map }, { 
         return field.files.copy(`${folder}/FieldMap.xml`, `${folder}/site.north.xml`)
       }),
   })
-  const shot = async (name: string) => {
-    await app.page.waitForTimeout(500)
-    await app.page.screenshot({ path: `/tmp/q/toolbar/${project.name}-${name}.png` })
-  }
   await app.tap('Add')
   await app.tap('site.north')
   await expect(app.page.getByText('Added Successfully')).toBeVisible()
 
   await app.tap('Start')
-  await shot('start')
   await app.tap('Open Map')
   await app.tap('site.north')
   await expect(app.page.getByText('Would you like to save your changes?')).toBeVisible()
-  await shot('question')
   await app.page.getByRole('menuitem', { name: 'Cancel' }).tap()
   await expect(app.control('FieldMap')).toContainText('Current Map')
   await app.tap('site.north')
   await app.tap('Save')
   await expect(app.page.getByText('Switch Successfully')).toBeVisible()
-  await shot('switched')
   expect(await layersIn(app, 'FieldMap')).toHaveLength(7)
 
   await app.tap('Start')
   await app.tap('Recent')
-  await shot('recent')
   await expect(app.page.getByRole('listitem').first()).toContainText('site.northCurrent Map')
   await button(app, 'Cancel').tap()
   await app.tap('Start')
   await app.tap('Save As')
-  await shot('saveas')
   await app.page.getByRole('textbox').fill('Copy1')
   await app.tap('Confirm')
   await expect(app.page.getByText('Saved Successfully').last()).toBeVisible()
@@ -106,5 +96,4 @@ test('nothing is lost on the way from map to map @both', async ({ app, map }, { 
   await app.tap('Open Map')
   await expect(app.control('Copy1')).toBeVisible()
   await expect(app.control('site.north')).toContainText('Current Map')
-  await shot('end')
 })

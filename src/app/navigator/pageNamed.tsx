@@ -1,4 +1,4 @@
-import { type ComponentType, lazy, Suspense } from 'react'
+import { type ComponentType, useEffect, useState } from 'react'
 import { useStore } from '@/store'
 import { type PageName, pages } from '../pages'
 import { PageFault } from './PageFault'
@@ -10,15 +10,33 @@ import { UnbuiltPage } from './UnbuiltPage'
  */
 export function pageNamed(name: PageName): ComponentType {
   const load = pages[name]
-  const Page = load ? lazy(async () => ({ default: await load() })) : UnbuiltPage
+  const Page = load ? fetched(load) : UnbuiltPage
   return () => {
     useStore(({ setting }) => setting.language)
     return (
       <PageFault>
-        <Suspense fallback={null}>
-          <Page />
-        </Suspense>
+        <Page />
       </PageFault>
     )
+  }
+}
+
+/** Shows the page at once when it is there. The toolkit's `lazy` holds each new page back for another 300 ms. */
+function fetched(load: () => Promise<ComponentType>): ComponentType {
+  let Page: ComponentType | undefined
+  return () => {
+    const [state, setState] = useState<{ fault?: unknown }>({})
+    useEffect(() => {
+      if (Page) return
+      load().then(
+        (page) => {
+          Page = page
+          setState({})
+        },
+        (fault) => setState({ fault }),
+      )
+    }, [])
+    if (state.fault) throw state.fault
+    return Page ? <Page /> : null
   }
 }
