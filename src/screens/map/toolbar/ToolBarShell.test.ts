@@ -1,0 +1,89 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { Action } from '@/bridge/EngineBridge'
+import { fakeService } from '@/bridge/fakeService'
+import { TouchType } from '@/constants/TouchType'
+import { GLOBAL } from '@/utils/GLOBAL'
+import type { ToolHooks } from './FunctionModule'
+import { ToolBarShell } from './ToolBarShell'
+import { ToolbarDispatcher } from './ToolbarDispatcher'
+
+let shell: ToolBarShell
+let calls: unknown[]
+
+async function open(actions: ToolHooks, type = 'MAP_TOOLS', isFullScreen = true): Promise<void> {
+  ToolbarDispatcher.setData({ type, actions })
+  await shell.setVisible(true, type, { data: [{ key: 'a' }], buttons: ['cancel'], isFullScreen })
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  calls = fakeService('OMap', { setAction: () => true })
+  shell = new ToolBarShell()
+})
+
+test.each<[string, () => Promise<unknown>]>([
+  ['Cancel or the back key', () => shell.cancel()],
+  ['leaving the map', () => shell.end()],
+  ['a tap beside its panel', () => shell.overlayOnPress()],
+])('a tool cleans up once and gives the map back after %s', async (_, leave) => {
+  const close = vi.fn(() => false)
+  await open({ close })
+  expect(GLOBAL.TouchType).toBe(TouchType.NULL)
+  await leave()
+  expect(close).toHaveBeenCalledOnce()
+  expect(shell.getState()).toMatchObject({ isShow: false, type: '' })
+  expect(GLOBAL.TouchType).toBe(TouchType.NORMAL)
+  expect(JSON.stringify(calls)).toContain(`"setAction",${Action.PAN}`)
+})
+
+test('a tool that asks about unsaved work keeps the map open; one that breaks down holds nobody', async () => {
+  await open({ close: () => 'asks' })
+  expect(await shell.end()).toBe(false)
+  expect(shell.state.isShow).toBe(true)
+
+  await open({ close: () => Promise.reject(new Error('no engine')) })
+  expect(await shell.end()).toBe(true)
+  expect(shell.state.isShow).toBe(false)
+})
+
+test('leaving the map ends a tool however deep it is, by its own steps', async () => {
+  const close = vi.fn().mockResolvedValueOnce('a step back').mockResolvedValue(false)
+  await open({ close })
+  await shell.cancel()
+  expect(shell.state.isShow).toBe(true)
+  await shell.end()
+  expect(shell.state.isShow).toBe(false)
+  expect(close).toHaveBeenCalledTimes(2)
+})
+
+test.each<[string, () => unknown, boolean]>([
+  ['false', () => false, false],
+  ['anything else', () => undefined, true],
+  ['an error', () => Promise.reject(new Error('full')), true],
+])('a commit that ends with %s', async (_, commit, isOpen) => {
+  await open({ commit })
+  await shell.commit()
+  expect(shell.state.isShow).toBe(isOpen)
+  expect(Boolean(ToolbarDispatcher.getData().actions)).toBe(isOpen)
+})
+
+test('what was asked for first and comes last does not open a closed toolbar', async () => {
+  const opening = shell.setVisible(true, 'MAP_ADD')
+  shell.close()
+  await opening
+  expect(shell.state.isShow).toBe(false)
+})
+
+test('a tap beside the parameters of a theme only folds them away', async () => {
+  const close = vi.fn()
+  await open({ close }, 'MAP_THEME_PARAM_RANGE_MODE')
+  await shell.overlayOnPress()
+  expect(shell.state).toMatchObject({ isShow: true, boxHeight: 0, isFullScreen: false })
+  expect(close).not.toHaveBeenCalled()
+})
+
+test('a button that is tapped twice works once', async () => {
+  const work = vi.fn(() => new Promise((done) => setTimeout(done)))
+  await Promise.all([shell.tap('save', work), shell.tap('save', work)])
+  expect(work).toHaveBeenCalledOnce()
+})

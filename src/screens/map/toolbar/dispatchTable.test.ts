@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { routeOf } from './dispatchTable'
+
+// Codes that several rows fit, or that look as if one did.
+test.each([
+  ['MAP_TOOL_GPSINCREMENT', 'toolModule'],
+  ['MAP_THEME_PARAM_RANGE_MODE', 'themeModule'],
+  [ConstToolType.PLOT_ANIMATION_WAY, 'plotModule'],
+  ['MAP3D_SYMBOL_POINT', 'mark3DModule'],
+  ['MAP3D_SYMBOL_SELECT', 'tool3DModule'],
+  ['MAP3D_TOOL_FLYLIST', 'fly3DModule'],
+  ['LEGEND_POSITION', 'legendModule'],
+  ['MAP_EDIT_START', 'editModule'],
+  ['MAP_ADD', undefined],
+  ['MAP_ANALYST_START', undefined],
+  [3, undefined],
+])('%s is served by %s', (type, module) => {
+  expect(routeOf(type)?.module).toBe(module)
+})
