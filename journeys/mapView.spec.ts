@@ -65,14 +65,13 @@ test('settings of the map and its layer are seen', async ({ context }) => {
   }
 })
 
-test('an online map covers the packaged world, which is there wherever a tile is not', async ({
-  context,
-}) => {
-  // One green pixel makes a tile; the eastern half of the world can't be fetched.
+test('an online map covers the packaged world, which is there until the network is', async ({ context }) => {
+  // One green pixel makes a tile; the eastern half of the world can't be fetched at first.
+  let east = false
   const green = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVR4nGNgaGAAAAEEAIFw9selAAAAAElFTkSuQmCC'
   await context.route(/openstreetmap/, (route) => {
     const [z, x] = new URL(route.request().url()).pathname.split('/').slice(1).map(Number)
-    if (x >= 2 ** z / 2) return route.abort()
+    if (x >= 2 ** z / 2 && !east) return route.abort()
     return route.fulfill({ contentType: 'image/png', body: Buffer.from(green, 'base64') })
   })
   const page = await start(context)
@@ -87,6 +86,9 @@ test('an online map covers the packaged world, which is there wherever a tile is
     ].map((place) => view!.toScreen(place))
   })
   await expect.poll(() => colorsAt(page, places)).toEqual(['0 128 0', '244 242 235', '203 223 234'])
+  east = true
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await expect.poll(() => colorsAt(page, places)).toEqual(['0 128 0', '0 128 0', '0 128 0'])
 })
 
 test('a tap is told at once, and the ground stays under one finger and under two', async ({ context }) => {

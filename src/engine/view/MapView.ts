@@ -151,7 +151,6 @@ export function createMapView(
       new Promise((resolve) => {
         map.once('postrender', () => {
           waiting.push(resolve)
-          // Tiles are only asked for after a frame.
           setTimeout(settle)
         })
         map.render()

@@ -19,6 +19,7 @@ export interface LayerStack {
   refresh(ref?: DatasetRef): void
   /** Symbols have changed. */
   repaint(): void
+  /** Data in view aren't all painted yet. Online maps count for nothing here: a network may never answer. */
   readonly busy: boolean
 }
 
@@ -32,6 +33,10 @@ export function createLayerStack(
   const pictures: PicturePane[] = []
   const tiles = new Map<string, TilePane & { address: string }>()
 
+  const remove = (pane: PicturePane | TilePane) => {
+    map.removeLayer(pane.layer)
+    pane.end()
+  }
   const pictureAt = (place: number): PicturePane => {
     let pane = pictures[place]
     if (!pane) {
@@ -44,8 +49,8 @@ export function createLayerStack(
   const tilesOf = (name: string, source: TileSource): TilePane => {
     const present = tiles.get(name)
     if (present?.address === source.address) return present
-    if (present) map.removeLayer(present.layer)
-    const pane = { ...createTilePane(source, onIdle), address: source.address }
+    if (present) remove(present)
+    const pane = { ...createTilePane(source), address: source.address }
     tiles.set(name, pane)
     map.addLayer(pane.layer)
     return pane
@@ -68,13 +73,10 @@ export function createLayerStack(
         pane.layer.setZIndex(place)
         pane.show({ ...part, hidden })
       }
-      for (const pane of pictures.splice(used)) {
-        map.removeLayer(pane.layer)
-        pane.end()
-      }
+      pictures.splice(used).forEach(remove)
       for (const [name, pane] of tiles)
         if (!online.has(name)) {
-          map.removeLayer(pane.layer)
+          remove(pane)
           tiles.delete(name)
         }
       map.render()
@@ -90,7 +92,7 @@ export function createLayerStack(
       for (const pane of pictures) pane.repaint()
     },
     get busy() {
-      return pictures.some((pane) => pane.busy) || [...tiles.values()].some((pane) => pane.busy)
+      return pictures.some((pane) => pane.busy)
     },
   }
 }

@@ -1,8 +1,11 @@
 import TileLayer from 'ol/layer/Tile'
 import { get } from 'ol/proj'
+import type { TileSourceEvent } from 'ol/source/Tile'
 import XYZ from 'ol/source/XYZ'
+import type Tile from 'ol/Tile'
 import { createXYZ } from 'ol/tilegrid'
 import TileGrid from 'ol/tilegrid/TileGrid'
+import { network } from '@/platform/network'
 import type { TileSource } from '../document/tileSources'
 import type { ColorMode } from '../document/types'
 
@@ -26,14 +29,17 @@ const filters: Record<ColorMode, string> = {
 
 export interface TilePane {
   readonly layer: TileLayer<XYZ>
-  readonly busy: boolean
   color(mode: ColorMode): void
   /** Asks again, also for what couldn't be fetched. */
   refresh(): void
+  end(): void
 }
 
+/** Milliseconds until what couldn't be fetched is tried again; each failure doubles them, up to the greatest. */
+const patience = { first: 10_000, greatest: 300_000 }
+
 /** An online map. Where a tile can't be fetched the pane stays open and what lies below is seen. */
-export function createTilePane({ address, grid }: TileSource, onIdle: () => void): TilePane {
+export function createTilePane({ address, grid }: TileSource): TilePane {
   const tileGrid = grid === 'degrees' ? degreeGrid : mercatorGrid
   const source = new XYZ({
     projection: get(grid === 'degrees' ? 'EPSG:4326' : 'EPSG:3857')!,
@@ -47,12 +53,6 @@ export function createTilePane({ address, grid }: TileSource, onIdle: () => void
         .replace('{bbox}', tileGrid.getTileCoordExtent([z, x, y]).join(',')),
     transition: 150,
   })
-  let loading = 0
-  source.on('tileloadstart', () => loading++)
-  source.on(['tileloadend', 'tileloaderror'], () => {
-    loading--
-    if (!loading) onIdle()
-  })
   // Its own class keeps the map library from drawing another layer on the same canvas, which the filter would colour.
   const layer = new TileLayer({ source, className: `tiles-${++lastPane}`, preload: 1 })
   let filter = ''
@@ -61,14 +61,52 @@ export function createTilePane({ address, grid }: TileSource, onIdle: () => void
   })
   return {
     layer,
-    get busy() {
-      return loading > 0
-    },
     color(mode) {
       filter = filters[mode]
       layer.changed()
     },
     refresh: () => source.refresh(),
+    end: retryFailed(source),
+  }
+}
+
+/**
+ * In the field the network comes and goes. A single failed tile is asked for again now and then; only when it comes
+ * are the others fetched anew, so that nobody loses tiles that are on the screen. Answers how to stop.
+ */
+function retryFailed(source: XYZ): () => void {
+  const failed = new Set<Tile>()
+  let pause = patience.first
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let asked: Tile | undefined
+  const ask = () => {
+    clearTimeout(timer)
+    timer = undefined
+    // Another one each time: a tile that the server doesn't have says nothing about the network.
+    ;[asked] = failed
+    if (!asked) return
+    failed.delete(asked)
+    asked.load()
+  }
+  source.on('tileloaderror', ({ tile }: TileSourceEvent) => {
+    // After a day without a network these few tell as much as all.
+    if (failed.size < 50) failed.add(tile)
+    if (tile === asked) pause = Math.min(2 * pause, patience.greatest)
+    timer ??= setTimeout(ask, pause)
+  })
+  source.on('tileloadend', ({ tile }: TileSourceEvent) => {
+    if (tile !== asked) return
+    asked = undefined
+    failed.clear()
+    pause = patience.first
+    source.refresh()
+  })
+  const unwatch = network.onChange((isReachable) => {
+    if (isReachable) ask()
+  })
+  return () => {
+    clearTimeout(timer)
+    unwatch()
   }
 }
 

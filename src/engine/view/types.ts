@@ -67,7 +67,7 @@ export interface MapView {
   /** Moves there calmly; `scale` is N of "1:N". */
   moveTo(target: { center?: Position; scale?: number; angle?: number; slant?: number }): void
   fit(bounds: Bounds): void
-  /** Settles when all that is in view has been drawn. */
+  /** Settles when all data in view have been drawn; online maps come when they come. */
   drawn(): Promise<void>
 }
 
