@@ -17,7 +17,7 @@ const colors = {
   shore: '#8FB0C2',
   border: '#B08DA6',
   country: '#7B6A78',
-  city: '#3D4650',
+  city: '#353D45',
 }
 const elements: Record<keyof typeof colors, Element> = {
   sea: 'fill',
@@ -151,8 +151,10 @@ function writeNames(
     if (across > 45 && across < 3000)
       write((code && regions?.of(code)) || name, [x, y], 'country', Math.min(17, 9 + across / 40))
   }
+  const own = language.startsWith('zh') ? names.chinese : {}
   for (const [name, x, y, people, capital] of names.cities)
-    if (people * (capital ? 4 : 1) > metres * 0.5) write(name, [x, y], 'city', people > 3000 ? 13 : 11.5)
+    if (people * (capital ? 4 : 1) > metres * 0.5)
+      write(own[name] ?? name, [x, y], 'city', people > 3000 ? 13 : 11.5)
 }
 
 const letters = {

@@ -55,4 +55,6 @@ export interface WorldNames {
   countries: [code: string, name: string, longitude: number, latitude: number, size: number][]
   /** Name, place, thousands of people, 1 for a capital; the most important first. */
   cities: [name: string, longitude: number, latitude: number, people: number, capital: number][]
+  /** What cities are called in Chinese, by their other name. */
+  chinese: Record<string, string>
 }
