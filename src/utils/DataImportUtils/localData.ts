@@ -65,8 +65,11 @@ const kinds: Record<string, List> = {
       .filter((_, index) => areLibraries[index])
       .map(({ name }) => ({ name, path: plotting + name }))
   },
-  TEMPLAE_COLLECTING: (_, userName = 'Customer') =>
-    NativeMethod.getTemplates(userName, ConstPath.Module.Collection),
+  /** Those that came as a workspace of their own, and those that came along with a map. */
+  async TEMPLAE_COLLECTING(folder, userName = 'Customer') {
+    const workspaces = await NativeMethod.getTemplates(userName, ConstPath.Module.Collection)
+    return [...workspaces, ...(await filesIn(RelativePath.Template, { extension: 'xml' })(folder))]
+  },
   async AIMODEL(folder) {
     const models = await Promise.all(
       (await foldersIn(await folder(RelativePath.AIModel))).map(withModelFiles),
