@@ -29,6 +29,7 @@ export function ToolbarTableList({ shell, state }: Props) {
       data={state.data as readonly ToolbarItem[]}
       column={column > 0 ? column : 4}
       numberOfRows={row > 0 ? row : 1}
+      lineSeparator={0}
       type={containerType === 'table' ? 'table' : 'scrollTable'}
       style={[styles.table, across && styles.together]}
       renderCell={({ item }) =>
