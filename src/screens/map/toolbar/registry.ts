@@ -19,6 +19,7 @@ export const tools: Partial<Record<ToolName, () => Promise<ModuleFactory>>> = {
   layerVisibleScaleModule: async () => (await import('./tools/visibleScale')).layerVisibleScaleModule,
   layerSettingImageModule: async () => (await import('./tools/imageDisplay')).layerSettingImageModule,
   collectionModule: async () => (await import('./tools/collection')).collectionModule,
+  functionExample: async () => (await import('./tools/functionExample')).functionExample,
   relateModule: async () => (await import('@/screens/layers/attributes/relateModule')).relateModule,
 }
 
