@@ -142,9 +142,9 @@ function Title(props: HeaderProps) {
     >
       {props.headerCenter ?? (
         <Text
-          numberOfLines={1}
+          numberOfLines={2}
           role="heading"
-          style={[styles.titleText, props.headerTitleStyle, { fontSize }]}
+          style={[styles.titleText, props.headerTitleStyle, { fontSize, lineHeight: 1.15 * fontSize }]}
         >
           {props.title}
           {props.subTitle ? (
@@ -182,6 +182,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     pointerEvents: 'box-none',
   },
-  titleText: { maxWidth: '100%', color: look.ink, fontWeight: '600' },
+  titleText: { maxWidth: '100%', color: look.ink, fontWeight: '600', textAlign: 'center' },
   subTitle: { color: look.quiet, fontWeight: '400' },
 })

@@ -67,7 +67,8 @@ const styles = StyleSheet.create({
   },
   held: { backgroundColor: look.held },
   icon: { width: 30, height: 30 },
-  title: { flexGrow: 1, flexShrink: 1, color: look.ink },
+  // Beside the icon, whichever way the text runs.
+  title: { flexGrow: 1, flexShrink: 1, color: look.ink, textAlign: 'left' },
   disabled: { color: '#777777' },
   value: { flexShrink: 1, color: look.quiet, textAlign: 'right' },
   arrow: { width: 22, height: 22 },

@@ -42,6 +42,6 @@ const styles = StyleSheet.create({
     outlineOffset: -3,
   },
   held: { backgroundColor: look.held },
-  text: { flex: 1, color: look.ink },
+  text: { flex: 1, color: look.ink, textAlign: 'left' },
   mark: { width: 26, height: 26 },
 })
