@@ -153,3 +153,18 @@ test.each([
     expect(Math.abs(Math.max(...xs) - left - side)).toBeLessThan(4 * pixel)
   }
 })
+
+test('a dataset can be looked at while many objects come in', async () => {
+  const growing: DatasetRef = { path, dataset: 'Growing' }
+  await data.createDataset(path, { name: 'Growing', type: DatasetType.POINT, crs: wgs84 })
+  const some = Array.from({ length: 12_000 }, (_, i) => ({ ...point(i, [8 + random(), 50]), values: {} }))
+  const bounds = { left: 8, right: 9, bottom: 49, top: 51 }
+  const look = () => data.view(growing, { bounds, crs: wgs84, pixel: 0 })
+  const looks = []
+  for (let turn = 0; turn < 4; turn++) {
+    looks.push(look())
+    await data.append(growing, some)
+  }
+  await Promise.all(looks)
+  expect((await look()).ids).toHaveLength(4 * some.length)
+})

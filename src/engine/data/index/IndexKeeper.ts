@@ -19,6 +19,8 @@ export class IndexKeeper {
   readonly #indexes = new Map<string, Promise<SpatialIndex>>()
   /** For each dataset with an index the objects moved since that was made, with their boxes. */
   readonly #moved = new Map<string, Boxes>()
+  /** Datasets whose index is being made. */
+  readonly #making = new Set<string>()
   /** Moved objects that the companion doesn't know of yet. */
   #unnoticed: [dataset: string, id: number][] = []
 
@@ -34,7 +36,10 @@ export class IndexKeeper {
     if (!index) {
       index = this.#prepare(table, isStopped)
       this.#indexes.set(table.name, index)
-      index.catch(() => this.#indexes.delete(table.name))
+      index.catch(() => {
+        this.#making.delete(table.name)
+        this.#indexes.delete(table.name)
+      })
     }
     return index
   }
@@ -52,7 +57,8 @@ export class IndexKeeper {
 
   drop(dataset: string): void {
     this.#moved.delete(dataset)
-    this.#indexes.delete(dataset)
+    // The one who makes an index begins again by itself: a second one beside it would take its place in the companion.
+    if (!this.#making.has(dataset)) this.#indexes.delete(dataset)
     this.#companion.remove(dataset)
   }
 
@@ -70,12 +76,17 @@ export class IndexKeeper {
       for (const id of kept.changed) if (!moved.has(id)) moved.set(id, this.#boxOf(table, id))
       return new SpatialIndex(kept, moved)
     }
+    this.#making.add(name)
     for (;;) {
       const moved: Boxes = new Map()
       this.#moved.set(name, moved)
       const made = await this.#companion.write(name, (keep) => buildIndex(this.#db, table, keep, isStopped))
-      // Gone when too much has changed meanwhile.
-      if (this.#moved.get(name) !== moved) continue
+      if (this.#moved.get(name) !== moved) {
+        // Too much has changed meanwhile.
+        this.#companion.remove(name)
+        continue
+      }
+      this.#making.delete(name)
       for (const id of moved.keys()) this.#unnoticed.push([name, id])
       return new SpatialIndex(made, moved)
     }

@@ -1,0 +1,79 @@
+import { OCollector, OMap, OVCollectorType } from '../src/bridge/EngineBridge'
+import { engine } from '../src/bridge/engine'
+import { newMap } from '../src/engine/document/newMap'
+import { createMapView } from '../src/engine/view/MapView'
+
+const middle = { x: 116.4, y: 39.9 }
+const across = 0.02
+
+/** The same dice on every run. */
+let seed = 1
+const random = () => {
+  seed = (seed * 16807) % 2147483647
+  return seed / 2147483647
+}
+const somewhere = () => [middle.x + (random() - 0.5) * across, middle.y + (random() - 0.5) * across]
+
+const page = {
+  async open() {
+    document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
+    const element = document.createElement('div')
+    Object.assign(element.style, { position: 'fixed', inset: '0' })
+    document.body.append(element)
+    const session = await engine()
+    session.setView(createMapView(element, session.data, (alias) => session.path(alias)))
+  },
+
+  /** A survey with so many points already, all of them in view. */
+  async begin(name: string, count: number) {
+    const session = await engine()
+    session.replace(newMap(name))
+    await page.target(name)
+    const ref = { path: session.path(name)!, dataset: 'Points' }
+    for (let from = 0; from < count; from += 20_000)
+      await session.data.append(
+        ref,
+        Array.from({ length: Math.min(20_000, count - from) }, () => ({
+          geometry: { type: 'Point' as const, coordinates: somewhere() },
+          values: {},
+        })),
+      )
+  },
+
+  target: (datasourceName: string) =>
+    OCollector.setDataset({ datasourceName, datasetName: 'Points', datasetType: 1 }),
+
+  /** Opens it and makes it ready to collect. */
+  async show(name: string) {
+    const session = await engine()
+    session.replace(newMap(name))
+    const { path } = await page.target(name)
+    await OMap.setLayerFullView(path)
+    await OCollector.initCollect(OVCollectorType.POINT_HAND)
+    // The way to the whole layer, and the margin that is painted after the screen.
+    await new Promise((rest) => setTimeout(rest, 1500))
+  },
+
+  /** Milliseconds from the tap on "Submit" until the point is kept and the map shows it. */
+  async collect(): Promise<number> {
+    const session = await engine()
+    tap(innerWidth * random(), innerHeight * random())
+    await new Promise((rest) => setTimeout(rest, 400))
+    const start = performance.now()
+    if (!(await OCollector.submit())) throw new Error('Nothing was stored')
+    await session.view!.drawn()
+    return performance.now() - start
+  },
+}
+
+function tap(clientX: number, clientY: number): void {
+  for (const type of ['pointerdown', 'pointerup'])
+    document
+      .querySelector('.ol-viewport')!
+      .dispatchEvent(
+        new PointerEvent(type, { pointerId: 1, pointerType: 'touch', clientX, clientY, bubbles: true }),
+      )
+}
+
+export type CollectPage = typeof page
+;(window as unknown as { page: CollectPage }).page = page
