@@ -13,6 +13,14 @@ const aTap = 4
 
 const hooks = () => ToolbarDispatcher.getData().actions ?? {}
 
+/** Else a quick finger flings, and the browser takes the next tap, on a button, for the end of that. */
+function keepFromFlinging(area: View | null) {
+  const element = area as unknown as HTMLElement | null
+  const prevent = (event: TouchEvent) => event.preventDefault()
+  element?.addEventListener('touchmove', prevent, { passive: false })
+  return () => element?.removeEventListener('touchmove', prevent)
+}
+
 /** A slider as wide as the map for one number of the current tool: a finger drags it anywhere on the map. */
 export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: ToolbarState }) {
   const { selectKey } = state
@@ -92,6 +100,7 @@ export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: To
   const share = Math.min(100, Math.max(0, ((value - range[0]) / (range[1] - range[0])) * 100))
   return (
     <View
+      ref={keepFromFlinging}
       {...panHandlers}
       role="slider"
       aria-label={title}

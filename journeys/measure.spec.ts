@@ -1,0 +1,60 @@
+import { expect, test } from './fixtures/looksMap'
+
+test('lengths, areas and azimuths are measured, taken back and cleared, and leave no trace @both', async ({
+  app,
+  map,
+}) => {
+  const result = () => app.page.getByRole('status').filter({ hasText: /[m㎡°]|^0$/ })
+  const measure = async (kind: string) => {
+    await app.tap('Tools')
+    await app.tap(kind)
+    await expect(map.tool('Clear')).toBeVisible()
+  }
+  await map.make()
+
+  await measure('Distance Measurement')
+  // The first touch brings along what the next ones snap to.
+  await map.touch()
+  await app.page.waitForTimeout(350)
+  await map.tool('Clear').tap()
+  await map.touchCorner('west', 'south')
+  await expect(result()).toHaveText('0m')
+  await map.touchCorner('east', 'south')
+  await expect(result()).toHaveText('1113.194908m')
+  await map.touchCorner('east', 'north')
+  await expect(result()).toHaveText(/^2218\.93\d{4}m$/)
+  await app.picture('length')
+  await map.tool('Undo').tap()
+  await expect(result()).toHaveText('1113.194908m')
+  await map.tool('Redo').tap()
+  await expect(result()).toHaveText(/^2218/)
+  await map.tool('Clear').tap()
+  await expect(result()).toHaveText('0m')
+  await map.tool('Cancel').tap()
+  await expect(result()).toHaveCount(0)
+
+  await measure('Area Measurement')
+  await map.touchCorner('west', 'south')
+  await map.touchCorner('east', 'south')
+  await map.touchCorner('east', 'north')
+  await map.touchCorner('west', 'north')
+  await expect(result()).toHaveText(/^12309\d\d\.\d{6}㎡$/)
+  await map.backKey()
+  await expect(result()).toHaveCount(0)
+
+  await measure('Azimuth Measurement')
+  await map.touchCorner('west', 'south')
+  await map.touchCorner('east', 'south')
+  await expect(result()).toHaveText(`90°0'0.000000"`)
+  for (const left of [`0°0'0.000000"`, '0°']) {
+    // Two taps within a tenth of a second count as one.
+    await app.page.waitForTimeout(150)
+    await map.tool('Undo').tap()
+    await expect(result()).toHaveText(left)
+  }
+  await map.tool('Cancel').tap()
+
+  // Nothing to be saved: the map closes unasked.
+  await map.back()
+  await expect(app.page.getByText('Closing')).toBeVisible()
+})
