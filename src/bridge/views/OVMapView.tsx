@@ -1,5 +1,5 @@
 import { Component, type ComponentProps, useEffect, useRef } from 'react'
-import { View, type ViewStyle } from 'react-native'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
 import type { MapView } from '@/engine/view/types'
 import { engine } from '../engine'
 
@@ -63,7 +63,7 @@ export class OVMapView extends Component<Properties, State> {
 /** Maps on the screen; the one that came last is the one that services work on. */
 const shown: MapView[] = []
 
-function Surface({ onMap, ...more }: ComponentProps<typeof View> & { onMap(id: number): void }) {
+function Surface({ onMap, style, ...more }: ComponentProps<typeof View> & { onMap(id: number): void }) {
   const frame = useRef<View>(null)
   const tell = useRef(onMap)
   tell.current = onMap
@@ -97,5 +97,8 @@ function Surface({ onMap, ...more }: ComponentProps<typeof View> & { onMap(id: n
     }
   }, [])
 
-  return <View {...more} ref={frame} />
+  return <View {...more} style={[style, styles.paper]} ref={frame} />
 }
+
+/** The ground until a map says another one: the frame's colour is never seen. */
+const styles = StyleSheet.create({ paper: { backgroundColor: '#FFFFFF' } })
