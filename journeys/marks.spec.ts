@@ -33,6 +33,7 @@ test('marks of every kind keep their own style until they are deleted', async ({
   await app.tap('Rotation')
   await map.slide(45 / 360)
   await map.use('Commit')
+  await expect(app.page.getByRole('slider')).toHaveCount(0)
   await map.tapAt([0.0065, 0.002])
   await app.tap('Styles Edit')
   await map.use('Menu')

@@ -3,8 +3,9 @@ import { words } from '@/components/words'
 import { Toast } from '@/utils/toast'
 
 /** Writes what was drawn and changed. What can't be written stays on the map, to be tried again. */
-export async function saveEdit(): Promise<boolean> {
+export async function saveEdit(prepare?: () => Promise<unknown>): Promise<boolean> {
   try {
+    await prepare?.()
     await OMap.submit()
     return true
   } catch (error) {

@@ -19,7 +19,7 @@ import { waitForMark } from './selectMark'
 import { setMarkColor } from './setMarkColor'
 import { styleMenu } from './taggingStyleTables'
 
-const { MAP_MARKS, MAP_MARKS_DRAW, MAP_MARKS_TAGGING_SELECT } = ConstToolType
+const { MAP_MARKS, MAP_MARKS_DRAW } = ConstToolType
 
 /** Draws marks, and changes those that are there. */
 export const markModule = () =>
@@ -52,7 +52,7 @@ const markAction: ToolHooks = {
   async geometrySelected(event) {
     const { type, setToolbarVisible } = ToolbarDispatcher.getParams()
     const bar = editBars[event.geometryType]
-    if (type !== MAP_MARKS_TAGGING_SELECT || !bar) return
+    if (!bar || String(type).startsWith(MAP_MARKS_DRAW)) return
     const { path } = event.layerInfo
     const hasStyle = /^(TAGGING|CAD)LAYER$/.test(LayerUtils.getLayerType(event.layerInfo))
     markNotes.mark = event

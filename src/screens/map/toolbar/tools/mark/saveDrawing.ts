@@ -4,10 +4,10 @@ import { saveEdit } from '../edit/saveEdit'
 import { userName } from '../start/account'
 
 /** Writes what was drawn to the current layer. The next drawing can begin at once. */
-export async function saveDrawing(): Promise<boolean> {
-  const { name = '' } = store.getState().layers.currentLayer
-  // By the layer's name: another datasource may have a dataset that is called the same.
-  await OMap.setTaggingGrid(name, userName())
-  await OMap.setLayerEditable(name, true)
-  return saveEdit()
-}
+export const saveDrawing = () =>
+  saveEdit(async () => {
+    const { name = '' } = store.getState().layers.currentLayer
+    // By the layer's name: another datasource may have a dataset that is called the same.
+    await OMap.setTaggingGrid(name, userName())
+    await OMap.setLayerEditable(name, true)
+  })
