@@ -65,6 +65,12 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   LayerSelectionAttribute: async () =>
     (await import('@/screens/layers/attributes/LayerSelectionAttribute')).LayerSelectionAttribute,
 
+  // Templates for collecting
+  TemplateManager: async () =>
+    (await import('@/screens/collection/templates/TemplateManager')).TemplateManager,
+  TemplateDetail: async () => (await import('@/screens/collection/templates/TemplateDetail')).TemplateDetail,
+  TemplateSource: async () => (await import('@/screens/collection/templates/TemplateSource')).TemplateSource,
+
   // Settings of the open map
   MapSetting: async () => (await import('@/screens/map/settings/MapSetting')).MapSetting,
   MapToolbarSetting: async () => (await import('@/screens/map/settings/MapToolbarSetting')).MapToolbarSetting,

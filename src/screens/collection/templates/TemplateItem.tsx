@@ -1,0 +1,172 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react'
+import {
+  Image,
+  type KeyboardTypeOptions,
+  Pressable,
+  type ReturnKeyTypeOptions,
+  StyleSheet,
+  Switch,
+  Text,
+  TextInput,
+  View,
+} from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { NumberCounter } from '@/components'
+import { isTyped } from '@/components/Input/isNumberText'
+import { look } from '@/components/look'
+import type { NumberCounterProps } from '@/components/Row/NumberCounter'
+import { useInSight } from '@/components/useInSight'
+import { CheckStatus } from '@/constants'
+import { color, size } from '@/styles'
+import { withinRange } from './numberRange'
+
+export interface TemplateItemHandle {
+  getInputText(): string
+  blur(): void
+}
+
+export interface TemplateItemProps {
+  ref?: Ref<TemplateItemHandle>
+  title: string
+  /** True or false shows a switch. */
+  value?: string | number | boolean
+  /** Any other than the two named is a value that opens something. */
+  rightType?: 'input' | 'number_counter' | 'text'
+  keyboardType?: KeyboardTypeOptions
+  returnKeyType?: ReturnKeyTypeOptions
+  /** Also checks what goes to `onChangeText`. */
+  autoCheckNumber?: boolean
+  /** Such as "[0, 100)". */
+  numberRange?: string
+  disable?: boolean
+  /** A field whose box isn't ticked can't be edited. */
+  radioStatus?: CheckStatus
+  rightProps?: Partial<NumberCounterProps>
+  onPress?(): void
+  onChange?(value: boolean | number | string): void
+  onChangeText?(text: string): void
+  onSubmitEditing?(value: string): void
+  onBlur?(value: string): void
+  isLast?: boolean
+}
+
+const lockedBy: readonly unknown[] = [
+  CheckStatus.UN_CHECK,
+  CheckStatus.UN_CHECK_DISABLE,
+  CheckStatus.CHECKED_DISABLE,
+]
+
+/** One line of a form: a title, and at its right what belongs to it. */
+export function TemplateItem(props: TemplateItemProps) {
+  const { title, value = '', rightType = 'input', keyboardType = 'default', numberRange = '' } = props
+  const field = useRef<TextInput>(null)
+  const [given, setGiven] = useState(value)
+  const [initial] = useState(String(value))
+  const [text, setText] = useState(String(value))
+  if (value !== given) {
+    setGiven(value)
+    setText(String(value))
+  }
+  useInSight(field, true)
+  useImperativeHandle(props.ref, () => ({ getInputText: () => text, blur: () => field.current?.blur() }))
+
+  const ranged = () => {
+    const isNumeric = keyboardType !== 'default' && !isTyped('a', keyboardType)
+    return numberRange || isNumeric ? withinRange(text, numberRange, initial) : text
+  }
+  function type(next: string) {
+    const isChecked = !props.onChangeText || props.autoCheckNumber
+    if (isChecked && !isTyped(next, keyboardType)) return
+    setText(next)
+    props.onChangeText?.(next)
+  }
+  const letters = { fontSize: Math.max(16, size.fontSize.fontSizeMd) }
+
+  function right() {
+    if (rightType === 'number_counter')
+      return (
+        <NumberCounter
+          value={String(value)}
+          aria-label={title}
+          getValue={(next) => props.onChange?.(next)}
+          {...props.rightProps}
+        />
+      )
+    if (typeof value === 'boolean')
+      return (
+        <Switch
+          aria-label={title}
+          value={value}
+          disabled={props.disable}
+          onValueChange={(next) => props.onChange?.(next)}
+          trackColor={{ false: color.bgG, true: color.switch }}
+          thumbColor={color.white}
+        />
+      )
+    if (rightType === 'input' && !props.disable && !lockedBy.includes(props.radioStatus))
+      return (
+        <TextInput
+          ref={field}
+          value={text}
+          aria-label={title}
+          keyboardType={keyboardType}
+          returnKeyType={props.returnKeyType ?? 'done'}
+          onChangeText={type}
+          onSubmitEditing={() => props.onSubmitEditing?.(ranged())}
+          onBlur={() => props.onBlur?.(ranged())}
+          style={[styles.field, letters]}
+        />
+      )
+    return (
+      <Pressable
+        role="button"
+        aria-label={title}
+        aria-description={String(value)}
+        disabled={props.disable}
+        onPress={props.onPress}
+        style={({ pressed }) => [styles.value, pressed && styles.held]}
+      >
+        <Text numberOfLines={2} style={[styles.text, letters]}>
+          {String(value)}
+        </Text>
+        {rightType !== 'input' && <Image source={getPublicAssets().common.icon_move} style={styles.arrow} />}
+      </Pressable>
+    )
+  }
+  return (
+    <View style={[styles.row, !props.isLast && styles.line]}>
+      <Text numberOfLines={2} style={[styles.title, letters]}>
+        {title}
+      </Text>
+      {right()}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 64, gap: 12, paddingHorizontal: 16, flexDirection: 'row', alignItems: 'center' },
+  line: { borderBottomWidth: 1, borderColor: look.line },
+  title: { flex: 2, color: look.ink, textAlign: 'left' },
+  field: {
+    flex: 3,
+    minWidth: 0,
+    height: 48,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderColor: color.bgG,
+    borderRadius: 8,
+    color: look.ink,
+    backgroundColor: look.surface,
+  },
+  value: {
+    flex: 3,
+    minHeight: 56,
+    gap: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+  },
+  held: { backgroundColor: look.held },
+  text: { flexShrink: 1, color: look.quiet, textAlign: 'right' },
+  arrow: { width: 22, height: 22 },
+})

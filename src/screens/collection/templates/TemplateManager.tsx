@@ -1,0 +1,108 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { RefreshControl, ScrollView, StyleSheet, Text } from 'react-native'
+import { getToolAssets } from '@/assets'
+import { Container, type ContainerHandle, TextBtn } from '@/components'
+import { look } from '@/components/look'
+import { SettingRow } from '@/components/Row/SettingRow'
+import { words } from '@/components/words'
+import { useStore } from '@/store'
+import { color, size } from '@/styles'
+import { FileTools } from '@/utils/FileTools'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import { baseName, setMapTemplate, templateFolder } from './mapTemplate'
+import { XMLUtil } from './XMLUtil'
+
+interface Entry {
+  name: string
+  /** The default one has no file. */
+  path?: string
+}
+
+async function entries(): Promise<Entry[]> {
+  const files = await FileTools.getPathListByFilter(templateFolder(), { extension: 'xml', type: 'file' })
+  const templates = files.map(({ name, path }) => ({ name: baseName(name), path }))
+  const { DEFAULT_TEMPLATE } = words().Template
+  return templates[0]?.name === DEFAULT_TEMPLATE ? templates : [{ name: DEFAULT_TEMPLATE }, ...templates]
+}
+
+/** The collection templates of the account. One of them, or none, is that of the open map. */
+export function TemplateManager() {
+  const current = useStore(({ map }) => map.currentMap.Template)
+  const frame = useRef<ContainerHandle>(null)
+  const [list, setList] = useState<readonly Entry[]>([])
+  const { Template, Prompt } = words()
+
+  const load = useCallback(async () => {
+    frame.current?.setLoading(true)
+    try {
+      setList(await entries())
+    } finally {
+      frame.current?.setLoading(false)
+    }
+  }, [])
+  useEffect(() => void load(), [load])
+
+  async function open({ name, path = '' }: Entry) {
+    if (name === Template.DEFAULT_TEMPLATE) return takeDefault()
+    const file = await FileTools.appendingHomeDirectory(path)
+    await XMLUtil.readXML(file, (data) =>
+      NavigationService.navigate('TemplateDetail', { title: name, data, path: file }),
+    )
+  }
+  async function takeDefault() {
+    try {
+      await setMapTemplate('')
+    } catch (error) {
+      console.error(`The map's template can't be taken off: ${error}`)
+      Toast.show(Prompt.SAVE_FAILED)
+    }
+  }
+  const isCurrent = ({ name }: Entry, index: number) => (current ? name === baseName(current) : index === 0)
+  return (
+    <Container
+      ref={frame}
+      headerProps={{
+        title: Template.COLLECTION_TEMPLATE_MANAGEMENT,
+        headerRight: (
+          <TextBtn
+            btnText={Prompt.CREATE}
+            btnClick={() => NavigationService.navigate('TemplateDetail', { cb: load })}
+          />
+        ),
+      }}
+    >
+      <ScrollView
+        style={styles.list}
+        refreshControl={<RefreshControl refreshing={false} onRefresh={() => void load()} />}
+      >
+        {list.map((entry, index) => (
+          <SettingRow
+            key={entry.path ?? ''}
+            icon={getToolAssets().list.template}
+            title={entry.name}
+            onPress={() => void open(entry)}
+            right={
+              isCurrent(entry, index) && (
+                <Text style={[styles.badge, { fontSize: size.fontSize.fontSizeXs }]}>
+                  {Template.CURRENT_TEMPLATE}
+                </Text>
+              )
+            }
+          />
+        ))}
+      </ScrollView>
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  badge: {
+    paddingVertical: 4,
+    paddingHorizontal: 10,
+    borderRadius: 12,
+    color: look.surface,
+    backgroundColor: color.item_selected_bg,
+  },
+})

@@ -1,0 +1,79 @@
+import { useEffect, useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { getToolAssets } from '@/assets'
+import { OMap } from '@/bridge/EngineBridge'
+import { Container, EmptyView, RowList } from '@/components'
+import { layerIcon } from '@/components/layerIcon'
+import { SettingRow } from '@/components/Row/SettingRow'
+import { words } from '@/components/words'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { collectable } from './collectable'
+
+interface Source {
+  alias?: string
+  datasetName?: string
+  datasetType?: number
+}
+
+export interface PickedSource {
+  data: Source
+  index: number
+  type: 'datasource' | 'dataset'
+}
+
+export interface TemplateSourceParams {
+  type?: PickedSource['type']
+  /** Lists its datasets; without one, the open datasources are listed. */
+  datasource?: { alias: string }
+  cb?(picked: PickedSource): void
+}
+
+/** The users' marks are no place for what is collected. */
+const marks = /^Label_.*#$/
+
+async function sourcesIn(datasource?: { alias: string }): Promise<Source[]> {
+  if (!datasource) return (await OMap.getDatasources()).filter(({ alias }) => !marks.test(alias))
+  const { list } = await OMap.getDatasetsByDatasource(datasource)
+  // Their own `alias` is that of the datasource.
+  return list
+    .filter(({ datasetType }) => collectable.includes(datasetType))
+    .map(({ datasetName, datasetType }) => ({ datasetName, datasetType }))
+}
+
+/** Asks for a datasource, or for one of its datasets that takes what is collected. */
+export function TemplateSource() {
+  const { type = 'datasource', datasource, cb } = usePageParams<TemplateSourceParams>()
+  const [sources, setSources] = useState<readonly Source[]>()
+  const { DATASOURCES, DATASETS } = words().Map_Settings
+  useEffect(() => {
+    sourcesIn(datasource).then(setSources, (error: unknown) => {
+      console.warn(`The data can't be listed: ${error}`)
+      setSources([])
+    })
+  }, [datasource])
+
+  function choose(data: Source, index: number) {
+    cb?.({ data, index, type })
+    NavigationService.goBack()
+  }
+  return (
+    <Container headerProps={{ title: type === 'datasource' ? DATASOURCES : DATASETS }}>
+      {sources?.length === 0 && <EmptyView />}
+      <RowList
+        data={sources ?? []}
+        rowHeight={64}
+        renderRow={(source, index) => (
+          <SettingRow
+            icon={source.datasetType ? layerIcon(source.datasetType) : getToolAssets().list.datasource}
+            title={source.alias ?? source.datasetName ?? ''}
+            onPress={() => choose(source, index)}
+          />
+        )}
+        style={styles.list}
+      />
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({ list: { flex: 1 } })
