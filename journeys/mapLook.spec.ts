@@ -135,3 +135,51 @@ test('texts keep clear of each other, and stay upright or turn with the map', as
   expect(await halves(true, 180)).toEqual(upright)
   expect(await halves(false, 180)).toEqual(upright.toReversed())
 })
+
+test('a map of all kinds of layers looks the same to the pixel after a reload and on another device', async ({
+  context,
+  browser,
+}) => {
+  const page = await start(context)
+  const layers: Wanted[] = [
+    'Words',
+    { name: 'Marks', symbol: 129 },
+    'Lines',
+    { layers: ['Ponds', 'Regions'], opacity: 0.7 },
+    'Heights',
+    'Photo',
+  ]
+  const settings = { background: '#E8F0D8', fixedColors: { 5: 40, 10: 30 }, overlap: true }
+  await page.evaluate(() => look.OMap.getSymbolGroups('point'))
+  await show(page, layers, settings)
+  const archive = await page.evaluate(async () => {
+    await look.OMap.saveMapName('Look')
+    const folder = '/Quorvi/User/Customer/Data/Temp/Look'
+    await look.OMap.exportWorkspace(['Look'], `${folder}/Look.ovwu`)
+    await look.files.zip([folder], '/Quorvi/Look.zip')
+    return [...(await look.files.read('/Quorvi/Look.zip'))]
+  })
+  const before = await page.screenshot()
+  await page.close()
+
+  const openMap = async (from: BrowserContext, bytes: number[]) => {
+    const tab = await openScript(from, 'mapLook.tsx')
+    await tab.evaluate(async (content) => {
+      await look.showView()
+      if (content.length) {
+        await look.files.write('/Quorvi/Look.zip', new Uint8Array(content))
+        await look.files.unzip('/Quorvi/Look.zip', '/Quorvi/Import')
+        await look.OMap.importWorkspaceInfo({ server: '/Quorvi/Import/Look/Look.ovwu', type: 9 })
+      }
+      await look.OMap.openMap('Look')
+      await (await look.engine()).view!.drawn()
+    }, bytes)
+    return tab
+  }
+  const again = await openMap(context, [])
+  await expect.poll(async () => before.equals(await again.screenshot())).toBe(true)
+  const other = await browser.newContext({ viewport: page.viewportSize(), hasTouch: true, isMobile: true })
+  const there = await openMap(other, archive)
+  await expect.poll(async () => before.equals(await there.screenshot())).toBe(true)
+  await other.close()
+})

@@ -9,8 +9,9 @@ import { newMap } from '../../src/engine/document/newMap'
 import type { Style } from '../../src/engine/document/style'
 import type { MapDocument, MapLayer } from '../../src/engine/document/types'
 import { webMercator } from '../../src/engine/geometry/crs'
+import { files } from '../../src/platform/files/files'
 
-const path = '/Look.pqb'
+const path = '/Quorvi/User/Customer/Data/Datasource/Look.pqb'
 const red = '#FF0000'
 
 /** One map unit is one layout unit, counted from the middle of the screen and upwards. */
@@ -79,6 +80,15 @@ const look = {
   OMap,
   OCartography,
   engine,
+  files,
+
+  async showView() {
+    document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
+    document.body.innerHTML = '<div id="frame" style="position:fixed;inset:0;display:flex"></div>'
+    await new Promise((shown) =>
+      createRoot(document.getElementById('frame')!).render(<OVMapView onGetInstance={shown} />),
+    )
+  },
 
   async open() {
     const session = await engine()
@@ -113,12 +123,8 @@ const look = {
       Float32Array.of(0, 0),
       Float32Array.of(0, 0),
     ])
-    document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
-    document.body.innerHTML = '<div id="frame" style="position:fixed;inset:0;display:flex"></div>'
-    await new Promise((shown) =>
-      createRoot(document.getElementById('frame')!).render(<OVMapView onGetInstance={shown} />),
-    )
-    map = { ...newMap('Look'), view }
+    await look.showView()
+    map = { ...newMap('Look'), datasources: [{ alias: 'Look', server: path, engineType: 219 }], view }
     for (const dataset of (await data.datasource(path)).datasets) {
       const layer = newLayer(map, 'Look', dataset)
       const style = dataset.name === 'Ponds' ? { ...plain, fill: { ...plain.fill, color: '#0000FF' } } : plain
