@@ -127,6 +127,8 @@ test('a layer shows between two scales only', async ({ app, map }) => {
   await expect.poll(well).not.toBe(shown)
   await openScales()
   await expect(choice(app, '1 : 30,000')).toHaveAttribute('aria-selected', 'true')
+  await map.backKey()
+  await expect(app.page.getByRole('tab', { name: 'Layer', selected: true })).toBeVisible()
 })
 
 test('a dim picture is stretched over all brightness, and stays so', async ({ app, map }) => {
