@@ -1,17 +1,5 @@
-import type { App } from './fixtures/app'
-import { AttributeTable } from './fixtures/attributeTable'
+import { openTable } from './fixtures/attributeTable'
 import { expect, test } from './fixtures/siteMap'
-
-/** The attribute tab with the table of a layer. */
-async function openTable(app: App, layer: string): Promise<AttributeTable> {
-  await app.tap('Layer')
-  await app.tap(`Menu ${layer}`)
-  await app.tap('Set as Current Layer')
-  await app.control('Attribute').last().tap()
-  const table = new AttributeTable(app)
-  await expect(table.row(1)).toBeVisible()
-  return table
-}
 
 test('a long table is scrolled, searched for a row and edited, and its edits go back and forth', async ({
   app,

@@ -2,7 +2,7 @@ import type { App } from './fixtures/app'
 import { expect, type SiteMap, test } from './fixtures/siteMap'
 
 /** The rows of a section, as they are called and in their order. */
-async function layers(app: App, section = /My Layers/): Promise<string[]> {
+async function layers(app: App, section: string | RegExp = /My Layers/): Promise<string[]> {
   const rows = app.page.getByRole('region', { name: section }).getByRole('listitem')
   return (await rows.allInnerTexts()).map((name) => name.trim().replace('@Site', ''))
 }
@@ -59,4 +59,38 @@ test('order, eyes, names and states of the layers are kept with the map @both', 
   await expect(eye(app, 'Wells@Site')).not.toBeChecked()
   await app.tap('Menu Paths')
   await expect(app.control('Not Optional')).toBeVisible()
+})
+
+const tile = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==',
+  'base64',
+)
+
+test('layers leave the map alone, and its base map makes room for another', async ({
+  app,
+  map,
+  context,
+}) => {
+  await map.make()
+  await app.tap('Layer')
+  const names = expect.poll(async () => [await layers(app), await layers(app, 'My Basemap')])
+  await choose(app, 'Tracks@Site', 'Remove')
+  await names.toEqual([['Wells', 'Blocks'], ['cva@tiandituCN']])
+  await choose(app, 'cva@tiandituCN', 'Remove')
+  await names.toEqual([['Wells', 'Blocks'], ['baseMap']])
+  await choose(app, 'baseMap', 'Remove')
+  await expect(app.page.getByText('Empty base map, please change first')).toBeVisible()
+  await names.toEqual([['Wells', 'Blocks'], ['baseMap']])
+
+  await choose(app, 'baseMap', 'Switch Basemap')
+  await app.tap('OSM')
+  await expect(app.page.getByText('Network Request Failed')).toBeVisible()
+  await context.route(/openstreetmap/, (route) =>
+    route.fulfill({ contentType: 'image/png', body: tile, headers: { 'access-control-allow-origin': '*' } }),
+  )
+  await app.tap('OSM')
+  const switched = [['Wells', 'Blocks'], ['Standard@OpenStreetMaps']]
+  await names.toEqual(switched)
+  await saveAndReopen(app, map)
+  await names.toEqual(switched)
 })

@@ -43,6 +43,7 @@ export function LayerAttributeSearch() {
       ref={frame}
       showFullInMap
       headerProps={{
+        headerTitleViewStyle: styles.title,
         headerCenter: (
           <SearchBar
             ref={field}
@@ -68,5 +69,6 @@ export function LayerAttributeSearch() {
 }
 
 const styles = StyleSheet.create({
-  field: { flex: 1, marginHorizontal: 0 },
+  title: { marginLeft: 56, marginRight: 12 },
+  field: { alignSelf: 'stretch', marginHorizontal: 0 },
 })

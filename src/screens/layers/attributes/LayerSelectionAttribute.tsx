@@ -96,7 +96,13 @@ export function LayerSelectionAttribute() {
           isSelection
           sourceFor={() => selectedRows(current)}
           firstIndex={firstIndex < 0 ? undefined : firstIndex}
-          frame={{ headerProps: { title: words().Map_Label.ATTRIBUTE, backAction: () => void back() } }}
+          frame={{
+            headerProps: {
+              title: words().Map_Label.ATTRIBUTE,
+              headerTitleViewStyle: styles.title,
+              backAction: () => void back(),
+            },
+          }}
           relateAction={relate}
           onChoose={remember}
           tabsAction={() => setDrawerOpen(true)}
@@ -129,4 +135,5 @@ function selectedRows(selected?: SelectedObjects): RowSource {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  title: { alignItems: 'flex-start' },
 })
