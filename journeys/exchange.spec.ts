@@ -142,55 +142,59 @@ test('reads what other programs wrote', async ({ context }) => {
   ])
 })
 
-test('what goes out comes back the same, as far as the format has a place for it', async ({ context }) => {
-  const page = await openField(context)
-  const values = {
-    ...{ NAME: 'Straße "水" <5>', REAL: 0.1, WHOLE: -7, BIG: 2n ** 53n + 1n, FLAG: true },
-    ...{ DAY: '2026-03-01T00:00:00.000Z', MOMENT: '2026-03-01T09:05:07.000Z', 'A longer name': 'x' },
-  }
-  const { 'A longer name': long, ...others } = values
-  const shapes = {
-    Points: { type: 'Point', coordinates: [10.5, 50.25, 113.5] },
-    Lines: { type: 'MultiLineString', coordinates: [square(10, 50, 1), square(12, 50, 1)] },
-    Regions: {
-      type: 'MultiPolygon',
-      coordinates: [[square(10, 50, 1), square(10.1, 50.1, 0.1).reverse()], [square(12, 50, 1)]],
-    },
-  }
-  await page.evaluate(
-    async ([shapes, values, path]) => {
-      const { data, plainField, wgs84 } = exchange
-      const types = [10, 7, 4, 16, 1, 23, 23, 10]
-      const fields = Object.keys(values).map((name, index) => plainField(name, types[index] as 10))
-      for (const [index, [name, geometry]] of Object.entries(shapes).entries()) {
-        await data.createDataset(path, { name, type: ([1, 3, 5] as const)[index]!, crs: wgs84, fields })
-        await data.append({ path, dataset: name }, [{ geometry: geometry as never, values }])
-      }
-    },
-    [shapes, values, field] as const,
-  )
+const values = {
+  ...{ NAME: 'Straße "水" <5>', REAL: 0.1, WHOLE: -7, BIG: 2n ** 53n + 1n, FLAG: true },
+  ...{ DAY: '2026-03-01T00:00:00.000Z', MOMENT: '2026-03-01T09:05:07.000Z', 'A longer name': 'x' },
+}
+const { 'A longer name': long, ...others } = values
+const shapes = {
+  Points: { type: 'Point', coordinates: [10.5, 50.25, 113.5] },
+  Lines: { type: 'MultiLineString', coordinates: [square(10, 50, 1), square(12, 50, 1)] },
+  Regions: {
+    type: 'MultiPolygon',
+    coordinates: [[square(10, 50, 1), square(10.1, 50.1, 0.1).reverse()], [square(12, 50, 1)]],
+  },
+}
+const flat = { ...shapes, Points: { type: 'Point', coordinates: [10.5, 50.25] } }
+const { NAME, ...unnamed } = others
+const formats: [kind: string, shapes: object, values: object][] = [
+  ['shp', shapes, { ...others, FLAG: 1, MOMENT: '2026/03/01 09:05:07+00', 'A longer n': long }],
+  ['mif', flat, { ...others, FLAG: 1, BIG: '9007199254740993', A_longer_name: long }],
+  ['kml', shapes, values],
+  ['kmz', shapes, values],
+  ['gpx', shapes, { ...unnamed, name: NAME, A_longer_name: long }],
+  ['geojson', shapes, values],
+]
+// In two halves, so that neither takes long on a busy machine.
+for (const half of [formats.slice(0, 3), formats.slice(3)])
+  test(`${half.map(([kind]) => kind)}: what goes out comes back the same, as far as there is a place for it`, async ({
+    context,
+  }) => {
+    const page = await openField(context)
+    await page.evaluate(
+      async ([shapes, values, path]) => {
+        const { data, plainField, wgs84 } = exchange
+        const types = [10, 7, 4, 16, 1, 23, 23, 10]
+        const fields = Object.keys(values).map((name, index) => plainField(name, types[index] as 10))
+        for (const [index, [name, geometry]] of Object.entries(shapes).entries()) {
+          await data.createDataset(path, { name, type: ([1, 3, 5] as const)[index]!, crs: wgs84, fields })
+          await data.append({ path, dataset: name }, [{ geometry: geometry as never, values }])
+        }
+      },
+      [shapes, values, field] as const,
+    )
 
-  const flat = { ...shapes, Points: { type: 'Point', coordinates: [10.5, 50.25] } }
-  const { NAME, ...unnamed } = others
-  const formats: [kind: string, shapes: object, values: object][] = [
-    ['shp', shapes, { ...others, FLAG: 1, MOMENT: '2026/03/01 09:05:07+00', 'A longer n': long }],
-    ['mif', flat, { ...others, FLAG: 1, BIG: '9007199254740993', A_longer_name: long }],
-    ['kml', shapes, values],
-    ['kmz', shapes, values],
-    ['gpx', shapes, { ...unnamed, name: NAME, A_longer_name: long }],
-    ['geojson', shapes, values],
-  ]
-  for (const [kind, kept, attributes] of formats)
-    for (const [name, geometry] of Object.entries(kept)) {
-      if (kind === 'gpx' && name === 'Regions') continue
-      const file = `/out/${name}.${kind}`
-      await giveOut(page, kind, file, name)
-      const back = await takeIn(page, kind, file, { datasetName: `${name} ${kind}` })
-      expect
-        .soft(back[`${name} ${kind}`], file)
-        .toEqual([expect.any(Number), 4326, { geometry, values: attributes }])
-    }
-})
+    for (const [kind, kept, attributes] of half)
+      for (const [name, geometry] of Object.entries(kept)) {
+        if (kind === 'gpx' && name === 'Regions') continue
+        const file = `/out/${name}.${kind}`
+        await giveOut(page, kind, file, name)
+        const back = await takeIn(page, kind, file, { datasetName: `${name} ${kind}` })
+        expect
+          .soft(back[`${name} ${kind}`], file)
+          .toEqual([expect.any(Number), 4326, { geometry, values: attributes }])
+      }
+  })
 
 test('pictures, grids and drawings come back the same', async ({ context }) => {
   const page = await openField(context)

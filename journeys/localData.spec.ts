@@ -3,6 +3,10 @@ import { join } from 'node:path'
 import { home } from '../host/home.mjs'
 import { type App, expect, test } from './fixtures/app'
 import { agree, back } from './fixtures/home'
+import { openScript } from './fixtures/openScript'
+import type { Exchange } from './pages/exchange'
+
+declare const exchange: Exchange
 
 const sample = (name: string) => join(home, 'journeys/fixtures/data', name)
 const wells = ['shp', 'shx', 'dbf', 'prj', 'cpg'].map((ending) => sample(`wells.${ending}`))
@@ -141,4 +145,44 @@ test('what fails is said, and data that maps use are deleted only after a questi
   await app.tap('Yes')
   await said(app, 'Deleted Successfully')
   expect(await datasources()).toEqual([])
+})
+
+test('marks that were chosen leave together, in one datasource under a name of its own', async ({
+  app,
+  context,
+}) => {
+  const page = await openScript(context, 'exchange.ts')
+  await page.evaluate(async (path) => {
+    const { data, wgs84 } = exchange
+    await data.createDatasource(path)
+    await data.openDatasource(path)
+    for (const name of ['Monday', 'Tuesday']) {
+      await data.createDataset(path, { name, type: 149, crs: wgs84 })
+      const geometry = { type: 'Point' as const, coordinates: [10, 50] }
+      await data.append({ path, dataset: name }, [{ geometry, values: {} }])
+    }
+    await data.closeDatasource(path)
+  }, `/${account}/Data/Label/Label_Customer#.pqb`)
+  await page.close()
+
+  await openMine(app)
+  await app.tap('Mark')
+  await expect(app.control('Monday')).toBeVisible()
+  await app.tap('Menu')
+  await app.tap('Batch Operation')
+  await app.tap('Select All')
+  await app.tap('Batch Share')
+  await app.tap('Local')
+  await app.page.getByRole('textbox').fill('Week')
+  await app.tap('Share')
+  const { name, content } = await app.saved(() => app.tap('Save to device'))
+  expect(name).toBe('Week.zip')
+  expect(content.toString('latin1')).toContain('Week.pqb')
+  expect(await app.files.list(`${account}/Data/Temp`)).toEqual([])
+  // This one is kept.
+  await app.tap('Tuesday')
+  await app.tap('Batch Delete')
+  await app.tap('Yes')
+  await expect(app.control('Monday')).toHaveCount(0)
+  await expect(app.control('Tuesday')).toBeVisible()
 })

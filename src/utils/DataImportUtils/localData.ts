@@ -49,8 +49,10 @@ const kinds: Record<string, List> = {
     })
     return Promise.all(schemes.map(async (scheme) => ({ ...scheme, colors: await coloursOf(scheme.path) })))
   },
+  /** Who never made a mark has no file for them. */
   async LABEL(folder, userName) {
-    return (await OMap.getPQBNameOfLabel((await folder(RelativePath.Label)) + labelFile(userName))) ?? []
+    const file = (await folder(RelativePath.Label)) + labelFile(userName)
+    return (await FileTools.fileIsExist(file)) ? ((await OMap.getPQBNameOfLabel(file)) ?? []) : []
   },
   async TEMPLAE_PLOTTING(folder) {
     const plotting = await folder(RelativePath.Plotting)
