@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { prepareMap } from '@/bridge/EngineBridge'
 import { Loading, type LoadingHandle, SimpleDialog, type SimpleDialogHandle } from '@/components'
 import { setAgreeToProtocol, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -7,6 +8,7 @@ import { AgreementDialog } from './AgreementDialog'
 import { MissingDialog } from './MissingDialog'
 import { AppNavigator } from './navigator/AppNavigator'
 import { leaveMap, saveMap } from './openMap'
+import { pages } from './pages'
 import { SaveView } from './SaveView'
 import { SharedDataDialog } from './SharedDataDialog'
 import { loadMapModules } from './startUp/accounts'
@@ -37,6 +39,8 @@ export function App() {
       login().catch((error) => console.warn(`Nobody is logged in again: ${error}`))
       const more = await finish()
       setMissing((before) => [...before, ...more])
+      // The tile that is tapped first finds its map's code on the device and awake.
+      Promise.all([prepareMap(), pages.MapView?.()]).catch((error) => console.warn(String(error)))
     }
     void begin()
   }, [])

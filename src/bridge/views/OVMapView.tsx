@@ -60,6 +60,13 @@ export class OVMapView extends Component<Properties, State> {
   }
 }
 
+/**
+ * The drawing code comes with the first map, so that the pages before it don't wait for it. Whoever has nothing else to
+ * do calls this sooner.
+ */
+export const prepareMap = () =>
+  Promise.all([engine(), import('@/engine/view/MapView'), import('@/engine/services/gestures')])
+
 /** Maps on the screen; the one that came last is the one that services work on. */
 const shown: MapView[] = []
 
@@ -72,12 +79,7 @@ function Surface({ onMap, style, ...more }: ComponentProps<typeof View> & { onMa
     let end: (() => void) | undefined
     let gone = false
     const start = async () => {
-      // The drawing code comes with the first map, so that the pages before it don't wait for it.
-      const [session, { createMapView }, { mapReports }] = await Promise.all([
-        engine(),
-        import('@/engine/view/MapView'),
-        import('@/engine/services/gestures'),
-      ])
+      const [session, { createMapView }, { mapReports }] = await prepareMap()
       if (gone) return
       const element = frame.current as unknown as HTMLElement
       const view = createMapView(element, session.data, session.path, mapReports(session))

@@ -4,6 +4,7 @@ import { opfsStore } from '@/platform/files/opfsStore'
 import { Moved, serve } from '@/platform/worker/channel'
 import { DataFiles } from '../data/DataFiles'
 import { deviceStore } from '../data/storage/deviceStore'
+import { sqlite } from '../data/storage/sqlite'
 
 const files = new DeviceFiles(opfsStore())
 
@@ -31,3 +32,6 @@ const data = new ServedDataFiles(deviceStore(files))
 files.guard((path) => data.guard(path))
 
 serve(self as never, { data, files })
+
+// Awake when the first map is opened, and after the files that the application begins with.
+setTimeout(() => void sqlite().catch(() => {}), 1000)

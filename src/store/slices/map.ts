@@ -155,9 +155,11 @@ export const openMap =
     const options = { Module: record.module ?? '', IsPrivate: !path.includes(ConstPath.CustomerPath) }
 
     try {
-      const isOpen = (await OMap.openMapName(name, options)) && (await OMap.openMap(name))
+      const open = async () => (await OMap.openMapName(name, options)) && OMap.openMap(name)
+      // Read beside the map: afterwards it would wait for the first picture.
+      const [isOpen, sidecar] = await Promise.all([open(), readMapSidecar(path)])
       if (isOpen !== true) throw new Error('the engine refused it')
-      const map: CurrentMap = { ...(await OMap.getMapInfo()), ...(await readMapSidecar(path)), path }
+      const map: CurrentMap = { ...(await OMap.getMapInfo()), ...sidecar, path }
       await OMap.resetMapFixColorsModeValue(true)
       dispatch(SET_CURRENT_MAP({ map, extData }))
       done?.(map)
