@@ -101,6 +101,28 @@ test('a picture is made lighter, and a cancel gives it back as it was', async ({
   expect(await seen(page, [125, -195])).toEqual([black])
 })
 
+test('the colours of a region run into each other in four ways', async ({ context }) => {
+  const page = await start(context)
+  const cases: ['Linear' | 'Radial' | 'Square' | 'None', string[]][] = [
+    ['Linear', ['255 127 127', '255 191 191', '255 127 127', '255 63 63']],
+    ['Radial', ['255 0 0', '255 90 90', '255 90 90', '255 127 127']],
+    ['Square', ['255 0 0', '255 127 127', '255 127 127', '255 127 127']],
+    ['None', [red, red, red, red]],
+  ]
+  await show(page, ['Regions'])
+  for (const [way, expected] of cases) {
+    await page.evaluate(async (kind) => {
+      await look.OCartography[`setFill${kind}Gradient`]('Regions@Look')
+      await (await look.engine()).view!.drawn()
+    }, way)
+    const colors = await seen(page, fill, [25, 120], [0, 145], [-25, 95])
+    const shades = colors.map((color) => color.split(' ').map(Number))
+    for (const [place, color] of expected.entries())
+      for (const [part, value] of color.split(' ').map(Number).entries())
+        expect(Math.abs(shades[place][part] - value), `${way} ${colors}`).toBeLessThan(6)
+  }
+})
+
 test('texts keep clear of each other, and stay upright or turn with the map', async ({ context }) => {
   const page = await start(context)
   /** Which colours a text has between two corners. */

@@ -9,7 +9,7 @@ const account = '/Quorvi/User/anna'
 const style: Style = {
   marker: { symbol: 31, size: 4.2, color: '#C03A2B', angle: 0.1 + 0.2, opacity: 0.5 },
   line: { symbol: 2, width: 0.35, color: null, opacity: 1 },
-  fill: { symbol: 0, color: '#F0EDE1', back: null, opacity: 1 / 3 },
+  fill: { symbol: 0, color: '#F0EDE1', back: null, opacity: 1 / 3, gradient: 'square' },
   text: {
     font: '"Noto Sans", 宋体',
     size: 3,

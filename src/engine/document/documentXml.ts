@@ -18,6 +18,7 @@ import {
   record,
   type Shape,
   text,
+  word,
   writeRecord,
 } from './shape'
 import type { FillStyle, LineStyle, MarkerStyle, Style, TextStyle } from './style'
@@ -128,6 +129,7 @@ const fill: Shape<FillStyle> = {
   color: orNull(color),
   back: orNull(color),
   opacity: number,
+  gradient: optional(word(['linear', 'radial', 'square'])),
 }
 const words: Shape<TextStyle> = {
   font: text,

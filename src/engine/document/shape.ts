@@ -76,6 +76,13 @@ export function code<T extends number>(codes: readonly T[]): Kind<T> {
   return attribute<T>(String, (value) => codes.find((each) => String(each) === value))
 }
 
+export function word<T extends string>(words: readonly T[]): Kind<T> {
+  return attribute<T>(
+    (value) => value,
+    (value) => words.find((each) => each === value),
+  )
+}
+
 /** Numbers by numeric key: "1:20 5:-10". */
 export const numberTable = attribute<Readonly<Record<number, number>>>(
   (table) =>

@@ -20,7 +20,11 @@ export interface FillStyle {
   color: Color
   back: Color
   opacity: number
+  /** Runs over each region from `color` to `back`, or to white, in place of the symbol. */
+  gradient?: Gradient
 }
+/** From left to right, or from the middle outwards in circles or squares. */
+export type Gradient = 'linear' | 'radial' | 'square'
 export interface TextStyle {
   font: string
   size: number

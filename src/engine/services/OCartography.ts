@@ -1,5 +1,5 @@
 import { changeLayer, findLayer } from '../document/layerTree'
-import type { Color, Style, TextStyle } from '../document/style'
+import type { Color, Gradient, Style, TextStyle } from '../document/style'
 import type { MapLayer, RasterLayer, VectorLayer } from '../document/types'
 import type { Session } from '../session'
 import { openMap } from '../session/place'
@@ -54,6 +54,13 @@ export function createOCartography(session: Session) {
       change(layer, { ...layer, ...how(value) }, trial)
       return true
     }
+  const gradient = (kind?: Gradient) => async (name: string) => {
+    const layer = vector(name)
+    const { gradient: _, ...plain } = layer.style.fill
+    const fill = kind ? { ...plain, gradient: kind } : plain
+    change(layer, { ...layer, style: { ...layer.style, fill } })
+    return true
+  }
   const byIndex =
     (set: (value: number, name: string) => Promise<boolean>) => async (value: number, index: number) => {
       const layer = openMap(session).layers[index]
@@ -104,6 +111,11 @@ export function createOCartography(session: Session) {
     setFillBorderColor: styled('line', (color: string) => ({ color: colorOf(color) })),
     setFillOpaqueRate: styled('fill', (percent: number) => ({ opacity: opacityOf(percent) })),
     getFillOpaqueRate: async (name: string) => transparencyOf(vector(name).style.fill.opacity),
+
+    setFillLinearGradient: gradient('linear'),
+    setFillRadialGradient: gradient('radial'),
+    setFillSquareGradient: gradient('square'),
+    setFillNoneGradient: gradient(),
 
     setGridOpaqueRate: pictured((percent: number) => ({ opacity: opacityOf(percent) })),
     getGridOpaqueRate: async (name: string) => transparencyOf(raster(name).opacity),

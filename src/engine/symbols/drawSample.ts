@@ -3,6 +3,7 @@ import { drawLine } from './drawLine'
 import { drawMarker } from './drawMarker'
 import { drawText } from './drawText'
 import { fillPattern } from './fillPattern'
+import { gradientFill } from './gradientFill'
 import { type Context, perMillimetre } from './paths'
 import { findSymbol } from './symbolSet'
 import type { FillSymbol, LineSymbol, MarkerSymbol } from './types'
@@ -54,7 +55,9 @@ function sampleFill(
   symbol?: FillSymbol,
 ): void {
   const edge = Math.min(style.line.width * perMillimetre, height / 4) / 2 + 0.5
-  const pattern = fillPattern(symbol, style.fill, ratio)
+  const pattern = style.fill.gradient
+    ? gradientFill(context, style.fill, [edge, edge, width - edge, height - edge])
+    : fillPattern(symbol, style.fill, ratio)
   if (pattern) {
     context.save()
     context.globalAlpha *= style.fill.opacity

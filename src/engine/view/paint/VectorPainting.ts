@@ -4,6 +4,7 @@ import { drawLine, isPatterned, nearby, type Trail, trace } from '../../symbols/
 import { drawMarker, markerReach } from '../../symbols/drawMarker'
 import { cornerOf, drawText, measureText } from '../../symbols/drawText'
 import { fillPattern } from '../../symbols/fillPattern'
+import { gradientFill } from '../../symbols/gradientFill'
 import { type Context, type FixedInk, perMillimetre } from '../../symbols/paths'
 import { findSymbol } from '../../symbols/symbolSet'
 import { type Camera, toScreen } from '../camera'
@@ -137,8 +138,10 @@ export class VectorPainting {
         context.globalAlpha = alpha * fill.opacity
       }
       if (!filled) continue
+      const trails = this.#trails(i)
+      if (fill.gradient) context.fillStyle = gradientFill(context, fill, boxOf(trails)) ?? 'transparent'
       context.beginPath()
-      for (const trail of this.#trails(i)) trace(context, trail)
+      for (const trail of trails) trace(context, trail)
       context.fill('evenodd')
     }
     context.globalAlpha = alpha
@@ -184,6 +187,19 @@ export class VectorPainting {
     }
     if (sheet) context.drawImage(sheet.finish(), 0, 0, width / ratio, height / ratio)
   }
+}
+
+function boxOf(trails: readonly Trail[]): [left: number, top: number, right: number, bottom: number] {
+  const box: ReturnType<typeof boxOf> = [Infinity, Infinity, -Infinity, -Infinity]
+  for (const { points, start, end } of trails)
+    for (let n = start; n < end; n++) {
+      const [x, y] = [points[2 * n], points[2 * n + 1]]
+      box[0] = Math.min(box[0], x)
+      box[1] = Math.min(box[1], y)
+      box[2] = Math.max(box[2], x)
+      box[3] = Math.max(box[3], y)
+    }
+  return box
 }
 
 /** Map positions in layout units of the picture. */
