@@ -29,12 +29,23 @@ export function drawSample(
   if (kind === 'marker') sampleMarker(context, style, room, symbol as MarkerSymbol | undefined)
   else if (kind === 'fill') sampleFill(context, style, room, symbol as FillSymbol | undefined)
   else if (kind === 'line') {
+    const line = symbol as LineSymbol | undefined
     const points = [2, height / 2, width - 2, height / 2]
-    drawLine(context, symbol as LineSymbol | undefined, style.line, [{ points, start: 0, end: 2 }])
+    const before = cutBefore(line, style.line.width * perMillimetre, width - 4)
+    drawLine(context, line, style.line, [{ points, start: 0, end: 2, before }])
   } else {
     const size = Math.min(style.text.size, (height * 0.7) / perMillimetre)
     drawText(context, 'Aa', { ...style.text, size, angle: 0 }, width / 2, height / 2, 0, 'middle')
   }
+}
+
+/** Where in its pattern a short line begins, so that the drawings along it lie in the middle and none is cut off. */
+function cutBefore(symbol: LineSymbol | undefined, width: number, length: number): number {
+  const mark = symbol?.marks?.[0]
+  if (!mark) return 0
+  const step = mark.every * width
+  const count = Math.max(1, Math.floor(length / step))
+  return (mark.start ?? mark.every / 2) * width - (length - (count - 1) * step) / 2
 }
 
 /** In the middle whatever its anchor is, and as large as it can be when it doesn't fit. */
