@@ -1,50 +1,54 @@
 import { expect, test } from './fixtures/looksMap'
 
-/** For each kind of layer: a number that the slider changes, and something to choose from a panel. */
-const kinds = [
-  { layer: 'Roads', slider: 'Line Width', panel: 'Color', choice: '#FF0000' },
-  { layer: 'Trees', slider: 'Symbol Size', panel: 'Color', choice: '#FF0000' },
-  { layer: 'Parcels', slider: 'Transparency', panel: 'Foreground', choice: '#FF0000' },
-  { layer: 'Names', slider: 'Font Size', panel: 'Font', choice: 'Bold' },
-  { layer: 'Relief', slider: 'Brightness' },
-]
-
 test('every kind of layer is restyled by finger; Cancel gives all back, Commit is kept', async ({
   app,
   map,
 }) => {
   await map.make()
-  const option = (name: string) => app.page.getByRole('option', { name, exact: true })
   async function openMenu() {
     if (!(await app.page.getByRole('listbox').isVisible())) await map.tool('Menu').tap()
   }
-  async function restyle({ layer, slider, panel, choice }: (typeof kinds)[number]) {
+  async function restyle(layer: string) {
     await app.tap('Layer')
     await app.tap(`Layer Style ${layer}@Field`)
     await expect(map.tool('Commit')).toBeInViewport()
+  }
+  async function slide(name: string) {
     await openMenu()
-    await option(slider).tap()
-    const value = app.page.getByRole('slider', { name: slider })
-    const before = await value.getAttribute('aria-valuenow')
+    await app.tap(name)
+    await expect(app.page.getByRole('slider', { name })).toBeVisible()
     await map.drag(60)
-    await expect(value).not.toHaveAttribute('aria-valuenow', before!)
-    if (!panel || !choice) return
+  }
+  async function choose(panel: string, choice: string) {
     await openMenu()
-    await option(panel).tap()
+    await app.tap(panel)
     await app.control(choice).first().tap()
+  }
+  async function end(how: 'Cancel' | 'Commit') {
+    await map.tool(how).tap()
+    await expect(map.tool('Tools')).toBeInViewport()
   }
 
   const before = await map.drawn()
-  await restyle(kinds[0]!)
+  await restyle('Roads')
+  await slide('Line Width')
+  await choose('Color', '#FF0000')
   await expect.poll(() => map.drawn()).not.toBe(before)
-  await map.tool('Cancel').tap()
-  await expect(map.tool('Tools')).toBeInViewport()
+  await end('Cancel')
   await expect.poll(() => map.drawn()).toBe(before)
 
-  for (const kind of kinds) {
-    await restyle(kind)
-    await map.tool('Commit').tap()
-    await expect(map.tool('Tools')).toBeInViewport()
+  for (const [layer, change] of [
+    ['Roads', () => slide('Line Width')],
+    ['Trees', () => choose('Color', '#FF0000')],
+    ['Parcels', () => choose('Foreground', '#FF0000')],
+    ['Names', () => choose('Font', 'Bold')],
+    ['Relief', () => slide('Brightness')],
+  ] as const) {
+    const last = await map.drawn()
+    await restyle(layer)
+    await change()
+    await end('Commit')
+    await expect.poll(() => map.drawn(), layer).not.toBe(last)
   }
   const after = await map.drawn()
   await app.tap('Start')

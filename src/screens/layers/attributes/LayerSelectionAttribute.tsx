@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { type LayerRecord, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
+import { ToolbarDispatcher } from '@/screens/map/toolbar/ToolbarDispatcher'
 import { removeBackAction, type SelectedObjects, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { LayerUtils } from '@/utils/LayerUtils'
@@ -61,7 +62,10 @@ export function LayerSelectionAttribute() {
     GLOBAL.SelectedSelectionAttribute = undefined
     NavigationService.goBack(page)
     GLOBAL.toolBox?.showFullMap()
-    if (preType) await GLOBAL.toolBox?.setVisible(true, preType, { isFullScreen: false })
+    if (!preType) return
+    // A look at the map has had a tool of its own.
+    await GLOBAL.toolBox?.setVisible(true, preType, { isFullScreen: false, resetToolModuleData: true })
+    await ToolbarDispatcher.getData().actions?.select?.(preType)
   }
   const latestBack = useRef(back)
   latestBack.current = back

@@ -141,6 +141,8 @@ export interface ToolHooks extends Partial<SelectionHandlers> {
   menu?(type: ToolCode, selectKey: string, callbacks: MenuCallbacks): unknown
   showMenuBox?(type: ToolCode, selectKey: string, callbacks: MenuCallbacks): unknown
   toolbarBack?(type: ToolCode): unknown
+  /** The user is back from a page about what is selected: fingers select again. */
+  select?(type: ToolCode): unknown
   /** A tap on the dimmed map. True: that was all, the toolbar stays as the tool has left it. */
   overlayOnPress?(): unknown
   /** Takes the taps on items of a table in place of their own `action`. */

@@ -131,4 +131,4 @@ const toolAction = {
     return isPictureColors(type) && endPictureColors(false)
   },
   commit: (type) => isPictureColors(type) && endPictureColors(true),
-} satisfies ToolHooks & { select: unknown }
+} satisfies ToolHooks

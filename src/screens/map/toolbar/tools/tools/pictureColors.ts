@@ -21,23 +21,22 @@ type Adjustment = keyof typeof adjustments
 type Mode = `FCM_${Part}${Adjustment}`
 
 const keysOf = <Key extends string>(table: Record<Key, unknown>) => Object.keys(table) as Key[]
+const modes = keysOf(parts).flatMap((part) =>
+  keysOf(adjustments).map((adjustment) => ({ part, adjustment, mode: `FCM_${part}${adjustment}` as const })),
+)
 
-const modes = Object.fromEntries(
-  keysOf(parts).flatMap((part) =>
-    keysOf(adjustments).map((adjustment) => [`FCM_${part}${adjustment}`, { part, adjustment }] as const),
-  ),
-) as Record<string, { part: Part; adjustment: Adjustment }>
+const titlesOf = ({ part, adjustment }: { part: Part; adjustment: Adjustment }) => {
+  const texts = words().Map_Main_Menu
+  return [texts[parts[part]], texts[adjustments[adjustment]]]
+}
 
-/** First what is to be adjusted, then how. */
-export const pickerData = (): PickerItem[] =>
-  keysOf(parts).map((part) => ({
-    key: part,
-    value: words().Map_Main_Menu[parts[part]],
-    children: keysOf(adjustments).map((adjustment) => ({
-      key: `FCM_${part}${adjustment}` satisfies Mode,
-      value: words().Map_Main_Menu[adjustments[adjustment]],
-    })),
-  }))
+/** First what is to be adjusted, then how. The wheels show the keys. */
+export const pickerData = (): PickerItem[] => {
+  const texts = words().Map_Main_Menu
+  const item = (value: string) => ({ key: value, value })
+  const children = keysOf(adjustments).map((adjustment) => item(texts[adjustments[adjustment]]))
+  return keysOf(parts).map((part) => ({ ...item(texts[parts[part]]), children }))
+}
 
 export const pictureButtons = (): ToolbarButton[] => {
   const { FROM_ALBUM } = words().Map_Tools
@@ -92,15 +91,16 @@ export async function endPictureColors(isKept: boolean): Promise<false> {
 const codeOf = (mode: string) => FixColorMode[mode as Mode]
 
 export const pictureColorHooks = {
-  pickerConfirm: ({ selectKey }) =>
-    open(SLIDERS, { isFullScreen: true, isTouchProgress: true, selectKey: selectKey[1] }),
+  pickerConfirm({ selectKey: chosen }) {
+    const found = modes.find((each) => titlesOf(each).join() === chosen.join())
+    return open(SLIDERS, { isFullScreen: true, isTouchProgress: true, selectKey: found?.mode })
+  },
   pickerCancel: () => open(SLIDERS),
-  async getTouchProgressInfo(mode): Promise<TouchProgressInfo | undefined> {
-    if (!modes[mode]) return undefined
-    const { part, adjustment } = modes[mode]
-    const texts = words().Map_Main_Menu
-    const title = `${texts[parts[part]]} · ${texts[adjustments[adjustment]]}`
-    return { title, value: await OMap.getMapFixColorsModeValue(codeOf(mode)), range: [-100, 100], unit: '%' }
+  async getTouchProgressInfo(selectKey): Promise<TouchProgressInfo | undefined> {
+    const found = modes.find(({ mode }) => mode === selectKey)
+    if (!found) return undefined
+    const value = await OMap.getMapFixColorsModeValue(codeOf(selectKey))
+    return { title: titlesOf(found).join(' · '), value, range: [-100, 100], unit: '%' }
   },
   tryTouchProgressInfo: (value, mode) => OMap.updateMapFixColorsMode(codeOf(mode), value, true),
   setTouchProgressInfo: (value, mode) => OMap.updateMapFixColorsMode(codeOf(mode), value),
