@@ -147,7 +147,7 @@ test('what fails is said, and data that maps use are deleted only after a questi
   expect(await datasources()).toEqual([])
 })
 
-test('marks that were chosen leave together, in one datasource under a name of its own', async ({
+test('marks are found by name, and those that were chosen leave together in one datasource', async ({
   app,
   context,
 }) => {
@@ -166,14 +166,21 @@ test('marks that were chosen leave together, in one datasource under a name of i
   await page.close()
 
   await openMine(app)
-  await app.tap('Mark')
+  await app.tap('Search')
+  const search = app.page.getByRole('textbox')
+  await search.fill('Mon')
+  await search.press('Enter')
+  await expect(app.control('Tuesday')).toHaveCount(0)
   await expect(app.control('Monday')).toBeVisible()
+  await app.picture('found')
+  await app.tap('Monday')
+  await expect(app.control('Tuesday')).toBeVisible()
   await app.tap('Menu')
   await app.tap('Batch Operation')
   await app.tap('Select All')
   await app.tap('Batch Share')
   await app.tap('Local')
-  await app.page.getByRole('textbox').fill('Week')
+  await app.page.getByRole('textbox').last().fill('Week')
   await app.tap('Share')
   const { name, content } = await app.saved(() => app.tap('Save to device'))
   expect(name).toBe('Week.zip')
@@ -183,6 +190,8 @@ test('marks that were chosen leave together, in one datasource under a name of i
   await app.tap('Tuesday')
   await app.tap('Batch Delete')
   await app.tap('Yes')
-  await expect(app.control('Monday')).toHaveCount(0)
+  await expect(app.page.getByRole('checkbox', { name: 'Monday' })).toHaveCount(0)
   await expect(app.control('Tuesday')).toBeVisible()
+  await back(app)
+  await said(app, 'No search result')
 })

@@ -40,6 +40,7 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   // What the account keeps on the device
   Mine: async () => (await import('@/screens/mine/Mine')).Mine,
   MyLocalData: async () => (await import('@/screens/mine/importCentre/MyLocalData')).MyLocalData,
+  SearchMine: async () => (await import('@/screens/mine/SearchMine')).SearchMine,
   MyDatasource: async () => (await import('@/screens/mine/lists/MyDatasource')).MyDatasource,
   MyDataset: async () => (await import('@/screens/mine/lists/MyDataset')).MyDataset,
   NewDataset: async () => (await import('@/screens/mine/lists/NewDataset')).NewDataset,

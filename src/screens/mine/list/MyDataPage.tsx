@@ -28,6 +28,7 @@ import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
 import { findText } from '@/language'
 import { saveToDevice } from '@/platform/files/doors'
+import { safeName } from '@/platform/files/safeName'
 import { useStore } from '@/store'
 import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
@@ -191,7 +192,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
   async function exportTo(wanted: MyDataRow[], name: string, ending: string) {
     const { ExternalData } = ConstPath.RelativePath
     const folder = `${accountFolder(userName)}${ExternalData}${ConstPath.RelativeFilePath.ExportData}`
-    const fileName = await DataImportUtils.getAvailableFileName(folder.slice(0, -1), name, ending)
+    const fileName = await DataImportUtils.getAvailableFileName(folder.slice(0, -1), safeName(name), ending)
     const path = folder + fileName
     if (!(await list.exportData(wanted, await FileTools.appendingHomeDirectory(path), name)))
       throw new Error('the list said no')

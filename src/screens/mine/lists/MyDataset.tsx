@@ -24,14 +24,17 @@ export function MyDataset() {
   const page = useRef<MyDataPageHandle>(null)
   const connection = useRef<Promise<Opened>>(undefined)
   const opened = () => {
-    connection.current ??= openDatasource(data)
+    connection.current ??= openDatasource(data).catch((error) => {
+      // The next reading of the list tries again.
+      connection.current = undefined
+      throw error
+    })
     return connection.current
   }
   useEffect(
     () => () => {
-      void connection.current?.then(
-        ({ alias, isAlreadyOpen }) => !isAlreadyOpen && OMap.closeDatasource(alias),
-      )
+      const leave = ({ alias, isAlreadyOpen }: Opened) => !isAlreadyOpen && OMap.closeDatasource(alias)
+      void connection.current?.then(leave).catch(() => {})
     },
     [],
   )
