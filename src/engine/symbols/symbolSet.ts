@@ -15,6 +15,8 @@ export function findSymbol<K extends SymbolKind>(kind: K, id: number): SymbolOfK
 
 /** From now on these libraries are drawn with; a later one wins where two have a symbol of the same id. */
 export function drawWith(next: readonly SymbolLibrary[]): void {
+  // Most maps have no libraries of their own: then nothing needs to be painted anew.
+  if (next.length === libraries.length && next.every((library, place) => library === libraries[place])) return
   libraries = next
   for (const kind of Object.values(symbols)) kind.clear()
   for (const { kind, root } of next)
