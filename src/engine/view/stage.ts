@@ -49,6 +49,8 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
 
   let slant = 0
   let document: MapDocument | null = null
+  /** Where the camera is on its way to. */
+  let goal: { center?: Position; resolution?: number; rotation?: number } = {}
 
   const size = () => ({ width: host.clientWidth || 1, height: host.clientHeight || 1 })
   const camera = (): Camera => {
@@ -167,12 +169,17 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
       if (!document) return
       if (degrees !== undefined) stage.lieBack(degrees)
       const view = map.getView()
-      view.cancelAnimations()
-      view.animate({
+      // A place and then a scale are both reached.
+      const next = {
+        ...(view.getAnimating() && goal),
         ...(center && { center }),
         ...(scale && { resolution: resolutionAt(allowed(scale), document.crs) }),
         ...(angle !== undefined && { rotation: (angle * Math.PI) / 180 }),
-        duration: 300,
+      }
+      goal = next
+      view.cancelAnimations()
+      view.animate({ ...next, duration: 300 }, () => {
+        if (goal === next) goal = {}
       })
     },
     end() {

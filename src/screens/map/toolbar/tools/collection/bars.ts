@@ -69,7 +69,7 @@ export function collectorBar(mode: ToolCode): ToolbarContent {
       key: 'SUBMIT',
       title: texts.COLLECTION_SUBMIT,
       image: icons.submit,
-      action: () => collectionSubmit(way.mode),
+      action: () => void collectionSubmit(way.mode),
     },
   ]
   return {

@@ -22,6 +22,8 @@ declare module '@/utils/GLOBAL' {
 
 type Asked = string | object
 
+let storing = Promise.resolve(false)
+
 /** What the buttons of the tool do, and what others may ask of it. */
 export const collectionAction = {
   /** Begins to collect in one of the ten ways: into the layer at that path, or where the chosen symbol leads. */
@@ -84,21 +86,13 @@ export const collectionAction = {
     GLOBAL.SimpleDialog?.setVisible(true)
   },
 
-  /** Stores one object; the next one begins in the same way. What can't be stored stays, to be submitted again. */
-  async collectionSubmit(mode: number): Promise<boolean> {
-    const { layerPath, field } = store.getState().template.currentTemplateInfo
-    try {
-      if (!(await OCollector.submit(mode))) return false
-    } catch (error) {
-      console.error(`What was collected can't be stored: ${error}`)
-      Toast.show(words().Prompt.SAVE_FAILED)
-      return false
-    }
-    if (layerPath && field) await writePresets(layerPath, field)
-    GLOBAL.NEEDREFRESHTABLE = true
-    if (isTrack(mode)) await endTrack(mode)
-    notes.add({ isWalked: false })
-    return true
+  /**
+   * Stores one object; the next one begins in the same way. What can't be stored stays, to be submitted again. Quick
+   * fingers needn't wait: each submit follows the one before.
+   */
+  collectionSubmit(mode: number): Promise<boolean> {
+    storing = storing.then(() => submit(mode))
+    return storing
   },
 
   /** Shows the other ways to collect such objects. */
@@ -132,6 +126,22 @@ export const collectionAction = {
     await OMap.setAction(Action.PAN)
     if (mayHaveLeft) await GLOBAL.unfinishedTracks?.offer()
   },
+}
+
+async function submit(mode: number): Promise<boolean> {
+  const { layerPath, field } = store.getState().template.currentTemplateInfo
+  try {
+    if (!(await OCollector.submit(mode))) return false
+    if (layerPath && field) await writePresets(layerPath, field)
+    GLOBAL.NEEDREFRESHTABLE = true
+    notes.add({ isWalked: false })
+    if (isTrack(mode)) await endTrack(mode)
+    return true
+  } catch (error) {
+    console.error(`What was collected can't be stored: ${error}`)
+    Toast.show(words().Prompt.SAVE_FAILED)
+    return false
+  }
 }
 
 /** Shows the buttons for a way to collect as they are now. */

@@ -11,7 +11,7 @@ const isText = (value: unknown): value is string => typeof value === 'string' &&
 function symbolStyle({ kind }: Way, { currentSymbol }: RootState['symbol']): GeoStyle {
   const style = new GeoStyle()
   const { symbol, style: field } = kinds[kind]
-  if (currentSymbol.id && String(currentSymbol.type).toLowerCase() === symbol)
+  if (currentSymbol.id !== undefined && String(currentSymbol.type).toLowerCase() === symbol)
     style[field] = Number(currentSymbol.id)
   return style
 }
