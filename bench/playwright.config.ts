@@ -1,4 +1,4 @@
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 import { defineConfig } from '@playwright/test'
 import { home } from '../host/home.mjs'
 import journeys from '../playwright.config'
@@ -9,7 +9,7 @@ export default defineConfig({
   testDir: '.',
   testMatch: '*.bench.ts',
   globalSetup: join(home, 'journeys/run/host.mjs'),
-  outputDir: join(home, 'test-results/bench'),
+  outputDir: resolve(home, journeys.outputDir ?? '', 'bench'),
   workers: 1,
   retries: 0,
   timeout: 600_000,
