@@ -1,5 +1,6 @@
 import type { Root } from 'react-dom/client'
-import { startFiles } from '@/bridge/engine'
+import { setTileSettings, startFiles } from '@/bridge/engine'
+import { mapTiles } from '@/constants/mapTiles'
 import type { DeviceClaim } from '@/platform/storage/singleTab'
 import { persistor, StoreProvider, store } from '@/store'
 import { App } from './App'
@@ -18,6 +19,7 @@ export function hasGivenWay(): boolean {
 /** Starts the application in a tab that holds the device. */
 export function startApplication(root: Root, device: DeviceClaim): void {
   startFiles()
+  setTileSettings(mapTiles)
   const stopKeeping = persistor.keepChanges()
   device.onLost(async () => {
     await stopKeeping()

@@ -1,12 +1,13 @@
 /**
- * Where the online maps are served: scheme and host, without a closing "/". While one is empty, the engine's open
- * tiles stand in for its maps.
+ * Servers of online maps: scheme and host, without a closing "/". An edition that has a contract with one of them names
+ * it here. While one is empty, the engine's open tiles stand in for its maps; `mapTiles` says more about those.
  */
 export const mapServers = {
   /** The national map service, as it can be called without a key and with one. */
   national: '',
   nationalWithKey: '',
   nationalKey: '',
+  /** These five only name the source in saved maps: how their tiles are asked for stands in `mapTiles`. */
   baidu: '',
   google: '',
   bing: '',

@@ -24,8 +24,8 @@ test('a provider without an address of its own shows the usual map, but not twic
   const link = { ...national, server: '/vec_c/wmts' }
   expect(tileSource(link, 'vec')?.address).toContain('openstreetmap')
   expect(tileSource(link, 'cva')).toBeNull()
-  setTileSettings({ addresses: { '223/satellite': 'https://sat.example/{z}/{x}/{y}.jpg' } })
-  expect(tileSource({ alias: 'GoogleMaps', server: '', engineType: 223 }, 'satellite')?.address).toBe(
-    'https://sat.example/{z}/{x}/{y}.jpg',
-  )
+  const satellite = { address: 'https://sat.example/{z}/{x}/{y}.jpg', deepest: 14 }
+  setTileSettings({ addresses: { '223/satellite': satellite } })
+  const google = { alias: 'GoogleMaps', server: '', engineType: 223 }
+  expect(tileSource(google, 'satellite')).toEqual({ ...satellite, grid: 'mercator' })
 })

@@ -1,18 +1,25 @@
 import { EngineType } from '../codes/EngineType'
 import type { DatasourceLink } from './types'
 
+export interface TileAddress {
+  /** Holds {z}, {x} and {y}. */
+  address: string
+  /** The last level that the server has. Closer in, its tiles are enlarged. */
+  deepest?: number
+}
+
 /** Addresses and keys of tile services, as the application's settings give them. */
 export interface TileSettings {
-  /** By engine code and dataset ("223/satellite"): an address with {z}, {x} and {y}, or null for no tiles. */
-  addresses: Readonly<Record<string, string | null>>
+  /** By engine code and dataset ("223/satellite"); null for no tiles. */
+  addresses: Readonly<Record<string, TileAddress | null>>
   /** Serves whatever has no address of its own. */
-  fallback: string
+  fallback: TileAddress
   /** Query parameters that a host wants with every call, by host name. They are added only when a tile is fetched. */
   keys: Readonly<Record<string, Readonly<Record<string, string>>>>
 }
 
-export interface TileSource {
-  /** Holds {z}, {x} and {y}, or {bbox} for services that draw any rectangle. */
+export interface TileSource extends TileAddress {
+  /** Services that draw any rectangle have {bbox} in place of {z}, {x} and {y}. */
   address: string
   /** Mercator squares, or degrees with two tiles side by side on level 1. */
   grid: 'mercator' | 'degrees'
@@ -20,7 +27,7 @@ export interface TileSource {
 
 let settings: TileSettings = {
   addresses: {},
-  fallback: 'https://tile.openstreetmap.org/{z}/{x}/{y}.png',
+  fallback: { address: 'https://tile.openstreetmap.org/{z}/{x}/{y}.png', deepest: 19 },
   keys: {},
 }
 
@@ -53,13 +60,14 @@ export function knownTileDatasets({ engineType, server }: DatasourceLink): strin
 export function tileSource(link: DatasourceLink, dataset: string): TileSource | null {
   const own = settings.addresses[`${link.engineType}/${dataset}`]
   if (own === null) return null
-  if (own) return { address: withKeys(own), grid: 'mercator' }
-  const service = /^https?:/i.test(link.server) && serviceTiles(link, dataset)
-  if (service) return { ...service, address: withKeys(service.address) }
-  return words.includes(dataset) ? null : { address: withKeys(settings.fallback), grid: 'mercator' }
+  const known = own ? { ...own, grid: 'mercator' as const } : serviceTiles(link, dataset)
+  if (!known && words.includes(dataset)) return null
+  const source = known ?? { ...settings.fallback, grid: 'mercator' as const }
+  return { ...source, address: withKeys(source.address) }
 }
 
 function serviceTiles({ engineType, driver, server }: DatasourceLink, dataset: string): TileSource | null {
+  if (!/^https?:/i.test(server)) return null
   const layer = encodeURIComponent(dataset)
   if (/\{x\}/.test(server)) return { address: server, grid: 'mercator' }
   if (engineType === EngineType.Rest)

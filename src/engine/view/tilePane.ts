@@ -16,7 +16,8 @@ const degreeGrid = new TileGrid({
   resolutions: Array.from({ length: 20 }, (_, level) => 360 / 256 / 2 ** level),
   minZoom: 1,
 })
-const mercatorGrid = createXYZ({ maxZoom: 22 })
+/** The last level of servers that don't say. */
+const DEEPEST = 22
 
 /** How pictures from a server follow the map's colour mode. */
 const filters: Record<ColorMode, string> = {
@@ -39,8 +40,8 @@ export interface TilePane {
 const patience = { first: 10_000, greatest: 300_000 }
 
 /** An online map. Where a tile can't be fetched the pane stays open and what lies below is seen. */
-export function createTilePane({ address, grid }: TileSource): TilePane {
-  const tileGrid = grid === 'degrees' ? degreeGrid : mercatorGrid
+export function createTilePane({ address, grid, deepest = DEEPEST }: TileSource): TilePane {
+  const tileGrid = grid === 'degrees' ? degreeGrid : createXYZ({ maxZoom: deepest })
   const source = new XYZ({
     projection: get(grid === 'degrees' ? 'EPSG:4326' : 'EPSG:3857')!,
     tileGrid,
