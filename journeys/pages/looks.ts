@@ -52,7 +52,7 @@ const datasets: { name: string; type: 1 | 3 | 5 | 7; all: NewFeature[] }[] = [
 ]
 
 /** The guest's map "Looks" in a datasource "Field": one layer for each kind of data, around a parcel at 0°, 0°. */
-async function makeLooks(): Promise<void> {
+async function makeLooks(language: 'EN' | 'FR' | 'AR' = 'EN'): Promise<void> {
   const session = await engine()
   const server = `${session.account}/Data/Datasource/Field.pqb`
   await session.data.createDatasource(server)
@@ -86,7 +86,7 @@ async function makeLooks(): Promise<void> {
   GLOBAL.Type = 'MAP_THEME'
   await store.dispatch(openMap({ name: 'Looks', path: '/Quorvi/User/Customer/Data/Map/Looks.xml' }))
   await store.dispatch(setAgreeToProtocol(true))
-  await store.dispatch(setLanguage('EN', true))
+  await store.dispatch(setLanguage(language, true))
   await keep()
 }
 
