@@ -51,6 +51,13 @@ test('every kind of layer is restyled by finger; Cancel gives all back, Commit i
     await expect.poll(() => map.drawn(), layer).not.toBe(last)
   }
   const after = await map.drawn()
+  await app.tap('Undo')
+  const steps = app.page.getByRole('button', { name: /^(Undo|Redo)$/ })
+  await steps.nth(-2).tap()
+  await expect.poll(() => map.drawn()).not.toBe(after)
+  await steps.last().tap()
+  await expect.poll(() => map.drawn()).toBe(after)
+  await map.backKey()
   await app.tap('Start')
   await app.tap('Save Map')
   await expect(app.page.getByText('Saved Successfully')).toBeVisible()
