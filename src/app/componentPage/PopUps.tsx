@@ -7,6 +7,8 @@ import {
   Button,
   DropdownView,
   type DropdownViewHandle,
+  HistoryPanel,
+  type HistoryPanelHandle,
   ImageButton,
   PopMenu,
   type PopMenuHandle,
@@ -28,6 +30,7 @@ export function PopUps() {
   const anchored = useRef<PopMenuHandle>(null)
   const modal = useRef<PopModalHandle>(null)
   const panel = useRef<PopViewHandle>(null)
+  const steps = useRef<HistoryPanelHandle>(null)
   const dropdown = useRef<DropdownViewHandle>(null)
   const pane = useRef<BubblePaneHandle>(null)
   const count = useRef(0)
@@ -54,11 +57,13 @@ export function PopUps() {
             }
           />
           <Button title="PopModal" onPress={() => modal.current?.setVisible()} />
+          <Button title="HistoryPanel" onPress={() => steps.current?.open()} />
         </View>
       </Sample>
       <PopMenu ref={menu} title={Prompt.SAVE_TITLE} data={actions} />
       <PopMenu ref={anchored} data={actions} fixOnPhone={false} hasCancel={false} />
       <PopModal ref={modal}>{text}</PopModal>
+      <HistoryPanel ref={steps} can={{ undo: true, redo: false, revert: true }} onStep={Toast.show} />
       <Sample name="These lie over the view that holds them">
         <View style={styles.map}>
           <View style={styles.row}>

@@ -22,6 +22,7 @@ export function Voice() {
           language={GLOBAL.language}
           defaultText={getLanguage(GLOBAL.language).Prompt.SPEECH_TIP}
           onCommand={(spoken) => Toast.show(spoken)}
+          confirmAction={(text) => Toast.show(text)}
         />
       </View>
     </Sample>

@@ -42,7 +42,8 @@ export function TableList<Item>(props: TableListProps<Item>) {
 
   function renderRow(rowIndex: number) {
     const cells = rows[rowIndex]
-    const missing = rowIndex === rows.length - 1 ? Math.max(0, column - cells.length) : 0
+    // As many places as the other rows have, or the last one wouldn't stand below them.
+    const missing = perRow - cells.length
     return (
       <View
         key={rowIndex}

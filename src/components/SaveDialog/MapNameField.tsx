@@ -4,6 +4,7 @@ import { isLegalName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { DialogField } from '../Dialog/DialogField'
 import { look } from '../look'
+import { words } from '../words'
 
 /** Why a map can't be saved under this name. */
 export const faultOf = (mapName: string) => isLegalName(mapName, GLOBAL.language).error
@@ -19,16 +20,17 @@ export interface MapNameFieldProps {
 }
 
 export function MapNameField({ value, onChange, onConfirm, isRefused, ...props }: MapNameFieldProps) {
+  const { MAP_NAME } = words().Map_Settings
   const error = value !== '' || isRefused ? faultOf(value) : undefined
   return (
     <View style={styles.content}>
       <View style={props.direction === 'row' ? styles.row : styles.column}>
-        <Text style={[styles.label, { fontSize: size.fontSize.fontSizeLg }]}>地图名称</Text>
+        <Text style={[styles.label, { fontSize: size.fontSize.fontSizeLg }]}>{MAP_NAME}</Text>
         <View style={styles.place}>
           <DialogField
             autoFocus
-            aria-label="地图名称"
-            placeholder="请输入地图名称"
+            aria-label={MAP_NAME}
+            placeholder={words().Prompt.ENTER_MAP_NAME}
             keyboardAppearance="dark"
             value={value}
             maxLength={props.maxLength}

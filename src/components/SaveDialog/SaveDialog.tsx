@@ -3,6 +3,7 @@ import { TextBtn } from '../Button/TextBtn'
 import { Header, type HeaderProps } from '../Container/Header'
 import type { PageNavigation } from '../Container/PageNavigation'
 import { Dialog, type DialogHandle } from '../Dialog/Dialog'
+import { words } from '../words'
 import { faultOf, MapNameField } from './MapNameField'
 
 export interface SaveDialogHandle {
@@ -46,7 +47,7 @@ export function SaveDialog(props: SaveDialogProps) {
     <Header
       type="fix"
       navigation={props.navigation}
-      headerRight={<TextBtn btnText="保存" btnClick={confirm} />}
+      headerRight={<TextBtn btnText={words().Profile.SAVE} btnClick={confirm} />}
       backAction={() => setDialogVisible(false)}
       {...props.headerProps}
     />

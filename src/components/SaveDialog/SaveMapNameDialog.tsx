@@ -39,13 +39,7 @@ export function SaveMapNameDialog({ ref, wsName = '', path, ...props }: SaveMapN
     props.confirmAction?.({ mapName, wsName, path })
   }
   return (
-    <Dialog
-      ref={dialog}
-      confirmBtnTitle="确定"
-      cancelBtnTitle="取消"
-      confirmAction={confirm}
-      cancelAction={props.cancelAction}
-    >
+    <Dialog ref={dialog} confirmAction={confirm} cancelAction={props.cancelAction}>
       <MapNameField
         direction="row"
         maxLength={20}

@@ -26,13 +26,24 @@ export interface AudioDialogProps {
   device?: DeviceRecord
   /** Gets each utterance once, a moment after it could be read. */
   onCommand?: (spoken: string) => void
+  /** Keeps the text that shows; without it "bottom" has no button to save. */
+  confirmAction?: (text: string) => void
+  /** The text was cleared. */
+  cancelAction?: () => void
 }
 
 /** How long the user can read what was understood before it is done, in ms. */
 const READING = 1000
 
 /** Listens to one spoken command at a time. */
-export function AudioDialog({ ref, language, defaultText = '', device, onCommand }: AudioDialogProps) {
+export function AudioDialog({
+  ref,
+  language,
+  defaultText = '',
+  device,
+  onCommand,
+  ...props
+}: AudioDialogProps) {
   const [panel, setPanel] = useState({
     visible: false,
     type: 'top' as AudioLayout,
@@ -108,7 +119,11 @@ export function AudioDialog({ ref, language, defaultText = '', device, onCommand
         device={device}
         startRecording={startRecording}
         close={() => setVisible(false)}
-        clear={() => change({ content: '' })}
+        save={props.confirmAction}
+        clear={() => {
+          props.cancelAction?.()
+          change({ content: '' })
+        }}
       />
     </View>
   )

@@ -18,6 +18,7 @@ interface VoiceBoxProps {
   device?: DeviceRecord
   startRecording(): void
   close(): void
+  save?: (text: string) => void
   clear(): void
 }
 
@@ -31,43 +32,64 @@ export function VoiceBox({ type, recording, content, defaultText, ...props }: Vo
     // Across, the box is as wide as upright.
     top: { top: scaleSize(130), width: Math.min(width, height) - 2 * scaleSize(30), flexDirection: 'row' },
     center: { top: '20%', width: '80%', minHeight: scaleSize(400), flexDirection: 'column-reverse' },
-    bottom: { bottom: 0, width: '100%', flexDirection: 'row' },
+    bottom: { bottom: 0, width: '100%', minHeight: 180 },
   }
   const microphone = recording ? picture('microphone white') : getPublicAssets().common.icon_audio
+  const listen = (
+    <Pressable
+      role="button"
+      aria-label={words().Prompt.SPEECH_INPUT}
+      aria-pressed={recording}
+      onPress={props.startRecording}
+      style={({ pressed }) => [styles.listen, recording && styles.listening, pressed && styles.held]}
+    >
+      <Image source={isDark ? picture('microphone white') : microphone} style={styles.microphone} />
+    </Pressable>
+  )
+  const { fontSizeMd, fontSizeXl } = size.fontSize
+  const text = (
+    <ScrollView style={styles.text} contentContainerStyle={styles.middle}>
+      <Text
+        aria-live="polite"
+        style={[
+          styles.words,
+          content === '' && styles.tip,
+          { fontSize: content === '' ? fontSizeMd : fontSizeXl },
+        ]}
+      >
+        {content || defaultText}
+      </Text>
+    </ScrollView>
+  )
+  const close = (
+    <Pressable
+      role="button"
+      aria-label={words().Prompt.CLOSE}
+      onPress={props.close}
+      style={({ pressed }) => [styles.close, pressed && styles.held]}
+    >
+      <Image source={picture(`${closeIcons[type]} ${isDark ? 'white' : 'ink'}`)} style={styles.closeIcon} />
+    </Pressable>
+  )
   return (
     <View role="dialog" aria-label={words().Prompt.SPEECH_INPUT} style={[styles.box, places[type]]}>
-      <Pressable
-        role="button"
-        aria-label={words().Prompt.SPEECH_INPUT}
-        aria-pressed={recording}
-        onPress={props.startRecording}
-        style={({ pressed }) => [styles.listen, recording && styles.listening, pressed && styles.held]}
-      >
-        <Image source={isDark ? picture('microphone white') : microphone} style={styles.microphone} />
-      </Pressable>
-      <ScrollView style={styles.text} contentContainerStyle={styles.middle}>
-        <Text
-          aria-live="polite"
-          style={[
-            styles.words,
-            content === '' && styles.tip,
-            { fontSize: content === '' ? size.fontSize.fontSizeMd : size.fontSize.fontSizeXl },
-          ]}
-        >
-          {content || defaultText}
-        </Text>
-      </ScrollView>
-      {type === 'bottom' && (
-        <TextBtn btnText={words().Analyst_Labels.CLEAR} btnClick={props.clear} width={44} />
+      {type === 'bottom' ? (
+        <>
+          {text}
+          <View style={styles.buttons}>
+            {listen}
+            {props.save && <TextBtn btnText={words().Profile.SAVE} btnClick={() => props.save?.(content)} />}
+            <TextBtn btnText={words().Analyst_Labels.CLEAR} btnClick={props.clear} />
+            {close}
+          </View>
+        </>
+      ) : (
+        <>
+          {listen}
+          {text}
+          {close}
+        </>
       )}
-      <Pressable
-        role="button"
-        aria-label={words().Prompt.CLOSE}
-        onPress={props.close}
-        style={({ pressed }) => [styles.close, pressed && styles.held]}
-      >
-        <Image source={picture(`${closeIcons[type]} ${isDark ? 'white' : 'ink'}`)} style={styles.closeIcon} />
-      </Pressable>
     </View>
   )
 }
@@ -92,6 +114,12 @@ const styles = StyleSheet.create({
     backgroundColor: look.held,
   },
   listening: { backgroundColor: color.item_selected_bg },
+  buttons: {
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
   held: { opacity: 0.6 },
   microphone: { width: 32, height: 32 },
   text: { flex: 1, alignSelf: 'stretch', maxHeight: 200 },

@@ -6,6 +6,7 @@ import {
   type BubblePaneHandle,
   Container,
   type ContainerHandle,
+  type HistoryPanelHandle,
   SurfaceView,
   type SurfaceViewHandle,
 } from '@/components'
@@ -37,7 +38,7 @@ import { selectionHandlers } from './selection'
 import { slot } from './slot'
 import { hasTraffic, TrafficView, type TrafficViewHandle } from './TrafficView'
 import { ToolBar } from './toolbar/ToolBar'
-import { UndoPanel, type UndoPanelHandle } from './UndoPanel'
+import { UndoPanel } from './UndoPanel'
 import { UnfinishedTracks, type UnfinishedTracksHandle } from './UnfinishedTracks'
 import { UnsavedEdit } from './UnsavedEdit'
 import { useCloseQuestion } from './useCloseQuestion'
@@ -71,7 +72,7 @@ export function MapView() {
   const [isCovered, setCovered] = useState(false)
   const [measured, setMeasured] = useState<string | number>()
   const frame = useRef<ContainerHandle>(null)
-  const undoPanel = useRef<UndoPanelHandle>(null)
+  const undoPanel = useRef<HistoryPanelHandle>(null)
   const tracks = useRef<UnfinishedTracksHandle>(null)
   const isFull = useRef(false)
   /** Another page has hidden what is around the map, so it comes back with the map. */

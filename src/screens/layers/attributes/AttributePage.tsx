@@ -7,6 +7,9 @@ import {
   type ContainerHandle,
   Dialog,
   type DialogHandle,
+  HistoryPanel,
+  type HistoryPanelHandle,
+  type HistoryStep,
   InfoView,
   MTBtn,
   PopMenu,
@@ -25,7 +28,6 @@ import { AttributeRows, type ChosenRow, type RowSource } from '../table/Attribut
 import { AttributeValueUtils } from '../table/AttributeValueUtils'
 import type { GridHandle } from '../table/Grid'
 import { LayerAttributeTable, type Sort } from '../table/LayerAttributeTable'
-import { HistoryPanel, type HistoryPanelHandle, type HistoryStep } from './HistoryPanel'
 import { LayerTopBar } from './LayerTopBar'
 import { LocationView, type LocationViewHandle, type RowTarget } from './LocationView'
 import { openMedia } from './openMedia'
