@@ -1,5 +1,5 @@
 import { cleanPath } from '@/platform/files/path'
-import { safeName } from '@/platform/files/safeName'
+import { fileNameOf } from '@/platform/files/safeName'
 import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import type { DatasetInfo } from '../data/types'
 import { allLayers, changeLayer, findLayer, type PlacedLayer } from '../document/layerTree'
@@ -35,7 +35,7 @@ export async function collectionLayer(session: Session, target: CollectionTarget
   }
   const alias = target.datasourceName || 'Collection'
   const folder = target.datasourcePath || `${session.account}/Data/Datasource/`
-  const path = cleanPath(`${folder}/${safeName(alias)}.pqb`)
+  const path = cleanPath(`${folder}/${fileNameOf(alias)}.pqb`)
   await session.data.createDatasource(path).catch((error: Error) => {
     if (error.name !== 'Exists') throw error
   })

@@ -1,6 +1,6 @@
 import { files } from '@/platform/files/files'
 import { cleanPath } from '@/platform/files/path'
-import { safeName } from '@/platform/files/safeName'
+import { fileNameOf } from '@/platform/files/safeName'
 import type { DatasetKind } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import type { FieldKind } from '../codes/FieldType'
@@ -43,7 +43,7 @@ export function createODatasource(session: Session) {
   const { data } = session
 
   const fileOf = ({ alias = '', server }: Connection) =>
-    server ? cleanPath(server) : `${session.account}/Data/Datasource/${safeName(alias)}.pqb`
+    server ? cleanPath(server) : `${session.account}/Data/Datasource/${fileNameOf(alias)}.pqb`
 
   /** Path of the workspace's datasource of this alias, which is opened when it isn't yet. */
   const pathOf = async (alias: string): Promise<string> => {

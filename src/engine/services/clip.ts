@@ -1,6 +1,6 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
-import { safeName } from '@/platform/files/safeName'
+import { fileNameOf } from '@/platform/files/safeName'
 import { platform } from '@/platform/platform'
 import { EngineType } from '../codes/EngineType'
 import { DataError } from '../data/DataError'
@@ -199,7 +199,7 @@ export function createClipOperations(session: Session, files: FileService = devi
     const folder = `${account}/Data/Datasource`
     const maps = await namesIn(files, `${account}/Data/Map`)
     const taken = [...maps, ...(await namesIn(files, folder)), ...session.datasources.keys()]
-    const name = freeName(safeName(wanted.trim()), taken)
+    const name = freeName(fileNameOf(wanted.trim()), taken)
     const server = `${folder}/${name}.pqb`
     await data.createDatasource(server)
     try {
@@ -290,7 +290,7 @@ async function namesIn(files: FileService, folder: string): Promise<string[]> {
 async function copySymbols(files: FileService, account: string, from: string, to: string): Promise<void> {
   for (const ending of symbolEndings) {
     const [library, copy] = [from, to].map(
-      (name) => `${account}/Data/Symbol/${safeName(name || 'Map')}.${ending}`,
+      (name) => `${account}/Data/Symbol/${fileNameOf(name || 'Map')}.${ending}`,
     )
     if ((await files.exists(library)) && !(await files.exists(copy))) await files.copy(library, copy)
   }

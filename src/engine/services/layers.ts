@@ -1,4 +1,4 @@
-import { safeName } from '@/platform/files/safeName'
+import { fileNameOf } from '@/platform/files/safeName'
 import { EngineType } from '../codes/EngineType'
 import { movedBounds } from '../data/viewBlock'
 import { layerFromXml, layerToXml } from '../document/documentXml'
@@ -68,7 +68,7 @@ export function createLayerOperations(session: Session) {
 
   const fileLater = (alias: string): DatasourceLink => ({
     alias,
-    server: `${session.account}/Data/Datasource/${safeName(alias)}.pqb`,
+    server: `${session.account}/Data/Datasource/${fileNameOf(alias)}.pqb`,
     engineType: EngineType.PQB,
   })
 

@@ -1,5 +1,5 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
-import { safeName } from '@/platform/files/safeName'
+import { fileNameOf } from '@/platform/files/safeName'
 import type { Session } from '../session'
 import {
   endings,
@@ -54,7 +54,7 @@ export async function symbolsOfFile(path: string, group = '', files: FileService
  */
 export function createSymbolOperations(session: Session, files: FileService = deviceFiles) {
   const fileOf = (map: string, kind: SymbolKind) =>
-    `${session.account}/Data/Symbol/${safeName(map)}.${endings[kind]}`
+    `${session.account}/Data/Symbol/${fileNameOf(map)}.${endings[kind]}`
   const own = async (map: string, kind: SymbolKind): Promise<SymbolLibrary | null> => {
     if (!map) return null
     const path = fileOf(map, kind)

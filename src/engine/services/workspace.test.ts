@@ -94,6 +94,19 @@ test('saving again writes the own file; a stranger’s name becomes a free one; 
   expect(await files.readText(`${anna}/Data/Map/Harbour.xml`)).toContain('#111111')
 })
 
+test.each(['Site 3: "north"', '20%de', 'Nº 5 😀'])('a map called %s keeps its one file', async (wanted) => {
+  await map.openDatasourceWithIndex(survey, 0)
+  const name = await map.saveMapName(wanted)
+  expect([await map.saveMapName(name), await map.saveMapName(''), await map.saveMap('')]).toEqual([
+    name,
+    name,
+    true,
+  ])
+  expect(await files.list(`${anna}/Data/Map`)).toHaveLength(2)
+  start()
+  expect([await map.openMapName(name), await map.openMapByName(name)]).toEqual([true, true])
+})
+
 test('a save that fails leaves the old file whole and the map open and marked as changed', async () => {
   await map.openDatasourceWithIndex(survey, 0)
   await map.saveMapName('Harbour')
@@ -180,6 +193,19 @@ test('a map of the guest saved by another account takes its data along', async (
   const link = session.document?.datasources[0]
   expect(link).toEqual(survey)
   expect(await files.readText(server)).toBe('as the device copies it')
+})
+
+test('a map of the guest whose data are gone can still be saved, and opens again', async () => {
+  await data.createDatasource('/Quorvi/User/Customer/Data/Datasource/Lost.pqb')
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.openDatasourceWithIndex({ server: '/Quorvi/User/Customer/Data/Datasource/Lost.pqb' }, -1)
+  const link = { alias: 'Lost', server: session.path('Lost')!, engineType: 219 }
+  session.change((document) => ({ ...document, datasources: [...document.datasources, link] }))
+  await map.saveMapName('Harbour')
+  start()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  expect(await map.openMapByName('Harbour')).toBe(true)
+  expect(await map.getMapInfo()).toEqual({ name: 'Harbour', missing: ['Lost'] })
 })
 
 test('an export leaves out the layers it is told to, and the import answers the new names', async () => {

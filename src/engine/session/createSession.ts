@@ -1,5 +1,5 @@
 import { cleanPath } from '@/platform/files/path'
-import { safeName } from '@/platform/files/safeName'
+import { fileNameOf } from '@/platform/files/safeName'
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService } from '../data/types'
 import { allLayers } from '../document/layerTree'
@@ -129,7 +129,7 @@ export function createSession(data: Remote<DataService>, events = createEvents()
       if (present && (!wanted || wanted === present)) return
       if (present) throw new Error(`Another datasource is open as "${alias}"`)
       const linked = past.document?.datasources.find((link) => link.alias === alias)
-      const file = wanted || linked?.server || `${account}/Data/Datasource/${safeName(alias)}.pqb`
+      const file = wanted || linked?.server || `${account}/Data/Datasource/${fileNameOf(alias)}.pqb`
       const opened = data.openDatasource(file).then(() => {
         datasources.set(alias, file)
         for (const { layer } of allLayers(past.document?.layers ?? []))

@@ -1,7 +1,7 @@
 import type { FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { cleanPath, parentFolder } from '@/platform/files/path'
-import { safeName } from '@/platform/files/safeName'
+import { fileNameOf } from '@/platform/files/safeName'
 import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
 import { mapPlace, openMap } from '../session/place'
@@ -67,7 +67,7 @@ export class MapShelf {
 
   /** Looks a saved map up; the guest's maps when it isn't private. */
   async find(name: string, isPrivate = true): Promise<boolean> {
-    const path = mapFile(this.#account(isPrivate), safeName(name))
+    const path = mapFile(this.#account(isPrivate), fileNameOf(name))
     if (!(await this.#files.exists(path))) return false
     const document = await readSavedMap(this.#files, path)
     this.#maps.set(name, { document: { ...document, name }, path })
@@ -91,14 +91,14 @@ export class MapShelf {
   async saveInPlace(): Promise<boolean> {
     const { mapPath, account } = this.#session
     if (!mapPath) return false
-    const { name } = openMap(this.#session)
+    const name = fileNameOf(openMap(this.#session).name)
     await this.#write(mapPath === mapFile(account, name) ? name : await this.#freeName(name), {}, false)
     return true
   }
 
   /** Saves the open map under a new name; false when a map has it already. */
   async saveAs(wanted: string): Promise<boolean> {
-    const name = safeName(wanted.trim())
+    const name = fileNameOf(wanted.trim())
     if ((await this.#freeName(name)) !== name) return false
     await this.#write(name, {}, false)
     return true
@@ -109,7 +109,7 @@ export class MapShelf {
    * map knows nothing.
    */
   async save(wanted: string, addition: object, isCopy: boolean): Promise<string> {
-    const name = safeName(wanted.trim() || openMap(this.#session).name || 'Map')
+    const name = fileNameOf(wanted.trim() || openMap(this.#session).name || 'Map')
     const isOwn = !isCopy && this.#session.mapPath === mapFile(this.#session.account, name)
     return this.#write(isOwn ? name : await this.#freeName(name), addition, isCopy)
   }
@@ -165,7 +165,7 @@ export class MapShelf {
   }
 
   #symbols(name: string): string {
-    return `${this.#session.account}/Data/Symbol/${safeName(name || 'Map')}`
+    return `${this.#session.account}/Data/Symbol/${fileNameOf(name || 'Map')}`
   }
 
   async #copySymbols(from: string, to: string): Promise<void> {

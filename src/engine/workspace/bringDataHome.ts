@@ -6,7 +6,7 @@ import { companionOf } from './exportPackage'
 
 /**
  * Copies datasources of the open map that lie in another account, or in a folder of received files, into the
- * account's own data: a saved map may name nothing else.
+ * account's own data: a saved map may name nothing else. What has gone is looked for there from then on.
  */
 export async function bringDataHome(session: Session, files: FileService): Promise<void> {
   const { account, document } = session
@@ -14,11 +14,13 @@ export async function bringDataHome(session: Session, files: FileService): Promi
     if (link.engineType !== EngineType.PQB || isInside(link.server, account)) continue
     const folder = `${account}/Data/Datasource`
     const server = `${folder}/${await files.freeName(folder, lastName(link.server))}`
-    await files.copy(link.server, server)
-    const companion = companionOf(link.server)
-    if (await files.exists(companion)) await files.copy(companion, companionOf(server))
-    await session.closeDatasource(link.alias)
-    await session.openDatasource(link.alias, server)
+    if (await files.exists(link.server)) {
+      await files.copy(link.server, server)
+      const companion = companionOf(link.server)
+      if (await files.exists(companion)) await files.copy(companion, companionOf(server))
+      await session.closeDatasource(link.alias)
+      await session.openDatasource(link.alias, server)
+    }
     const moved = (each: typeof link) => (each.alias === link.alias ? { ...each, server } : each)
     session.change((next) => ({ ...next, datasources: next.datasources.map(moved) }), { silent: true })
   }

@@ -1,7 +1,7 @@
 import type { FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { lastName, parentFolder, resolvePath } from '@/platform/files/path'
-import { safeName } from '@/platform/files/safeName'
+import { fileNameOf } from '@/platform/files/safeName'
 import { EngineType } from '../codes/EngineType'
 import { renameAliases } from '../document/renameAliases'
 import type { DatasourceLink } from '../document/types'
@@ -42,7 +42,7 @@ export async function importPackage(
     const key = `${link.server}\n${link.alias}`
     const known = sources.get(key)
     if (known) return known
-    const alias = take(safeName(link.alias), aliases)
+    const alias = take(fileNameOf(link.alias), aliases)
     const target = `${side}/Data/Datasource/${alias}.pqb`
     await files.copy(link.server, target)
     const companion = companionOf(link.server)
@@ -55,7 +55,7 @@ export async function importPackage(
     for (const link of document.datasources)
       if (link.engineType === EngineType.PQB) renames.set(link.alias, await copyData(link))
     const renamed = renameAliases(document, renames)
-    const name = take(safeName(wanted?.trim() || document.name || stem(lastName(file))), names)
+    const name = take(fileNameOf(wanted?.trim() || document.name || stem(lastName(file))), names)
     const datasources = renamed.datasources.map((link) =>
       link.engineType === EngineType.PQB
         ? { ...link, server: `${account}/Data/Datasource/${link.alias}.pqb` }

@@ -15,6 +15,16 @@ export function safeName(name: string): string {
   return bytes(escaped) <= longest ? escaped : shortened(escaped)
 }
 
+/**
+ * The file name of something that is known by its name. What a file is called already, `safeName` would change once
+ * more, and the file would not be found again.
+ */
+export function fileNameOf(name: string): string {
+  const isFileName =
+    name.trim() !== '' && !/^\.{1,2}$|[\\/:*?"<>|\p{Cc}]/u.test(name) && bytes(name) <= longest
+  return isFileName ? name : safeName(name)
+}
+
 function escapeChar(char: string): string {
   return `%${char.charCodeAt(0).toString(16).toUpperCase().padStart(2, '0')}`
 }
