@@ -2,7 +2,7 @@ import { DatasetType } from './codes/DatasetType'
 import { type GeometryKind, GeometryType } from './codes/GeometryType'
 import type { Feature, Value } from './data/types'
 import { type LayerRecord, layerRecord } from './document/layerRecord'
-import type { PlacedLayer } from './document/layerTree'
+import { allLayers, type PlacedLayer } from './document/layerTree'
 import type { Session } from './session'
 
 /** The selected objects of the open map: for each layer's path their ids. */
@@ -36,6 +36,12 @@ export class Selection {
     if (left.length < this.ids(layerPath).length) this.set(new Map(this.#ids).set(layerPath, left))
   }
 
+  /** Lets go of layers that the map no longer has. */
+  keep(layers: readonly PlacedLayer[]): void {
+    const left = [...this.#ids].filter(([path]) => layers.some((layer) => layer.path === path))
+    if (left.length < this.#ids.size) this.set(left)
+  }
+
   onChange(listener: () => void): () => void {
     this.#listeners.add(listener)
     return () => this.#listeners.delete(listener)
@@ -50,6 +56,7 @@ export function selectionOf(session: Session): Selection {
     selection = new Selection()
     selections.set(session, selection)
     session.events.on('mapReplaced', () => selection?.clear())
+    session.onDocument((document) => selection?.keep(allLayers(document?.layers ?? [])))
   }
   return selection
 }

@@ -32,6 +32,8 @@ export class DataFile {
   #tables = new Map<string, Table>()
   /** Grows with every change of a dataset, so that whoever keeps something made from it can tell. */
   readonly #revisions = new Map<string, number>()
+  /** The revision at which objects last came, went or moved; since then only values were edited. */
+  readonly #settled = new Map<string, number>()
   /** Counting a million objects reads the whole file, so the companion keeps the answers. */
   readonly #counts: Map<string, number>
   readonly #rasters = new Map<string, Raster>()
@@ -127,6 +129,11 @@ export class DataFile {
     return this.#revisions.get(table.name) ?? 0
   }
 
+  /** Whether nothing but values has changed since a revision. */
+  hasSameObjects(table: Table, since: number): boolean {
+    return (this.#settled.get(table.name) ?? 0) <= since
+  }
+
   /** Changes how a dataset is made: all of it is written, or nothing. */
   define<T>(dataset: string, work: (db: Database) => T): T {
     this.#refuseReaders()
@@ -151,7 +158,7 @@ export class DataFile {
     for (const [table, change] of writer.changes) {
       const count = this.#counts.get(table.name)
       table.bounds = change.bounds
-      this.#changed(table.name)
+      this.#changed(table.name, change.moved.size > 0)
       if (count !== undefined) this.#counts.set(table.name, count + change.growth)
       this.#indexes.note(table.name, change.moved)
     }
@@ -177,8 +184,10 @@ export class DataFile {
     return raster
   }
 
-  #changed(dataset: string): void {
-    this.#revisions.set(dataset, (this.#revisions.get(dataset) ?? 0) + 1)
+  #changed(dataset: string, objects = true): void {
+    const revision = (this.#revisions.get(dataset) ?? 0) + 1
+    this.#revisions.set(dataset, revision)
+    if (objects) this.#settled.set(dataset, revision)
     this.#counts.delete(dataset)
     clearTimeout(this.#notice)
     this.#notice = setTimeout(() => this.#takeNotice(), noticeAfter)

@@ -31,7 +31,7 @@ export class RecordPages {
   }
 
   page(table: Table, query: RecordQuery): RecordPage {
-    const ids = this.ids(table, query)
+    const ids = this.ids(table, query, query.page > 0)
     const start = Math.min(Math.max(0, query.page) * query.size, ids.length)
     const end = Math.min(start + Math.min(query.size, mostRows), ids.length)
     const fields = [keyField, ...table.fields]
@@ -60,14 +60,19 @@ export class RecordPages {
     return this.#columns.read(table, this.#file.revision(table), column, ids, () => this.ids(table, {}))
   }
 
-  /** The keys of all records that a query answers, in its order. */
-  ids(table: Table, query: Omit<RecordQuery, 'page' | 'size'>): Keys {
+  /**
+   * The keys of all records that a query answers, in its order. Whoever reads `on` keeps the order of the first page
+   * while values are edited: else the records below an edited one would move up, and one be passed over.
+   */
+  ids(table: Table, query: Omit<RecordQuery, 'page' | 'size'>, on = false): Keys {
     const { filter = '', search = '', groupBy = '', ids } = query
     const name = JSON.stringify([table.name, filter, search, groupBy, ids])
     const revision = this.#file.revision(table)
     const known = this.#orders.get(name)
     this.#orders.delete(name)
-    const order = known?.revision === revision ? known : { revision, ids: this.#find(table, query) }
+    const isValid =
+      known && (known.revision === revision || (on && this.#file.hasSameObjects(table, known.revision)))
+    const order = isValid ? known : { revision, ids: this.#find(table, query) }
     this.#orders.set(name, order)
     if (this.#orders.size > ordersKept) this.#orders.delete(this.#orders.keys().next().value!)
     return order.ids

@@ -62,6 +62,15 @@ test('pages hold cells with the object first, and its fields when there are none
   expect([none.total, none.head.map(({ name }) => name)]).toEqual([0, ['OvID', 'NAME', 'DEPTH', 'N']])
 })
 
+test('whoever reads on in a sorted table passes no record over, whatever is edited meanwhile', async () => {
+  const read = (page: number) => attributes.getLayerAttribute(layer, page, 100, { filter: 'DEPTH ASC' })
+  const seen = column(await read(0), 0)
+  await attributes.setLayerFieldInfo(layer, [{ name: 'DEPTH', value: 999 }], { filter: 'OvID=5' })
+  seen.push(...column(await read(1), 0), ...column(await read(2), 0))
+  expect(new Set(seen).size).toBe(300)
+  expect(column(await read(0), 0)).not.toContain(5)
+})
+
 test('distinct values are counted without sending rows', async () => {
   const page = await attributes.getLayerAttribute(layer, 0, 1e11, { groupBy: 'NAME' })
   expect([page.total, page.data.length]).toEqual([7, 0])

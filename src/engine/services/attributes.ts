@@ -59,6 +59,19 @@ export function createAttributeOperations(session: Session) {
   const page = async (layerPath: string, query: RecordQuery) =>
     attributePage(await data.records(await datasetOf(layerPath), query))
 
+  const idsOf = async (ref: DatasetRef, filter: string): Promise<number[]> => {
+    const ids: number[] = []
+    for (let page = 0; ; page++) {
+      const { rows, total } = await data.records(ref, { page, size: 10_000, filter })
+      for (const [id] of rows) ids.push(Number(id))
+      if (ids.length >= total || rows.length === 0) return ids
+    }
+  }
+  const lastId = async (ref: DatasetRef): Promise<number[]> => {
+    const { rows } = await data.records(ref, { page: 0, size: 1, filter: 'OvID DESC' })
+    return rows.map(([id]) => Number(id))
+  }
+
   /** False stands for a request that the data refuse; a failure of another kind reaches the caller. */
   const accepted = async (refusals: string[], work: () => Promise<void>): Promise<boolean> => {
     try {
@@ -118,11 +131,7 @@ export function createAttributeOperations(session: Session) {
     ): Promise<boolean> {
       const ref = await datasetOf(layerPath)
       const filter = params?.filter
-      const found = await data.records(
-        ref,
-        filter ? { page: 0, size: 1e5, filter } : { page: 0, size: 1, filter: 'OvID DESC' },
-      )
-      const ids = found.rows.map(([id]) => Number(id))
+      const ids = filter ? await idsOf(ref, filter) : await lastId(ref)
       if (ids.length === 0) return false
       const values = Object.fromEntries(fieldInfo.map(({ name, value }) => [name, value]))
       const written = await accepted(['BadValue'], () => data.setValues(ref, ids, values))
