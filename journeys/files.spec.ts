@@ -1,5 +1,8 @@
 import { readFile } from 'node:fs/promises'
-import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import type { BrowserContext, Page } from '@playwright/test'
+import { TextReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
+import { expect, test } from './fixtures/app'
+import { agree } from './fixtures/home'
 import { openScript } from './fixtures/openScript'
 import type { Device } from './pages/device'
 
@@ -66,4 +69,34 @@ test('a picked archive comes in, is unpacked and goes out again', async ({ conte
     buffer: await readFile(archive),
   })
   expect(await taken).toEqual([['/Quorvi/Import/import.zip'], '<map/>'])
+})
+
+test('what finds no room, or reaches out of its folder, is refused with the reason and leaves nothing', async ({
+  app,
+  context,
+}) => {
+  await app.open()
+  await agree(app)
+  await app.tap('Profile')
+  await app.tap('Import')
+  const add = async (name: string, buffer: Buffer) => {
+    const chooser = app.page.waitForEvent('filechooser')
+    await app.tap('Add files')
+    await (await chooser).setFiles({ name, mimeType: '', buffer })
+  }
+  const limit = await context.newCDPSession(app.page)
+  const used = await app.page.evaluate(async () => (await navigator.storage.estimate()).usage!)
+  await limit.send('Storage.overrideQuotaForOrigin', { origin: app.address, quotaSize: used + 100_000 })
+  await add('photo.tif', Buffer.alloc(3_000_000, 1))
+  await expect(app.page.getByText('This device has no room left')).toBeVisible()
+  await limit.send('Storage.overrideQuotaForOrigin', { origin: app.address })
+
+  const archive = new ZipWriter(new Uint8ArrayWriter(), { useWebWorkers: false })
+  await archive.add('road.kml', new TextReader('<kml/>'))
+  await archive.add('../../../../Common/evil.txt', new TextReader('evil'))
+  await add('roads.zip', Buffer.from(await archive.close()))
+  await expect(app.page.getByText('This archive is damaged or unsafe')).toBeVisible()
+
+  expect(await app.files.list('Quorvi/User/Customer/ExternalData')).toEqual([])
+  expect(await app.files.list('.unfinished')).toEqual([])
 })

@@ -35,6 +35,16 @@ test('a step of the start that fails leaves Home usable, and is told', async ({ 
   await expect(app.control('Zoom in')).toBeVisible()
 })
 
+test('a browser that keeps no files says so at once', async ({ app, context }) => {
+  await context.route('**/data.worker*.js', async (route) => {
+    const script = await (await route.fetch()).text()
+    const refusal = 'navigator.storage.getDirectory = () => Promise.reject(new Error("private window"))'
+    await route.fulfill({ body: `${refusal}\n${script}`, contentType: 'text/javascript' })
+  })
+  await app.open()
+  await expect(app.page.getByRole('dialog').getByText('此浏览器不允许 Quorvi 保存文件')).toBeVisible()
+})
+
 test('a second tab says that it is one, and takes over with all settings', async ({ app, context }) => {
   await app.open()
   await agree(app)

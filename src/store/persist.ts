@@ -1,4 +1,5 @@
 import { appState } from '@/platform/appState'
+import { tellIfFull } from '@/platform/files/fullDevice'
 import type { KeyValueStore } from '@/platform/storage/keyValueStore'
 
 type Slices = Readonly<Record<string, unknown>>
@@ -64,6 +65,7 @@ export function persist(store: Source, { names, restore }: Kept, storage: KeyVal
       return true
     } catch (error) {
       written = before
+      tellIfFull(error)
       console.error(`The settings can't be kept: ${error}`)
       return false
     }

@@ -3,7 +3,7 @@ import type { LanguagePack } from '@/language'
 /** What the user misses when a step fails, as the catalogue calls it. */
 export type Missing = Extract<
   keyof LanguagePack['Application'],
-  'FOLDERS' | 'DEFAULT_DATA' | 'ACCOUNTS' | 'SHARED_DATA' | 'WORKSPACE' | 'LANGUAGE'
+  'NO_STORAGE' | 'FOLDERS' | 'DEFAULT_DATA' | 'ACCOUNTS' | 'SHARED_DATA' | 'WORKSPACE' | 'LANGUAGE'
 >
 
 export interface Step {

@@ -1,12 +1,14 @@
 import { AppInfo, OLocation, OOnlineService, OSpeechRecognizer, OZandorService } from '@/bridge/EngineBridge'
-import type { LanguageCode } from '@/language'
+import { getLanguage, type LanguageCode } from '@/language'
 import { appState } from '@/platform/appState'
 import { backKey } from '@/platform/backKey'
+import { onDeviceFull } from '@/platform/files/fullDevice'
 import { platform } from '@/platform/platform'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { openWorkspace, setLanguage, setMap2Dto3D, setModules, store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
 import { version } from '../../../package.json'
 import { appConfig } from '../appConfig'
 import { back } from '../back'
@@ -47,13 +49,18 @@ export interface Started {
  */
 export async function start(onShared: () => void): Promise<Started> {
   const share = (isWaiting: boolean | null) => void (isWaiting && onShared())
+  const takeOpened = (isThere: boolean) => {
+    if (isThere) onShared()
+    else Toast.show(getLanguage(GLOBAL.language).Prompt.FAILED_TO_IMPORT)
+  }
   const files: Step[] = [
+    { gives: 'NO_STORAGE', run: () => FileTools.fileIsExist('/') },
     { gives: 'FOLDERS', run: makeFolders },
     { gives: 'DEFAULT_DATA', run: () => FileTools.initUserDefaultData(guest.userName) },
   ]
   const shared: Step[] = [
     { gives: 'SHARED_DATA', run: async () => share(await FileTools.getImportState()) },
-    { gives: 'SHARED_DATA', run: () => FileTools.addImportExternalData({ callback: share }) },
+    { gives: 'SHARED_DATA', run: () => FileTools.addImportExternalData({ callback: takeOpened }) },
     { run: () => FileTools.getShareResult({ callback: () => {} }) },
     { run: openDefaultWorkspace },
   ]
@@ -106,6 +113,10 @@ function beginServices(): void {
 }
 
 function listenToDevice(): void {
+  onDeviceFull(() => {
+    const { DEVICE_FULL } = getLanguage(GLOBAL.language).Application
+    Toast.show(DEVICE_FULL, { duration: Toast.DURATION.TOAST_LONG })
+  })
   backKey.listen(back)
   appState.onChange((isActive) => {
     if (!isActive) return

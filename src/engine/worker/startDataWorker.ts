@@ -1,3 +1,4 @@
+import { tellIfFull } from '@/platform/files/fullDevice'
 import { type Channel, connect, type Remote } from '@/platform/worker/channel'
 
 type Service = Record<string, (...args: unknown[]) => Promise<unknown>>
@@ -40,7 +41,10 @@ export function startDataWorker(): Channel {
       waited = ready
       await ready
     }
-    const answer = await channel.service<Service>(service)[method]!(...args)
+    const answer = await channel.service<Service>(service)[method]!(...args).catch((error) => {
+      tellIfFull(error)
+      throw error
+    })
     works = true
     if (service !== 'data') return answer
     if (method === 'openDatasource') opened.push(args)

@@ -34,4 +34,12 @@ export const Application = {
   ROWS_NOT_LOADED: '这些行无法加载，继续滚动可重试。',
   ADD_FILES: '添加文件',
   SAVE_TO_DEVICE: '保存到设备',
+  DEVICE_FULL: '设备空间已满。请删除一些内容后重试。',
+  BAD_ARCHIVE: '此压缩包已损坏或不安全，未从中导入任何内容。',
+  NO_STORAGE:
+    '此浏览器不允许 Quorvi 保存文件，因此无法保存任何内容。无痕窗口会出现这种情况：请在普通窗口中打开 Quorvi。',
+  SPEECH_UNAVAILABLE: '当前浏览器不支持语音识别',
+  SPEECH_INPUT: '语音',
+  CLOSE: '关闭',
+  NO_DATA: '数据为空',
 }

@@ -34,4 +34,12 @@ export const Application = {
   ROWS_NOT_LOADED: "These rows can't be loaded. Scroll on to try again.",
   ADD_FILES: 'Add files',
   SAVE_TO_DEVICE: 'Save to device',
+  DEVICE_FULL: 'This device has no room left. Delete something, then try again.',
+  BAD_ARCHIVE: 'This archive is damaged or unsafe. Nothing was taken from it.',
+  NO_STORAGE:
+    'This browser keeps no files for Quorvi, so nothing can be saved. Private windows do this: open Quorvi in an ordinary one.',
+  SPEECH_UNAVAILABLE: 'This browser cannot recognize speech',
+  SPEECH_INPUT: 'Voice input',
+  CLOSE: 'Close',
+  NO_DATA: 'No data',
 }

@@ -35,4 +35,12 @@ export const Application = {
   ROWS_NOT_LOADED: 'Ces lignes ne peuvent pas être chargées. Continuez à faire défiler pour réessayer.',
   ADD_FILES: 'Ajouter des fichiers',
   SAVE_TO_DEVICE: 'Enregistrer sur l’appareil',
+  DEVICE_FULL: 'Il n’y a plus de place sur cet appareil. Supprimez quelque chose, puis réessayez.',
+  BAD_ARCHIVE: 'Cette archive est endommagée ou dangereuse. Rien n’en a été repris.',
+  NO_STORAGE:
+    'Ce navigateur ne garde aucun fichier pour Quorvi : rien ne peut être enregistré. C’est le cas des fenêtres privées : ouvrez Quorvi dans une fenêtre ordinaire.',
+  SPEECH_UNAVAILABLE: 'Ce navigateur ne reconnaît pas la parole',
+  SPEECH_INPUT: 'Saisie vocale',
+  CLOSE: 'Fermer',
+  NO_DATA: 'Aucune donnée',
 }

@@ -34,4 +34,12 @@ export const Application = {
   ROWS_NOT_LOADED: 'これらの行を読み込めません。スクロールを続けると再試行します。',
   ADD_FILES: 'ファイルを追加',
   SAVE_TO_DEVICE: '端末に保存',
+  DEVICE_FULL: 'この端末の空き容量がありません。何かを削除してからもう一度お試しください。',
+  BAD_ARCHIVE: 'このアーカイブは破損しているか、安全ではありません。何も取り込まれていません。',
+  NO_STORAGE:
+    'このブラウザは Quorvi のファイルを保存できないため、何も保存されません。プライベートウィンドウではこうなります。通常のウィンドウで Quorvi を開いてください。',
+  SPEECH_UNAVAILABLE: 'このブラウザーは音声認識に対応していません',
+  SPEECH_INPUT: '音声入力',
+  CLOSE: '閉じる',
+  NO_DATA: 'データがありません',
 }

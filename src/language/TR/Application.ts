@@ -34,4 +34,12 @@ export const Application = {
   ROWS_NOT_LOADED: 'Bu satırlar yüklenemiyor. Yeniden denemek için kaydırmaya devam edin.',
   ADD_FILES: 'Dosya ekle',
   SAVE_TO_DEVICE: 'Cihaza kaydet',
+  DEVICE_FULL: 'Bu cihazda yer kalmadı. Bir şeyler silip yeniden deneyin.',
+  BAD_ARCHIVE: 'Bu arşiv hasarlı veya güvensiz. İçinden hiçbir şey alınmadı.',
+  NO_STORAGE:
+    "Bu tarayıcı Quorvi için dosya saklamıyor, bu yüzden hiçbir şey kaydedilemez. Gizli pencerelerde böyle olur: Quorvi'yi normal bir pencerede açın.",
+  SPEECH_UNAVAILABLE: 'Bu tarayıcı konuşmayı tanıyamıyor',
+  SPEECH_INPUT: 'Sesli giriş',
+  CLOSE: 'Kapat',
+  NO_DATA: 'Veri yok',
 }

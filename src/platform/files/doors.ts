@@ -4,7 +4,6 @@ import { safeName } from './safeName'
 
 /** What comes in from outside waits here until the user has said whether to import it. */
 export const importFolder = '/Quorvi/Import'
-/** The archive that the import looks for first. */
 const importArchive = 'import.zip'
 
 /** Lets the user choose files of the device; none when they think better of it. */
@@ -46,24 +45,17 @@ export function onFilesDropped(target: HTMLElement, listener: (files: File[]) =>
 }
 
 /**
- * Puts files from outside into a folder of ours, under safe and free names; answers their paths. For the import
- * folder, an archive becomes the one that the import looks for; further ones are unpacked beside it.
+ * Puts files from outside into a folder of ours, under safe and free names; answers their paths. Archives in the import
+ * folder are "import.zip", "import_1.zip", …
  */
 export async function takeIn(incoming: File[], folder = importFolder): Promise<string[]> {
   const paths: string[] = []
   for (const file of incoming) {
-    const isArchive = folder === importFolder && extension(file.name) === 'zip'
-    const unpack = isArchive && (await files.exists(`${folder}/${importArchive}`))
-    const name = isArchive && !unpack ? importArchive : safeName(file.name)
+    const isForImport = folder === importFolder && extension(file.name) === 'zip'
+    const name = isForImport ? importArchive : safeName(file.name)
     const path = `${folder}/${await files.freeName(folder, name)}`
     await files.write(path, file)
-    if (!unpack) {
-      paths.push(path)
-      continue
-    }
-    const unpacked = `${folder}/${await files.freeName(folder, name.replace(/\.zip$/i, ''))}`
-    await files.unzip(path, unpacked).finally(() => files.remove(path))
-    paths.push(unpacked)
+    paths.push(path)
   }
   return paths
 }
@@ -72,12 +64,20 @@ interface LaunchQueue {
   setConsumer(consumer: (launch: { files?: FileSystemFileHandle[] }) => void): void
 }
 
-/** Takes in what other applications open with Quorvi, from now on and at this start, and tells when it is there. */
+/**
+ * Takes in what other applications open with Quorvi, from now on and at this start, and tells when it is there. No
+ * paths: it could not be taken in.
+ */
 export function onFilesHandedIn(listener: (paths: string[]) => void): void {
   const queue = (window as { launchQueue?: LaunchQueue }).launchQueue
   queue?.setConsumer(async ({ files: handles = [] }) => {
-    if (handles.length > 0)
-      listener(await takeIn(await Promise.all(handles.map((handle) => handle.getFile()))))
+    if (handles.length === 0) return
+    const opened = Promise.all(handles.map((handle) => handle.getFile()))
+    const paths = await opened.then(takeIn).catch((error) => {
+      console.warn(`What was opened with Quorvi can't be taken in: ${error}`)
+      return []
+    })
+    listener(paths)
   })
 }
 
@@ -91,7 +91,7 @@ export async function takeInShared(): Promise<string[]> {
   const paths: string[] = []
   for (const request of await waiting.keys()) {
     const response = await waiting.match(request)
-    const name = new URL(request.url).searchParams.get('name') || 'shared'
+    const name = new URL(request.url).searchParams.get('name')?.trim() || 'shared'
     if (response) paths.push(...(await takeIn([new File([await response.blob()], name)])))
     await waiting.delete(request)
   }

@@ -120,18 +120,17 @@ export function opfsStore(): FileStore {
  * soon as the first one has ended.
  */
 async function open(): Promise<FileSystemDirectoryHandle> {
-  await new Promise<void>((resolve, reject) => {
+  const free = await new Promise<() => void>((resolve, reject) => {
     const signal = AbortSignal.timeout(patience)
     navigator.locks
-      .request('quorvi-files', { signal }, () => {
-        resolve()
-        return new Promise(() => {}) // Held until this worker ends.
-      })
+      // Held until this worker ends.
+      .request('quorvi-files', { signal }, () => new Promise<void>((release) => resolve(release)))
       .catch(() => reject(new FileError('busy', 'Another tab has the files of this device open')))
   })
   try {
     return await navigator.storage.getDirectory()
   } catch (cause) {
+    free()
     throw new FileError('no-storage', 'The browser gives no private file system', { cause })
   }
 }

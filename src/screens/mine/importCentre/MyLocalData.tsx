@@ -15,6 +15,7 @@ import { Button, Container, type ContainerHandle, PopMenu, type PopMenuHandle } 
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
+import { fileErrorCode } from '@/platform/files/FileError'
 import { useStore } from '@/store'
 import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
@@ -77,7 +78,8 @@ export function MyLocalData() {
       if (await addFiles(await FileTools.appendingHomeDirectory(ownFolder))) await getData()
     } catch (error) {
       console.warn(`The files can't be added: ${error}`)
-      Toast.show(words().Prompt.FAILED_TO_IMPORT)
+      const { Prompt, Application } = words()
+      Toast.show(fileErrorCode(error) === 'damaged' ? Application.BAD_ARCHIVE : Prompt.FAILED_TO_IMPORT)
       await getData()
     }
   }

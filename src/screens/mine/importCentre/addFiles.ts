@@ -1,5 +1,7 @@
 import { pickFiles, takeIn } from '@/platform/files/doors'
+import { FileError } from '@/platform/files/FileError'
 import { extension } from '@/platform/files/path'
+import { safeName } from '@/platform/files/safeName'
 import { FileTools } from '@/utils/FileTools'
 
 /**
@@ -20,14 +22,14 @@ export async function addFiles(folder: string): Promise<boolean> {
     const [path] = await takeIn([archive], folder)
     const target = await newFolder(folder, path!.slice(path!.lastIndexOf('/') + 1), taken)
     const isUnpacked = await FileTools.unZipFile(path!, target).finally(() => FileTools.deleteFile(path!))
-    if (!isUnpacked) throw new Error(`${archive.name} is damaged`)
+    if (!isUnpacked) throw new FileError('damaged', `${archive.name} is of no use`)
   }
   return chosen.length > 0
 }
 
 /** Path of a folder that isn't there yet, named after a file. */
 async function newFolder(folder: string, fileName: string, taken: ReadonlySet<string>): Promise<string> {
-  const name = fileName.replace(/(?<=.)\..*$/, '')
+  const name = safeName(fileName.replace(/(?<=.)\..*$/, ''))
   let free = name
   for (let number = 1; taken.has(free); number++) free = `${name}_${number}`
   return `${folder}/${free}`
