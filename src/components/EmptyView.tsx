@@ -19,7 +19,7 @@ export function EmptyView({ title, titleStyle, style, children }: EmptyViewProps
     <View style={[styles.view, style]}>
       {children ?? (
         <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }, titleStyle]}>
-          {title ?? words().Prompt.NO_DATA}
+          {title ?? words().Application.NO_DATA}
         </Text>
       )}
     </View>

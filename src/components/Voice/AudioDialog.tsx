@@ -135,9 +135,9 @@ async function beSilent() {
 }
 
 function errorText(message: string, language?: string): string {
-  const { SPEECH_NONE, SPEECH_ERROR, SPEECH_UNAVAILABLE } = getLanguage(language).Prompt
-  if (message.includes('没有说话')) return SPEECH_NONE
-  return message.includes('recognises no speech') ? SPEECH_UNAVAILABLE : SPEECH_ERROR
+  const { Prompt, Application } = getLanguage(language)
+  if (message.includes('没有说话')) return Prompt.SPEECH_NONE
+  return message.includes('recognises no speech') ? Application.SPEECH_UNAVAILABLE : Prompt.SPEECH_ERROR
 }
 
 const styles = StyleSheet.create({

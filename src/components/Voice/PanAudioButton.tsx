@@ -40,7 +40,7 @@ export function PanAudioButton({ onPress }: PanAudioButtonProps) {
       {...drag.panHandlers}
       role="button"
       tabIndex={0}
-      aria-label={words().Prompt.SPEECH_INPUT}
+      aria-label={words().Application.SPEECH_INPUT}
       style={[styles.button, place]}
     >
       <Image source={picture('microphone white')} style={styles.icon} />

@@ -38,7 +38,7 @@ export function VoiceBox({ type, recording, content, defaultText, ...props }: Vo
   const listen = (
     <Pressable
       role="button"
-      aria-label={words().Prompt.SPEECH_INPUT}
+      aria-label={words().Application.SPEECH_INPUT}
       aria-pressed={recording}
       onPress={props.startRecording}
       style={({ pressed }) => [styles.listen, recording && styles.listening, pressed && styles.held]}
@@ -64,7 +64,7 @@ export function VoiceBox({ type, recording, content, defaultText, ...props }: Vo
   const close = (
     <Pressable
       role="button"
-      aria-label={words().Prompt.CLOSE}
+      aria-label={words().Application.CLOSE}
       onPress={props.close}
       style={({ pressed }) => [styles.close, pressed && styles.held]}
     >
@@ -72,7 +72,7 @@ export function VoiceBox({ type, recording, content, defaultText, ...props }: Vo
     </Pressable>
   )
   return (
-    <View role="dialog" aria-label={words().Prompt.SPEECH_INPUT} style={[styles.box, places[type]]}>
+    <View role="dialog" aria-label={words().Application.SPEECH_INPUT} style={[styles.box, places[type]]}>
       {type === 'bottom' ? (
         <>
           {text}

@@ -20,12 +20,12 @@ export interface HeaderButtonsProps {
 
 /** The buttons that the map module wants in the header. One whose page or tool isn't built yet isn't offered. */
 export function HeaderButtons({ type, openUndo }: HeaderButtonsProps) {
-  const { Map_Attribute, Prompt } = words()
+  const { Map_Attribute, Application } = words()
   const { icon_undo, icon_audio } = getPublicAssets().common
   const buttons = {
     [MapHeaderButton.Undo]: { title: Map_Attribute.ATTRIBUTE_UNDO, image: icon_undo, action: openUndo },
     [MapHeaderButton.Audio]: {
-      title: Prompt.SPEECH_INPUT,
+      title: Application.SPEECH_INPUT,
       image: icon_audio,
       action: () => GLOBAL.AudioDialog?.setVisible(true),
     },
