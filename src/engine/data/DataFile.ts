@@ -23,7 +23,8 @@ const pageSize = 16384
 /** An open data file: its connection, its companion, and its datasets as they are now. */
 export class DataFile {
   readonly path: string
-  readonly readOnly: boolean
+  /** As long as everybody who has opened it only wants to read. */
+  readOnly: boolean
   readonly db: Database
   readonly #stored: StoredDatabase
   readonly #companion: Companion

@@ -59,6 +59,14 @@ test('what is written is there after closing, in one complete file and its compa
   ])
 })
 
+test('whoever only looks into a file keeps nobody from writing to it', async () => {
+  await data.closeDatasource(path)
+  await data.openDatasource(path, true)
+  await expect(data.append(wells, [well(0, [8, 50])])).rejects.toMatchObject({ name: 'ReadOnly' })
+  await data.openDatasource(path)
+  expect(await data.append(wells, [well(0, [8, 50])])).toEqual([3])
+})
+
 test('a deleted object comes back under its id by undo, and its id is never given to another', async () => {
   const second = well(2, [9, 51])
   await data.apply(path, [removed(second)])

@@ -67,8 +67,10 @@ export class DataFiles implements DataService {
   async openDatasource(path: string, readOnly = false): Promise<DatasourceInfo> {
     await this.#alone(path, async () => {
       const open = this.#open.get(path)
-      if (open) open.openings++
-      else this.#open.set(path, { ...(await this.#openFile(path, readOnly)), openings: 1, isAway: false })
+      if (open) {
+        open.openings++
+        open.file.readOnly &&= readOnly
+      } else this.#open.set(path, { ...(await this.#openFile(path, readOnly)), openings: 1, isAway: false })
     })
     return this.datasource(path)
   }
