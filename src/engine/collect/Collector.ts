@@ -1,6 +1,6 @@
 import type { Fix, Position as Receiver } from '@/platform/position'
 import type { CollectorMode } from '../codes/OVCollectorType'
-import { allLayers, findLayer, type PlacedLayer } from '../document/layerTree'
+import type { PlacedLayer } from '../document/layerTree'
 import { drawnGeometry } from '../edit/drawing'
 import { type DrawTool, drawTool } from '../edit/drawTool'
 import { editLayer } from '../edit/EditLayer'
@@ -9,8 +9,7 @@ import { drawnLook, lookBy } from '../edit/looks'
 import { transformer, wgs84 } from '../geometry/crs'
 import type { Line } from '../geometry/types'
 import type { Session } from '../session'
-import { addDatasetLayer } from '../workspace/addLayer'
-import { linkOf } from '../workspace/datasourceConnection'
+import { shownLayer } from '../workspace/shownLayer'
 import { type CollectionTarget, collectionLayer } from './collectionTarget'
 import { Journal, type JournalFiles, type JournalHead, readJournal } from './Journal'
 import { type Mode, modes } from './modes'
@@ -177,7 +176,7 @@ export class Collector {
     const track = readJournal(await files.readText(id))
     if (!track) throw new Error('This track can no longer be read')
     const { head } = track
-    const placed = await this.#layerOf(head)
+    const placed = await shownLayer(this.#session, head)
     this.#leave()
     this.#layer = placed.path
     const way = transformer(wgs84, this.#session.document!.crs)
@@ -244,17 +243,6 @@ export class Collector {
     const { document } = this.#session
     const way = document ? transformer(document.crs, wgs84) : null
     return journal.record(drawing.steps.done, (step) => ({ ...step, positions: moved(step.positions, way) }))
-  }
-
-  async #layerOf({ path, alias, dataset }: JournalHead): Promise<PlacedLayer> {
-    await this.#session.openDatasource(alias, path)
-    const shown = allLayers(this.#session.document?.layers ?? []).find(
-      ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset,
-    )
-    if (shown) return shown
-    const info = await this.#session.data.dataset({ path, dataset })
-    const { name } = addDatasetLayer(this.#session, linkOf({ alias, server: path }), info)
-    return findLayer(this.#session.document!, name)
   }
 }
 

@@ -44,10 +44,12 @@ export interface Tool extends TouchTool {
 export class Editor {
   readonly session: Session
   readonly selection: Selection
-  readonly pending = new PendingEdit(() => this.show())
+  readonly pending = new PendingEdit(() => this.#pendingChanged())
   readonly highlight: Highlight
   /** The dataset or layer that takes what is drawn, as last named by a caller. */
   target = ''
+  /** Keeps the pending edit safe. It is told of every change, and when another map takes the edit off the screen. */
+  drafts: { record(): void; leave(): void } | null = null
   /** Told of lengths, areas and angles while they are measured. */
   onMeasured: (measurement: Measurement) => void = () => {}
 
@@ -55,6 +57,7 @@ export class Editor {
   #tool: Tool | null = null
   #subject: Touched | null = null
   #held = false
+  #isWriting = false
   #hidden = new Map<string, number[]>()
   #last: Promise<unknown> = Promise.resolve()
 
@@ -64,6 +67,7 @@ export class Editor {
     this.highlight = new Highlight(session, this.selection, this.pending)
     session.events.on('mapReplaced', () => {
       this.use(null)
+      this.drafts?.leave()
       this.cancel()
       this.target = ''
     })
@@ -167,7 +171,12 @@ export class Editor {
   submit(): Promise<boolean> {
     // The tool may be gone before its turn comes.
     const drawing = this.#tool?.take?.() ?? null
-    return this.#inTurn(async () => {
+    return this.#inTurn(() => this.#writeAll(drawing))
+  }
+
+  async #writeAll(drawing: Drawing | null): Promise<boolean> {
+    this.#isWriting = true
+    try {
       if (drawing) await this.#keep(drawing)
       const changes = (await Promise.all(this.pending.changes.map(withSoundShape))).filter(isWorthWriting)
       for (const each of byDatasource(changes)) {
@@ -176,7 +185,15 @@ export class Editor {
       }
       if (changes.length === 0) this.pending.clear()
       return changes.length > 0
-    })
+    } finally {
+      this.#isWriting = false
+      this.#pendingChanged()
+    }
+  }
+
+  #pendingChanged(): void {
+    this.show()
+    if (!this.#isWriting) this.drafts?.record()
   }
 
   /** Drops the drawing and the pending edit: every object is again as it is stored. */

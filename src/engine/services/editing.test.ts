@@ -1,9 +1,16 @@
-import { expect, test } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import { memoryStore } from '@/platform/files/memoryStore'
 import { Action } from '../codes/Action'
 import { DatasetType } from '../codes/DatasetType'
+import { newMap } from '../document/newMap'
 import { openTestMap } from '../edit/testMap'
 import { webMercator } from '../geometry/crs'
+import { geos } from '../geometry/geos'
+import { createSession } from '../session/createSession'
 import { createEditingOperations } from './editing'
+
+beforeAll(geos)
 
 const trees = {
   name: 'Trees',
@@ -44,4 +51,61 @@ test('what is selected can be edited without being appointed', async () => {
   await map.drag([0.002, 0], [0.002, 0.005])
   expect(await editing.submit()).toBe(true)
   expect((await map.objects('Trees'))[2].geometry?.coordinates).toEqual([0.002, 0.005])
+})
+
+test('an edit that nobody finished is there after the page has died, and is written once', async () => {
+  const parcel = {
+    type: 'Polygon' as const,
+    coordinates: [
+      [
+        [0, 0],
+        [0.01, 0],
+        [0.01, 0.01],
+        [0, 0.01],
+        [0, 0],
+      ],
+    ],
+  }
+  const map = await openTestMap([{ name: 'Parcels', type: DatasetType.REGION, objects: [parcel] }])
+  const files = new DeviceFiles(memoryStore())
+  const restart = () => {
+    const session = createSession(map.session.data)
+    session.replace(newMap('Another'))
+    return createEditingOperations(session, files)
+  }
+  const editing = createEditingOperations(map.session, files)
+  await editing.appointEditGeometry(1, 'Parcels@Field')
+  await editing.setAction(Action.SPLIT_BY_LINE)
+  await map.tap([0.004, -0.001], [0.004, 0.011])
+
+  const [edit, ...others] = await restart().getUnfinishedEdits()
+  expect([edit.dataset, others]).toEqual(['Parcels', []])
+  const again = restart()
+  expect(await again.resumeEdit(edit.id)).toMatchObject({ id: 1, layerInfo: { path: 'Parcels@Field' } })
+  expect(await map.objects('Parcels')).toHaveLength(1)
+  expect(await again.submit()).toBe(true)
+  expect(await map.objects('Parcels')).toHaveLength(2)
+  expect(await restart().getUnfinishedEdits()).toEqual([])
+})
+
+test('an edit goes from the device when it is cancelled, and when its object was changed since', async () => {
+  const map = await openTestMap([trees])
+  const files = new DeviceFiles(memoryStore())
+  const editing = createEditingOperations(map.session, files)
+  const move = async () => {
+    await editing.appointEditGeometry(1, 'Trees@Field')
+    await editing.setAction(Action.MOVE_GEOMETRY)
+    await map.drag([0, 0], [0, 0.005])
+  }
+  await move()
+  await editing.cancel()
+  expect(await editing.getUnfinishedEdits()).toEqual([])
+  await move()
+  map.session.replace(newMap('Another'))
+  expect(await editing.getUnfinishedEdits()).toHaveLength(1)
+  const [tree] = await map.objects('Trees')
+  const path = map.session.path('Field')!
+  const after = { ...tree, geometry: { type: 'Point' as const, coordinates: [1, 1] } }
+  await map.session.data.apply(path, [{ dataset: 'Trees', id: 1, before: tree, after }])
+  expect(await editing.getUnfinishedEdits()).toEqual([])
 })

@@ -1,5 +1,7 @@
+import { files as deviceFiles } from '@/platform/files/files'
 import { defaultStyle } from '../document/defaultStyle'
 import { styledBy } from '../document/styleRecord'
+import { type DraftFiles, EditDrafts } from '../edit/EditDrafts'
 import { editLayer } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import { selectedLook } from '../edit/looks'
@@ -19,8 +21,10 @@ export interface TrackedObjects extends SelectionRecord {
 }
 
 /** What fingers do on the map, what they have selected, and the end of what they changed. */
-export function createEditingOperations(session: Session) {
+export function createEditingOperations(session: Session, files: DraftFiles = deviceFiles) {
   const editor = editorOf(session)
+  const drafts = new EditDrafts(session, editor, files)
+  editor.drafts = drafts
   const { selection } = editor
   /** What was selected when the selection was last cleared: tools put it back when they close. */
   let cleared: ReadonlyMap<string, readonly number[]> = new Map()
@@ -49,6 +53,14 @@ export function createEditingOperations(session: Session) {
     },
     /** Whether `submit` would have something to write. */
     hasUnsavedEdit: async () => editor.isUnsaved,
+    /** Edits that a dead page or another map left behind: listed, taken up again, or dropped. */
+    getUnfinishedEdits: () => drafts.unfinished(),
+    /** The edit is pending again. Answers the object that it is about, as a touch on it would tell it. */
+    resumeEdit: (id: string) => drafts.resume(id),
+    async discardEdit(id: string): Promise<boolean> {
+      await drafts.discard(id)
+      return true
+    },
     appointEditGeometry: (id: number, layerPath: string) => editor.appoint(layerPath, id),
 
     async clearSelection(): Promise<boolean> {

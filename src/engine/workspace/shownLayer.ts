@@ -1,0 +1,27 @@
+import { freeName } from '@/platform/files/freeName'
+import { allLayers, findLayer, type PlacedLayer } from '../document/layerTree'
+import type { Session } from '../session'
+import { addDatasetLayer } from './addLayer'
+import { linkOf } from './datasourceConnection'
+
+/** A dataset as work that was left behind remembers it: by its file, and by the alias that the file had then. */
+export interface DatasetPlace {
+  path: string
+  alias: string
+  dataset: string
+}
+
+/** The layer that shows a dataset. It is added when it has gone from the map. */
+export async function shownLayer(session: Session, place: DatasetPlace): Promise<PlacedLayer> {
+  const { path, dataset } = place
+  const open = [...session.datasources].find(([, file]) => file === path)?.[0]
+  const alias = open ?? freeName(place.alias, session.datasources.keys())
+  await session.openDatasource(alias, path)
+  const shown = allLayers(session.document?.layers ?? []).find(
+    ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset,
+  )
+  if (shown) return shown
+  const info = await session.data.dataset({ path, dataset })
+  const { name } = addDatasetLayer(session, linkOf({ alias, server: path }), info)
+  return findLayer(session.document!, name)
+}
