@@ -7,7 +7,7 @@ import { home } from './home.mjs'
 export function installPackages() {
   if (packagesAreInstalled()) return
   console.log('Installing packages. This takes a minute or two, the first time only.')
-  execSync('npm ci --include=dev', { cwd: home, stdio: 'inherit' })
+  execSync('npm ci --include=dev --loglevel=error', { cwd: home, stdio: 'inherit' })
 }
 
 // By content, not by age: a checkout or a copy gives files new dates without changing what they say.
