@@ -20,9 +20,12 @@ const isRecent = (request?: { at: number }) => request !== undefined && Date.now
 
 /**
  * A finger's second tap arrives while the browser hands out an event; steps that the application takes by itself run
- * from timers and answers, and nothing may stop those.
+ * from timers and answers, and nothing may stop those. What a worker answers comes as an event, too.
  */
-const isFromFinger = () => typeof globalThis.event === 'object' && globalThis.event?.isTrusted === true
+function isFromFinger(): boolean {
+  const { event } = globalThis
+  return typeof event === 'object' && event.isTrusted && event.type !== 'message'
+}
 
 const rootState = () => (navigator?.isReady() ? navigator.getRootState() : undefined)
 const activePage = () => {

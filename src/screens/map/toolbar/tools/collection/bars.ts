@@ -48,6 +48,7 @@ export function collectorBar(mode: ToolCode): ToolbarContent {
 
   const addPoint = { key: 'addGPSPoint', title: texts.COLLECTION_ADD_POINT, image: icons.addPoint }
   const start = { key: 'start', title: texts.COLLECTION_START, image: icons.start }
+  const running = { image: icons.recording, disable: true }
   const stop = { key: 'stop', title: texts.COLLECTION_STOP, image: icons.stop }
   const steps: ToolbarItem[] = [
     { key: 'UNDO', title: texts.COLLECTION_UNDO, image: icons.undo, action: () => undo(way.mode) },
@@ -56,7 +57,7 @@ export function collectorBar(mode: ToolCode): ToolbarContent {
   const first: Record<Method, ToolbarItem[]> = {
     gpsPoint: [{ ...addPoint, action: addPosition }, ...steps],
     gpsPath: [
-      { ...start, disable: notes.isRecording, action: () => startTrack(way.mode) },
+      { ...start, ...(notes.isRecording && running), action: () => startTrack(way.mode) },
       { ...stop, disable: !notes.isRecording, action: () => stopTrack(way.mode) },
     ],
     pointDraw: steps,

@@ -22,6 +22,7 @@ declare module '@/utils/GLOBAL' {
 
 type Asked = string | object
 
+/** The last object on its way into its dataset. Nothing else may end the collection before. */
 let storing = Promise.resolve(false)
 
 /** What the buttons of the tool do, and what others may ask of it. */
@@ -97,6 +98,7 @@ export const collectionAction = {
 
   /** Shows the other ways to collect such objects. */
   async changeCollection(): Promise<void> {
+    await storing
     await stop()
     const way = wayOf(notes.lastType)
     const list = way ? kinds[way.kind].list : notes.lastType
@@ -106,6 +108,7 @@ export const collectionAction = {
 
   /** Back to the choice of what to collect. */
   async showSymbol(): Promise<void> {
+    await storing
     await stop()
     await collectionAction.openTemplate()
   },
@@ -116,6 +119,7 @@ export const collectionAction = {
   },
 
   async close(): Promise<void> {
+    await storing
     await stop()
     const { existFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
     existFullMap?.()
@@ -173,6 +177,8 @@ async function begin(mode: number, layer: LayerRecord): Promise<void> {
   await OCollector.initCollect(mode)
   await store.dispatch(getLayers(-1))
   await store.dispatch(setCurrentLayer(layer))
+  // Whoever collects where they stand wants to see it. Without a position the map stays; the first try tells them.
+  if (wayOf(mode)?.method.startsWith('gps')) void OMap.moveToCurrent().catch(() => {})
 }
 
 /** The next collection asks anew what is collected. */

@@ -1,0 +1,146 @@
+import type { App } from './fixtures/app'
+import { openScript } from './fixtures/openScript'
+import { expect, test } from './fixtures/siteMap'
+import type { Kept } from './pages/kept'
+
+declare const kept: Kept
+
+/** Ends the application at once and reads what the device has kept. */
+async function keptIn(app: App, datasource: string) {
+  await app.page.close()
+  const page = await openScript(app.context, 'kept.ts')
+  const objects = await page.evaluate((name) => kept.objectsIn(name), datasource)
+  await page.close()
+  return objects
+}
+
+/** What is being collected stands in a file of its own until it is stored. */
+const underWay = (app: App, count: number) =>
+  expect.poll(() => app.files.list('Quorvi/User/Customer/Data/Tracks')).toHaveLength(count)
+
+/** The button below the tool's own. */
+const closeTool = (app: App) =>
+  app.page.getByRole('toolbar').getByRole('button', { name: 'Cancel', exact: true }).tap()
+
+/** A tool that has just opened takes fingers once it has slid in. */
+const slidIn = (app: App) => app.page.waitForTimeout(1000)
+
+test('a new survey: points by finger and by position are there after the application died', async ({
+  app,
+  map,
+}) => {
+  await app.context.grantPermissions(['geolocation'])
+  await app.context.setGeolocation({ longitude: 116.35, latitude: 39.9 })
+  await map.make({ module: 'MAP_COLLECTION' }, 'Surveying')
+  await app.tap('Start')
+  await app.tap('New Map')
+  await app.tap('Create with Symbols')
+  await app.page.getByRole('textbox').fill('Survey1')
+  await app.tap('Confirm')
+  await expect(app.page.getByRole('textbox')).toHaveCount(0)
+  await app.tap('Collect')
+  await app.tap('GNSS control point')
+  await slidIn(app)
+  await map.touch()
+  await app.tap('Submit')
+  await map.touch(0, -100)
+  await app.tap('Submit')
+  await app.tap('Method')
+  await app.tap('Collect Points by GPS')
+  await slidIn(app)
+  await app.tap('Add Points')
+  await app.tap('Submit')
+  await closeTool(app)
+  await app.tap('Start')
+  await app.tap('Save Map')
+  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+
+  expect(await app.files.text('Quorvi/User/Customer/Data/Map/Survey1.xml')).toContain(
+    'marker_2@Survey1_collection',
+  )
+  const { marker_2: points } = await keptIn(app, 'Survey1_collection')
+  const places = points?.map((each) => each.places as number[])
+  expect(places).toEqual([
+    [116.35, 39.9],
+    [116.35, expect.closeTo(39.93, 2)],
+    [116.35, 39.9],
+  ])
+})
+
+test('a walk is recorded, and goes on with one tap after the application died @both', async ({
+  app,
+  map,
+}) => {
+  const walk = async (longitude: number) => {
+    await app.context.setGeolocation({ longitude, latitude: 39.9 })
+    await app.page.waitForTimeout(2500)
+  }
+  await app.context.grantPermissions(['geolocation'])
+  await app.context.setGeolocation({ longitude: 116.31, latitude: 39.9 })
+  await map.make({ module: 'MAP_COLLECTION', withBaseMap: false }, 'Surveying')
+  await app.tap('Layer')
+  await app.page.getByRole('listitem').filter({ hasText: 'Tracks' }).getByRole('button').last().tap()
+  await app.tap('Collect on the current layer')
+  await app.tap('Method')
+  await app.tap('Collect Line by GPS')
+  await slidIn(app)
+  await app.control('Start').last().tap()
+  await underWay(app, 1)
+  await walk(116.33)
+  await map.reopen('Surveying')
+  await app.tap('Continue recording')
+  await walk(116.35)
+  // A slip of the finger beside "Submit" takes nothing away.
+  await app.control('Cancel').first().tap()
+  await app.control('Cancel').last().tap()
+  await app.tap('Submit')
+  await underWay(app, 0)
+  const { Tracks: tracks } = await keptIn(app, 'Site')
+  expect(tracks).toHaveLength(6)
+  expect(tracks?.at(-1)?.places).toEqual([
+    [116.31, 39.9],
+    [116.33, 39.9],
+    [116.35, 39.9],
+  ])
+})
+
+test('a template says what is collected, where it goes and what it gets @both', async ({ app, map }) => {
+  await map.make({ module: 'MAP_COLLECTION', withBaseMap: false }, 'Surveying')
+  await app.tap('Template')
+  await app.tap('New')
+  await app.tap('0100 NewFeature')
+  await app.page.getByRole('textbox', { name: 'Element Name' }).fill('Oak')
+  await app.tap('Datasources')
+  await app.tap('Site')
+  await app.tap('Datasets')
+  await app.tap('Wells')
+  await app.page.getByRole('textbox', { name: 'NAME', exact: true }).fill('oak & elm')
+  await app.page.getByRole('textbox', { name: 'DEPTH' }).fill('12')
+  await app.tap('Done')
+  await app.tap('Add 0100 Oak')
+  await app.tap('Create Chile Node')
+  await app.tap('Complete')
+  await app.page.getByRole('textbox', { name: 'Template Name' }).fill('TreeSurvey')
+  await app.tap('Confirm')
+  await app.tap('Oak')
+  await slidIn(app)
+  await map.touch(0, -100)
+  await app.tap('Submit')
+  await underWay(app, 0)
+  // Nothing is drawn: the last one stays as it is.
+  await app.tap('Submit')
+  await closeTool(app)
+  await map.reopen('Surveying')
+  await app.tap('Collect')
+  await expect(app.control('Oak')).toBeVisible()
+  const data = 'Quorvi/User/Customer/Data'
+  expect(await app.files.text(`${data}/Template/TreeSurvey.xml`)).toContain('value="oak &amp; elm"')
+  expect(await app.files.text(`${data}/Map/Demo.exp`)).toContain('"Customer/Data/Template/TreeSurvey.xml"')
+
+  const { Wells: wells } = await keptIn(app, 'Site')
+  const names = wells?.slice(-2).map(({ values }) => [values.NAME, values.DEPTH])
+  expect(names).toEqual([
+    ['W300', '300'],
+    ['oak & elm', '12'],
+  ])
+})

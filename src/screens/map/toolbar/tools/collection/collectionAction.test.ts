@@ -1,0 +1,75 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { OVCollectorType } from '@/bridge/EngineBridge'
+import { fakeService } from '@/bridge/fakeService'
+import { appState } from '@/platform/appState'
+import { backgroundTimer } from '@/platform/backgroundTimer'
+import { setCurrentTemplateInfo, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { collectionAction } from './collectionAction'
+
+const { LINE_GPS_PATH, POINT_HAND } = OVCollectorType
+const setToolbarVisible = vi.fn()
+const written: unknown[] = []
+
+beforeEach(async () => {
+  written.length = 0
+  vi.spyOn(backgroundTimer, 'start').mockReturnValue()
+  vi.spyOn(backgroundTimer, 'stop').mockReturnValue()
+  ToolbarDispatcher.setData({ actions: collectionAction })
+  ToolbarDispatcher.setParams({ setToolbarVisible })
+  fakeService('OMap', {
+    setLayerFieldInfo: (...call: unknown[]) => {
+      written.push(call)
+      return true
+    },
+  })
+  const $ = { code: '0100', name: 'Oak' }
+  const field = [{ $: { name: 'species', value: 'oak' } }, { $: { name: 'height', value: '' } }]
+  await store.dispatch(setCurrentTemplateInfo({ $, field, layerPath: 'Trees@Field' }))
+})
+
+test.each([
+  ['could not be stored', () => Promise.reject(new Error('No room'))],
+  ['is no line yet', () => false],
+])('a walk that %s is neither ended nor dropped, and no other object gets its values', async (_, submit) => {
+  const calls = fakeService('OCollector', { submit })
+  expect(await collectionAction.collectionSubmit(LINE_GPS_PATH)).toBe(false)
+  expect(calls).toEqual([['submit', LINE_GPS_PATH]])
+  expect(written).toEqual([])
+})
+
+test('each object gets its values before the next one is stored', async () => {
+  const order: unknown[] = written
+  fakeService('OCollector', { submit: () => Boolean(order.push('stored')) })
+  await Promise.all([
+    collectionAction.collectionSubmit(POINT_HAND),
+    collectionAction.collectionSubmit(POINT_HAND),
+  ])
+  const values = ['Trees@Field', [{ name: 'species', value: 'oak' }]]
+  expect(order).toEqual(['stored', values, 'stored', values])
+})
+
+test('who comes back to a track that the device held up hears of it, and goes on with one tap', async () => {
+  let comeBack = (_: boolean) => {}
+  vi.spyOn(appState, 'onChange').mockImplementation((listener) => {
+    comeBack = listener
+    return () => {}
+  })
+  const asked: { confirmAction?: () => unknown }[] = []
+  GLOBAL.SimpleDialog = { set: (options) => asked.push(options), setVisible: () => {}, reset: () => {} }
+  const calls = fakeService('OCollector')
+  await collectionAction.startTrack(LINE_GPS_PATH)
+
+  const now = Date.now()
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(now + 5000)
+  comeBack(true)
+  expect(asked).toEqual([])
+  clock.mockReturnValue(now + 60_000)
+  comeBack(true)
+  expect(asked).toHaveLength(1)
+  calls.length = 0
+  await asked[0]?.confirmAction?.()
+  expect(calls).toEqual([['addGPSPoint']])
+  clock.mockRestore()
+})
