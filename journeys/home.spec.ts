@@ -53,6 +53,18 @@ test('the back key closes page after page, then opens the menu of Home', async (
   await expect(app.control('Exit')).toHaveCount(0)
 })
 
+test('every main tab keeps the bar that leads to the others', async ({ app }) => {
+  await app.open()
+  await agree(app)
+  for (const tab of ['Contacts', 'Explore', 'Profile']) {
+    await app.tap(tab)
+    await expect(app.page.getByRole('tab', { name: tab, selected: true })).toBeVisible()
+    await app.picture(tab)
+  }
+  await back(app)
+  await expect(app.control('Map View')).toBeVisible()
+})
+
 /** Texts that don't fit into their place. */
 const cutOff = (page: Page) =>
   page.evaluate(() =>

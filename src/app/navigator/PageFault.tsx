@@ -1,7 +1,6 @@
 import { Component, type ReactNode } from 'react'
-import { Container } from '@/components'
 import { words } from '@/components/words'
-import { PlainMessage } from '../PlainMessage'
+import { PlainPage } from './PlainPage'
 
 /** Keeps a page that breaks down from taking the application with it. */
 export class PageFault extends Component<{ children: ReactNode }, { hasFailed: boolean }> {
@@ -12,10 +11,6 @@ export class PageFault extends Component<{ children: ReactNode }, { hasFailed: b
   }
   override render() {
     if (!this.state.hasFailed) return this.props.children
-    return (
-      <Container headerProps={{}}>
-        <PlainMessage text={words().Application.PAGE_BROKEN} />
-      </Container>
-    )
+    return <PlainPage text={words().Application.PAGE_BROKEN} />
   }
 }

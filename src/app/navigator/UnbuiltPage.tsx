@@ -1,12 +1,5 @@
-import { Container } from '@/components'
 import { words } from '@/components/words'
-import { PlainMessage } from '../PlainMessage'
+import { PlainPage } from './PlainPage'
 
 /** Stands for every page that isn't built yet. */
-export function UnbuiltPage() {
-  return (
-    <Container headerProps={{}}>
-      <PlainMessage text={words().Application.UNBUILT} />
-    </Container>
-  )
-}
+export const UnbuiltPage = () => <PlainPage text={words().Application.UNBUILT} />
