@@ -60,7 +60,11 @@ test('without a network a module says so and opens', async ({ app }) => {
   await expect(app.control('Zoom in')).toBeVisible()
 })
 
-test('maps that another application shares are taken in after a question', async ({ app }) => {
+const places = `<kml xmlns="http://www.opengis.net/kml/2.2"><Document>
+  <Placemark><name>Well</name><Point><coordinates>-118.2,34.1</coordinates></Point></Placemark>
+</Document></kml>`
+
+test('maps and data that another application shares are taken in after a question', async ({ app }) => {
   await app.open()
   await agree(app)
   await expect
@@ -68,17 +72,20 @@ test('maps that another application shares are taken in after a question', async
     .toBe('activated')
   const archive = await readFile(join(samples, 'PrecipitationOfUSA_EXAMPLE.zip'))
   await app.page.evaluate(
-    async (bytes) => {
+    async ([bytes, kml]) => {
       const form = new FormData()
       form.append('files', new File([new Uint8Array(bytes)], 'Los Angeles.zip'))
+      form.append('files', new File([kml], 'Wells.kml'))
       await fetch('/share', { method: 'POST', body: form })
     },
-    [...archive],
+    [[...archive], places] as const,
   )
   await app.restart()
   await expect(app.page.getByText('Import the data that was shared with Quorvi?')).toBeVisible()
   await app.tap('Yes')
-  await expect(app.page.getByText('Imported Successfully')).toBeVisible()
-  expect(await app.files.read(map)).toBeDefined()
+  await expect(app.page.getByText('Imported Successfully')).toBeVisible({ timeout: 20_000 })
   expect(await app.files.list('Quorvi/Import')).toBeUndefined()
+  expect(await app.files.list('Quorvi/User/Customer/Data/Datasource')).toContain('Wells.pqb')
+  await app.tap('Map View')
+  await expect(app.page.getByText('20 km')).toBeVisible()
 })

@@ -3,7 +3,9 @@ import { Message } from '@/components/Dialog/Message'
 import { words } from '@/components/words'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { dropSharedData, importSharedData } from './sharedData'
+
+/** What takes data in is fetched when there are some. */
+const sharedData = () => import('./sharedData')
 
 /** Asks whether to take in what another application has shared. */
 export function SharedDataDialog({ onClose }: { onClose(): void }) {
@@ -12,10 +14,12 @@ export function SharedDataDialog({ onClose }: { onClose(): void }) {
   async function confirm() {
     onClose()
     GLOBAL.Loading?.setLoading(true, Friends.IMPORT_DATA)
-    const isImported = await importSharedData().catch((error) => {
-      console.warn(`The shared data can't be imported: ${error}`)
-      return false
-    })
+    const isImported = await sharedData()
+      .then(({ importSharedData }) => importSharedData())
+      .catch((error) => {
+        console.warn(`The shared data can't be imported: ${error}`)
+        return false
+      })
     GLOBAL.Loading?.setLoading(false)
     Toast.show(isImported ? Prompt.IMPORTED_SUCCESS : Prompt.FAILED_TO_IMPORT)
   }
@@ -27,8 +31,8 @@ export function SharedDataDialog({ onClose }: { onClose(): void }) {
       cancelBtnTitle={Prompt.CANCEL}
       confirmAction={confirm}
       cancelAction={async () => {
-        await dropSharedData()
         onClose()
+        await (await sharedData()).dropSharedData()
       }}
     >
       <Message text={Application.IMPORT_QUESTION} />

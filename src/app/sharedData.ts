@@ -1,19 +1,25 @@
+import { OMap } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
+import { datasetFiles } from '@/screens/mine/importCentre/importItem'
+import { store } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
+import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
+import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { FileTools } from '@/utils/FileTools'
 import { importWorkspace } from './importWorkspace'
 
 /** Takes what another application has shared into the current account. False when nothing of it could be used. */
 export async function importSharedData(): Promise<boolean> {
   const folder = await FileTools.appendingHomeDirectory(ConstPath.Import)
-  const archive = `${folder}/import.zip`
-  if (await FileTools.fileIsExist(archive)) await FileTools.unZipFile(archive, folder)
+  for (const { path } of await FileTools.getPathListByFilter(folder, { extension: 'zip', type: 'file' }))
+    await FileTools.unZipFile(path, path.replace(/\.zip$/, ''))
   let isImported = false
-  for (const { filePath } of await FileTools.getFilterFiles(folder)) {
-    const { scenes, maps } = await importWorkspace(filePath).catch((error) => {
-      console.warn(`${filePath} can't be imported: ${error}`)
-      return { scenes: false, maps: [] }
+  for (const item of await DataImportUtils.getExternalData(folder)) {
+    const isTaken = await takeIn(item).catch((error) => {
+      console.warn(`${item.filePath} can't be imported: ${error}`)
+      return false
     })
-    isImported ||= scenes || maps.length > 0
+    isImported ||= isTaken
   }
   await dropSharedData()
   return isImported
@@ -21,4 +27,24 @@ export async function importSharedData(): Promise<boolean> {
 
 export async function dropSharedData(): Promise<void> {
   await FileTools.deleteFile(await FileTools.appendingHomeDirectory(ConstPath.Import))
+}
+
+async function takeIn(item: ExternalDataItem): Promise<boolean> {
+  if (datasetFiles.includes(item.fileType)) return intoNewDatasource(item)
+  if (item.fileType !== 'workspace')
+    return DataImportUtils.importExternalData(store.getState().user.currentUser, item)
+  const { scenes, maps } = await importWorkspace(item.filePath)
+  return scenes || maps.length > 0
+}
+
+/** Nobody is there to choose a datasource, so the data get one of their own, called like their file. */
+async function intoNewDatasource({ fileType, fileName, filePath }: ExternalDataItem): Promise<boolean> {
+  const folder = accountFolder(store.getState().user.currentUser.userName) + ConstPath.RelativePath.Datasource
+  const title = fileName.replace(/\.[^.]*$/, '')
+  const name = await DataImportUtils.getAvailableFileName(folder.slice(0, -1), title, 'pqb')
+  const server = await FileTools.appendingHomeDirectory(folder + name)
+  await OMap.createDatasourceFile({ server })
+  const isImported = await DataImportUtils.importDataset(fileType, filePath, { name, path: folder + name })
+  if (!isImported) await FileTools.deleteFile(server)
+  return isImported
 }

@@ -7,7 +7,8 @@ import { Toast } from '@/utils/toast'
 import type { MyDataRow } from '../list/MyData'
 
 const wholeItems = ['plotting', 'workspace', 'workspace3d', 'datasource', 'oci', 'color', 'symbol', 'aimodel']
-const datasetFiles = ['tif', 'shp', 'mif', 'kml', 'kmz', 'dwg', 'dxf', 'gpx', 'img', 'geojson']
+/** Files that hold data alone, and need a datasource to go into. */
+export const datasetFiles = ['tif', 'shp', 'mif', 'kml', 'kmz', 'dwg', 'dxf', 'gpx', 'img', 'geojson']
 
 /** Stops the import that is running. */
 let stop = new AbortController()
