@@ -99,6 +99,29 @@ test('an edit outlives a full device and the back key, and a node snaps to its n
   expect(road.size).toBeCloseTo(1155.5, 0)
 })
 
+test('an edit that the device cut off is offered at the next map, and goes on', async ({
+  app,
+  map,
+  viewport,
+}) => {
+  await map.make('Surveying', 'MAP_COLLECTION', viewport!)
+  await app.tap('Edit')
+  await map.tapAt([0.005, 0.012])
+  await app.tap('Move')
+  await map.drag([0.005, 0.012], [0.005, 0.014])
+  await app.restart()
+  await map.open('Surveying')
+  await expect(app.page.getByText(/never saved:\s+Roads/)).toBeVisible()
+  await app.picture('unfinished edit')
+  await app.tap('Continue editing')
+  await expect(app.control('Move')).toBeInViewport()
+  await app.picture('edit goes on')
+  await map.use('Commit')
+  await expect(app.control('Move')).toHaveCount(0)
+  const [road] = await map.stored(file, 'Roads')
+  expect(road.geometry?.coordinates[0]).toEqual([expect.closeTo(0, 4), expect.closeTo(0.014, 4)])
+})
+
 test('an object that was moved and then deleted is gone, and the next one can be edited', async ({
   app,
   map,

@@ -99,6 +99,7 @@ export class EditDrafts {
     this.#editor.pending.add(changes)
     const { layer, before, after } = changes.find((change) => change.before && change.after) ?? changes[0]
     const feature = (before ?? after)!
+    if (before) this.#editor.selection.set([[layer.path, [before.id]]])
     this.#editor.edit({ layer, feature })
     return selectedObject(layer, feature)
   }

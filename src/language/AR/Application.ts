@@ -29,6 +29,8 @@ export const Application = {
   TRACK_UNFINISHED: 'لم يتم حفظ هذا المسار المسجل:',
   TRACK_HELD_UP: 'أوقف الجهاز التسجيل منذ:',
   TRACK_GO_ON: 'متابعة التسجيل',
+  EDIT_UNFINISHED: 'لم يتم حفظ هذه التعديلات على عنصر:',
+  EDIT_GO_ON: 'متابعة التحرير',
   FOLD: 'طي أو فتح',
   SYSTEM_FIELDS: 'حقول النظام',
   ROWS_NOT_LOADED: 'تعذّر تحميل هذه الصفوف. تابع التمرير للمحاولة مجددًا.',

@@ -29,6 +29,8 @@ export const Application = {
   TRACK_UNFINISHED: '此轨迹已记录但尚未保存：',
   TRACK_HELD_UP: '设备中断了轨迹记录，最后一个位置记录于：',
   TRACK_GO_ON: '继续记录',
+  EDIT_UNFINISHED: '此对象的修改尚未保存：',
+  EDIT_GO_ON: '继续编辑',
   FOLD: '折叠或展开',
   SYSTEM_FIELDS: '系统字段',
   ROWS_NOT_LOADED: '这些行无法加载，继续滚动可重试。',

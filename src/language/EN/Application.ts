@@ -29,6 +29,8 @@ export const Application = {
   TRACK_UNFINISHED: 'This recorded track was never saved:',
   TRACK_HELD_UP: 'The device has held up the recording since:',
   TRACK_GO_ON: 'Continue recording',
+  EDIT_UNFINISHED: 'These changes to an object were never saved:',
+  EDIT_GO_ON: 'Continue editing',
   FOLD: 'Fold or unfold',
   SYSTEM_FIELDS: 'System fields',
   ROWS_NOT_LOADED: "These rows can't be loaded. Scroll on to try again.",

@@ -30,6 +30,8 @@ export const Application = {
   TRACK_UNFINISHED: "Ce tracé enregistré n'a jamais été sauvegardé :",
   TRACK_HELD_UP: "L'appareil a interrompu l'enregistrement depuis :",
   TRACK_GO_ON: "Continuer l'enregistrement",
+  EDIT_UNFINISHED: "Ces modifications d'un objet n'ont jamais été sauvegardées :",
+  EDIT_GO_ON: 'Continuer la modification',
   FOLD: 'Replier ou déplier',
   SYSTEM_FIELDS: 'Champs système',
   ROWS_NOT_LOADED: 'Ces lignes ne peuvent pas être chargées. Continuez à faire défiler pour réessayer.',

@@ -29,6 +29,8 @@ export const Application = {
   TRACK_UNFINISHED: '記録した軌跡が保存されていません：',
   TRACK_HELD_UP: '端末により記録が中断されました。最後の位置の記録時刻：',
   TRACK_GO_ON: '記録を続ける',
+  EDIT_UNFINISHED: 'オブジェクトの変更が保存されていません：',
+  EDIT_GO_ON: '編集を続ける',
   FOLD: 'たたむ・ひらく',
   SYSTEM_FIELDS: 'システムフィールド',
   ROWS_NOT_LOADED: 'これらの行を読み込めません。スクロールを続けると再試行します。',

@@ -29,6 +29,8 @@ export const Application = {
   TRACK_UNFINISHED: 'Kaydedilen bu iz hiç saklanmadı:',
   TRACK_HELD_UP: 'Cihaz kaydı şu saatten beri durdurdu:',
   TRACK_GO_ON: 'Kayda devam et',
+  EDIT_UNFINISHED: 'Bir nesnedeki bu değişiklikler hiç saklanmadı:',
+  EDIT_GO_ON: 'Düzenlemeye devam et',
   FOLD: 'Katla veya aç',
   SYSTEM_FIELDS: 'Sistem alanları',
   ROWS_NOT_LOADED: 'Bu satırlar yüklenemiyor. Yeniden denemek için kaydırmaya devam edin.',

@@ -39,6 +39,7 @@ import { slot } from './slot'
 import { hasTraffic, TrafficView, type TrafficViewHandle } from './TrafficView'
 import { ToolBar } from './toolbar/ToolBar'
 import { UndoPanel } from './UndoPanel'
+import { UnfinishedEdits, type UnfinishedEditsHandle } from './UnfinishedEdits'
 import { UnfinishedTracks, type UnfinishedTracksHandle } from './UnfinishedTracks'
 import { UnsavedEdit } from './UnsavedEdit'
 import { useCloseQuestion } from './useCloseQuestion'
@@ -74,6 +75,7 @@ export function MapView() {
   const frame = useRef<ContainerHandle>(null)
   const undoPanel = useRef<HistoryPanelHandle>(null)
   const tracks = useRef<UnfinishedTracksHandle>(null)
+  const edits = useRef<UnfinishedEditsHandle>(null)
   const isFull = useRef(false)
   /** Another page has hidden what is around the map, so it comes back with the map. */
   const returnsWithMap = useRef(false)
@@ -124,7 +126,7 @@ export function MapView() {
         console.warn(`The map isn't complete: ${error}`),
       )
       if (showMarker) await OMap.showMarker(showMarker.longitude, showMarker.latitude, markerTag)
-      if (!isExample) await tracks.current?.offer()
+      if (!isExample) await Promise.all([tracks.current?.offer(), edits.current?.offer()])
     } catch (error) {
       console.error(`The map screen can't open its map: ${error}`)
     }
@@ -204,6 +206,7 @@ export function MapView() {
         <MapDialogs language={language} back={back} />
         {GLOBAL.Type === ChunkType.MAP_THEME && <PreviewHeader ref={slot('PreviewHeader')} />}
         <UnfinishedTracks ref={tracks} />
+        <UnfinishedEdits ref={edits} />
         <UnsavedEdit ref={slot('UnsavedEdit')} />
         <BackgroundOverlay visible={isCovered} />
       </Container>
