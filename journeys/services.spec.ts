@@ -1,6 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, test } from '@playwright/test'
+import { openOnDisk } from './fixtures/openOnDisk'
 import { openScript } from './fixtures/openScript'
 import type { Services } from './pages/services'
 
@@ -115,4 +116,29 @@ test('a turned device says so @both', async ({ context }, { project }) => {
   const { width, height } = page.viewportSize()!
   await page.setViewportSize({ width: height, height: width })
   await expect(page).toHaveTitle(project.name === 'phone' ? 'LANDSCAPE' : 'PORTRAIT')
+})
+
+test('records of any size are read again after a restart', async ({ launchOptions }, testInfo) => {
+  // Browsers keep large ones in files of their own, unless they compress well.
+  const sizes = [10, 100_000, 3_000_000]
+  const first = await openOnDisk(launchOptions, testInfo)
+  const page = await openScript(first, 'services.ts')
+  await page.evaluate(async (all) => {
+    const kept = services.browserKeyValueStore('trial')
+    for (const size of all)
+      await kept.set(
+        String(size),
+        new Uint8Array(size).map(() => Math.random() * 256),
+      )
+  }, sizes)
+  await first.close()
+  const second = await openOnDisk(launchOptions, testInfo)
+  const restarted = await openScript(second, 'services.ts')
+  const read = await restarted.evaluate(async (all) => {
+    const kept = services.browserKeyValueStore('trial')
+    const records = await Promise.all(all.map((size) => kept.get<Uint8Array>(String(size))))
+    return records.map((record) => record?.length)
+  }, sizes)
+  await second.close()
+  expect(read).toEqual(sizes)
 })

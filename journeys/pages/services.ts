@@ -8,12 +8,14 @@ import { network } from '../../src/platform/network'
 import { orientation } from '../../src/platform/orientation'
 import { platform } from '../../src/platform/platform'
 import { position } from '../../src/platform/position'
+import { browserKeyValueStore } from '../../src/platform/storage/keyValueStore'
 
 const services = {
   alert,
   appState,
   backgroundTimer,
   backKey,
+  browserKeyValueStore,
   clipboard,
   http,
   network,

@@ -16,22 +16,35 @@ export function browserKeyValueStore(name: string): KeyValueStore {
     })
     return opening
   }
-  const run = async <T>(mode: IDBTransactionMode, work: (records: IDBObjectStore) => IDBRequest<T>) => {
+  const begin = async (mode: IDBTransactionMode) => {
     const transaction = (await database()).transaction(records, mode, { durability: 'strict' })
+    return { transaction, store: transaction.objectStore(records) }
+  }
+  const read = async <T>(work: (store: IDBObjectStore) => IDBRequest<T>) => {
+    const { transaction, store } = await begin('readonly')
     return new Promise<T>((resolve, reject) => {
-      const request = work(transaction.objectStore(records))
-      // So the browser finishes a write also when the page ends meanwhile.
+      const request = work(store)
+      // A large record can arrive after its transaction has ended.
+      request.onsuccess = () => resolve(request.result)
+      transaction.onabort = () => reject(transaction.error)
+    })
+  }
+  const write = async (work: (store: IDBObjectStore) => unknown) => {
+    const { transaction, store } = await begin('readwrite')
+    return new Promise<void>((resolve, reject) => {
+      work(store)
+      // So the browser finishes it also when the page ends meanwhile.
       transaction.commit()
-      transaction.oncomplete = () => resolve(request.result)
+      transaction.oncomplete = () => resolve()
       transaction.onabort = () => reject(transaction.error)
     })
   }
 
   return {
-    get: (key) => run('readonly', (store) => store.get(key)),
-    set: async (key, value) => void (await run('readwrite', (store) => store.put(value, key))),
-    remove: (key) => run('readwrite', (store) => store.delete(key)),
-    keys: async () => (await run('readonly', (store) => store.getAllKeys())).map(String),
+    get: (key) => read((store) => store.get(key)),
+    set: (key, value) => write((store) => store.put(value, key)),
+    remove: (key) => write((store) => store.delete(key)),
+    keys: async () => (await read((store) => store.getAllKeys())).map(String),
   }
 }
 
