@@ -1,6 +1,10 @@
 import { expect, test } from './fixtures/land'
 
-test('an object is deleted only after a question, and stays deleted @both', async ({ app, map, viewport }) => {
+test('an object is deleted only after a question, and stays deleted @both', async ({
+  app,
+  map,
+  viewport,
+}) => {
   await map.make('Surveying', 'MAP_COLLECTION', viewport!)
   const dialog = app.page.getByRole('dialog')
   await app.tap('Edit')
