@@ -60,6 +60,10 @@ export interface Session {
   readonly history: History & {
     /** Makes a change of data a step that undo takes back. */
     add(step: DataStep): void
+    /** Makes what was only tried out a step of its own; false when it is one already. */
+    settle(): boolean
+    /** Forgets steps at the beginning or at the end, the map stays as it is; false for steps in between. */
+    remove(first: number, last?: number): boolean
     /** While a tool draws or measures, undo and redo are the tool's own; null gives them back. */
     lend(history: History | null): void
   }

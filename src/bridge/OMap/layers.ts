@@ -1,5 +1,5 @@
 import { forward, guard } from '../operations'
-import { native, nativeLater } from '../registry'
+import { native } from '../registry'
 
 const forwarded = forward('OMap', {
   getLayersByType: [],
@@ -68,8 +68,8 @@ const own = guard('OMap', {
     index === undefined ? native('OMap').redo() : native('OMap').redoWithIndex(index),
   removeHistory(first?: number, last?: number) {
     if (first === undefined && last === undefined) return false
-    const map = nativeLater('OMap')
-    return last === undefined ? map.remove(first) : map.removeRange(first, last)
+    const map = native('OMap')
+    return last === undefined ? map.remove(first!) : map.removeRange(first ?? 0, last)
   },
   clearHistory: () => native('OMap').clear(),
 })

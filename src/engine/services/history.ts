@@ -11,6 +11,9 @@ export function createHistoryOperations({ history }: Session) {
     redo: () => redo(),
     undoWithIndex: undo,
     redoWithIndex: redo,
+    addMapHistory: async () => history.settle(),
+    remove: async (index: number) => history.remove(index),
+    removeRange: async (first: number, last: number) => history.remove(first, last),
     async clear() {
       history.clear()
       return true

@@ -52,6 +52,23 @@ export class MapHistory implements History {
     if (document) this.#places.splice(++this.#at, Number.POSITIVE_INFINITY, { document, step })
   }
 
+  /** What a finger has tried out so far becomes a step of its own. False: it is one already. */
+  settle(): boolean {
+    const place = this.#places[this.#at]
+    if (!place?.isTrial) return false
+    this.#places[this.#at] = { ...place, isTrial: false }
+    return true
+  }
+
+  /** Forgets the oldest steps, or the last ones that were undone. False for others: what follows builds on them. */
+  remove(first: number, last = first): boolean {
+    const isOldest = first === 0 && last >= first && last <= this.index
+    const isLast = first > this.index && first <= last && last === this.count - 1
+    if (isLast) this.#places.splice(first + 1)
+    if (isOldest) this.#at -= this.#places.splice(0, last + 1).length
+    return isOldest || isLast
+  }
+
   /** Changes what was never a step of the user's at all places, so that no undo takes it away. */
   rewrite(next: (document: MapDocument) => MapDocument): void {
     this.#places.forEach((place, index) => {

@@ -42,6 +42,22 @@ test('undo and redo walk through the changes, and a new change ends the future',
   expect(await session.history.redo()).toBe(false)
 })
 
+test('steps at either end are forgotten, and the map stays as it is', async () => {
+  for (const each of ['#111111', '#222222', '#333333', '#444444']) session.change(background(each))
+  await session.history.undo()
+  const { history } = session
+  expect([history.remove(1), history.remove(0, 3), history.remove(4)]).toEqual([false, false, false])
+  expect([history.remove(3), history.remove(0, 1), color(), ...steps()]).toEqual([
+    true,
+    true,
+    '#333333',
+    0,
+    1,
+  ])
+  await history.undo()
+  expect([color(), ...steps()]).toEqual(['#222222', -1, 1])
+})
+
 test('a map counts as changed only while it says something else than the saved one', async () => {
   session.change((document) => ({ ...document }))
   session.change((document) => ({ ...document, view: { ...document.view, center: [5, 5], scale: 10 } }))

@@ -111,6 +111,8 @@ export function createSession(data: Remote<DataService>, events = createEvents()
       redo: (index) => shown().redo(index),
       clear: () => shown().clear(),
       add: (step) => past.add(step),
+      settle: () => past.settle(),
+      remove: (first, last) => past.remove(first, last),
       lend(history) {
         lent = history
       },
