@@ -144,3 +144,63 @@ test('a template says what is collected, where it goes and what it gets @both', 
     ['oak & elm', '12'],
   ])
 })
+
+test('lines and regions are collected by taps, strokes and positions', async ({ app, map }) => {
+  await app.context.grantPermissions(['geolocation'])
+  await map.make({ module: 'MAP_COLLECTION', withBaseMap: false }, 'Surveying')
+  const corners = [
+    [-100, -300],
+    [60, -300],
+    [60, -200],
+  ] as const
+  const byTaps = async () => {
+    for (const [right, down] of corners) await map.touch(right, down)
+    await app.control('Undo').last().tap()
+    await app.control('Redo').last().tap()
+  }
+  const byStroke = async () => {
+    const { width, height } = app.page.viewportSize()!
+    const [[right, down], ...others] = corners
+    await app.page.mouse.move(width / 2 + right, height / 2 + down)
+    await app.page.mouse.down()
+    for (const [x, y] of others) await app.page.mouse.move(width / 2 + x, height / 2 + y, { steps: 8 })
+    await app.page.mouse.up()
+  }
+  const byPositions = async () => {
+    for (const [right, down] of corners) {
+      await app.context.setGeolocation({ longitude: 116.35 + right / 1e4, latitude: 39.9 + down / 1e4 })
+      await app.tap('Add Points')
+      await app.page.waitForTimeout(400)
+    }
+  }
+  const ways = [
+    ['Tracks', 'Free Draw', byStroke],
+    ['Blocks', 'Collect Points by GPS', byPositions],
+  ] as const
+  for (const [layer, method, collect] of ways) {
+    await app.tap('Layer')
+    await app.page.getByRole('listitem').filter({ hasText: layer }).getByRole('button').last().tap()
+    await app.tap('Collect on the current layer')
+    await slidIn(app)
+    await byTaps()
+    await app.tap('Submit')
+    await app.tap('Method')
+    await app.tap(method)
+    await slidIn(app)
+    await collect()
+    await app.tap('Submit')
+    await closeTool(app)
+  }
+  const { Tracks: tracks = [], Blocks: blocks = [] } = await keptIn(app, 'Site')
+  const [tapped, drawn] = tracks.slice(5)
+  expect(tapped?.places).toHaveLength(3)
+  expect(drawn?.places).toEqual(tapped?.places)
+  const [region, walked] = blocks.slice(12).map(({ places }) => (places as number[][][])[0])
+  expect(region?.slice(0, 3)).toEqual(tapped?.places)
+  expect(walked).toEqual([
+    [expect.closeTo(116.34), expect.closeTo(39.87)],
+    [expect.closeTo(116.356), expect.closeTo(39.87)],
+    [expect.closeTo(116.356), expect.closeTo(39.88)],
+    [expect.closeTo(116.34), expect.closeTo(39.87)],
+  ])
+})
