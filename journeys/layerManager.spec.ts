@@ -66,11 +66,7 @@ const tile = Buffer.from(
   'base64',
 )
 
-test('layers leave the map alone, and its base map makes room for another', async ({
-  app,
-  map,
-  context,
-}) => {
+test('layers leave the map alone, and its base map makes room for another', async ({ app, map, context }) => {
   await map.make()
   await app.tap('Layer')
   const names = expect.poll(async () => [await layers(app), await layers(app, 'My Basemap')])
