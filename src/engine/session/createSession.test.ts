@@ -9,11 +9,12 @@ import { createSession } from './createSession'
 
 const openDatasource = vi.fn(async (_path: string) => {})
 const closeDatasource = vi.fn(async (_path: string) => {})
+const datasource = vi.fn(async (_path: string) => {})
 
 let session: Session
 beforeEach(() => {
   vi.clearAllMocks()
-  session = createSession({ openDatasource, closeDatasource } as unknown as Remote<DataService>)
+  session = createSession({ openDatasource, closeDatasource, datasource } as unknown as Remote<DataService>)
   session.replace(newMap('Harbour'))
 })
 
@@ -141,6 +142,11 @@ test('a datasource is opened once for each alias, in the folder of the account',
   await session.openDatasource('Field')
   expect(openDatasource.mock.calls).toEqual([['/Quorvi/User/anna/Data/Datasource/Field.pqb']])
   await expect(session.openDatasource('Field', '/Quorvi/User/anna/Other.pqb')).rejects.toThrow('Another')
+  // Somebody deletes the file, and another one comes into its place.
+  const path = '/Quorvi/User/anna/Data/Datasource/Field.pqb'
+  datasource.mockRejectedValueOnce(new Error('Not open'))
+  await Promise.all([session.openDatasource('Field', path), session.openDatasource('Field', path)])
+  expect(openDatasource).toHaveBeenCalledTimes(2)
   await session.closeDatasource('Field')
   await session.closeDatasource('Field')
   expect(closeDatasource).toHaveBeenCalledTimes(1)

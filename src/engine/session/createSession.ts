@@ -41,8 +41,18 @@ export function createSession(data: Remote<DataService>, events = createEvents()
     const path = datasources.get(alias)
     if (!path) return
     datasources.delete(alias)
-    await data.closeDatasource(path)
+    // What was deleted meanwhile is closed already, and must not keep the others open.
+    await data.closeDatasource(path).catch((error: Error) => {
+      if (error.name !== 'NotFound') throw error
+    })
   }
+
+  /** An open file that was deleted is open no longer, and another may lie in its place. */
+  const isThere = (path: string) =>
+    data.datasource(path).then(
+      () => true,
+      () => false,
+    )
 
   const session: Session = {
     data,
@@ -128,15 +138,18 @@ export function createSession(data: Remote<DataService>, events = createEvents()
       while (opening.has(alias)) await opening.get(alias)?.catch(() => {})
       const wanted = path && cleanPath(path)
       const present = datasources.get(alias)
-      if (present && (!wanted || wanted === present)) return
-      if (present) throw new Error(`Another datasource is open as "${alias}"`)
+      if (present && !wanted) return
+      if (present && present !== wanted) throw new Error(`Another datasource is open as "${alias}"`)
       const linked = past.document?.datasources.find((link) => link.alias === alias)
       const file = wanted || linked?.server || `${account}/Data/Datasource/${fileNameOf(alias)}.pqb`
-      const opened = data.openDatasource(file).then(() => {
+      const open = async () => {
+        if (present && (await isThere(file))) return
+        await data.openDatasource(file)
         datasources.set(alias, file)
         for (const { layer } of allLayers(past.document?.layers ?? []))
           if (layer.kind !== 'group' && layer.alias === alias) view?.refresh(file, layer.dataset)
-      })
+      }
+      const opened = open()
       opening.set(alias, opened)
       await opened.finally(() => opening.delete(alias))
     },
