@@ -83,6 +83,7 @@ test('a dataset goes through a shared file and comes back with its fields', asyn
     [1e5, 4e6],
   ]
   await data.append({ path: site.server, dataset: 'Areas' }, [
+    { geometry: { type: 'Polygon', coordinates: [ring] }, values: {} },
     {
       geometry: { type: 'Polygon', coordinates: [ring] },
       values: { INT: 1, BIG: 5e9, REAL: 1.5, WORD: 'a\nb' },
@@ -93,7 +94,7 @@ test('a dataset goes through a shared file and comes back with its fields', asyn
   const lines = (await files.readText('/Quorvi/Areas.json')).trimEnd().split('\n')
   const [longitude, latitude] = JSON.parse(lines[0]!).geometry.coordinates[0][0]
   expect([lines.length, longitude, latitude]).toEqual([
-    2,
+    3,
     expect.closeTo(106.1498, 4),
     expect.closeTo(37.341, 4),
   ])
@@ -109,8 +110,17 @@ test('a dataset goes through a shared file and comes back with its fields', asyn
   ])
   expect(await service.isPrgCoordSysWGS1984(received)).toBe(true)
   expect(await service.isPrgCoordSysWGS1984({ ...received, datasetName: 'Areas' })).toBe(false)
-  const [feature] = await data.features({ path: site.server, dataset: 'Received' }, [1])
+  const [feature] = await data.features({ path: site.server, dataset: 'Received' }, [2])
   expect(feature!.values).toEqual({ INT: 1, BIG: 5e9, REAL: 1.5, WORD: 'a\nb' })
+})
+
+test('fields that only their case tells apart are all taken in', async () => {
+  const properties = { name: 'Elm', NAME: 5, OvID: 9 }
+  const feature = { type: 'Feature', geometry: { type: 'Point', coordinates: [8, 50] }, properties }
+  await files.write('/Quorvi/Trees.json', JSON.stringify(feature))
+  await service.importDatasetFromGeoJson('Site', 'Trees', '/Quorvi/Trees.json', DatasetType.POINT)
+  const [tree] = await session.data.features({ path: site.server, dataset: 'Trees' }, [1])
+  expect(tree!.values).toEqual({ name: 'Elm', NAME_1: 5 })
 })
 
 test('copies go into another file, whole and under free names', async () => {

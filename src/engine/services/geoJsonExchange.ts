@@ -1,6 +1,7 @@
 import type { FileService } from '@/platform/files/files'
 import type { DatasetKind } from '../codes/DatasetType'
 import { fromGeoJson, toGeoJsonLine } from '../data/formats/geoJson'
+import { ownNames, renamed } from '../data/formats/ownNames'
 import type { DatasetRef } from '../data/types'
 import { transformer, wgs84 } from '../geometry/crs'
 import type { Session } from '../session'
@@ -47,11 +48,16 @@ export function createGeoJsonOperations(
       type: DatasetKind,
       _properties?: object,
     ): Promise<boolean> {
-      const { crs, fields, features } = fromGeoJson(await files.readText(file))
+      const { crs, fields: found, features } = fromGeoJson(await files.readText(file))
+      const fields = ownNames(found)
+      const valuesOf = renamed(found, fields)
       const path = await pathOf(alias)
       await data.createDataset(path, { name, type, crs, fields })
       try {
-        await data.append({ path, dataset: name }, features)
+        await data.append(
+          { path, dataset: name },
+          features.map((feature) => ({ ...feature, values: valuesOf(feature.values) })),
+        )
       } catch (error) {
         await data.deleteDataset(path, name)
         throw error

@@ -48,7 +48,7 @@ export function fromGeoJson(text: string): {
 } {
   const { records, crs } = collectionIn(text)
   const features: Omit<Feature, 'id'>[] = []
-  const types = new Map<string, Field['type']>()
+  const types = new Map<string, Field['type'] | undefined>()
   for (const record of records) {
     const { geometries, properties } = checked(record)
     const { ovText, ovStyle, ...rest } = properties ?? {}
@@ -66,7 +66,7 @@ export function fromGeoJson(text: string): {
         ...(typeof ovStyle === 'object' && ovStyle ? { style: ovStyle } : {}),
       })
   }
-  const fields = [...types].map(([name, type]) => plainField(name, type))
+  const fields = [...types].map(([name, type = FieldType.TEXT]) => plainField(name, type))
   return { crs, fields, features }
 }
 
@@ -141,10 +141,10 @@ function exact(_: string, value: unknown, context?: { source?: string }): unknow
   return /^-?\d+$/.test(context?.source ?? '') ? BigInt(context!.source!) : value
 }
 
-function wider(known: Field['type'] | undefined, value: Value): Field['type'] {
+function wider(known: Field['type'] | undefined, value: Value): Field['type'] | undefined {
+  if (value === null) return known
   const type = typeOf(value)
-  if (value === null || known === type) return known ?? type
-  if (known === undefined) return type
+  if (known === undefined || known === type) return type
   const numbers: Field['type'][] = [FieldType.INT32, FieldType.INT64, FieldType.DOUBLE]
   const wide = Math.max(numbers.indexOf(known), numbers.indexOf(type))
   return numbers.includes(known) && numbers.includes(type) ? numbers[wide]! : FieldType.TEXT

@@ -1,6 +1,6 @@
 import { freeName } from '@/platform/files/freeName'
 import { geometryColumn, keyField, styleColumn, textColumn } from '../Table'
-import type { Field } from '../types'
+import type { Feature, Field } from '../types'
 
 /** Gives every field of a foreign file a name of its own that a data file can take. */
 export function ownNames(fields: Field[]): Field[] {
@@ -10,4 +10,11 @@ export function ownNames(fields: Field[]): Field[] {
     taken.push(name)
     return { ...field, name, caption: name }
   })
+}
+
+/** Gives an object's values the names that its fields have now. */
+export function renamed(from: readonly Field[], to: readonly Field[]) {
+  const names = new Map(from.map((field, index) => [field.name, to[index]!.name]))
+  return (values: Feature['values']): Feature['values'] =>
+    Object.fromEntries(Object.entries(values).map(([name, value]) => [names.get(name), value]))
 }

@@ -5,7 +5,7 @@ import type { DataFile } from '../DataFile'
 import { createDataset } from '../defineDataset'
 import type { Feature, Field } from '../types'
 import { FieldLearner } from './FieldLearner'
-import { ownNames } from './ownNames'
+import { ownNames, renamed } from './ownNames'
 
 export type ForeignFeature = Omit<Feature, 'id'>
 
@@ -50,7 +50,7 @@ export function storeFeatures(
   if (present.size === 0) throw new DataError('Damaged', 'This file holds no shapes')
   const known = learner.fields.map((field) => source.described?.get(field.name) ?? field)
   const fields = ownNames(known)
-  const given = new Map(known.map((field, index) => [field.name, fields[index]!.name]))
+  const valuesOf = renamed(known, fields)
 
   const { crs } = source
   /** Objects without a shape are kept for their values. */
@@ -62,11 +62,10 @@ export function storeFeatures(
       createDataset(into, { name: nameOf(family), type: families[family].type, crs, fields })
   into.write((writer) => {
     for (const { values, ...feature } of source.read()) {
-      const renamed = Object.entries(values).map(([key, value]) => [given.get(key), value])
       writer.insert(into.table(nameOf(feature.geometry ? familyOf(feature.geometry) : anyFamily)), {
         ...feature,
         id: 0,
-        values: Object.fromEntries(renamed),
+        values: valuesOf(values),
       })
     }
   })
