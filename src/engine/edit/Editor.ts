@@ -1,4 +1,5 @@
 import { Action } from '../codes/Action'
+import { DatasetType } from '../codes/DatasetType'
 import type { DatasetRef, Feature } from '../data/types'
 import type { ObjectStyle } from '../document/style'
 import type { Geometry } from '../geometry/types'
@@ -221,11 +222,12 @@ export class Editor {
     return stored.id
   }
 
-  /** Gives a stored object another look at once. */
+  /** Gives a stored object another look at once. False where objects have none of their own. */
   async restyle(layerPath: string, id: number, style: (object: Touched) => ObjectStyle): Promise<boolean> {
     const object = await this.find(layerPath, id)
     if (!object) return false
     const { layer, feature } = object
+    if (layer.layer.type !== DatasetType.CAD && layer.layer.type !== DatasetType.TEXT) return false
     const after = { ...feature, style: style(object) }
     await this.#write([{ layer, id, before: feature, after, part: 'style' }])
     this.pending.restyle(layer, id, after.style)

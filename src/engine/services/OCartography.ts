@@ -1,5 +1,6 @@
 import { changeLayer, findLayer } from '../document/layerTree'
-import type { Color, Gradient, Style, TextStyle } from '../document/style'
+import { colorOf, held, number, opacityOf, positive, transparencyOf } from '../document/lookValues'
+import type { Gradient, Style, TextStyle } from '../document/style'
 import type { MapLayer, RasterLayer, VectorLayer } from '../document/types'
 import type { Session } from '../session'
 import { openMap } from '../session/place'
@@ -140,26 +141,3 @@ export function createOCartography(session: Session) {
 
 /** A layer is found by its name, and changed where it stands. */
 const pathOf = (session: Session, layer: MapLayer) => findLayer(openMap(session), layer.name).path
-
-function number(value: number): number {
-  const known = Number(value)
-  if (!Number.isFinite(known)) throw new Error(`${value} is no number`)
-  return known
-}
-
-function positive(value: number): number {
-  if (!(number(value) > 0)) throw new Error('A size is greater than nothing')
-  return Number(value)
-}
-
-const held = (value: number, least: number, greatest: number) =>
-  Math.max(least, Math.min(greatest, number(value)))
-
-const opacityOf = (percent: number) => 1 - held(percent, 0, 100) / 100
-const transparencyOf = (opacity: number) => Math.round((1 - opacity) * 100)
-
-function colorOf(color: string): Color {
-  if (color === 'NULL') return null
-  if (!/^#[0-9a-f]{6}$/i.test(color)) throw new Error(`"${color}" is no colour`)
-  return color.toUpperCase()
-}

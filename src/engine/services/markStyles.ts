@@ -1,3 +1,4 @@
+import { colorOf, number, opacityOf, positive, transparencyOf } from '../document/lookValues'
 import type { ObjectStyle, Style, TextStyle } from '../document/style'
 import { editorOf } from '../edit/Editor'
 import type { Touched } from '../edit/objectAt'
@@ -32,19 +33,21 @@ export function createMarkStyleOperations(session: Session) {
       return read(styleOf(object), object)
     }
   return {
-    setTaggingSymbolID: setter((symbol: number, object) => ({ [partOf(object)]: { symbol } })),
-    setTaggingMarkerColor: setter((value: string) => ({ marker: { color: color(value) } })),
-    setTaggingLineColor: setter((value: string) => ({ line: { color: color(value) } })),
-    setTaggingFillForeColor: setter((value: string) => ({ fill: { color: color(value) } })),
-    setTaggingTextColor: setter((value: string) => ({ text: { color: color(value) } })),
-    setTaggingMarkerSize: setter((size: number) => ({ marker: { size } })),
-    setTaggingLineWidth: setter((width: number) => ({ line: { width } })),
-    setTaggingAngle: setter((angle: number) => ({ marker: { angle } })),
-    setTaggingAlpha: setter((percent: number, object) => ({
-      [partOf(object)]: { opacity: 1 - percent / 100 },
+    setTaggingSymbolID: setter((symbol: number, object) => ({
+      [partOf(object)]: { symbol: number(symbol) },
     })),
-    setTaggingTextSize: setter((size: number) => ({ text: { size } })),
-    setTaggingTextAngle: setter((angle: number) => ({ text: { angle } })),
+    setTaggingMarkerColor: setter((value: string) => ({ marker: { color: colorOf(value) } })),
+    setTaggingLineColor: setter((value: string) => ({ line: { color: colorOf(value) } })),
+    setTaggingFillForeColor: setter((value: string) => ({ fill: { color: colorOf(value) } })),
+    setTaggingTextColor: setter((value: string) => ({ text: { color: colorOf(value) } })),
+    setTaggingMarkerSize: setter((size: number) => ({ marker: { size: positive(size) } })),
+    setTaggingLineWidth: setter((width: number) => ({ line: { width: positive(width) } })),
+    setTaggingAngle: setter((angle: number) => ({ marker: { angle: number(angle) } })),
+    setTaggingAlpha: setter((percent: number, object) => ({
+      [partOf(object)]: { opacity: opacityOf(percent) },
+    })),
+    setTaggingTextSize: setter((size: number) => ({ text: { size: positive(size) } })),
+    setTaggingTextAngle: setter((angle: number) => ({ text: { angle: number(angle) } })),
     /** Switches one kind of font on or off. */
     setTaggingTextFont: setter((font: keyof typeof fonts, object) => {
       const kind = fonts[font]
@@ -55,13 +58,11 @@ export function createMarkStyleOperations(session: Session) {
     getTaggingMarkerSize: getter(({ marker }) => marker.size),
     getTaggingLineWidth: getter(({ line }) => line.width),
     getTaggingAngle: getter(({ marker }) => marker.angle),
-    getTaggingAlpha: getter((style, object) => Math.round(100 * (1 - style[partOf(object)].opacity))),
+    getTaggingAlpha: getter((style, object) => transparencyOf(style[partOf(object)].opacity)),
     getTaggingTextSize: getter(({ text }) => text.size),
     getTaggingTextAngle: getter(({ text }) => text.angle),
   }
 }
-
-const color = (value: string) => (value === 'NULL' ? null : value)
 
 /** The part of a style that an object of this shape is known by. */
 function partOf({ feature: { geometry } }: Touched): 'marker' | 'line' | 'fill' {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { Action } from '../codes/Action'
 import { editorOf } from '../edit/Editor'
-import { openTestMap, type TestMap } from '../edit/testMap'
+import { DatasetType, openTestMap, type TestMap } from '../edit/testMap'
 import { createEditingOperations } from './editing'
 import { createTaggingOperations } from './tagging'
 
@@ -71,6 +71,14 @@ test('a point, a region and a text each keep a look of their own', async () => {
 
   await map.session.history.undo()
   expect(await stored(map, 3)).toMatchObject([{ style: { text: { italic: true } } }])
+  await expect(marks.setTaggingMarkerSize(Number.NaN, layerPath, 1)).rejects.toThrow('no number')
+  await expect(marks.setTaggingMarkerColor('red', layerPath, 1)).rejects.toThrow('no colour')
+})
+
+test('objects of an ordinary layer have no look of their own, and nobody is told otherwise', async () => {
+  const point = { type: 'Point' as const, coordinates: [0, 0] }
+  const { session } = await openTestMap([{ name: 'Trees', type: DatasetType.POINT, objects: [point] }])
+  expect(await createTaggingOperations(session).setTaggingMarkerSize(9, 'Trees@Field', 1)).toBe(false)
 })
 
 test('a mark that is moved and restyled before the commit keeps both', async () => {
