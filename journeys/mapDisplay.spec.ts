@@ -128,7 +128,8 @@ test('a layer shows between two scales only', async ({ app, map }) => {
   await openScales()
   await expect(choice(app, '1 : 30,000')).toHaveAttribute('aria-selected', 'true')
   await map.backKey()
-  await expect(app.page.getByRole('tab', { name: 'Layer', selected: true })).toBeVisible()
+  // The list that was left for the map may still be moving out.
+  await expect(app.page.getByRole('tab', { name: 'Layer', selected: true }).last()).toBeVisible()
 })
 
 test('a dim picture is stretched over all brightness, and stays so', async ({ app, map }) => {

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { ScrollView } from 'react-native'
-import { Container } from '@/components'
+import { ChoiceList, Container } from '@/components'
 import { words } from '@/components/words'
 import type { LanguageCode } from '@/language'
 import { setLanguage, store, useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { ChoiceList, SaveButton } from './ChoiceList'
+import { SaveButton } from './SaveButton'
 
 /** Each language by its own name. */
 const languages: readonly { key: LanguageCode; title: string }[] = [

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react'
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { OLocation } from '@/bridge/EngineBridge'
-import { Container } from '@/components'
+import { ChoiceList, Container } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { setDevice, store, useStore } from '@/store'
 import { color, size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { ChoiceList, SaveButton } from './ChoiceList'
+import { SaveButton } from './SaveButton'
 
 /** The receiver of this device. External ones are stored as "external_" and their name. */
 const own = 'local'

@@ -1,4 +1,5 @@
-import { type Ref, useImperativeHandle, useRef } from 'react'
+import { type Ref, useImperativeHandle } from 'react'
+import { useVisible } from '../useVisible'
 
 export interface PickerHandle {
   /** Only remembers the flag: the owner draws the picker or not. `changed` is called when it is another one. */
@@ -6,16 +7,6 @@ export interface PickerHandle {
 }
 
 export function useVisibleFlag(ref: Ref<PickerHandle> | undefined): void {
-  const visible = useRef(false)
-  useImperativeHandle(
-    ref,
-    () => ({
-      setVisible(next = !visible.current, changed) {
-        if (next === visible.current) return
-        visible.current = next
-        changed?.()
-      },
-    }),
-    [],
-  )
+  const { setVisible } = useVisible()
+  useImperativeHandle(ref, () => ({ setVisible }), [setVisible])
 }

@@ -1,9 +1,10 @@
-import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { type ReactNode, type Ref, useImperativeHandle } from 'react'
 import { Modal, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { color } from '@/styles'
 import { wantsCalm } from '../glide'
 import { look } from '../look'
 import { useBackKey } from '../useBackKey'
+import { useVisible } from '../useVisible'
 
 export interface PopModalHandle {
   /** Toggles without a flag. `changed` is not called when the panel already is as wanted. */
@@ -23,16 +24,8 @@ export interface PopModalProps {
 
 /** A panel at the bottom edge of the whole screen. A tap beside it and the back key close it. */
 export function PopModal({ ref, onCloseModal, contentStyle, overLayerStyle, children }: PopModalProps) {
-  const isOpen = useRef(false)
-  const [visible, setShown] = useState(false)
-
-  function setVisible(next = !isOpen.current, changed?: () => void) {
-    if (next === isOpen.current) return
-    isOpen.current = next
-    setShown(next)
-    changed?.()
-  }
-  useImperativeHandle(ref, () => ({ setVisible, getVisible: () => isOpen.current }))
+  const { visible, setVisible, getVisible } = useVisible()
+  useImperativeHandle(ref, () => ({ setVisible, getVisible }), [setVisible, getVisible])
   function close() {
     onCloseModal?.()
     setVisible(false)

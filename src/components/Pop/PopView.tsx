@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { type ReactNode, type Ref, useEffect, useImperativeHandle } from 'react'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { color, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
@@ -6,6 +6,7 @@ import { glide } from '../glide'
 import { look } from '../look'
 import { useBackKey } from '../useBackKey'
 import { useDevice } from '../useDevice'
+import { useVisible } from '../useVisible'
 
 export interface PopViewHandle {
   /** Toggles without a flag. `changed` is called at once, and not when the panel already is as wanted. */
@@ -30,22 +31,12 @@ export interface PopViewProps {
  */
 export function PopView(props: PopViewProps) {
   const { width, height } = useDevice()
-  const isOpen = useRef(false)
-  const [visible, setShown] = useState(false)
-
-  function setVisible(next = !isOpen.current, changed?: () => void) {
-    if (next === isOpen.current) return
-    isOpen.current = next
-    setShown(next)
-    changed?.()
-  }
-  useImperativeHandle(props.ref, () => ({ setVisible }))
+  const { visible, setVisible } = useVisible()
+  useImperativeHandle(props.ref, () => ({ setVisible }), [setVisible])
   // The record of properties is a new one only when the owner draws.
   useEffect(() => {
-    if (!props.modalVisible || isOpen.current) return
-    isOpen.current = true
-    setShown(true)
-  }, [props])
+    if (props.modalVisible) setVisible(true)
+  }, [props, setVisible])
 
   const close = () => setVisible(false, () => props.showFullMap?.(false))
   useBackKey(visible, close)

@@ -1,8 +1,8 @@
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
-import { look } from '@/components/look'
-import { color, size } from '@/styles'
+import { size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
+import { look } from '../look'
 
 export interface Choice {
   key: string
@@ -45,36 +45,6 @@ export function ChoiceList({ title, choices, chosen, onChoose }: ChoiceListProps
   )
 }
 
-/** The button at the right of a header that keeps the choice. It is grey while nothing has changed. */
-export function SaveButton({
-  title,
-  enabled,
-  onPress,
-}: {
-  title: string
-  enabled: boolean
-  onPress(): void
-}) {
-  return (
-    <Pressable
-      role="button"
-      disabled={!enabled}
-      onPress={onPress}
-      style={({ pressed }) => [styles.save, pressed && styles.held]}
-    >
-      <Text
-        style={{
-          fontSize: size.fontSize.fontSizeLg,
-          fontWeight: '600',
-          color: enabled ? look.ink : color.bgG,
-        }}
-      >
-        {title}
-      </Text>
-    </Pressable>
-  )
-}
-
 const styles = StyleSheet.create({
   row: {
     gap: 12,
@@ -88,5 +58,4 @@ const styles = StyleSheet.create({
   held: { backgroundColor: look.held },
   title: { flex: 1, color: look.ink, textAlign: 'left' },
   mark: { width: 26, height: 26 },
-  save: { minWidth: 56, minHeight: 44, paddingHorizontal: 8, alignItems: 'center', justifyContent: 'center' },
 })

@@ -1,0 +1,72 @@
+import type { ReactNode } from 'react'
+import {
+  Image,
+  type ImageSourcePropType,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  View,
+  type ViewStyle,
+} from 'react-native'
+import { color, size } from '@/styles'
+import { scaleSize } from '@/utils/screen'
+import { look } from '../look'
+import { isAcross, useDevice } from '../useDevice'
+
+export interface Tab {
+  key: string
+  title: string
+  image?: ImageSourcePropType
+  selected: boolean
+  onPress(): void
+  /** Lies over the picture. */
+  mark?: ReactNode
+}
+
+/** The width of the bar when the device lies across. */
+export const barWidth = () => Math.max(76, scaleSize(96))
+
+/** Leads from one page to its neighbours: below the page, or at its right when the device lies across. */
+export function TabBar({ tabs, style }: { tabs: readonly Tab[]; style?: StyleProp<ViewStyle> }) {
+  const across = isAcross(useDevice())
+  return (
+    <View
+      role="tablist"
+      style={[styles.bar, across ? [styles.column, { width: barWidth() }] : styles.row, style]}
+    >
+      {tabs.map(({ key, title, image, selected, onPress, mark }) => (
+        <Pressable
+          key={key}
+          role="tab"
+          aria-selected={selected}
+          aria-label={title}
+          onPress={onPress}
+          style={({ pressed }) => [styles.tab, pressed && styles.held]}
+        >
+          <View>
+            <Image source={image ?? []} style={styles.icon} />
+            {mark}
+          </View>
+          <Text
+            numberOfLines={1}
+            style={[styles.title, { fontSize: size.fontSize.fontSizeXs }, selected && styles.selected]}
+          >
+            {title}
+          </Text>
+        </Pressable>
+      ))}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  bar: { backgroundColor: look.surface, borderColor: look.line },
+  row: { width: '100%', minHeight: 64, flexDirection: 'row', borderTopWidth: 1 },
+  column: { height: '100%', borderLeftWidth: 1 },
+  tab: { flex: 1, minWidth: 0, gap: 2, alignItems: 'center', justifyContent: 'center' },
+  held: { opacity: 0.6 },
+  icon: { width: 30, height: 30 },
+  title: { maxWidth: '100%', color: look.quiet },
+  selected: { color: color.item_selected_bg, fontWeight: '600' },
+})
