@@ -14,7 +14,7 @@ import { SharedDataDialog } from './SharedDataDialog'
 import { loadMapModules } from './startUp/accounts'
 import { login } from './startUp/login'
 import type { Missing } from './startUp/runSteps'
-import { start } from './startUp/start'
+import { beginServices, start } from './startUp/start'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -36,6 +36,7 @@ export function App() {
       setMissing(missing)
       setReady(true)
       await drawn()
+      beginServices()
       login().catch((error) => console.warn(`Nobody is logged in again: ${error}`))
       const more = await finish()
       setMissing((before) => [...before, ...more])

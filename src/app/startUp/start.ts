@@ -64,17 +64,12 @@ export async function start(onShared: () => void): Promise<Started> {
     { run: () => FileTools.getShareResult({ callback: () => {} }) },
     { run: openDefaultWorkspace },
   ]
-  const accounts: Step[] = [
-    { gives: 'ACCOUNTS', run: loadAccounts },
-    { run: () => begin(OZandorService.init!()) },
-    { run: readVersion },
-  ]
+  const accounts: Step[] = [{ gives: 'ACCOUNTS', run: loadAccounts }, { run: readVersion }]
   const first: Step[] = [
     { run: fillRegistry },
     { run: () => store.dispatch(setModules(appConfig)) },
     { run: () => store.dispatch(setMap2Dto3D(false)) },
     { gives: 'LANGUAGE', run: chooseLanguage },
-    { run: beginServices },
     { run: listenToDevice },
   ]
   const orientation: Step = { run: followOrientation }
@@ -104,9 +99,10 @@ function fillRegistry(): void {
   begin(readBitness())
 }
 
-/** Nobody waits for them: a service that isn't there must not hold up the start. */
-function beginServices(): void {
+/** Home doesn't need them, so they begin once it shows. Nobody waits for them: one that isn't there holds up nothing. */
+export function beginServices(): void {
   begin(OOnlineService.init!())
+  begin(OZandorService.init!())
   const { peripheralDevice } = store.getState().setting
   if (peripheralDevice !== 'local') begin(OLocation.changeDevice(peripheralDevice))
   begin(OSpeechRecognizer.init(settings.speechId[platform.os]))
