@@ -1,13 +1,15 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest'
 import { Action } from '../codes/Action'
 import { EventConst } from '../codes/EventConst'
+import { FieldType } from '../codes/FieldType'
+import { plainField } from '../data/plainField'
 import { webMercator } from '../geometry/crs'
 import { geos } from '../geometry/geos'
 import { planeArea } from '../geometry/planeArea'
 import { isRegion, piecesOf } from '../geometry/region'
 import type { Geometry, Line } from '../geometry/types'
 import { type Editor, editorOf } from './Editor'
-import { DatasetType, openTestMap, type TestMap } from './testMap'
+import { DatasetType, fieldPath, openTestMap, type TestMap } from './testMap'
 
 const box = (left: number, bottom: number, right: number, top: number): Line => [
   [left, bottom],
@@ -187,6 +189,18 @@ test('what others wrote into the object meanwhile stays', async () => {
       style: { marker: { size: 9 } },
     },
   ])
+})
+
+test('a deleted object comes back also when a field has gone meanwhile', async () => {
+  const { map, editor } = await field()
+  const { data, history } = map.session
+  const ref = { path: fieldPath, dataset: 'Parcels' }
+  for (const name of ['OWNER', 'YEAR']) await data.addField(ref, plainField(name, FieldType.TEXT))
+  await data.setValues(ref, 1, { OWNER: 'Li', YEAR: '1987' })
+  await editor.remove('Parcels@Field', [1])
+  await data.removeField(ref, 'YEAR')
+  await history.undo()
+  expect((await map.objects('Parcels'))[0].values).toEqual({ OWNER: 'Li' })
 })
 
 describe('drawing', () => {

@@ -9,8 +9,9 @@ import { pendingItems } from './shownEdit'
 export async function storeChanges(session: Session, changes: readonly Change[]): Promise<Change[]> {
   const { path } = changes[0].layer.ref
   const present = await presentObjects(session, changes)
+  const fields = await presentFields(session, changes)
   const written = changes.map((change): Change => {
-    if (!change.before) return change
+    if (!change.before) return withFields(change, fields.get(change.layer.ref.dataset))
     const before = present.get(keyOf(change))
     if (!before) throw new Error(`Object ${change.id} of "${change.layer.layer.caption}" is no longer there`)
     const { after, part = 'geometry' } = change
@@ -43,6 +44,28 @@ async function presentObjects(session: Session, changes: readonly Change[]): Pro
       present.set(`${feature.id} ${dataset}`, feature)
   }
   return present
+}
+
+/** Names of the fields of those datasets that get objects with values. */
+async function presentFields(session: Session, changes: readonly Change[]): Promise<Map<string, string[]>> {
+  const fields = new Map<string, string[]>()
+  for (const { layer, before, after } of changes) {
+    const { ref } = layer
+    if (before || !after || fields.has(ref.dataset) || Object.keys(after.values).length === 0) continue
+    fields.set(
+      ref.dataset,
+      (await session.data.fields(ref)).map(({ name }) => name),
+    )
+  }
+  return fields
+}
+
+/** A field may have been removed since the object was deleted or copied: the object can come without it. */
+function withFields(change: Change, fields: readonly string[] = []): Change {
+  const { after } = change
+  if (!after) return change
+  const values = Object.fromEntries(Object.entries(after.values).filter(([name]) => fields.includes(name)))
+  return { ...change, after: { ...after, values } }
 }
 
 let lastShown = 0
