@@ -65,6 +65,7 @@ test('closing without an alias keeps what the open map shows and what the user o
   expect([...session.datasources.keys()].sort()).toEqual(['Other', 'Site'])
   await expect(service.deleteDatasource(site.server)).rejects.toMatchObject({ name: 'ReadOnly' })
   session.replace(null)
+  await service.openDatasource({ ...site, alias: 'The same' })
   expect(await service.deleteDatasource(site.server)).toBe(true)
   expect(await service.deleteDatasource(site.server.replace('pqb', 'pqd'))).toBe(true)
   await expect(service.getDatasetsByExternalDatasource(site)).rejects.toMatchObject({ name: 'NotFound' })

@@ -129,8 +129,7 @@ export function createODatasource(session: Session) {
         await files.remove(file)
         return true
       }
-      const alias = [...session.datasources].find(([, open]) => open === file)?.[0]
-      if (alias !== undefined) await close(alias)
+      for (const [alias, open] of [...session.datasources]) if (open === file) await close(alias)
       await data.deleteDatasource(file)
       return true
     },

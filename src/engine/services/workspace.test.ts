@@ -146,6 +146,14 @@ test('a cancelled tool gives the map back as it was, unmodified and without clos
   expect(close).not.toHaveBeenCalled()
 })
 
+test('a map written to any place opens again with its data', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.saveMapToXML('/Quorvi/Out/Harbour.xml')
+  start()
+  expect(await map.openMapFromXML('/Quorvi/Out/Harbour.xml')).toBe(true)
+  expect([session.path('Survey'), (await map.getMapInfo()).missing]).toEqual([server, []])
+})
+
 test('a map whose data are gone opens with the rest and says what is missing', async () => {
   await map.openDatasourceWithIndex(survey, 0)
   await map.saveMapName('Harbour')

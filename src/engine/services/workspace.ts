@@ -16,7 +16,7 @@ import { MapShelf } from '../workspace/MapShelf'
 import { openData } from '../workspace/openData'
 import { fileDatasets, openDatasource } from '../workspace/openDatasource'
 import { openSavedMap } from '../workspace/openSavedMap'
-import { accountOf } from '../workspace/savedMap'
+import { accountOf, users } from '../workspace/savedMap'
 import { serviceDatasets } from '../workspace/serviceDatasets'
 
 interface WorkspaceInfo {
@@ -198,7 +198,8 @@ export function createWorkspaceOperations(
     },
     openMapFromXML: inTurn(async (path: string) => {
       const file = cleanPath(path)
-      const document = documentFromXml(await files.readText(file), accountOf(file))
+      const account = isInside(file, users) ? accountOf(file) : session.account
+      const document = documentFromXml(await files.readText(file), account)
       shelf.missing = await openSavedMap(session, document, '')
       return true
     }),
