@@ -19,6 +19,7 @@ import {
 import type { ContainerProps } from '@/components/Container/Container'
 import { words } from '@/components/words'
 import { clearAttributeHistory, setAttributeHistory, store, useStore } from '@/store'
+import { historySteps } from '@/utils/attributeHistory'
 import { LayerUtils } from '@/utils/LayerUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
@@ -269,7 +270,8 @@ function useHistory(layerPath: string): Record<HistoryStep, boolean> {
   return {
     undo: LayerUtils.canBeUndo(history),
     redo: LayerUtils.canBeRedo(history),
-    revert: LayerUtils.canBeRevert(history),
+    // Just after a revert there is nothing left to give back.
+    revert: Boolean(history && LayerUtils.canBeRevert(history) && historySteps.revert(history)),
   }
 }
 
