@@ -54,16 +54,33 @@ const page = {
     await new Promise((rest) => setTimeout(rest, 1500))
   },
 
-  /** Milliseconds from the tap on "Submit" until the point is kept and the map shows it. */
+  /** Milliseconds from the tap on "Submit" until the point is kept and can be seen on the map. */
   async collect(): Promise<number> {
-    const session = await engine()
-    tap(innerWidth * random(), innerHeight * random())
+    // At the edge, which the points collected so far leave free.
+    const place = { x: 12, y: 80 + ((collected++ * 40) % (innerHeight - 160)) }
+    if (isPainted(place)) throw new Error('Something else is there')
+    tap(place.x, place.y)
     await new Promise((rest) => setTimeout(rest, 400))
     const start = performance.now()
     if (!(await OCollector.submit())) throw new Error('Nothing was stored')
-    await session.view!.drawn()
+    while (!isPainted(place)) await new Promise((next) => requestAnimationFrame(next))
     return performance.now() - start
   },
+}
+
+let collected = 0
+const probe = new OffscreenCanvas(1, 1).getContext('2d', { willReadFrequently: true })!
+
+/** Whether the picture of the layers has something there; what is being drawn lies over it. */
+function isPainted({ x, y }: { x: number; y: number }): boolean {
+  const canvases = [...document.querySelectorAll<HTMLCanvasElement>('.ol-layers canvas')]
+  const picture = canvases.find((canvas) => !canvas.closest('.ol-layer'))
+  if (!picture) throw new Error('The map has no picture')
+  const { left, top, width, height } = picture.getBoundingClientRect()
+  const [column, row] = [((x - left) * picture.width) / width, ((y - top) * picture.height) / height]
+  probe.clearRect(0, 0, 1, 1)
+  probe.drawImage(picture, column, row, 1, 1, 0, 0, 1, 1)
+  return probe.getImageData(0, 0, 1, 1).data[3]! > 0
 }
 
 function tap(clientX: number, clientY: number): void {
