@@ -8,20 +8,24 @@ import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { FileTools } from '@/utils/FileTools'
 import { importWorkspace } from './importWorkspace'
 
-/** Takes what another application has shared into the current account. False when nothing of it could be used. */
+/**
+ * Takes what another application has shared into the current account. False when nothing of it could be used; what might
+ * go well another time, such as on a device with more room, then stays and is asked for again.
+ */
 export async function importSharedData(): Promise<boolean> {
   const folder = await FileTools.appendingHomeDirectory(ConstPath.Import)
   for (const { path } of await FileTools.getPathListByFilter(folder, { extension: 'zip', type: 'file' }))
     await FileTools.unZipFile(path, path.replace(/\.zip$/, ''))
   let isImported = false
-  for (const item of await DataImportUtils.getExternalData(folder)) {
+  const items = await DataImportUtils.getExternalData(folder)
+  for (const item of items) {
     const isTaken = await takeIn(item).catch((error) => {
       console.warn(`${item.filePath} can't be imported: ${error}`)
       return false
     })
     isImported ||= isTaken
   }
-  await dropSharedData()
+  if (isImported || items.length === 0) await dropSharedData()
   return isImported
 }
 
