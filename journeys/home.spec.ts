@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures/app'
+import { colorsAt } from './fixtures/colorsAt'
 import { agree, back, choose } from './fixtures/home'
 
 const tiles = [
@@ -97,4 +98,48 @@ test('every language reaches Home with nothing cut off', async ({ app }) => {
     await app.picture(name)
     expect(await cutOff(app.page), name).toEqual([])
   }
+})
+
+/** A receiver on a cable that says again and again that it stands in the Amazon forest. */
+const plugIn = (page: Page) =>
+  page.addInitScript(() => {
+    const sentence = new TextEncoder().encode(
+      '$GNGGA,081836.00,0500.0000,S,06200.0000,W,4,12,0.8,45.2,M,-9.2,M,1.0,0000*7C\r\n',
+    )
+    const port = {
+      readable: new ReadableStream({
+        start: (line) => void setInterval(() => line.enqueue(sentence), 200),
+      }),
+      getInfo: () => ({ usbVendorId: 0x1546, usbProductId: 0x1a9 }),
+      open: async () => {},
+      close: async () => {},
+    }
+    const isAllowed = () => localStorage.getItem('allowed') !== null
+    const serial = {
+      getPorts: async () => (isAllowed() ? [port] : []),
+      async requestPort() {
+        localStorage.setItem('allowed', '')
+        return port
+      },
+    }
+    Object.defineProperty(navigator, 'serial', { value: serial })
+  })
+
+test('an external receiver tells the map where it is, also after a restart', async ({ app }) => {
+  await app.open()
+  await plugIn(app.page)
+  await app.page.reload()
+  await agree(app)
+  await choose(app, 'Setting')
+  await app.tap('Location Device')
+  await app.tap('USB 1546:01a9')
+  await app.tap('Save')
+  await expect(app.page.getByRole('banner').last()).toContainText('Settings')
+  await app.page.reload()
+  await app.tap('Map View')
+  await expect(app.page.getByText('2000 km')).toBeVisible()
+  const middle = async () => (await colorsAt(app.page, [{ x: 195, y: 430 }]))[0]
+  const sea = await middle()
+  await app.tap('My position')
+  await expect.poll(middle).not.toBe(sea)
 })

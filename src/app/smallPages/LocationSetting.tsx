@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { ActivityIndicator, Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { getPublicAssets } from '@/assets'
 import { OLocation } from '@/bridge/EngineBridge'
 import { ChoiceList, Container } from '@/components'
 import { look } from '@/components/look'
@@ -16,27 +17,33 @@ const searching = 10_000
 
 const canSearch = () => 'bluetooth' in navigator || 'serial' in navigator
 
+const search = (isWanted: boolean) =>
+  void OLocation.searchDevice(isWanted).catch((error: unknown) =>
+    console.warn(`The search for receivers ends: ${error}`),
+  )
+
 /** Which receiver tells the position. */
 export function LocationSetting() {
   const inUse = useStore(({ setting }) => setting.peripheralDevice)
   const [chosen, setChosen] = useState(inUse)
   const [found, setFound] = useState<string[]>([])
-  const [isSearching, setSearching] = useState(true)
+  const [isSearching, setSearching] = useState(canSearch)
 
   useEffect(() => {
-    if (!canSearch()) return
     OLocation.addDeviceListener((name: string) =>
       setFound((names) => (names.includes(name) ? names : [...names, name])),
     )
-    const quietly = (error: unknown) => console.warn(`The search for receivers ends: ${error}`)
-    OLocation.searchDevice(true).catch(quietly)
-    const timer = setTimeout(() => setSearching(false), searching)
     return () => {
-      clearTimeout(timer)
-      OLocation.searchDevice(false).catch(quietly)
+      search(false)
       OLocation.removeDeviceListener()
     }
   }, [])
+  useEffect(() => {
+    if (!isSearching) return
+    search(true)
+    const timer = setTimeout(() => setSearching(false), searching)
+    return () => clearTimeout(timer)
+  }, [isSearching])
 
   const { Profile, Prompt, Application } = words()
   function save() {
@@ -44,11 +51,7 @@ export function LocationSetting() {
     void OLocation.changeDevice(chosen)
     NavigationService.goBack()
   }
-  const notice = !canSearch()
-    ? Application.NO_RECEIVER_SEARCH
-    : isSearching
-      ? Prompt.SEARCHING
-      : found.length === 0 && Prompt.SEARCHING_DEVICE_NOT_FOUND
+  const text = [styles.text, { fontSize: size.fontSize.fontSizeMd }]
   return (
     <Container
       headerProps={{
@@ -66,18 +69,32 @@ export function LocationSetting() {
           chosen={chosen}
           onChoose={setChosen}
         />
-        {notice && (
-          <View role="status" style={styles.notice}>
-            {notice === Prompt.SEARCHING && <ActivityIndicator size="small" color={color.switch} />}
-            <Text style={[styles.text, { fontSize: size.fontSize.fontSizeMd }]}>{notice}</Text>
-          </View>
-        )}
+        <View role="status">
+          {!canSearch() && (
+            <View style={styles.notice}>
+              <Text style={text}>{Application.NO_RECEIVER_SEARCH}</Text>
+            </View>
+          )}
+          {isSearching && (
+            <View style={styles.notice}>
+              <ActivityIndicator size="small" color={color.switch} />
+              <Text style={text}>{Prompt.SEARCHING}</Text>
+            </View>
+          )}
+          {canSearch() && !isSearching && found.length === 0 && (
+            <Pressable role="button" onPress={() => setSearching(true)} style={styles.notice}>
+              <Image source={getPublicAssets().common.icon_search} style={styles.icon} />
+              <Text style={text}>{Prompt.SEARCHING_DEVICE_NOT_FOUND}</Text>
+            </Pressable>
+          )}
+        </View>
       </ScrollView>
     </Container>
   )
 }
 
 const styles = StyleSheet.create({
-  notice: { gap: 10, padding: 16, flexDirection: 'row', alignItems: 'center' },
+  notice: { minHeight: 56, gap: 10, padding: 16, flexDirection: 'row', alignItems: 'center' },
+  icon: { width: 20, height: 20 },
   text: { flexShrink: 1, color: look.quiet },
 })

@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { position } from '@/platform/position'
 import type { ExternalReceiver } from '@/platform/receivers/externalReceiver'
 import { EventConst } from '../codes/EventConst'
@@ -56,4 +56,24 @@ test('a receiver that is not there is not replaced by a worse one', async () => 
   await service.setDeviceName('external_Lost')
   await expect(service.openGPS()).rejects.toThrow('not connected')
   await expect(position.current()).rejects.toMatchObject({ code: 'unavailable' })
+})
+
+test('whoever looked too long at the first list gets the second one with the next search', async () => {
+  const userActivation = { isActive: true }
+  vi.stubGlobal('navigator', { userActivation })
+  const asked: string[] = []
+  const way = (name: string) => ({
+    known: async () => [],
+    async choose() {
+      asked.push(name)
+      userActivation.isActive = false
+      return undefined
+    },
+  })
+  const { searchDevice } = createOLocation({ events }, [way('radio'), way('cable')])
+  await searchDevice(true)
+  userActivation.isActive = true
+  await searchDevice(true)
+  expect(asked).toEqual(['radio', 'cable'])
+  vi.unstubAllGlobals()
 })

@@ -10,9 +10,14 @@ const ownReceiver = 'local'
 const externalMark = 'external_'
 const allPorts = [bluetoothPort, serialPort]
 
+/** Browsers let a page ask for a device only for a few seconds after a tap. */
+const mayAsk = () => globalThis.navigator?.userActivation?.isActive ?? true
+
 /** Chooses the receiver that tells the position, and switches it on and off. */
 export function createOLocation({ events }: Pick<Session, 'events'>, ports = allPorts) {
   const found = new Map<string, ExternalReceiver>()
+  /** Those that weren't asked yet come first. */
+  const waiting = [...ports]
   let deviceName = ownReceiver
   let searching = false
   let close: (() => Promise<void>) | undefined
@@ -44,14 +49,19 @@ export function createOLocation({ events }: Pick<Session, 'events'>, ports = all
       await close?.()
       close = undefined
     },
-    /** Tells those that the user allowed before, then lets the user choose another one. */
+    /**
+     * Tells those that the user allowed before, then lets the user choose another one. Whoever looks long at the list of
+     * one kind of receiver gets that of the next kind with the next search.
+     */
     async searchDevice(search: boolean): Promise<void> {
       searching = search
       if (!search) return
       await findKnown()
-      for (const port of ports) {
-        const receiver = searching && (await port.choose())
+      for (const port of [...waiting]) {
+        if (!searching || !mayAsk()) return
+        const receiver = await port.choose()
         if (receiver) return keep(receiver)
+        waiting.push(waiting.shift()!)
       }
     },
   }
