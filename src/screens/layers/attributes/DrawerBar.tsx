@@ -75,7 +75,7 @@ const styles = StyleSheet.create({
   current: { backgroundColor: color.item_selected_bg },
   held: { opacity: 0.6 },
   icon: { width: 28, height: 28 },
-  name: { flex: 1, fontSize: 17, color: look.ink },
+  name: { flex: 1, fontSize: 17, color: look.ink, textAlign: 'left' },
   count: { fontSize: 15, color: look.quiet },
   currentName: { color: color.item_text_selected },
 })

@@ -249,7 +249,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
   },
   held: { opacity: 0.6 },
-  name: { flex: 1, fontWeight: '600', color: look.ink },
+  name: { flex: 1, fontWeight: '600', color: look.ink, textAlign: 'left' },
   button: { width: 52, height: 48 },
   icon: { width: 26, height: 26 },
 })

@@ -128,6 +128,6 @@ const styles = StyleSheet.create({
   held: { opacity: 0.5 },
   icon: { width: 26, height: 26 },
   name: { flex: 1, minHeight: 52, paddingHorizontal: 8, justifyContent: 'center', userSelect: 'none' },
-  caption: { color: look.ink },
+  caption: { color: look.ink, textAlign: 'left' },
   white: { color: color.item_text_selected },
 })

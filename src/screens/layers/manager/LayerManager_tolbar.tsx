@@ -159,5 +159,5 @@ const styles = StyleSheet.create({
   row: { minHeight: 52, paddingHorizontal: 20, gap: 16, flexDirection: 'row', alignItems: 'center' },
   held: { backgroundColor: look.held },
   icon: { width: 26, height: 26 },
-  title: { flex: 1, color: look.ink },
+  title: { flex: 1, color: look.ink, textAlign: 'left' },
 })
