@@ -3,6 +3,7 @@ import { fileNameOf } from '@/platform/files/safeName'
 import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import type { DatasetInfo } from '../data/types'
 import { allLayers, changeLayer, findLayer, type PlacedLayer } from '../document/layerTree'
+import type { Style } from '../document/style'
 import { styledBy } from '../document/styleRecord'
 import { wgs84 } from '../geometry/crs'
 import type { Session } from '../session'
@@ -50,10 +51,16 @@ export async function collectionLayer(session: Session, target: CollectionTarget
   if (target.style)
     session.change((document) =>
       changeLayer(document, name, (layer) =>
-        layer.kind === 'vector' ? { ...layer, style: styledBy(layer.style, target.style!) } : layer,
+        layer.kind === 'vector' ? { ...layer, style: lookOf(layer.style, target.style!) } : layer,
       ),
     )
   return findLayer(session.document!, name)
+}
+
+/** Whoever stands in the sun tells symbols and lines apart at arm's length. */
+function lookOf({ marker, line, ...others }: Style, wanted: string): Style {
+  const size = styledBy({ marker, line, ...others }, wanted).marker.symbol === 0 ? marker.size : 6
+  return styledBy({ ...others, marker: { ...marker, size }, line: { ...line, width: 0.8 } }, wanted)
 }
 
 /** A dataset of this name that takes this kind of object: one that is there, or a new one beside others. */

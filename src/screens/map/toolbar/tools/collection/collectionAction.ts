@@ -8,6 +8,7 @@ import { Toast } from '@/utils/toast'
 import { functionModule } from '../../registry'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionTarget, drawingStyle } from './collectionTarget'
+import { keepOnMap } from './keepOnMap'
 import { notes } from './notes'
 import { watchTrack } from './watchTrack'
 import { isTrack, kinds, wayOf } from './ways'
@@ -41,7 +42,7 @@ export const collectionAction = {
     ;(await functionModule('collectionModule'))?.setModuleData()
     await forgetChoice()
     await OCollector.setStyle(drawingStyle())
-    const layer = await OCollector.resumeTrack(id)
+    const layer = await keepOnMap(() => OCollector.resumeTrack(id))
     notes.walked()
     await showBar(mode)
     await begin(mode, layer)
@@ -163,7 +164,8 @@ async function createCollector(mode: number, asked?: Asked): Promise<void> {
   if (!way) return
   const layerPath = typeof asked === 'string' ? asked : undefined
   try {
-    const layer = await OCollector.setDataset(await collectionTarget(way, layerPath))
+    const target = await collectionTarget(way, layerPath)
+    const layer = await keepOnMap(() => OCollector.setDataset(target))
     if (!layer) throw new Error('No layer takes them')
     await begin(mode, layer)
   } catch (error) {
