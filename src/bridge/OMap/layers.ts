@@ -48,6 +48,7 @@ const forwarded = forward('OMap', {
   selectObj: [],
   selectObjs: [],
   appointEditGeometry: [],
+  uncoverEdited: [],
   hasUnsavedEdit: [],
   getUnfinishedEdits: [],
   resumeEdit: [],

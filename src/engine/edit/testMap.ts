@@ -107,7 +107,9 @@ function testView() {
     scale: () => 40_000,
     toMap: (point: ScreenPoint) => toMap(camera, point),
     toScreen: (position) => toScreen(camera, position),
-    moveTo() {},
+    moveTo({ center = camera.center }) {
+      camera.center = center
+    },
     fit() {},
     drawn: async () => {},
   }

@@ -109,3 +109,22 @@ test('an edit goes from the device when it is cancelled, and when its object was
   await map.session.data.apply(path, [{ dataset: 'Trees', id: 1, before: tree, after }])
   expect(await editing.getUnfinishedEdits()).toEqual([])
 })
+
+test.each([
+  ['beside what covers the map', 0.005, [0, 0]],
+  ['under it', -0.01, [0, -0.02]],
+  ['partly under it, but too large for the rest', -0.03, [0, 0]],
+])('an edited object %s is brought into view only when that helps', async (_, south, center) => {
+  const line = {
+    type: 'LineString' as const,
+    coordinates: [
+      [0, south],
+      [0, south < -0.02 ? 0.01 : south],
+    ],
+  }
+  const map = await openTestMap([{ name: 'Roads', type: DatasetType.LINE, objects: [line] }])
+  const editing = createEditingOperations(map.session)
+  await editing.appointEditGeometry(1, 'Roads@Field')
+  await editing.uncoverEdited(0, 200)
+  expect(map.session.view!.center()).toEqual(center.map((at) => expect.closeTo(at, 9)))
+})

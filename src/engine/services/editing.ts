@@ -6,6 +6,7 @@ import { editLayer } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import { selectedLook } from '../edit/looks'
 import { itemOf } from '../edit/shownEdit'
+import { boundsOf } from '../geometry/bounds'
 import { middleOf } from '../geometry/middleOf'
 import type { Session } from '../session'
 import type { OverlayItem } from '../view/types'
@@ -62,6 +63,29 @@ export function createEditingOperations(session: Session, files: DraftFiles = de
       return true
     },
     appointEditGeometry: (id: number, layerPath: string) => editor.appoint(layerPath, id),
+    /**
+     * Moves the map when the edited object lies, in part, under what covers so many layout units at the right and at
+     * the bottom. An object too large for the rest stays where it is.
+     */
+    async uncoverEdited(right: number = 0, bottom: number = 0): Promise<boolean> {
+      const { view } = session
+      const { subject } = editor
+      if (!view || !subject?.feature.geometry) return false
+      const bounds = boundsOf(subject.layer.toMap(subject.feature.geometry))
+      const corners = [bounds.left, bounds.right].flatMap((x) =>
+        [bounds.bottom, bounds.top].map((y) => view.toScreen([x, y])),
+      )
+      const { width, height } = view.size()
+      const isAside = (places: number[], free: number) => {
+        const [first, last] = [Math.min(...places), Math.max(...places)]
+        return last - first <= free && (first < 0 || last > free)
+      }
+      const [xs, ys] = [corners.map(({ x }) => x), corners.map(({ y }) => y)]
+      if (!isAside(xs, width - right) && !isAside(ys, height - bottom)) return false
+      const middle = view.toScreen([(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2])
+      view.moveTo({ center: view.toMap({ x: middle.x + right / 2, y: middle.y + bottom / 2 }) })
+      return true
+    },
 
     async clearSelection(): Promise<boolean> {
       if (selection.layers.size > 0) cleared = selection.layers

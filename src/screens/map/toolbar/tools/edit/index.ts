@@ -9,6 +9,7 @@ import { editData } from './editData'
 import { isSettled } from './isSettled'
 import { saveEdit } from './saveEdit'
 import { tellMedia } from './tellMedia'
+import { uncoverEdited } from './uncoverEdited'
 import { waitForObject } from './waitForObject'
 
 const { MAP_EDIT_DEFAULT, MAP_EDIT_POINT, MAP_EDIT_LINE, MAP_EDIT_REGION, MAP_EDIT_TEXT, MAP_EDIT_PLOT } =
@@ -49,6 +50,7 @@ const editAction: ToolHooks = {
     await ToolbarDispatcher.getParams().setToolbarVisible?.(true, bars[event.geometryType], {
       isFullScreen: false,
     })
+    await uncoverEdited()
   },
   async commit(type) {
     if (type === MAP_EDIT_DEFAULT) return false
