@@ -52,6 +52,7 @@ test('order, eyes, names and states of the layers are kept with the map @both', 
   await choose(app, 'Tracks@Site', 'Rename')
   await app.page.getByRole('textbox').last().fill('Paths')
   await app.tap('Confirm')
+  await expect(app.page.getByRole('textbox')).toHaveCount(0)
   await order.toEqual(['Paths', 'Wells', 'Blocks'])
 
   await saveAndReopen(app, map)
