@@ -49,11 +49,7 @@ export function AboutQuorvi() {
             <View key={type} style={styles.link}>
               {place > 0 && <ListSeparator mode="vertical" height={16} color={look.line} />}
               <Pressable role="link" onPress={open(type)} style={styles.touch}>
-                <Text
-                  style={{ color: color.switch, fontSize: size.fontSize.fontSizeMd, textAlign: 'center' }}
-                >
-                  {title}
-                </Text>
+                <Text style={[styles.linkText, { fontSize: size.fontSize.fontSizeMd }]}>{title}</Text>
               </Pressable>
             </View>
           ))}
@@ -73,7 +69,8 @@ const styles = StyleSheet.create({
   quiet: { color: look.quiet },
   rest: { flex: 1, minHeight: 24 },
   links: { flexDirection: 'row', justifyContent: 'center', paddingHorizontal: 8 },
-  link: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
-  touch: { flexShrink: 1, minHeight: 44, paddingHorizontal: 12, justifyContent: 'center' },
+  link: { flexShrink: 1, minWidth: 'auto', flexDirection: 'row', alignItems: 'center' },
+  touch: { flexShrink: 1, minWidth: 'auto', minHeight: 44, paddingHorizontal: 8, justifyContent: 'center' },
+  linkText: { color: color.switch, textAlign: 'center', wordBreak: 'keep-all' },
   copyright: { maxWidth: 385, alignSelf: 'center', paddingTop: 4, paddingBottom: 24, textAlign: 'center' },
 })

@@ -1,10 +1,12 @@
 import { useEffect, useState } from 'react'
-import { ScrollView } from 'react-native'
+import { ScrollView, StyleSheet, Text } from 'react-native'
 import { Container } from '@/components'
+import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
 import { words } from '@/components/words'
 import { useStore } from '@/store'
+import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -22,7 +24,7 @@ export function Setting() {
         <SettingRow title={Profile.SETTING_LOCATION_DEVICE} onPress={to('LocationSetting')} />
         <SettingRow
           title={Profile.SETTING_CHECK_VERSION}
-          value={version}
+          right={<Text style={[styles.version, { fontSize: size.fontSize.fontSizeMd }]}>{version}</Text>}
           onPress={() => Toast.show(version)}
         />
         <SettingRow title={Profile.SETTING_SUGGESTION_FEEDBACK} onPress={to('SuggestionFeedback')} />
@@ -48,3 +50,8 @@ function StatusBarSwitchItem({ label }: { label: string }) {
   }
   return <SwitchRow title={label} value={isOn} onChange={change} />
 }
+
+const styles = StyleSheet.create({
+  // Its parts belong together: rather the title takes a second line.
+  version: { flexShrink: 0, color: look.quiet },
+})

@@ -61,6 +61,7 @@ export function Header(props: HeaderProps) {
   const { ref, type = 'default', opacity = 1 } = props
   const { orientation } = useDevice()
   const [visible, setVisible] = useState(true)
+  const [rightWidth, setRightWidth] = useState(0)
   useImperativeHandle(ref, () => ({ setVisible }), [])
 
   const height = screen.getHeaderHeight(orientation)
@@ -85,7 +86,7 @@ export function Header(props: HeaderProps) {
     >
       {props.header ?? (
         <View style={[styles.row, props.headerViewStyle]}>
-          {type !== 'floatNoTitle' && <Title {...props} />}
+          {type !== 'floatNoTitle' && <Title {...props} beside={rightWidth} />}
           {props.headerLeft ? (
             <View style={[styles.left, props.headerLeftStyle]}>{props.headerLeft}</View>
           ) : (
@@ -93,7 +94,12 @@ export function Header(props: HeaderProps) {
           )}
           <View style={styles.between} />
           {props.headerRight && (
-            <View style={[styles.right, props.headerRightStyle]}>{props.headerRight}</View>
+            <View
+              onLayout={({ nativeEvent }) => setRightWidth(nativeEvent.layout.width)}
+              style={[styles.right, props.headerRightStyle]}
+            >
+              {props.headerRight}
+            </View>
           )}
         </View>
       )}
@@ -129,14 +135,15 @@ function BackButton(props: HeaderProps) {
   )
 }
 
-function Title(props: HeaderProps) {
+/** `beside`: how much room the right end takes. */
+function Title({ beside, ...props }: HeaderProps & { beside: number }) {
   const isLow = isAcross(useDevice())
   const fontSize = Math.max(18, setSpText(isLow ? 26 : 36) * (isLow ? 1 : 0.85))
   return (
     <View
       style={[
         styles.title,
-        { marginHorizontal: Math.max(props.count ? 84 : 56, scaleSize(80)) },
+        { marginHorizontal: Math.max(props.count ? 84 : 56, scaleSize(80), beside) },
         props.headerTitleViewStyle,
       ]}
     >
