@@ -52,6 +52,16 @@ test('the back key closes page after page, then opens the menu of Home', async (
   await expect(app.control('Exit')).toBeVisible()
   await back(app)
   await expect(app.control('Exit')).toHaveCount(0)
+
+  const way = ['Map View', 'Setting', 'Coordinate System Settings', 'Transfer Method']
+  for (const page of way) await app.tap(page)
+  await expect(heading).toContainText('Transfer Method')
+  const headings = app.page.getByRole('banner')
+  for (const left of [4, 3, 2, 1]) {
+    await back(app)
+    await expect(headings).toHaveCount(left)
+  }
+  await expect(app.control('Map View')).toBeVisible()
 })
 
 test('every main tab keeps the bar that leads to the others', async ({ app }) => {
