@@ -9,6 +9,9 @@ const button = (app: App, name: string): Locator =>
 
 const choice = (app: App, name: string): Locator => app.page.getByRole('option', { name, exact: true })
 
+/** Whom an online map names as its provider. */
+const credit = (app: App): Locator => app.page.getByText('© OpenStreetMap contributors')
+
 /** The colour of the map at a point, as "red green blue". */
 const colorAt = (app: App, x: number, y: number) => async () => (await colorsAt(app.page, [{ x, y }]))[0]
 
@@ -26,6 +29,7 @@ async function saveAndReopen(app: App, map: SiteMap, tile?: string): Promise<voi
 
 test('colours are tried on the whole map, then given back or kept', async ({ app, map }) => {
   await map.make({ withBaseMap: false })
+  await expect(credit(app)).toHaveCount(0)
   const ground = colorAt(app, 30, 200)
   const before = await ground()
   await openSetting(app, 'Basic Settings', 'Background Color')
@@ -91,6 +95,7 @@ test('the legend keeps the look and the corner that it was given', async ({ app,
 
 test('a layer shows between two scales only', async ({ app, map }) => {
   await map.make()
+  await expect(credit(app)).toBeVisible()
   const well = colorAt(app, 100, 338)
   const shown = await well()
   const openScales = async () => {

@@ -12,6 +12,7 @@ export const mapTiles = {
     [`${EngineType.GoogleMaps}/terrain`]: {
       address: 'https://tile.opentopomap.org/{z}/{x}/{y}.png',
       deepest: 17,
+      credit: '© OpenStreetMap contributors, SRTM | © OpenTopoMap (CC-BY-SA)',
     },
   },
   /** Maps are saved without the key, so one that is opened again has to find it here. */

@@ -1,5 +1,5 @@
-import { Component, type ComponentProps, useEffect, useRef } from 'react'
-import { StyleSheet, View, type ViewStyle } from 'react-native'
+import { Component, type ComponentProps, useEffect, useRef, useState } from 'react'
+import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
 import type { MapView } from '@/engine/view/types'
 import { engine } from '../engine'
 
@@ -11,6 +11,8 @@ export interface MapViewHandle {
 interface Properties extends ComponentProps<typeof View> {
   /** The map can be used from the first call on. */
   onGetInstance?(handle: MapViewHandle): void
+  /** Where the providers of online maps are named, unless the lower right corner is free. */
+  creditStyle?: StyleProp<TextStyle>
   callouts?: unknown[]
   addCalloutByLongPress?: boolean
 }
@@ -70,7 +72,12 @@ export const prepareMap = () =>
 /** Maps on the screen; the one that came last is the one that services work on. */
 const shown: MapView[] = []
 
-function Surface({ onMap, style, ...more }: ComponentProps<typeof View> & { onMap(id: number): void }) {
+interface SurfaceProperties extends ComponentProps<typeof View>, Pick<Properties, 'creditStyle'> {
+  onMap(id: number): void
+}
+
+function Surface({ onMap, style, creditStyle, ...more }: SurfaceProperties) {
+  const [credit, setCredit] = useState('')
   const frame = useRef<View>(null)
   const tell = useRef(onMap)
   tell.current = onMap
@@ -82,7 +89,10 @@ function Surface({ onMap, style, ...more }: ComponentProps<typeof View> & { onMa
       const [session, { createMapView }, { mapReports }] = await prepareMap()
       if (gone) return
       const element = frame.current as unknown as HTMLElement
-      const view = createMapView(element, session.data, session.path, mapReports(session))
+      const view = createMapView(element, session.data, session.path, {
+        ...mapReports(session),
+        credited: setCredit,
+      })
       shown.push(view)
       session.setView(view)
       end = () => {
@@ -99,8 +109,26 @@ function Surface({ onMap, style, ...more }: ComponentProps<typeof View> & { onMa
     }
   }, [])
 
-  return <View {...more} style={[style, styles.paper]} ref={frame} />
+  return (
+    <>
+      <View {...more} style={[style, styles.paper]} ref={frame} />
+      {credit !== '' && <Text style={[styles.credit, creditStyle]}>{credit}</Text>}
+    </>
+  )
 }
 
-/** The ground until a map says another one: the frame's colour is never seen. */
-const styles = StyleSheet.create({ paper: { backgroundColor: '#FFFFFF' } })
+const styles = StyleSheet.create({
+  /** The ground until a map says another one: the frame's colour is never seen. */
+  paper: { backgroundColor: '#FFFFFF' },
+  credit: {
+    position: 'absolute',
+    right: 8,
+    bottom: 4,
+    maxWidth: '50%',
+    fontSize: 11,
+    textAlign: 'right',
+    color: '#303030',
+    textShadow: '0 0 2px #FFFFFF, 0 0 2px #FFFFFF, 0 0 4px #FFFFFF',
+    pointerEvents: 'none',
+  },
+})

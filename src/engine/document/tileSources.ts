@@ -6,6 +6,8 @@ export interface TileAddress {
   address: string
   /** The last level that the server has. Closer in, its tiles are enlarged. */
   deepest?: number
+  /** Whom the map has to name while it shows these tiles, as their provider asks. */
+  credit?: string
 }
 
 /** Addresses and keys of tile services, as the application's settings give them. */
@@ -27,7 +29,11 @@ export interface TileSource extends TileAddress {
 
 let settings: TileSettings = {
   addresses: {},
-  fallback: { address: 'https://tile.openstreetmap.org/{z}/{x}/{y}.png', deepest: 19 },
+  fallback: {
+    address: 'https://tile.openstreetmap.org/{z}/{x}/{y}.png',
+    deepest: 19,
+    credit: '© OpenStreetMap contributors',
+  },
   keys: {},
 }
 

@@ -72,12 +72,19 @@ export function createMapView(
     if (place !== reported) reports.moved?.(resting)
     reported = place
   }
+  let credited = ''
+  const creditProviders = () => {
+    const credit = [...new Set(stack.credits(map.getView()))].join(' | ')
+    if (credit !== credited) reports.credited?.(credit)
+    credited = credit
+  }
   const follow = () => {
     const camera = stage.camera()
     // A collapsed map has nothing to paint on.
     if (document && camera.width && camera.height) stack.follow(camera, stage.idle())
     settle()
     report(stage.idle())
+    creditProviders()
   }
   map.on('postrender', follow)
   map.on('moveend', follow)

@@ -1,4 +1,5 @@
 import type OlMap from 'ol/Map'
+import type OlView from 'ol/View'
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import { type TileSource, tileSource } from '../document/tileSources'
@@ -19,6 +20,8 @@ export interface LayerStack {
   refresh(ref?: DatasetRef): void
   /** Symbols have changed. */
   repaint(): void
+  /** The providers of the online maps in view. */
+  credits(view: OlView): string[]
   /** Data in view aren't all painted yet. Online maps count for nothing here: a network may never answer. */
   readonly busy: boolean
 }
@@ -31,7 +34,7 @@ export function createLayerStack(
   onIdle: () => void,
 ): LayerStack {
   const pictures: PicturePane[] = []
-  const tiles = new Map<string, TilePane & { address: string }>()
+  const tiles = new Map<string, TilePane & Pick<TileSource, 'address' | 'credit'>>()
 
   const remove = (pane: PicturePane | TilePane) => {
     map.removeLayer(pane.layer)
@@ -50,7 +53,7 @@ export function createLayerStack(
     const present = tiles.get(name)
     if (present?.address === source.address) return present
     if (present) remove(present)
-    const pane = { ...createTilePane(source), address: source.address }
+    const pane = { ...createTilePane(source), address: source.address, credit: source.credit }
     tiles.set(name, pane)
     map.addLayer(pane.layer)
     return pane
@@ -91,6 +94,8 @@ export function createLayerStack(
     repaint() {
       for (const pane of pictures) pane.repaint()
     },
+    credits: (view) =>
+      [...tiles.values()].flatMap(({ layer, credit }) => (credit && layer.isVisible(view) ? [credit] : [])),
     get busy() {
       return pictures.some((pane) => pane.busy)
     },

@@ -91,5 +91,7 @@ export interface MapReports {
   touched?(kind: TouchKind, touch: Touch): void
   /** The map shows another place, scale or angle; `resting` once it has stopped there. */
   moved?(resting: boolean): void
+  /** Other providers than before have to be named; empty without an online map in view. */
+  credited?(credit: string): void
 }
 export type TouchKind = 'began' | 'ended' | 'tap' | 'doubleTap' | 'longPress' | 'scroll'

@@ -189,7 +189,14 @@ export function MapView() {
         bottomBar={!isExample && <MapToolbar type={type} initIndex={0} />}
         bottomProps={{ type: 'fix' }}
       >
-        <OVMapView onGetInstance={(view) => void open(view)} />
+        <OVMapView
+          onGetInstance={(view) => void open(view)}
+          creditStyle={
+            isAcross(device)
+              ? { right: barWidth() + 8, bottom: device.width < 1100 ? 84 : 8 }
+              : { bottom: 68 }
+          }
+        />
         {!hasData && <View style={styles.paper} />}
         {!params.noLegend && <RNLegendView ref={slot('legend')} />}
         {hasTraffic && isOpen && GLOBAL.Type === ChunkType.MAP_NAVIGATION && (
