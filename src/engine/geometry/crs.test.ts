@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { isGeographic, systemOf, transformer, webMercator, wgs84 } from './crs'
+import { isGeographic, namesOf, systemOf, transformer, webMercator, wgs84 } from './crs'
 import { datumShift, similar } from './datum'
 
 const utm50 = systemOf(32650)!
@@ -25,6 +25,16 @@ test('texts that are no coordinate system are refused', () => {
   expect(['', 'hello', 'PROJCS["broken"', 'EPSG:1'].map(systemOf)).toEqual([null, null, null, null])
   expect(isGeographic(wgs84)).toBe(true)
   expect(transformer(wgs84, systemOf('EPSG:4326')!)).toBeNull()
+})
+
+test.each([
+  [wgs84, 'WGS 84', ''],
+  [utm50, 'WGS 84', 'WGS 84 / UTM zone 50N'],
+  [systemOf(utmText)!, 'GCS_WGS_1984', 'WGS_1984_UTM_Zone_50N'],
+  [{ name: 'Site', definition: '+proj=tmerc +ellps=GRS80' }, '', 'Site'],
+  [{ name: '', definition: '' }, '', ''],
+])('tells the geographic and the projected part of %o', (system, geoCoordSysType, prjCoordSysType) => {
+  expect(namesOf(system)).toEqual({ geoCoordSysType, prjCoordSysType })
 })
 
 const worldEllipsoid = { a: 6378137, b: 6356752.314245 }

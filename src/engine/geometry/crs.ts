@@ -141,6 +141,16 @@ export function isGeographic(system: CoordinateSystem): boolean {
   return projection(system.definition).projName === 'longlat'
 }
 
+/** Names of a system's two halves; empty where there is none, or where its text doesn't tell. */
+export function namesOf(system: CoordinateSystem): { geoCoordSysType: string; prjCoordSysType: string } {
+  const { name, definition } = system
+  // Data can come with no more than a name, or with none.
+  if (definition && isGeographic(system)) return { geoCoordSysType: name, prjCoordSysType: '' }
+  const inText = /\b(?:GEOGCS|BASEGEOGCRS|BASEGEODCRS)\s*\[\s*"([^"]+)"/i.exec(definition)?.[1]
+  // Known systems begin with the name of their datum: "WGS 84 / UTM zone 50N".
+  return { geoCoordSysType: inText ?? /^(.+?) \/ /.exec(name)?.[1] ?? '', prjCoordSysType: name }
+}
+
 export function sameSystem(a: CoordinateSystem, b: CoordinateSystem): boolean {
   return a.definition === b.definition || (a.code !== undefined && a.code === b.code)
 }

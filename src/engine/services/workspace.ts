@@ -5,6 +5,7 @@ import { type Http, http as network } from '@/platform/http'
 import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { documentFromXml, documentToXml } from '../document/documentXml'
+import { namesOf } from '../geometry/crs'
 import type { Session } from '../session'
 import { mapPlace, openMap } from '../session/place'
 import { appendMap } from '../workspace/appendMap'
@@ -245,7 +246,11 @@ export function createWorkspaceOperations(
     isAvilableAlias: async (alias: string) =>
       freeName(alias, [...session.datasources.keys(), ...session.onlineSources.keys()]),
     getZOVName: async (path: string) =>
-      (await fileDatasets(session, path)).map(({ name, type }) => ({ datasetName: name, datasetType: type })),
+      (await fileDatasets(session, path)).map(({ name, type, crs }) => ({
+        datasetName: name,
+        datasetType: type,
+        ...namesOf(crs),
+      })),
     addDatasetToMap: inTurn(
       async ({ datasetName, ...connection }: DatasourceConnection & { datasetName: string }) => {
         await openDatasource(session, http, connection, datasetName, 'top')

@@ -11,7 +11,12 @@ function infoText(info: RowInfo): string {
   if (info.infoType === 'mtime') return `${LATEST}${info.lastModifiedDate ?? ''}`
   if (info.infoType === 'fieldType') return `${FIELD_TYPE}${info.fieldType}`
   const { geoCoordSysType, prjCoordSysType } = info
-  return `${GEOGRAPHIC_COORDINATE_SYSTEM}${geoCoordSysType}, ${PROJECTED_COORDINATE_SYSTEM}${prjCoordSysType}`
+  return [
+    geoCoordSysType && `${GEOGRAPHIC_COORDINATE_SYSTEM}${geoCoordSysType}`,
+    prjCoordSysType && `${PROJECTED_COORDINATE_SYSTEM}${prjCoordSysType}`,
+  ]
+    .filter(Boolean)
+    .join(', ')
 }
 
 interface Props {
@@ -50,7 +55,7 @@ export function SectionRow({ row, isSelectable, onPress }: Props) {
           {main}
         </Text>
         {second.length > 0 && (
-          <Text numberOfLines={1} style={[styles.second, { fontSize: size.fontSize.fontSizeXs }, ink]}>
+          <Text numberOfLines={2} style={[styles.second, { fontSize: size.fontSize.fontSizeXs }, ink]}>
             {second.join(' · ')}
           </Text>
         )}

@@ -11,9 +11,10 @@ export async function showDatasets({ name: alias = '', path = '' }: ToolbarRow):
   const chosen = notes.chosen[alias] ?? []
   const rows = datasets
     .filter(({ datasetType }) => datasetType !== DatasetType.TABULAR)
-    .map(({ datasetName, datasetType }) => ({
+    .map(({ datasetName, datasetType, ...system }) => ({
       datasetName,
       datasetType,
+      info: { infoType: 'dataset' as const, ...system },
       isSelected: chosen.includes(datasetName),
     }))
   await ToolbarDispatcher.getParams().setToolbarVisible?.(true, ConstToolType.MAP_THEME_ADD_DATASET, {
