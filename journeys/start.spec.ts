@@ -57,3 +57,12 @@ test('a second tab says that it is one, and takes over with all settings', async
   await expect(first.getByText('Quorvi is open in another tab or window')).toBeVisible()
   expect(context.pages()).toHaveLength(2)
 })
+
+test('at an address where browsers keep nothing, the page says what to do', async ({ app }) => {
+  await app.context.addInitScript(() => {
+    Object.defineProperty(window, 'isSecureContext', { value: false })
+    Object.defineProperty(navigator, 'locks', { value: undefined })
+  })
+  await app.open()
+  await expect(app.page.getByText('Open it by https')).toBeVisible()
+})

@@ -1,11 +1,19 @@
 import { createRoot } from 'react-dom/client'
 import { claimDevice } from '@/platform/storage/singleTab'
+import { CannotStart } from './CannotStart'
 import { OtherTab } from './OtherTab'
 import { hasGivenWay, startApplication } from './startApplication'
 
 const root = createRoot(document.getElementById('root')!)
-// A tab that another one has just taken over from must not take the device back while that one loads.
-const device = hasGivenWay() ? undefined : await claimDevice()
 
-if (device?.state === 'held') startApplication(root, device)
-else root.render(<OtherTab takeOver={async () => (device ?? (await claimDevice())).takeOver()} />)
+async function begin(): Promise<void> {
+  // A tab that another one has just taken over from must not take the device back while that one loads.
+  const device = hasGivenWay() ? undefined : await claimDevice()
+  if (device?.state === 'held') startApplication(root, device)
+  else root.render(<OtherTab takeOver={async () => (device ?? (await claimDevice())).takeOver()} />)
+}
+
+begin().catch((error) => {
+  console.error(`Quorvi can't start: ${error}`)
+  root.render(<CannotStart />)
+})

@@ -44,4 +44,5 @@ export const Application = {
   SPEECH_INPUT: 'إدخال صوتي',
   CLOSE: 'إغلاق',
   NO_DATA: 'لا توجد بيانات',
+  INSECURE_ADDRESS: 'لا يستطيع Quorvi حفظ بياناتك إلا على عنوان آمن. افتحه عبر https.',
 }

@@ -44,4 +44,5 @@ export const Application = {
   SPEECH_INPUT: '语音',
   CLOSE: '关闭',
   NO_DATA: '数据为空',
+  INSECURE_ADDRESS: 'Quorvi 只有在安全地址下才能保存您的数据。请通过 https 打开。',
 }

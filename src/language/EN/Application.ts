@@ -44,4 +44,5 @@ export const Application = {
   SPEECH_INPUT: 'Voice input',
   CLOSE: 'Close',
   NO_DATA: 'No data',
+  INSECURE_ADDRESS: 'Quorvi can keep your data only at a secure address. Open it by https.',
 }

@@ -45,4 +45,5 @@ export const Application = {
   SPEECH_INPUT: 'Saisie vocale',
   CLOSE: 'Fermer',
   NO_DATA: 'Aucune donnée',
+  INSECURE_ADDRESS: 'Quorvi ne peut garder vos données qu’à une adresse sécurisée. Ouvrez-le en https.',
 }

@@ -44,4 +44,5 @@ export const Application = {
   SPEECH_INPUT: '音声入力',
   CLOSE: '閉じる',
   NO_DATA: 'データがありません',
+  INSECURE_ADDRESS: 'Quorvi がデータを保存できるのは安全なアドレスだけです。https で開いてください。',
 }

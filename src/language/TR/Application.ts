@@ -44,4 +44,5 @@ export const Application = {
   SPEECH_INPUT: 'Sesli giriş',
   CLOSE: 'Kapat',
   NO_DATA: 'Veri yok',
+  INSECURE_ADDRESS: 'Quorvi verilerinizi yalnızca güvenli bir adreste saklayabilir. https ile açın.',
 }
