@@ -9,6 +9,8 @@ export type DataErrorName =
   | 'NoRoom'
   | 'ReadOnly'
   | 'Stopped'
+  /** It needs files that are fetched once, and there is no network. */
+  | 'NotFetched'
 
 /** A failure of the data side. Its name is all that callers may rely on; it travels between threads. */
 export class DataError extends Error {

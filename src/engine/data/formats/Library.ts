@@ -39,7 +39,13 @@ export class Library {
     this.#module = module
   }
 
-  static async load(): Promise<Library> {
+  static load(): Promise<Library> {
+    return Library.#fetch().catch((error: Error) => {
+      throw navigator.onLine === false ? new DataError('NotFetched', error.message, { cause: error }) : error
+    })
+  }
+
+  static async #fetch(): Promise<Library> {
     const { default: start } = await import('gdal3.js/build/package/gdal3WebAssembly.js')
     const module = await start({
       locateFile: (name: string) => (name.endsWith('.wasm') ? codeAddress : dataAddress),

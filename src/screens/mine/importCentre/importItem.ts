@@ -21,13 +21,15 @@ async function run(item: ExternalDataItem, work: () => Promise<boolean>): Promis
   stop = new AbortController()
   const { signal } = stop
   await store.dispatch(setImportItem({ item } satisfies ImportItem))
-  const isDone = await work().catch((error) => {
+  let reason = ''
+  const isDone = await work().catch((error: Error) => {
     console.warn(`The import failed: ${error}`)
+    if (error.name === 'NotFetched') reason = `\n${Prompt.NO_NETWORK}`
     return false
   })
   await store.dispatch(setImportItem(''))
   if (isDone) Toast.show(Prompt.IMPORTED_SUCCESS)
-  else if (!signal.aborted) Toast.show(Prompt.FAILED_TO_IMPORT)
+  else if (!signal.aborted) Toast.show(Prompt.FAILED_TO_IMPORT + reason)
 }
 
 /** Brings one thing into the account; tables and pictures go into a datasource that the user picks. */

@@ -183,7 +183,9 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       await exportTo(wanted, name ?? titleOf(first.item), ending)
     } catch (error) {
       console.warn(`The export failed: ${error}`)
-      Toast.show(words().Prompt.EXPORT_FAILED)
+      const { EXPORT_FAILED, NO_NETWORK } = words().Prompt
+      const isNotFetched = (error as Error).name === 'NotFetched'
+      Toast.show(isNotFetched ? `${EXPORT_FAILED}\n${NO_NETWORK}` : EXPORT_FAILED)
     } finally {
       setLoading(false)
     }
