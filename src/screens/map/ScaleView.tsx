@@ -4,6 +4,7 @@ import { OMap, type ScaleBar } from '@/bridge/EngineBridge'
 import { glide } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { useStore } from '@/store'
+import { useToolbarHeight } from './useToolbarHeight'
 
 export interface ScaleViewHandle {
   /** Asks the engine anew; for tools that have opened another map. */
@@ -24,6 +25,7 @@ type Bar = Pick<ScaleBar, 'title' | 'width'>
 export function ScaleView({ ref }: { ref?: Ref<ScaleViewHandle> }) {
   const across = isAcross(useDevice())
   const isShown = useStore(({ setting }) => setting.mapScaleView && !setting.mapNavigation.isShow)
+  const toolbar = useToolbarHeight()
   const [bar, setBar] = useState<Bar>()
   const [place, setPlace] = useState({ isInCorner: false, immediately: false })
   useImperativeHandle(
@@ -48,7 +50,10 @@ export function ScaleView({ ref }: { ref?: Ref<ScaleViewHandle> }) {
       style={[
         styles.place,
         !immediately && glide('left', 'bottom'),
-        isInCorner ? { left: 16, bottom: 16 } : { left: 84, bottom: across ? 16 : 80 },
+        // Whoever measures or draws wants to see it, too.
+        isInCorner
+          ? { left: 16, bottom: 16 + (across ? 0 : toolbar) }
+          : { left: 84, bottom: across ? 16 : 80 },
       ]}
     >
       <Text style={styles.title}>{bar.title}</Text>
