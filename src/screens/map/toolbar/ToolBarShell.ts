@@ -346,7 +346,7 @@ export class ToolBarShell {
         this.setState({ isFullScreen: false })
         this.changeHeight(0)
       } else if (hook) await this.setVisible(false)
-      else await this.cancel()
+      else await this.end()
     })
 
   readonly mapMoveToCurrent = async (): Promise<void> => {

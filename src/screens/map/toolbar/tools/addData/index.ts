@@ -3,7 +3,7 @@ import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { FunctionModule, type ToolHooks } from '../../FunctionModule'
+import { FunctionModule, type ToolCode, type ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { addDatasets } from './addDatasets'
 import { addList, kinds } from './addList'
@@ -31,6 +31,13 @@ export const addModule = () =>
     },
   })
 
+async function stepBack(type: ToolCode): Promise<void> {
+  const { setToolbarVisible } = ToolbarDispatcher.getParams()
+  if (type === 'ADD_SYMBOL_SYMBOLS')
+    return setToolbarVisible?.(true, 'ADD_SYMBOL_PATH', { containerType: 'list' })
+  await setToolbarVisible?.(true, ConstToolType.MAP_ADD, { containerType: 'list', ...(await addList()) })
+}
+
 const addModuleAction: ToolHooks = {
   listAction(type, { item, section, selectList }) {
     if (type === ConstToolType.MAP_THEME_ADD_DATASET) return notes.choose({ ...notes.chosen, ...selectList })
@@ -39,11 +46,8 @@ const addModuleAction: ToolHooks = {
     return openLibrary(item)
   },
   listSelectableAction: ({ selectList }) => notes.choose(selectList),
-  async toolbarBack(type) {
-    const { setToolbarVisible } = ToolbarDispatcher.getParams()
-    if (type === 'ADD_SYMBOL_SYMBOLS')
-      return setToolbarVisible?.(true, 'ADD_SYMBOL_PATH', { containerType: 'list' })
-    await setToolbarVisible?.(true, ConstToolType.MAP_ADD, { containerType: 'list', ...(await addList()) })
-  },
+  toolbarBack: stepBack,
+  /** The back key goes where the arrow goes, so that what was ticked stays ticked. */
+  close: (type) => type !== ConstToolType.MAP_ADD && stepBack(type),
   commit: addDatasets,
 }
