@@ -138,3 +138,19 @@ test('a tap is told at once, and the ground stays under one finger and under two
   expect((before / (await scale())).toFixed(3)).toBe('2.000')
   expect(close(await ground(200, 400))).toEqual(close(between))
 })
+
+test('the map arrives also when the device sets its clock back on the way', async ({ context }) => {
+  const page = await start(context)
+  const [wanted, reached] = await page.evaluate(async () => {
+    await mapView.show({})
+    const { view } = await mapView.engine()
+    const [x, y] = view!.center()
+    view!.moveTo({ center: [x + 50, y] })
+    await new Promise((onTheWay) => setTimeout(onTheWay, 100))
+    const now = Date.now
+    Date.now = () => now() - 600_000
+    await view!.drawn()
+    return [x + 50, view!.center()[0]]
+  })
+  expect(reached).toBeCloseTo(wanted)
+})

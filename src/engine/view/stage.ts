@@ -1,5 +1,6 @@
+import { inAndOut } from 'ol/easing'
 import OlMap from 'ol/Map'
-import OlView from 'ol/View'
+import OlView, { type AnimationOptions } from 'ol/View'
 import type { MapDocument } from '../document/types'
 import type { Bounds, Position } from '../geometry/types'
 import { boundsOf, type Camera, toMap, toScreen } from './camera'
@@ -27,6 +28,8 @@ export interface Stage {
   lieBack(degrees: number): void
   /** Moves the map so that what lay under `from` lies under `to`, nearer by `zoom` and turned by `turn`. */
   carry(from: ScreenPoint, to: ScreenPoint, zoom?: number, turn?: number): void
+  /** Goes there calmly. */
+  glide(target: AnimationOptions, then?: () => void): void
   /** Goes calmly to a scale that the map allows. */
   zoomTo(scale: number, anchor?: ScreenPoint): void
   moveTo(target: { center?: Position; scale?: number; angle?: number; slant?: number }): void
@@ -51,6 +54,7 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
   let document: MapDocument | null = null
   /** Where the camera is on its way to. */
   let goal: { center?: Position; resolution?: number; rotation?: number } = {}
+  let overdue: ReturnType<typeof setTimeout> | undefined
 
   const size = () => ({ width: host.clientWidth || 1, height: host.clientHeight || 1 })
   const camera = (): Camera => {
@@ -159,11 +163,23 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
       view.setResolution(resolution)
       view.setCenter([before.center[0] + held[0] - under[0], before.center[1] + held[1] - under[1]])
     },
+    glide(target, then = () => {}) {
+      const { duration = 300, easing = inAndOut } = target
+      const view = map.getView()
+      // The map library goes by the time of day. Where a device sets its clock back meanwhile, the way ends at once.
+      view.animate({ ...target, duration, easing: (part) => easing(Math.max(0, part)) }, then)
+      clearTimeout(overdue)
+      overdue = setTimeout(() => {
+        if (!view.getAnimating()) return
+        view.cancelAnimations()
+        view.animate({ ...target, duration: 0 })
+      }, duration + 500)
+    },
     zoomTo(scale, anchor) {
       if (!document) return
       const resolution = resolutionAt(allowed(scale), document.crs)
       if (Math.abs(resolution / camera().resolution - 1) < 1e-9) return
-      map.getView().animate({ resolution, duration: 250, ...(anchor && { anchor: placeAt(anchor) }) })
+      stage.glide({ resolution, duration: 250, ...(anchor && { anchor: placeAt(anchor) }) })
     },
     moveTo({ center, scale, angle, slant: degrees }) {
       if (!document) return
@@ -178,11 +194,12 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
       }
       goal = next
       view.cancelAnimations()
-      view.animate({ ...next, duration: 300 }, () => {
+      stage.glide(next, () => {
         if (goal === next) goal = {}
       })
     },
     end() {
+      clearTimeout(overdue)
       map.setTarget(undefined)
       map.dispose()
       element.remove()

@@ -114,7 +114,7 @@ export function createTouching({
       const { width, height } = stage.size()
       const x = width / 2 - far * Math.cos(angle)
       const center = stage.toMap({ x, y: height / 2 - far * Math.sin(angle) })
-      if (center.every(Number.isFinite)) map.getView().animate({ center, duration: 500, easing: easeOut })
+      if (center.every(Number.isFinite)) stage.glide({ center, duration: 500, easing: easeOut })
     },
     pinch({ from, to, spread, turn }) {
       begin()

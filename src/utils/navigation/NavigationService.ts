@@ -16,7 +16,8 @@ let navigator: Navigator | undefined
 let lastOpening: { name: string; at: number; page?: string } | undefined
 let lastBack: { name?: string; at: number; page?: string } | undefined
 
-const isRecent = (request?: { at: number }) => request !== undefined && Date.now() - request.at < REPEAT
+const isRecent = (request?: { at: number }) =>
+  request !== undefined && performance.now() - request.at < REPEAT
 
 /**
  * A finger's second tap arrives while the browser hands out an event; steps that the application takes by itself run
@@ -57,7 +58,7 @@ export const NavigationService = {
         : CommonActions.navigate(name, params, options),
       target,
     )
-    lastOpening = { name, at: Date.now(), page: activePage() }
+    lastOpening = { name, at: performance.now(), page: activePage() }
   },
 
   /** Closes the active page, or the named page of the root stack with every page above it. */
@@ -69,13 +70,13 @@ export const NavigationService = {
     if (isFromFinger() && repeats && (!lastBack?.name || lastBack.name === name)) return
     if (!name) {
       if (navigator?.canGoBack()) send(CommonActions.goBack())
-      lastBack = { at: Date.now(), page: activePage() }
+      lastBack = { at: performance.now(), page: activePage() }
       return
     }
     const place = state.routes.findLastIndex((route) => route.name === name)
     if (place < 0) return
     if (place > 0) send(StackActions.pop(state.routes.length - place), state.key)
-    lastBack = { name, at: Date.now(), page: activePage() }
+    lastBack = { name, at: performance.now(), page: activePage() }
   },
 
   reset(index: number, routes: { name: string; params?: Params }[]) {
