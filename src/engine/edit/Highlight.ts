@@ -10,6 +10,9 @@ import { markedItems } from './shownEdit'
 /** Beyond this many a map is one colour anyway, and a tablet has better things to do. */
 const mostShown = 2000
 
+/** In mm: callers ask for thinner lines, which nobody would see on a mark in the sun. */
+const leastWidth = 0.2
+
 /** Shows which objects are selected. */
 export class Highlight {
   readonly #session: Session
@@ -40,7 +43,8 @@ export class Highlight {
   show(but: Touched | null = null): void {
     const items = this.#selected.flatMap(({ layer, features }) => {
       const record = this.#styles.get(layer.path) ?? this.#styles.get('') ?? ''
-      const style = lookBy(selectedLook, record)
+      const { line, ...rest } = lookBy(selectedLook, record)
+      const style = { ...rest, line: { ...line, width: Math.max(leastWidth, line.width) } }
       const changed = this.#pending.features(layer)
       return features
         .filter(({ id }) => id !== but?.feature.id || layer.path !== but.layer.path)

@@ -17,6 +17,7 @@ import { ToolbarContentView } from './ToolbarContentView'
 import { ToolbarDispatcher } from './ToolbarDispatcher'
 import { ToolbarMenuDialog } from './ToolbarMenuDialog'
 import { TouchProgress } from './TouchProgress'
+import { uncoverEdited } from './uncoverEdited'
 import { useKeyboardHeight } from './useKeyboardHeight'
 
 declare module '@/utils/GLOBAL' {
@@ -50,7 +51,12 @@ export function ToolBar({ screen }: { screen: Partial<MapScreen> }) {
     }
   }, [shell])
   // biome-ignore lint/correctness/useExhaustiveDependencies: every turn gives the box another shape
-  useLayoutEffect(shell.turn, [shell, across])
+  useLayoutEffect(() => {
+    shell.turn()
+    // By then the map has its new shape, too.
+    const timer = setTimeout(() => shell.state.isShow && void uncoverEdited(), Const.ANIMATED_DURATION)
+    return () => clearTimeout(timer)
+  }, [shell, across])
   usePageFocus(
     () => setVisible(true),
     () => setVisible(false),

@@ -5,11 +5,11 @@ import { ConstToolType } from '@/constants/ConstToolType'
 import { Toast } from '@/utils/toast'
 import { FunctionModule, type ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { uncoverEdited } from '../../uncoverEdited'
 import { editData } from './editData'
 import { isSettled } from './isSettled'
 import { saveEdit } from './saveEdit'
 import { tellMedia } from './tellMedia'
-import { uncoverEdited } from './uncoverEdited'
 import { waitForObject } from './waitForObject'
 
 const { MAP_EDIT_DEFAULT, MAP_EDIT_POINT, MAP_EDIT_LINE, MAP_EDIT_REGION, MAP_EDIT_TEXT, MAP_EDIT_PLOT } =

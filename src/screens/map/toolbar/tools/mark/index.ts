@@ -8,6 +8,7 @@ import { LayerUtils } from '@/utils/LayerUtils'
 import { StyleUtils } from '@/utils/StyleUtils'
 import { FunctionModule, type ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { uncoverEdited } from '../../uncoverEdited'
 import { isSettled } from '../edit/isSettled'
 import { saveEdit } from '../edit/saveEdit'
 import { tellMedia } from '../edit/tellMedia'
@@ -59,6 +60,7 @@ const markAction: ToolHooks = {
     if (hasStyle) StyleUtils.setSingleSelectionStyle(path)
     await OMap.appointEditGeometry(event.id, path)
     await setToolbarVisible?.(true, hasStyle ? bar : `${bar}_NOSTYLE`, { isFullScreen: false })
+    await uncoverEdited()
   },
   async commit(type) {
     const isSaved = await saveFor(type)()

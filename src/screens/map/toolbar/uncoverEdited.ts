@@ -1,7 +1,7 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { orientation } from '@/platform/orientation'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { edgeSize } from '../../ToolbarBottomButtons'
+import { edgeSize } from './ToolbarBottomButtons'
 
 /** The tools of an edit take half of a phone. What is edited moves to the half that is left. */
 export async function uncoverEdited(): Promise<void> {
