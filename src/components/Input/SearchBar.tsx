@@ -40,13 +40,14 @@ export function SearchBar(props: SearchBarProps) {
   const { returnKeyType = 'search', returnKeyLabel = '搜索', keyboardAppearance, blurOnSubmit = true } = props
   const field = useRef<TextInput>(null)
   const [value, setValue] = useState(props.defaultValue ?? '')
+  const [isFocused, setFocused] = useState(false)
   useImperativeHandle(
     props.ref,
     () => ({ focus: () => field.current?.focus(), blur: () => field.current?.blur() }),
     [],
   )
   return (
-    <View style={[styles.bar, props.style]}>
+    <View style={[styles.bar, isFocused && styles.focused, props.style]}>
       <Image source={getPublicAssets().common.icon_search_a0} style={styles.icon} />
       <TextInput
         ref={field}
@@ -61,8 +62,14 @@ export function SearchBar(props: SearchBarProps) {
         submitBehavior={blurOnSubmit ? 'blurAndSubmit' : 'submit'}
         onChangeText={setValue}
         onSubmitEditing={() => props.onSubmitEditing?.(value)}
-        onFocus={() => props.onFocus?.(value)}
-        onBlur={() => props.onBlur?.(value)}
+        onFocus={() => {
+          setFocused(true)
+          props.onFocus?.(value)
+        }}
+        onBlur={() => {
+          setFocused(false)
+          props.onBlur?.(value)
+        }}
         style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
       />
       <ClearButton
@@ -87,6 +94,7 @@ const styles = StyleSheet.create({
     borderRadius: 23,
     backgroundColor: isDark ? look.held : color.bgW,
   },
+  focused: { borderColor: color.selected_blue, boxShadow: `0 0 0 2px ${color.selected_blue}` },
   icon: { width: 24, height: 24 },
-  field: { flex: 1, minWidth: 0, height: '100%', color: look.ink, textAlign: 'center', outlineOffset: -3 },
+  field: { flex: 1, minWidth: 0, height: '100%', color: look.ink, textAlign: 'center', outlineWidth: 0 },
 })

@@ -187,6 +187,7 @@ export function AttributePage(props: AttributePageProps) {
       {...props.frame}
       headerProps={{
         ...props.frame.headerProps,
+        subTitle: layer.caption ?? layer.name,
         headerRight: headerButtons.map(({ title, image, action }) => (
           <MTBtn
             key={title}

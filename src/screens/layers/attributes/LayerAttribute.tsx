@@ -49,5 +49,6 @@ const quoted = (name: string) =>
   /^[\p{L}_][\p{L}\p{N}_]*$/u.test(name) ? name : `"${name.replaceAll('"', '""')}"`
 
 const styles = StyleSheet.create({
-  title: { marginHorizontal: 16, alignItems: 'flex-start' },
+  // The buttons beside it take the rest.
+  title: { marginHorizontal: 16, paddingRight: 140, alignItems: 'flex-start' },
 })

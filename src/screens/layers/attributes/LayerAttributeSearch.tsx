@@ -69,6 +69,6 @@ export function LayerAttributeSearch() {
 }
 
 const styles = StyleSheet.create({
-  title: { marginLeft: 56, marginRight: 12 },
+  title: { marginHorizontal: 12, paddingLeft: 44 },
   field: { alignSelf: 'stretch', marginHorizontal: 0 },
 })

@@ -139,5 +139,6 @@ function selectedRows(selected?: SelectedObjects): RowSource {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  title: { alignItems: 'flex-start' },
+  // The buttons beside it take the rest.
+  title: { marginHorizontal: 56, paddingRight: 100, alignItems: 'flex-start' },
 })

@@ -147,6 +147,7 @@ const styles = StyleSheet.create({
   kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   kind: {
     flexGrow: 1,
+    flexBasis: '40%',
     minWidth: 84,
     minHeight: 44,
     paddingHorizontal: 6,
