@@ -60,6 +60,7 @@ export function Input(props: InputProps) {
   const { returnKeyType = 'done', keyboardAppearance = 'dark' } = props
   const field = useRef<TextInput>(null)
   const [shown, setShown] = useState(value ?? defaultValue ?? '')
+  const [isFocused, setFocused] = useState(false)
   const reported = useRef(shown)
   const last = useRef({ value, defaultValue })
   useInSight(field, isKeyboardAvoiding)
@@ -95,7 +96,7 @@ export function Input(props: InputProps) {
   }))
 
   return (
-    <View style={[styles.box, { minHeight: Math.max(48, scaleSize(80)) }, style]}>
+    <View style={[styles.box, { minHeight: Math.max(48, scaleSize(80)) }, style, isFocused && focusRing]}>
       <TextInput
         ref={field}
         value={shown}
@@ -110,6 +111,8 @@ export function Input(props: InputProps) {
         aria-label={props.accessibilityLabel ?? props.placeholder}
         onChangeText={change}
         onSubmitEditing={props.onSubmitEditing}
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
         style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }, inputStyle]}
       />
       {showClear && (shown === '' ? <View style={styles.end} /> : <ClearButton onPress={clear} />)}
@@ -130,6 +133,12 @@ export function ClearButton({ onPress }: { onPress: () => void }) {
   )
 }
 
+/** Around a text field with all that belongs to it. */
+export const focusRing = {
+  borderColor: color.selected_blue,
+  boxShadow: `0 0 0 2px ${color.selected_blue}`,
+}
+
 const styles = StyleSheet.create({
   box: {
     flexDirection: 'row',
@@ -147,6 +156,7 @@ const styles = StyleSheet.create({
     borderRadius: 7,
     color: look.ink,
     textAlign: 'center',
+    outlineWidth: 0,
   },
   end: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.5 },

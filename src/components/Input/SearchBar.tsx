@@ -12,7 +12,7 @@ import { getPublicAssets } from '@/assets'
 import { color, size } from '@/styles'
 import { isDark, look } from '../look'
 import { words } from '../words'
-import { ClearButton } from './Input'
+import { ClearButton, focusRing } from './Input'
 
 export interface SearchBarHandle {
   focus(): void
@@ -47,7 +47,7 @@ export function SearchBar(props: SearchBarProps) {
     [],
   )
   return (
-    <View style={[styles.bar, isFocused && styles.focused, props.style]}>
+    <View style={[styles.bar, props.style, isFocused && focusRing]}>
       <Image source={getPublicAssets().common.icon_search_a0} style={styles.icon} />
       <TextInput
         ref={field}
@@ -94,7 +94,6 @@ const styles = StyleSheet.create({
     borderRadius: 23,
     backgroundColor: isDark ? look.held : color.bgW,
   },
-  focused: { borderColor: color.selected_blue, boxShadow: `0 0 0 2px ${color.selected_blue}` },
   icon: { width: 24, height: 24 },
   field: { flex: 1, minWidth: 0, height: '100%', color: look.ink, textAlign: 'center', outlineWidth: 0 },
 })

@@ -14,7 +14,10 @@ const REPEAT = 2000
 let navigator: Navigator | undefined
 /** What was asked for last, and the page that it led to. */
 let lastOpening: { name: string; at: number; page?: string } | undefined
-let lastBack: { name?: string; at: number; page?: string } | undefined
+let lastBack: { name?: string; at: number; page?: string; taps: number } | undefined
+
+let taps = 0
+globalThis.addEventListener?.('pointerdown', () => taps++, { capture: true })
 
 const isRecent = (request?: { at: number }) =>
   request !== undefined && performance.now() - request.at < REPEAT
@@ -48,7 +51,9 @@ export const NavigationService = {
     const state = rootState()
     if (!state) return
     const repeats = lastOpening?.name === name && isRecent(lastOpening) && lastOpening.page === activePage()
-    const returnsAtOnce = lastBack?.name === name && isRecent(lastBack) && isFromFinger()
+    // Whoever has tapped something else meanwhile wants the page again.
+    const isSecondTap = isRecent(lastBack) && taps - (lastBack?.taps ?? 0) < 2
+    const returnsAtOnce = lastBack?.name === name && isSecondTap && isFromFinger()
     if (repeats || returnsAtOnce) return
     const { target, stack } = placeOf(state, name)
     const options = { pop: true, merge: true }
@@ -70,13 +75,13 @@ export const NavigationService = {
     if (isFromFinger() && repeats && (!lastBack?.name || lastBack.name === name)) return
     if (!name) {
       if (navigator?.canGoBack()) send(CommonActions.goBack())
-      lastBack = { at: performance.now(), page: activePage() }
+      lastBack = { at: performance.now(), page: activePage(), taps }
       return
     }
     const place = state.routes.findLastIndex((route) => route.name === name)
     if (place < 0) return
     if (place > 0) send(StackActions.pop(state.routes.length - place), state.key)
-    lastBack = { name, at: performance.now(), page: activePage() }
+    lastBack = { name, at: performance.now(), page: activePage(), taps }
   },
 
   reset(index: number, routes: { name: string; params?: Params }[]) {
