@@ -99,7 +99,7 @@ test('an edit outlives a full device and the back key, and a node snaps to its n
   expect(road.size).toBeCloseTo(1155.5, 0)
 })
 
-test('an edit that the device cut off is offered at the next map, and goes on', async ({
+test('an edit and a drawing that the device cut off are offered at the next map, and go on', async ({
   app,
   map,
   viewport,
@@ -118,8 +118,32 @@ test('an edit that the device cut off is offered at the next map, and goes on', 
   await app.picture('edit goes on')
   await map.use('Commit')
   await expect(app.control('Move')).toHaveCount(0)
-  const [road] = await map.stored(file, 'Roads')
+  await map.use('Cancel')
+
+  await app.tap('Layer')
+  await app.page.getByRole('listitem').filter({ hasText: 'Roads' }).getByRole('button').last().tap()
+  await app.tap('Collect on the current layer')
+  await expect(app.control('Submit')).toBeInViewport()
+  await app.page.waitForTimeout(1000)
+  await map.tapAt([0, 0.002], [0.004, 0.002])
+  await app.page.waitForTimeout(500)
+  await app.restart()
+  await map.open('Surveying')
+  await app.picture('unfinished drawing')
+  await app.tap('Continue drawing')
+  await expect(app.control('Submit')).toBeInViewport()
+  await app.page.waitForTimeout(1000)
+  await map.tapAt([0.004, 0.006])
+  await app.picture('drawing goes on')
+  await app.tap('Submit')
+  await app.page.waitForTimeout(500)
+  const [road, drawn] = await map.stored(file, 'Roads')
   expect(road.geometry?.coordinates[0]).toEqual([expect.closeTo(0, 4), expect.closeTo(0.014, 4)])
+  expect(drawn.geometry?.coordinates).toEqual([
+    [expect.closeTo(0, 4), expect.closeTo(0.002, 4)],
+    [expect.closeTo(0.004, 4), expect.closeTo(0.002, 4)],
+    [expect.closeTo(0.004, 4), expect.closeTo(0.006, 4)],
+  ])
 })
 
 test('an object that was moved and then deleted is gone, and the next one can be edited', async ({

@@ -1,13 +1,12 @@
 import type { Fix, Position as Receiver } from '@/platform/position'
 import type { CollectorMode } from '../codes/OVCollectorType'
 import type { PlacedLayer } from '../document/layerTree'
-import { drawnGeometry } from '../edit/drawing'
+import { drawnGeometry, movedStep } from '../edit/drawing'
 import { type DrawTool, drawTool } from '../edit/drawTool'
 import { editLayer } from '../edit/EditLayer'
 import { type Editor, editorOf, type Tool } from '../edit/Editor'
 import { drawnLook, lookBy } from '../edit/looks'
 import { transformer, wgs84 } from '../geometry/crs'
-import type { Line } from '../geometry/types'
 import type { Session } from '../session'
 import { shownLayer } from '../workspace/shownLayer'
 import { type CollectionTarget, collectionLayer } from './collectionTarget'
@@ -34,11 +33,13 @@ interface Collection {
   journal: Journal
   /** Nobody collects now; the next position or start goes on. */
   resting: boolean
+  /** What it has fingers do. */
+  tool?: Tool
 }
 
 /**
- * Collects one object after another into a layer. Whatever is collected by position stays on the device until it
- * has been stored or dropped, through other tools, other maps and the end of the page.
+ * Collects one object after another into a layer. Whatever is collected stays on the device until it has been stored
+ * or dropped, through other tools, other maps and the end of the page.
  */
 export class Collector {
   readonly #session: Session
@@ -49,6 +50,7 @@ export class Collector {
   #current: Collection | null = null
   #locating: Promise<boolean> | null = null
   #storing: Promise<boolean> = Promise.resolve(false)
+  #recorded: Promise<void> = Promise.resolve()
 
   constructor(session: Session, devices: CollectorDevices) {
     this.#session = session
@@ -84,7 +86,9 @@ export class Collector {
       current?.mode === mode ||
       (current?.mode.by === 'position' && mode.by === 'position' && current.mode.kind === mode.kind)
     if (current && isSameWay && current.layer === this.#layer) {
+      const takesFingers = current.resting && mode.by !== 'position'
       current.resting = false
+      if (takesFingers) this.#takeFingers(current)
       return
     }
     this.#leave()
@@ -94,11 +98,13 @@ export class Collector {
     this.#begin(mode, new Journal(this.#devices.files, `${this.#folder}/${head.begun}.track`, head))
   }
 
-  /** Nobody collects now. What came by position can still go on, be stored or be dropped. */
+  /** Nobody collects now. What was collected can still go on, be stored or be dropped. */
   stop(): void {
     this.#locating = null
-    if (this.#current?.mode.by === 'position') this.#current.resting = true
-    else this.#leave()
+    const current = this.#current
+    if (!current) return
+    current.resting = true
+    if (current.mode.by !== 'position') this.#takeFingers(current)
   }
 
   /** Takes the device's position. Calls that come while it is awaited get the same one. */
@@ -159,6 +165,7 @@ export class Collector {
   /** Collections that a dead page or a closed tool left behind, the newest first. */
   async unfinished(): Promise<UnfinishedTrack[]> {
     const { files } = this.#devices
+    await this.#recorded
     if (!(await files.exists(this.#folder))) return []
     const tracks: UnfinishedTrack[] = []
     for (const { path } of await files.list(this.#folder)) {
@@ -180,9 +187,9 @@ export class Collector {
     this.#leave()
     this.#layer = placed.path
     const way = transformer(wgs84, this.#session.document!.crs)
-    const steps = track.steps.map((step) => ({ ...step, positions: moved(step.positions, way) }))
+    const steps = track.steps.map((step) => movedStep(step, way))
     const current = this.#begin(modes[head.mode], new Journal(files, id, head, steps))
-    current.drawing.steps.load(steps)
+    current.drawing.resume(steps)
     return placed
   }
 
@@ -200,7 +207,7 @@ export class Collector {
     if (!current || !document) throw new Error('No collection has begun')
     current.resting = false
     const way = transformer(wgs84, document.crs)
-    current.drawing.steps.add({ positions: moved([[longitude, latitude]], way) })
+    current.drawing.steps.add(movedStep({ positions: [[longitude, latitude]] }, way))
     await this.#record(current)
     return true
   }
@@ -211,39 +218,42 @@ export class Collector {
       look: () => lookBy(drawnLook, this.#style),
       onChange: () => {
         if (this.#current?.drawing !== drawing) return
-        this.#record(this.#current).catch((error: unknown) => console.error('A track is not safe', error))
+        this.#recorded = this.#record(this.#current).catch((error: unknown) =>
+          console.error('A track is not safe', error),
+        )
       },
     })
     const current = { mode, layer: this.#layer, drawing, journal, resting: false }
     this.#current = current
-    const fingers: Tool = mode.by === 'position' ? {} : { ...drawing, take: undefined }
-    this.#editor.use({
-      ...fingers,
-      // Other tools may be used during a walk; it ends for them only when it rests.
-      end: () => {
-        if (this.#current === current && (mode.by !== 'position' || current.resting)) this.#leave()
-      },
-    })
+    this.#takeFingers(current)
     return current
   }
 
-  /** Takes the collection off the map. One by position can be taken up again, a drawing by hand is dropped. */
+  #takeFingers(current: Collection): void {
+    const isByHand = current.mode.by !== 'position'
+    const tool: Tool = {
+      ...(isByHand && !current.resting && current.drawing),
+      // Other tools may be used during a walk; it ends for them only when it rests.
+      end: () => {
+        const isOver = isByHand || current.resting
+        if (this.#current === current && current.tool === tool && isOver) this.#leave()
+      },
+    }
+    current.tool = tool
+    this.#editor.use(tool)
+  }
+
+  /** Takes the collection off the map. It can be taken up again. */
   #leave(): void {
     const current = this.#current
     if (!current) return
     this.#current = null
     current.drawing.end()
-    if (current.mode.by !== 'position')
-      current.journal
-        .remove()
-        .catch((error: unknown) => console.error('A dropped drawing stays on the device', error))
   }
 
   #record({ drawing, journal }: Collection): Promise<void> {
     const { document } = this.#session
     const way = document ? transformer(document.crs, wgs84) : null
-    return journal.record(drawing.steps.done, (step) => ({ ...step, positions: moved(step.positions, way) }))
+    return journal.record(drawing.steps.done, (step) => movedStep(step, way))
   }
 }
-
-const moved = (positions: Line, way: ReturnType<typeof transformer>) => (way ? positions.map(way) : positions)

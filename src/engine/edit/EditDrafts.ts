@@ -1,21 +1,26 @@
 import type { FileService } from '@/platform/files/files'
 import type { Feature } from '../data/types'
+import { type LayerRecord, layerRecord } from '../document/layerRecord'
+import { transformer, wgs84 } from '../geometry/crs'
 import type { Geometry } from '../geometry/types'
 import { type SelectedObject, selectedObject } from '../selection'
 import type { Session } from '../session'
 import { type DatasetPlace, shownLayer } from '../workspace/shownLayer'
+import { type DrawnKind, type DrawnStep, movedStep } from './drawing'
+import { drawingLayer } from './drawingLayer'
 import { editLayer } from './EditLayer'
 import type { Editor } from './Editor'
 import type { Change } from './PendingEdit'
 
 export type DraftFiles = Pick<FileService, 'write' | 'readText' | 'remove' | 'list' | 'exists'>
 
-/** An edit that was neither written nor cancelled. */
+/** An edit or a drawing that was neither written nor cancelled. */
 export interface UnfinishedEdit {
   /** Its file. */
   id: string
-  /** The dataset of the object that was edited. */
+  /** The dataset of the object that was edited or drawn. */
   dataset: string
+  isDrawing: boolean
   /** Milliseconds since 1970. */
   begun: number
 }
@@ -27,12 +32,26 @@ interface DraftObject extends DatasetPlace {
   after: Omit<Feature, 'id' | 'original'> | null
 }
 
+/** A new object that is still being drawn. */
+interface DraftDrawing extends DatasetPlace {
+  /** What fingers did. */
+  action: number
+  /** In longitudes and latitudes. */
+  steps: DrawnStep[]
+}
+
 interface Draft {
   begun: number
   objects: DraftObject[]
+  drawing?: DraftDrawing
 }
 
-/** Takes a pending edit to the device after every step, so that a page that dies takes nothing along. */
+const drawnTypes = { point: 'Point', line: 'LineString', region: 'Polygon' } as const satisfies Record<
+  DrawnKind,
+  Geometry['type']
+>
+
+/** Takes drawing and pending edit to the device after every step, so that a page that dies takes nothing along. */
 export class EditDrafts {
   readonly #session: Session
   readonly #editor: Editor
@@ -50,16 +69,18 @@ export class EditDrafts {
     this.#files = files
   }
 
-  /** Tells that the pending edit has changed. */
+  /** Tells that the drawing or the pending edit has changed. */
   record(): void {
     const { changes } = this.#editor.pending
-    if (changes.length === 0 && !this.#file) return
+    const drawing = this.#drawing()
+    const isOver = changes.length === 0 && !drawing
+    if (isOver && !this.#file) return
     if (!this.#file) {
       this.#begun = Date.now()
       this.#file = `${this.#folder}/${this.#begun}.edit`
     }
-    this.#waiting.set(this.#file, changes.length ? draftText(this.#begun, changes) : '')
-    if (changes.length === 0) this.#file = ''
+    this.#waiting.set(this.#file, isOver ? '' : draftText(this.#begun, changes, drawing))
+    if (isOver) this.#file = ''
     this.#last = this.#last
       .then(() => this.#store())
       .catch((error: unknown) => console.error('An edit is not safe on the device', error))
@@ -81,22 +102,33 @@ export class EditDrafts {
       // Data that are there but can't be read right now may be read another time.
       const isGone = (error: Error) => (error.name === 'NotFound' ? false : undefined)
       const isUpToDate = draft !== null && (await this.#isUpToDate(draft).catch(isGone))
-      if (draft && isUpToDate) edits.push({ id, dataset: draft.objects[0].dataset, begun: draft.begun })
-      else if (isUpToDate === false) await this.#files.remove(id)
+      if (draft && isUpToDate) {
+        const { begun, objects, drawing } = draft
+        edits.push({ id, dataset: (drawing ?? objects[0]).dataset, isDrawing: Boolean(drawing), begun })
+      } else if (isUpToDate === false) await this.#files.remove(id)
     }
     return edits.sort((a, b) => b.begun - a.begun)
   }
 
-  /** Makes such an edit the pending one again and answers the object that it is about. */
-  async resume(id: string): Promise<SelectedObject> {
+  /** Makes such an edit the pending one again. Answers the object that it is about, or the layer that is drawn on. */
+  async resume(id: string): Promise<SelectedObject | { drawnOn: LayerRecord }> {
     if (this.#editor.isUnsaved) throw new Error('Another edit is under way')
     const draft = readDraft(await this.#files.readText(id))
     if (!draft) throw new Error('This edit can no longer be read')
     const changes: Change[] = []
     for (const object of draft.objects) changes.push(await this.#changeOf(object))
+    const { drawing } = draft
+    const drawnOn = drawing && (await shownLayer(this.#session, drawing))
+    if (drawing) await this.#editor.setAction(drawing.action)
     this.#file = id
     this.#begun = draft.begun
-    this.#editor.pending.add(changes)
+    if (changes.length > 0) this.#editor.pending.add(changes)
+    if (drawnOn) {
+      const way = transformer(wgs84, this.#session.document!.crs)
+      this.#editor.target = drawnOn.path
+      this.#editor.drawing?.resume(drawing.steps.map((step) => movedStep(step, way)))
+      return { drawnOn: layerRecord(drawnOn) }
+    }
     const { layer, before, after } = changes.find((change) => change.before && change.after) ?? changes[0]
     const feature = (before ?? after)!
     if (before) this.#editor.selection.set([[layer.path, [before.id]]])
@@ -110,6 +142,23 @@ export class EditDrafts {
 
   get #folder(): string {
     return `${this.#session.account}/Data/Edits`
+  }
+
+  #drawing(): DraftDrawing | undefined {
+    const { drawing, action, target } = this.#editor
+    const { document } = this.#session
+    if (!drawing || !document || drawing.steps.index < 0) return undefined
+    try {
+      const { layer } = drawingLayer(this.#session, target, drawnTypes[drawing.kind])
+      const { alias, dataset } = layer
+      const path = this.#session.path(alias)
+      if (!path) throw new Error(`"${alias}" is not open`)
+      const way = transformer(document.crs, wgs84)
+      return { path, alias, dataset, action, steps: drawing.steps.done.map((step) => movedStep(step, way)) }
+    } catch (error) {
+      console.warn(`A drawing without a place to go is not safe on the device: ${error}`)
+      return undefined
+    }
   }
 
   async #store(): Promise<void> {
@@ -144,7 +193,7 @@ export class EditDrafts {
   }
 }
 
-function draftText(begun: number, changes: readonly Change[]): string {
+function draftText(begun: number, changes: readonly Change[], drawing?: DraftDrawing): string {
   const objects = changes.map(({ layer: { layer, ref }, id, before, after }): DraftObject => {
     const { id: _, original, ...kept } = after ?? { id }
     return {
@@ -154,7 +203,7 @@ function draftText(begun: number, changes: readonly Change[]): string {
       after: after && (kept as DraftObject['after']),
     }
   })
-  return JSON.stringify({ begun, objects } satisfies Draft, packed)
+  return JSON.stringify({ begun, objects, drawing } satisfies Draft, packed)
 }
 
 /** The files are our own, and each is written whole or not at all. */

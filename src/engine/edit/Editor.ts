@@ -9,6 +9,7 @@ import type { History, Session } from '../session'
 import type { TouchTool } from '../view/types'
 import { actionTools } from './actionTools'
 import { drawingLayer } from './drawingLayer'
+import type { DrawTool } from './drawTool'
 import { type EditLayer, editLayer } from './EditLayer'
 import { Highlight } from './Highlight'
 import { editedLook } from './looks'
@@ -30,8 +31,8 @@ export interface Drawing {
 export interface Tool extends TouchTool {
   /** What undo and redo take back and forth while something is drawn. */
   readonly steps?: History
-  /** Answers null while what is drawn is no object yet. */
-  take?(): Drawing | null
+  /** What is drawn becomes an object of its own. */
+  readonly creates?: DrawTool
   /** Drops what the tool has drawn and takes it off the map. */
   end?(): void
   /** How the edited object stands out; without it, it looks like any selected one. */
@@ -49,7 +50,7 @@ export class Editor {
   readonly highlight: Highlight
   /** The dataset or layer that takes what is drawn, as last named by a caller. */
   target = ''
-  /** Keeps the pending edit safe. It is told of every change, and when another map takes the edit off the screen. */
+  /** Keeps drawing and edit safe. It is told of every change, and when another map takes both off the screen. */
   drafts: { record(): void; leave(): void } | null = null
   /** Told of lengths, areas and angles while they are measured. */
   onMeasured: (measurement: Measurement) => void = () => {}
@@ -58,7 +59,8 @@ export class Editor {
   #tool: Tool | null = null
   #subject: Touched | null = null
   #held = false
-  #isWriting = false
+  /** Edits on their way into their datasources. */
+  #writing = 0
   #hidden = new Map<string, number[]>()
   #last: Promise<unknown> = Promise.resolve()
 
@@ -67,8 +69,8 @@ export class Editor {
     this.selection = selectionOf(session)
     this.highlight = new Highlight(session, this.selection, this.pending)
     session.events.on('mapReplaced', () => {
-      this.use(null)
       this.drafts?.leave()
+      this.use(null)
       this.cancel()
       this.target = ''
     })
@@ -86,8 +88,12 @@ export class Editor {
 
   /** Whether something was drawn or changed that nobody has written yet. */
   get isUnsaved(): boolean {
-    const drawn = this.#tool?.take ? (this.#tool.steps?.index ?? -1) : -1
-    return drawn >= 0 || this.pending.changes.length > 0
+    return (this.drawing?.steps.index ?? -1) >= 0 || this.pending.changes.length > 0
+  }
+
+  /** The drawing under way that is to become an object. */
+  get drawing(): DrawTool | null {
+    return this.#tool?.creates ?? null
   }
 
   /** Another action drops a drawing, also when it is the same one again; a pending edit stays. */
@@ -170,13 +176,13 @@ export class Editor {
    * that was not written pending and visible. False when there is nothing to write.
    */
   submit(): Promise<boolean> {
+    this.#writing++
     // The tool may be gone before its turn comes.
-    const drawing = this.#tool?.take?.() ?? null
+    const drawing = this.drawing?.take() ?? null
     return this.#inTurn(() => this.#writeAll(drawing))
   }
 
   async #writeAll(drawing: Drawing | null): Promise<boolean> {
-    this.#isWriting = true
     try {
       if (drawing) await this.#keep(drawing)
       const changes = (await Promise.all(this.pending.changes.map(withSoundShape))).filter(isWorthWriting)
@@ -187,14 +193,19 @@ export class Editor {
       if (changes.length === 0) this.pending.clear()
       return changes.length > 0
     } finally {
-      this.#isWriting = false
+      this.#writing--
       this.#pendingChanged()
     }
   }
 
   #pendingChanged(): void {
     this.show()
-    if (!this.#isWriting) this.drafts?.record()
+    this.keepSafe()
+  }
+
+  /** What is being written stays on the device as it was before. */
+  keepSafe(): void {
+    if (this.#writing === 0) this.drafts?.record()
   }
 
   /** Drops the drawing and the pending edit: every object is again as it is stored. */
@@ -290,7 +301,7 @@ export class Editor {
   /** A drawing becomes a pending new object, so that a failure to write it loses nothing. */
   async #keep({ geometry, giveBack }: Drawing): Promise<void> {
     try {
-      const layer = await editLayer(this.session, drawingLayer(this.session, this.target, geometry))
+      const layer = await editLayer(this.session, drawingLayer(this.session, this.target, geometry.type).path)
       const id = this.pending.newId()
       const after = { id, geometry: layer.fromMap(geometry), values: {} }
       this.pending.add([{ layer, id, before: null, after }])

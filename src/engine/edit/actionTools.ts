@@ -1,9 +1,9 @@
 import { Action } from '../codes/Action'
 import { measureTool } from '../measure/measureTool'
 import { addVertexTool } from './addVertexTool'
+import { createTool } from './createTool'
 import { deleteVertexTool } from './deleteVertexTool'
 import { drawHoleTool } from './drawHoleTool'
-import { drawTool } from './drawTool'
 import type { Editor, Tool } from './Editor'
 import { eraseByShapeTool } from './eraseByShapeTool'
 import { eraseTool } from './eraseTool'
@@ -21,12 +21,12 @@ export const actionTools: Readonly<Record<number, (editor: Editor) => Tool>> = {
   [Action.SELECT]: selectTool,
   [Action.SELECT_BY_RECTANGLE]: selectByRectangleTool,
 
-  [Action.CREATEPOINT]: (editor) => drawTool(editor, 'point', false),
-  [Action.CREATEPOLYLINE]: (editor) => drawTool(editor, 'line', false),
-  [Action.CREATEPOLYGON]: (editor) => drawTool(editor, 'region', false),
-  [Action.DRAWLINE]: (editor) => drawTool(editor, 'line', true),
-  [Action.FREEDRAW]: (editor) => drawTool(editor, 'line', true),
-  [Action.DRAWPLOYGON]: (editor) => drawTool(editor, 'region', true),
+  [Action.CREATEPOINT]: createTool('point', false),
+  [Action.CREATEPOLYLINE]: createTool('line', false),
+  [Action.CREATEPOLYGON]: createTool('region', false),
+  [Action.DRAWLINE]: createTool('line', true),
+  [Action.FREEDRAW]: createTool('line', true),
+  [Action.DRAWPLOYGON]: createTool('region', true),
 
   [Action.VERTEXEDIT]: moveVertexTool,
   [Action.VERTEXADD]: addVertexTool,

@@ -1,14 +1,19 @@
 import type { Style } from '../document/style'
+import { boundsAround } from '../geometry/bounds'
 import { separation } from '../geometry/nearest'
 import { simplify } from '../geometry/simplify'
 import type { Geometry, Line } from '../geometry/types'
+import { contains } from '../view/camera'
 import type { Touch } from '../view/types'
 import { type DrawnKind, type DrawnStep, drawnGeometry, drawnParts } from './drawing'
 import type { Drawing, Editor, Tool } from './Editor'
 import { Steps } from './Steps'
 
 export interface DrawTool extends Tool {
+  readonly kind: DrawnKind
   readonly steps: Steps<DrawnStep>
+  /** Goes on where a drawing ended that was left behind. */
+  resume(steps: readonly DrawnStep[]): void
   /** Null while what is drawn is no object yet. */
   take(): Drawing | null
   end(): void
@@ -85,7 +90,14 @@ export function drawTool(
   }
   return {
     ...(free ? byStroke : byTaps),
+    kind,
     steps,
+    resume(before) {
+      steps.load(before)
+      const end = before.at(-1)?.positions.at(-1)
+      const map = view()
+      if (end && map && !contains(map.bounds(), boundsAround(end, 0))) map.moveTo({ center: end })
+    },
     take() {
       const geometry = drawnGeometry(kind, steps.done)
       if (!geometry) return null

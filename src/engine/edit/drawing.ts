@@ -1,6 +1,6 @@
 import { separation } from '../geometry/nearest'
 import { regionOf } from '../geometry/region'
-import type { Geometry, Line } from '../geometry/types'
+import type { Geometry, Line, Position } from '../geometry/types'
 
 export type DrawnKind = 'point' | 'line' | 'region'
 
@@ -9,6 +9,11 @@ export interface DrawnStep {
   positions: Line
   /** Begins a new part of the drawing, as a stroke elsewhere does. */
   apart?: boolean
+}
+
+/** A step in another coordinate system; without a way there it stays as it is. */
+export function movedStep(step: DrawnStep, way: ((position: Position) => Position) | null): DrawnStep {
+  return way ? { ...step, positions: step.positions.map(way) } : step
 }
 
 /** The object that a drawing makes, or null while it isn't one yet. */

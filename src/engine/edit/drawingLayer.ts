@@ -8,19 +8,21 @@ import type { Session } from '../session'
  * The layer that takes what was drawn: the one named by `target`, which may also be the name of its dataset, or
  * else the uppermost editable one of a fitting kind.
  */
-export function drawingLayer({ document }: Session, target: string, geometry: Geometry): string {
+export function drawingLayer(
+  { document }: Session,
+  target: string,
+  type: Geometry['type'],
+): { layer: VectorLayer; path: string } {
   if (!document) throw new Error('No map is open')
   const layers = allLayers(document.layers).flatMap(({ layer, path }) =>
     layer.kind === 'vector' ? [{ layer, path }] : [],
   )
   const named = layers.filter(({ layer, path }) => [path, layer.name, layer.dataset].includes(target))
-  const wanted =
-    named.length > 0 ? named : layers.filter(({ layer }) => layer.editable && takes(layer, geometry))
+  const wanted = named.length > 0 ? named : layers.filter(({ layer }) => layer.editable && takes(layer, type))
   const found = wanted.find(({ layer }) => layer.editable) ?? wanted[0]
   if (!found) throw new Error('No layer is open for drawing')
-  if (!takes(found.layer, geometry))
-    throw new Error(`"${found.layer.caption}" doesn't take a ${geometry.type}`)
-  return found.path
+  if (!takes(found.layer, type)) throw new Error(`"${found.layer.caption}" doesn't take a ${type}`)
+  return found
 }
 
 const families: Record<string, RegExp> = {
@@ -31,6 +33,6 @@ const families: Record<string, RegExp> = {
   [DatasetType.CAD]: /./,
 }
 
-function takes({ type }: VectorLayer, geometry: Geometry): boolean {
-  return families[type]?.test(geometry.type) ?? false
+function takes(layer: VectorLayer, type: Geometry['type']): boolean {
+  return families[layer.type]?.test(type) ?? false
 }

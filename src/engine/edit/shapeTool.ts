@@ -22,7 +22,6 @@ export function shapeTool(
   }
   return {
     ...drawing,
-    take: undefined,
     snaps: true,
     shows: 'outline',
     tap({ map, tolerance }) {

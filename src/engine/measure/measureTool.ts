@@ -15,5 +15,5 @@ export function measureTool(editor: Editor, kind: Measured): Tool {
       editor.onMeasured(measure(kind, way ? line.map(way) : line))
     },
   })
-  return { ...drawing, take: undefined }
+  return drawing
 }

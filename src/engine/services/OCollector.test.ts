@@ -4,6 +4,7 @@ import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { DatasetType } from '../codes/DatasetType'
 import { OVCollectorType } from '../codes/OVCollectorType'
+import { newMap } from '../document/newMap'
 import { editorOf } from '../edit/Editor'
 import { fieldPath, openTestMap, type TestMap } from '../edit/testMap'
 import { lineLength } from '../geometry/lineLength'
@@ -102,6 +103,35 @@ test('leaving the tool keeps an unfinished track; cancel drops it', async () => 
   await collector.cancel()
   expect(await collector.getUnfinishedTracks()).toHaveLength(1)
   expect(await collector.submit()).toBe(false)
+})
+
+test.each([
+  ['taps', OVCollectorType.LINE_HAND_POINT, (map: TestMap) => map.tap(corner[0], corner[2])],
+  ['a stroke', OVCollectorType.LINE_HAND_PATH, (map: TestMap) => map.drag(corner[0], corner[2])],
+])('a line drawn by %s outlives a look at other tools, another map and the page', async (_, mode, draw) => {
+  const map = await openTestMap([roads])
+  const devices = device(corner)
+  const collector = await begin(map, devices, mode)
+  await draw(map)
+  await collector.stopCollect()
+  await map.tap([0.009, 0.009])
+  await collector.startCollect(mode)
+  expect(await collector.getUnfinishedTracks()).toEqual([])
+  map.session.replace(newMap('Another'))
+  expect(await collector.getUnfinishedTracks()).toHaveLength(1)
+
+  const restarted = await openTestMap([roads])
+  restarted.session.view!.moveTo({ center: [5, 5] })
+  const again = createOCollector(restarted.session, devices)
+  const [track] = await again.getUnfinishedTracks()
+  await again.resumeTrack(track.id)
+  expect(restarted.session.view!.center()).toEqual(corner[2])
+  expect(await again.submit()).toBe(true)
+  const [road] = await restarted.objects('Roads')
+  expect(road.geometry?.coordinates).toEqual([corner[0], corner[2]])
+  await draw(restarted)
+  await again.cancel()
+  expect(await createOCollector(restarted.session, devices).getUnfinishedTracks()).toEqual([])
 })
 
 test('a position that comes after the object was stored begins no other one', async () => {

@@ -4,6 +4,7 @@ import { memoryStore } from '@/platform/files/memoryStore'
 import { Action } from '../codes/Action'
 import { DatasetType } from '../codes/DatasetType'
 import { newMap } from '../document/newMap'
+import { editorOf } from '../edit/Editor'
 import { openTestMap } from '../edit/testMap'
 import { webMercator } from '../geometry/crs'
 import { geos } from '../geometry/geos'
@@ -85,6 +86,50 @@ test('an edit that nobody finished is there after the page has died, and is writ
   expect(await map.objects('Parcels')).toHaveLength(1)
   expect(await again.submit()).toBe(true)
   expect(await map.objects('Parcels')).toHaveLength(2)
+  expect(await restart().getUnfinishedEdits()).toEqual([])
+})
+
+test('a drawing is on the device from its first tap until it is written', async () => {
+  const map = await openTestMap([{ name: 'Roads', type: DatasetType.LINE }])
+  const files = new DeviceFiles(memoryStore())
+  const restart = () => {
+    const session = createSession(map.session.data)
+    session.replace(newMap('Another'))
+    return createEditingOperations(session, files)
+  }
+  const editing = createEditingOperations(map.session, files)
+  editorOf(map.session).target = 'Roads@Field'
+  await editing.setAction(Action.CREATEPOLYLINE)
+  await map.tap([0, 0])
+  expect(await restart().getUnfinishedEdits()).toMatchObject([{ dataset: 'Roads', isDrawing: true }])
+  await map.tap([0.001, 0])
+
+  const { apply } = map.session.data
+  let left: unknown[] = []
+  map.session.data.apply = async () => {
+    left = await restart().getUnfinishedEdits()
+    throw new Error('No room')
+  }
+  await expect(editing.submit()).rejects.toThrow('No room')
+  map.session.data.apply = apply
+  expect(left).toHaveLength(1)
+  await editing.cancel()
+  expect(await editing.getUnfinishedEdits()).toEqual([])
+
+  await map.tap([0, 0], [0.001, 0], [0.002, 0])
+  await editorOf(map.session).drawing?.steps.undo()
+  map.session.replace(newMap('Another'))
+  const again = restart()
+  const [drawing, ...others] = await again.getUnfinishedEdits()
+  expect(others).toEqual([])
+  expect(await again.resumeEdit(drawing.id)).toMatchObject({ drawnOn: { path: 'Roads@Field' } })
+  expect(await again.submit()).toBe(true)
+  expect((await map.objects('Roads')).map(({ geometry }) => geometry?.coordinates)).toEqual([
+    [
+      [0, 0],
+      [0.001, 0],
+    ],
+  ])
   expect(await restart().getUnfinishedEdits()).toEqual([])
 })
 

@@ -31,6 +31,8 @@ export const Application = {
   TRACK_GO_ON: 'متابعة التسجيل',
   EDIT_UNFINISHED: 'لم يتم حفظ هذه التعديلات على عنصر:',
   EDIT_GO_ON: 'متابعة التحرير',
+  DRAWING_UNFINISHED: 'لم يتم حفظ هذا الرسم:',
+  DRAWING_GO_ON: 'متابعة الرسم',
   FOLD: 'طي أو فتح',
   SYSTEM_FIELDS: 'حقول النظام',
   ROWS_NOT_LOADED: 'تعذّر تحميل هذه الصفوف. تابع التمرير للمحاولة مجددًا.',

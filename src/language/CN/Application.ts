@@ -31,6 +31,8 @@ export const Application = {
   TRACK_GO_ON: '继续记录',
   EDIT_UNFINISHED: '此对象的修改尚未保存：',
   EDIT_GO_ON: '继续编辑',
+  DRAWING_UNFINISHED: '此绘制对象尚未保存：',
+  DRAWING_GO_ON: '继续绘制',
   FOLD: '折叠或展开',
   SYSTEM_FIELDS: '系统字段',
   ROWS_NOT_LOADED: '这些行无法加载，继续滚动可重试。',

@@ -31,6 +31,8 @@ export const Application = {
   TRACK_GO_ON: 'Continue recording',
   EDIT_UNFINISHED: 'These changes to an object were never saved:',
   EDIT_GO_ON: 'Continue editing',
+  DRAWING_UNFINISHED: 'This drawing was never saved:',
+  DRAWING_GO_ON: 'Continue drawing',
   FOLD: 'Fold or unfold',
   SYSTEM_FIELDS: 'System fields',
   ROWS_NOT_LOADED: "These rows can't be loaded. Scroll on to try again.",

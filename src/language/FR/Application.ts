@@ -32,6 +32,8 @@ export const Application = {
   TRACK_GO_ON: "Continuer l'enregistrement",
   EDIT_UNFINISHED: "Ces modifications d'un objet n'ont jamais été sauvegardées :",
   EDIT_GO_ON: 'Continuer la modification',
+  DRAWING_UNFINISHED: "Ce dessin n'a jamais été sauvegardé :",
+  DRAWING_GO_ON: 'Continuer le dessin',
   FOLD: 'Replier ou déplier',
   SYSTEM_FIELDS: 'Champs système',
   ROWS_NOT_LOADED: 'Ces lignes ne peuvent pas être chargées. Continuez à faire défiler pour réessayer.',

@@ -31,6 +31,8 @@ export const Application = {
   TRACK_GO_ON: '記録を続ける',
   EDIT_UNFINISHED: 'オブジェクトの変更が保存されていません：',
   EDIT_GO_ON: '編集を続ける',
+  DRAWING_UNFINISHED: '描画したオブジェクトが保存されていません：',
+  DRAWING_GO_ON: '描画を続ける',
   FOLD: 'たたむ・ひらく',
   SYSTEM_FIELDS: 'システムフィールド',
   ROWS_NOT_LOADED: 'これらの行を読み込めません。スクロールを続けると再試行します。',

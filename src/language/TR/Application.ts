@@ -31,6 +31,8 @@ export const Application = {
   TRACK_GO_ON: 'Kayda devam et',
   EDIT_UNFINISHED: 'Bir nesnedeki bu değişiklikler hiç saklanmadı:',
   EDIT_GO_ON: 'Düzenlemeye devam et',
+  DRAWING_UNFINISHED: 'Bu çizim hiç saklanmadı:',
+  DRAWING_GO_ON: 'Çizime devam et',
   FOLD: 'Katla veya aç',
   SYSTEM_FIELDS: 'Sistem alanları',
   ROWS_NOT_LOADED: 'Bu satırlar yüklenemiyor. Yeniden denemek için kaydırmaya devam edin.',

@@ -7,6 +7,7 @@ import { Toast } from '@/utils/toast'
 import { selectionHandlers } from './selection'
 import { functionModule } from './toolbar/registry'
 import { ToolbarDispatcher } from './toolbar/ToolbarDispatcher'
+import { goOnDrawing } from './toolbar/tools/mark/goOnDrawing'
 
 type Edit = Awaited<ReturnType<typeof OMap.getUnfinishedEdits>>[number]
 
@@ -15,7 +16,7 @@ export interface UnfinishedEditsHandle {
   offer(): Promise<void>
 }
 
-/** Objects that were being changed when the application ended: nothing of that is lost. */
+/** Objects that were being changed or drawn when the application ended: nothing of that is lost. */
 export function UnfinishedEdits({ ref }: { ref?: Ref<UnfinishedEditsHandle> }) {
   const menu = useRef<PopMenuHandle>(null)
   const [edits, setEdits] = useState<readonly Edit[]>([])
@@ -31,7 +32,7 @@ export function UnfinishedEdits({ ref }: { ref?: Ref<UnfinishedEditsHandle> }) {
   async function takeUp({ id }: Edit, thenSave: boolean) {
     const { SAVE_SUCCESSFULLY, SAVE_FAILED, EDIT_FAILED } = words().Prompt
     try {
-      const object = await OMap.resumeEdit(id)
+      const edited = await OMap.resumeEdit(id)
       await store.dispatch(getLayers())
       const isSaved = thenSave && (await OMap.submit().catch(() => false))
       if (thenSave) Toast.show(isSaved ? SAVE_SUCCESSFULLY : SAVE_FAILED)
@@ -39,9 +40,12 @@ export function UnfinishedEdits({ ref }: { ref?: Ref<UnfinishedEditsHandle> }) {
         await OMap.clearSelection()
         return setEdits(others)
       }
-      ;(await functionModule('editModule'))?.setModuleData()
-      ToolbarDispatcher.getParams().showFullMap?.(true)
-      await selectionHandlers.geometrySelected?.(object)
+      if ('drawnOn' in edited) await goOnDrawing(edited.drawnOn)
+      else {
+        ;(await functionModule('editModule'))?.setModuleData()
+        ToolbarDispatcher.getParams().showFullMap?.(true)
+        await selectionHandlers.geometrySelected?.(edited)
+      }
     } catch (error) {
       console.error(`An edit can't be taken up: ${error}`)
       Toast.show(EDIT_FAILED)
@@ -53,12 +57,13 @@ export function UnfinishedEdits({ ref }: { ref?: Ref<UnfinishedEditsHandle> }) {
     setEdits(others)
   }
   const { Application, Prompt } = words()
+  const { EDIT_UNFINISHED, EDIT_GO_ON, DRAWING_UNFINISHED, DRAWING_GO_ON } = Application
   return (
     <PopMenu
       ref={menu}
-      title={`${Application.EDIT_UNFINISHED}\n${edit.dataset}, ${new Date(edit.begun).toLocaleString()}`}
+      title={`${edit.isDrawing ? DRAWING_UNFINISHED : EDIT_UNFINISHED}\n${edit.dataset}, ${new Date(edit.begun).toLocaleString()}`}
       data={[
-        { title: Application.EDIT_GO_ON, action: () => void takeUp(edit, false) },
+        { title: edit.isDrawing ? DRAWING_GO_ON : EDIT_GO_ON, action: () => void takeUp(edit, false) },
         { title: Prompt.SAVE_YES, action: () => void takeUp(edit, true) },
         { title: Prompt.SAVE_NO, action: () => void drop(edit) },
       ]}

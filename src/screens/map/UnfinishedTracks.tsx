@@ -6,32 +6,40 @@ import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { collectionAction } from './toolbar/tools/collection/collectionAction'
+import { wayOf } from './toolbar/tools/collection/ways'
 
 type Track = Awaited<ReturnType<typeof OCollector.getUnfinishedTracks>>[number]
 
 export interface UnfinishedTracksHandle {
-  /** Asks about each track that was cut off. Whoever cancels is asked again at the next map. */
+  /** Asks about each object that was left behind. Whoever cancels is asked again at the next map. */
   offer(): Promise<void>
 }
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
-    /** Tools that leave a walk behind have it asked about. */
+    /** Tools that may leave an object behind have it asked about. */
     unfinishedTracks?: UnfinishedTracksHandle
   }
 }
 
-/** Walks that were recorded when the application ended: nothing of them is lost. */
+/** Objects that were being collected when the application or the tool ended: nothing of them is lost. */
 export function UnfinishedTracks({ ref }: { ref?: Ref<UnfinishedTracksHandle> }) {
   const menu = useRef<PopMenuHandle>(null)
   const [tracks, setTracks] = useState<readonly Track[]>([])
   const [track, ...others] = tracks
+  /** By id. */
+  const asked = useRef(new Set<string>())
 
   useEffect(() => {
-    if (track) menu.current?.setVisible(true)
+    if (!track) return
+    asked.current.add(track.id)
+    menu.current?.setVisible(true)
   }, [track])
   const [handle] = useState<UnfinishedTracksHandle>(() => ({
-    offer: async () => setTracks(await OCollector.getUnfinishedTracks()),
+    async offer() {
+      const left = await OCollector.getUnfinishedTracks()
+      setTracks(left.filter(({ id }) => !asked.current.has(id)))
+    },
   }))
   useImperativeHandle(ref, () => handle)
   useEffect(() => {
@@ -44,6 +52,7 @@ export function UnfinishedTracks({ ref }: { ref?: Ref<UnfinishedTracksHandle> })
 
   function goOn(wanted: Track) {
     setTracks([])
+    asked.current.delete(wanted.id)
     collectionAction.resumeTrack(wanted).catch((error: unknown) => {
       console.error(`A track can't be taken up: ${error}`)
       Toast.show(words().Prompt.EDIT_FAILED)
@@ -67,12 +76,14 @@ export function UnfinishedTracks({ ref }: { ref?: Ref<UnfinishedTracksHandle> })
     setTracks(others)
   }
   const { Application, Prompt } = words()
+  const { TRACK_UNFINISHED, TRACK_GO_ON, DRAWING_UNFINISHED, DRAWING_GO_ON } = Application
+  const isDrawing = /Draw$/.test(wayOf(track.mode)?.method ?? '')
   return (
     <PopMenu
       ref={menu}
-      title={`${Application.TRACK_UNFINISHED}\n${track.dataset}, ${new Date(track.begun).toLocaleString()}`}
+      title={`${isDrawing ? DRAWING_UNFINISHED : TRACK_UNFINISHED}\n${track.dataset}, ${new Date(track.begun).toLocaleString()}`}
       data={[
-        { title: Application.TRACK_GO_ON, action: () => goOn(track) },
+        { title: isDrawing ? DRAWING_GO_ON : TRACK_GO_ON, action: () => goOn(track) },
         { title: Prompt.SAVE_YES, action: () => void keep(track) },
         { title: Prompt.DELETE, action: () => void drop(track) },
       ]}

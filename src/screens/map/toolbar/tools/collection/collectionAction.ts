@@ -126,10 +126,9 @@ export const collectionAction = {
     existFullMap?.()
     await setToolbarVisible?.(false)
     await forgetChoice()
-    const { mayHaveLeft } = notes
     ToolbarDispatcher.setData()
     await OMap.setAction(Action.PAN)
-    if (mayHaveLeft) await GLOBAL.unfinishedTracks?.offer()
+    await GLOBAL.unfinishedTracks?.offer()
   },
 }
 

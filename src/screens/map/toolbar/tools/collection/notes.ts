@@ -8,8 +8,6 @@ interface Notes {
   isRecording: boolean
   /** What is being collected has positions that somebody walked to. */
   isWalked: boolean
-  /** A walk may have been left behind on the way to another object. */
-  mayHaveLeft: boolean
 }
 
 const read = () => ToolbarDispatcher.getData<Notes>()
@@ -25,9 +23,6 @@ export const notes = {
   get isWalked(): boolean {
     return read().isWalked ?? false
   },
-  get mayHaveLeft(): boolean {
-    return read().mayHaveLeft ?? false
-  },
   add: (more: Partial<Notes>) => ToolbarDispatcher.addData(more),
-  walked: () => ToolbarDispatcher.addData<Partial<Notes>>({ isWalked: true, mayHaveLeft: true }),
+  walked: () => ToolbarDispatcher.addData<Partial<Notes>>({ isWalked: true }),
 }

@@ -8,6 +8,7 @@ import { store } from '@/store'
 import { LayerUtils } from '@/utils/LayerUtils'
 import type { ToolbarItem } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { userName } from '../start/account'
 import { selectMark } from './selectMark'
 
 interface Kind {
@@ -21,6 +22,8 @@ interface Kind {
 }
 
 const draw = (action: number) => async () => {
+  // Every step is kept on the device, with the layer that it is for.
+  await OMap.setTaggingGrid(store.getState().layers.currentLayer.name ?? '', userName())
   await OMap.setAction(action)
   await open(ConstToolType.MAP_MARKS_DRAW)
 }
