@@ -41,8 +41,13 @@ test('a new survey: points by finger and by position are there after the applica
   await app.tap('Collect')
   await app.tap('GNSS control point')
   await slidIn(app)
-  await map.touch()
+  // Its layer is made and kept with the map before it takes the first tap.
+  await expect(async () => {
+    await map.touch()
+    expect(await app.files.list('Quorvi/User/Customer/Data/Tracks')).toHaveLength(1)
+  }).toPass()
   await app.tap('Submit')
+  await underWay(app, 0)
   await map.touch(0, -100)
   await app.tap('Submit')
   await app.tap('Method')
