@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { basename, dirname, join } from 'node:path'
 import { defineConfig } from '@playwright/test'
 import { builtFolder } from './host/home.mjs'
@@ -13,9 +14,9 @@ export default defineConfig({
     ? join(dirname(builtFolder), `${basename(builtFolder)}-results`)
     : 'test-results',
   fullyParallel: true,
-  workers: process.env.CI ? 4 : 2,
+  // A browser keeps two processors busy.
+  workers: Math.max(1, Math.floor(availableParallelism() / 2)),
   forbidOnly: Boolean(process.env.CI),
-  retries: process.env.CI ? 1 : 0,
   timeout: 60_000,
   reporter: 'list',
   use: {

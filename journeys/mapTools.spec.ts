@@ -91,7 +91,7 @@ test('nothing is lost on the way from map to map @both', async ({ app, map }) =>
   await app.tap('Save As')
   await app.page.getByRole('textbox').fill('Copy1')
   await app.tap('Confirm')
-  await expect(app.page.getByText('Saved Successfully').last()).toBeVisible()
+  await expect.poll(() => layersIn(app, 'Copy1')).toHaveLength(4)
   await map.reopen()
   await app.tap('Start')
   await app.tap('Open Map')

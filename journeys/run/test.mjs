@@ -32,7 +32,8 @@ const checks = [
   },
   {
     title: 'Journeys',
-    command: ['@playwright/test/cli.js', 'test', '--reporter=list,json'],
+    // What fails once on a busy machine is played again; what fails twice is a fault.
+    command: ['@playwright/test/cli.js', 'test', '--retries=1', '--reporter=list,json'],
     env: { PLAYWRIGHT_JSON_OUTPUT_FILE: journeysReport },
     count() {
       const { expected, flaky, unexpected, skipped } = read(journeysReport).stats
