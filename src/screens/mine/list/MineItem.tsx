@@ -41,7 +41,7 @@ export function MineItem({ image, text, showCheck, checked = false, ...props }: 
         {showCheck && <Image source={checked ? icon_check : icon_uncheck} style={styles.check} />}
         <Image source={image} style={styles.image} />
         <View style={styles.words}>
-          <Text numberOfLines={1} style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>
+          <Text numberOfLines={2} style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>
             {text}
           </Text>
           {props.children}

@@ -334,7 +334,12 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       )}
 
       <PopMenu ref={pageMenu} hasCancel={false} getData={pageEntries} />
-      <PopMenu ref={rowMenu} hasCancel={false} getData={rowEntries} />
+      <PopMenu
+        ref={rowMenu}
+        title={itemInfo && titleOf(itemInfo.item)}
+        hasCancel={false}
+        getData={rowEntries}
+      />
       <ShareModal
         ref={sharePanel}
         actionOfLocal={() => void _onShareData(batchMode ? selectedRows : itemInfo ? [itemInfo] : [])}
