@@ -1,7 +1,7 @@
+import { showMap } from '../journeys/pages/parts/showMap'
 import { OCollector, OMap, OVCollectorType } from '../src/bridge/EngineBridge'
 import { engine } from '../src/bridge/engine'
 import { newMap } from '../src/engine/document/newMap'
-import { createMapView } from '../src/engine/view/MapView'
 
 const middle = { x: 116.4, y: 39.9 }
 const across = 0.02
@@ -15,14 +15,7 @@ const random = () => {
 const somewhere = () => [middle.x + (random() - 0.5) * across, middle.y + (random() - 0.5) * across]
 
 const page = {
-  async open() {
-    document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
-    const element = document.createElement('div')
-    Object.assign(element.style, { position: 'fixed', inset: '0' })
-    document.body.append(element)
-    const session = await engine()
-    session.setView(createMapView(element, session.data, (alias) => session.path(alias)))
-  },
+  open: showMap,
 
   /** A survey with so many points already, all of them in view. */
   async begin(name: string, count: number) {

@@ -1,3 +1,4 @@
+import { showMap } from '../journeys/pages/parts/showMap'
 import { Action, OMap } from '../src/bridge/EngineBridge'
 import { engine } from '../src/bridge/engine'
 import { newLayer } from '../src/engine/document/newLayer'
@@ -6,7 +7,6 @@ import type { MapDocument } from '../src/engine/document/types'
 import { webMercator } from '../src/engine/geometry/crs'
 import type { Geometry } from '../src/engine/geometry/types'
 import { partsOf } from '../src/engine/view/blockOf'
-import { createMapView } from '../src/engine/view/MapView'
 
 const extent = 100_000
 const pathOf = (name: string) => `/Quorvi/User/Customer/Data/Datasource/${name}.pqb`
@@ -35,14 +35,7 @@ function region(place: number, across: number, corners = 40): Geometry {
 }
 
 const page = {
-  async open() {
-    document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
-    const element = document.createElement('div')
-    Object.assign(element.style, { position: 'fixed', inset: '0' })
-    document.body.append(element)
-    const session = await engine()
-    session.setView(createMapView(element, session.data, (alias) => session.path(alias)))
-  },
+  open: showMap,
 
   /** A datasource with one dataset, and nothing of it left in memory. */
   async fill(name: string, kind: 'points' | 'regions', count: number) {

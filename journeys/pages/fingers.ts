@@ -1,6 +1,6 @@
 import { Action, DatasetType, OCollector, OMap, OVCollectorType } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
-import { createMapView } from '../../src/engine/view/MapView'
+import { showMap } from './parts/showMap'
 
 /** What fingers and walks do to the data, in a page that has nothing but the map. */
 const fingers = {
@@ -12,12 +12,8 @@ const fingers = {
   engine,
   /** Puts the map on the page and shows the account's datasource "Field", which the first call makes. */
   async openField(): Promise<void> {
-    document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
-    const element = document.createElement('div')
-    Object.assign(element.style, { position: 'fixed', inset: '0' })
-    document.body.append(element)
+    await showMap()
     const session = await engine()
-    session.setView(createMapView(element, session.data, (alias) => session.path(alias)))
     const server = `${session.account}/Data/Datasource/Field.pqb`
     await session.data.createDatasource(server).catch((error) => {
       if (error.name !== 'Exists') throw error
