@@ -170,6 +170,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     fontWeight: '600',
     color: look.quiet,
+    textAlign: 'left',
     backgroundColor: look.held,
   },
 })

@@ -111,7 +111,7 @@ const styles = StyleSheet.create({
     borderTopLeftRadius: 14,
     borderTopRightRadius: 14,
   },
-  current: { fontSize: 17, fontWeight: '600', color: look.ink },
+  current: { fontSize: 17, fontWeight: '600', color: look.ink, textAlign: 'left' },
   row: { flexDirection: 'row', gap: 12 },
   button: { flex: 1 },
   ways: { gap: 8 },

@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { Fragment, useRef } from 'react'
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import {
   getLayerIconByType,
@@ -92,7 +92,12 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
           numberOfLines={2}
           style={[styles.caption, { fontSize: size.fontSize.fontSizeLg }, isSelected && styles.white]}
         >
-          {caption}
+          {caption.split(/(?<=@)/).map((part, place) => (
+            <Fragment key={place}>
+              {place > 0 && <wbr />}
+              {part}
+            </Fragment>
+          ))}
         </Text>
       </Pressable>
       <MTBtn

@@ -141,9 +141,11 @@ const styles = StyleSheet.create({
     fontWeight: '600',
     color: look.ink,
   },
-  states: { flexDirection: 'row', paddingHorizontal: 12, gap: 8, paddingBottom: 6 },
+  states: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: 12, gap: 8, paddingBottom: 6 },
   state: {
     flex: 1,
+    // As wide as its longest word: where the words of a row don't fit, the last ones take another.
+    minWidth: 'auto',
     minHeight: 68,
     padding: 6,
     gap: 2,

@@ -63,5 +63,9 @@ const editAction: ToolHooks = {
     await OMap.cancel()
     await waitForObject()
   },
-  close: async () => ((await isSettled(saveEdit)) ? false : 'asks'),
+  async close() {
+    if (!(await isSettled(saveEdit))) return 'asks'
+    await OMap.clearSelection()
+    return false
+  },
 }
