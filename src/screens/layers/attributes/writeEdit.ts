@@ -1,3 +1,4 @@
+import { words } from '@/components/words'
 import { setLayerAttributes, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
@@ -22,20 +23,24 @@ export async function writeEdit(
   })
   const [now, before] = [cellWith(value), cellWith(cell.value)]
   rows.patch([now])
+  let isRefused = false
+  const edit = {
+    mapName: store.getState().map.currentMap.name ?? '',
+    layerPath,
+    fieldInfo: [now],
+    prevData: [before],
+    params: { filter: `OvID=${ovID}`, cursorType: 2 },
+  }
   const isWritten = await store.dispatch(
-    setLayerAttributes([
-      {
-        mapName: store.getState().map.currentMap.name ?? '',
-        layerPath,
-        fieldInfo: [now],
-        prevData: [before],
-        params: { filter: `OvID=${ovID}`, cursorType: 2 },
-      },
-    ]),
+    // Asked for a value that doesn't fit, the engine says no; where the device fails it says nothing.
+    setLayerAttributes([edit], (isDone) => {
+      isRefused = !isDone
+    }),
   )
   if (!isWritten) {
     rows.patch([before])
-    Toast.show(GLOBAL.language === 'CN' ? '数据类型不合法,设置失败' : 'Invalid data type. Failed to set')
+    const refusal = GLOBAL.language === 'CN' ? '数据类型不合法,设置失败' : 'Invalid data type. Failed to set'
+    Toast.show(isRefused ? refusal : words().Prompt.SAVE_FAILED)
   }
   return isWritten
 }

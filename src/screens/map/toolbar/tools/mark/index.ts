@@ -74,7 +74,9 @@ const markAction: ToolHooks = {
     await waitForMark()
   },
   async close(type) {
-    return (await isSettled(saveFor(type))) ? false : 'asks'
+    if (!(await isSettled(saveFor(type)))) return 'asks'
+    await OMap.clearSelection()
+    return false
   },
   menu(_, selectKey, { showBox, setData }) {
     const isShown = GLOBAL.toolBox?.state.showMenuDialog ?? false
