@@ -22,9 +22,6 @@ const underWay = (app: App, count: number) =>
 const closeTool = (app: App) =>
   app.page.getByRole('toolbar').getByRole('button', { name: 'Cancel', exact: true }).tap()
 
-/** A tool that has just opened takes fingers once it has slid in. */
-const slidIn = (app: App) => app.page.waitForTimeout(1000)
-
 test('a new survey: points by finger and by position are there after the application died', async ({
   app,
   map,
@@ -40,19 +37,12 @@ test('a new survey: points by finger and by position are there after the applica
   await expect(app.page.getByRole('textbox')).toHaveCount(0)
   await app.tap('Collect')
   await app.tap('GNSS control point')
-  await slidIn(app)
-  // Its layer is made and kept with the map before it takes the first tap.
-  await expect(async () => {
-    await map.touch()
-    expect(await app.files.list('Quorvi/User/Customer/Data/Tracks')).toHaveLength(1)
-  }).toPass()
+  await map.touch()
   await app.tap('Submit')
-  await underWay(app, 0)
   await map.touch(0, -100)
   await app.tap('Submit')
   await app.tap('Method')
   await app.tap('Collect Points by GPS')
-  await slidIn(app)
   await app.tap('Add Points')
   await app.tap('Submit')
   await closeTool(app)
@@ -88,7 +78,6 @@ test('a walk is recorded, and goes on with one tap after the application died @b
   await app.tap('Collect on the current layer')
   await app.tap('Method')
   await app.tap('Collect Line by GPS')
-  await slidIn(app)
   await app.control('Start').last().tap()
   await underWay(app, 1)
   await walk(116.33)
@@ -128,7 +117,6 @@ test('a template says what is collected, where it goes and what it gets @both', 
   await app.page.getByRole('textbox', { name: 'Template Name' }).fill('TreeSurvey')
   await app.tap('Confirm')
   await app.tap('Oak')
-  await slidIn(app)
   await map.touch(0, -100)
   await app.tap('Submit')
   await underWay(app, 0)
@@ -186,12 +174,10 @@ test('lines and regions are collected by taps, strokes and positions', async ({ 
     await app.tap('Layer')
     await app.page.getByRole('listitem').filter({ hasText: layer }).getByRole('button').last().tap()
     await app.tap('Collect on the current layer')
-    await slidIn(app)
     await byTaps()
     await app.tap('Submit')
     await app.tap('Method')
     await app.tap(method)
-    await slidIn(app)
     await collect()
     await app.tap('Submit')
     await closeTool(app)

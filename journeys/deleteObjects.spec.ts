@@ -8,7 +8,6 @@ test('an object is deleted only after a question, and stays deleted @both', asyn
   await map.make('Surveying', 'MAP_COLLECTION', viewport!)
   const dialog = app.page.getByRole('dialog')
   await app.tap('Edit')
-  await expect(app.control('Cancel')).toBeVisible()
   await map.tapAt([0.005, 0.012])
   await app.tap('Delete')
   await dialog.getByRole('button', { name: 'Cancel' }).tap()

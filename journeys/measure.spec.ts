@@ -8,7 +8,6 @@ test('lengths, areas and azimuths are measured, taken back and cleared, and leav
   const measure = async (kind: string) => {
     await app.tap('Tools')
     await app.tap(kind)
-    await expect(map.tool('Clear')).toBeVisible()
   }
   await map.make()
 

@@ -46,6 +46,7 @@ export interface MTBtnProps {
   'aria-label'?: string
 }
 
+/** A finger that trembles presses once. By its own time: a busy device hears of several presses at once. */
 const REPEAT = 100
 
 /** A button of the map's toolbars: a picture, its title below. */
@@ -61,13 +62,13 @@ export function MTBtn(props: MTBtnProps) {
   } = props
   const [native, setNativeProps] = useState<PressableProps>({})
   const [held, setHeld] = useState(false)
-  const lastPress = useRef(0)
+  const lastPress = useRef(Number.NEGATIVE_INFINITY)
   useImperativeHandle(props.ref, () => ({ setNativeProps }), [])
 
   function press(event: GestureResponderEvent) {
-    const now = performance.now()
-    if (now - lastPress.current < REPEAT) return
-    lastPress.current = now
+    const { timeStamp } = event
+    if (timeStamp - lastPress.current < REPEAT) return
+    lastPress.current = timeStamp
     props.onPress?.(event)
   }
   function endFlash(event: GestureResponderEvent) {

@@ -102,15 +102,15 @@ export function watchFingers(
     // The finger that stays behind after a pinch is on its way out, it doesn't drag.
     mode = down.size ? 'leaving' : 'idle'
     if (was === 'dragging') events.dragEnd(point, event.type === 'pointercancel')
-    if (was === 'pressed' && event.type === 'pointerup') tapped(point)
+    if (was === 'pressed' && event.type === 'pointerup') tapped(point, event.timeStamp)
     if (!down.size) events.ended(point)
   }
 
-  const tapped = (point: ScreenPoint) => {
-    const now = performance.now()
+  /** By the finger's own time: a busy device hears of several taps at once. */
+  const tapped = (point: ScreenPoint, time: number) => {
     const second =
-      lastTap && now - lastTap.time < doubleTapTime && distance(lastTap.point, point) < doubleTapReach
-    lastTap = second ? null : { point, time: now }
+      lastTap && time - lastTap.time < doubleTapTime && distance(lastTap.point, point) < doubleTapReach
+    lastTap = second ? null : { point, time }
     events.tap(point)
     if (second) events.doubleTap(point)
   }

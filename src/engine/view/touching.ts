@@ -1,5 +1,7 @@
 import { easeOut } from 'ol/easing'
 import Kinetic from 'ol/Kinetic'
+import { inTurn } from '@/platform/inTurn'
+import type { Position } from '../geometry/types'
 import type { FingerEvents } from './fingers'
 import type { Snapping } from './snapping'
 import type { Stage } from './stage'
@@ -40,14 +42,12 @@ export function createTouching({
   let wheelRest = 0
 
   const tolerance = () => finger * stage.camera().resolution
-  const touchAt = (screen: ScreenPoint, by?: TouchTool | null): Touch => {
-    const place = stage.toMap(screen)
-    return {
-      screen,
-      map: by?.snaps ? snapping.snapped(place, tolerance()) : place,
-      tolerance: tolerance(),
-    }
-  }
+  const touchOn = (place: Position, by?: TouchTool | null, screen = stage.toScreen(place)): Touch => ({
+    screen,
+    map: by?.snaps ? snapping.snapped(place, tolerance()) : place,
+    tolerance: tolerance(),
+  })
+  const touchAt = (screen: ScreenPoint, by?: TouchTool | null) => touchOn(stage.toMap(screen), by, screen)
   const tell = (kind: TouchKind, point: ScreenPoint) => report?.(kind, touchAt(point))
   const begin = () => !map.getView().getInteracting() && map.getView().beginInteraction()
   const finish = () => map.getView().getInteracting() && map.getView().endInteraction()
@@ -62,18 +62,24 @@ export function createTouching({
       magnify(null)
       tell('ended', point)
     },
-    async tap(point) {
-      const active = tool()
-      if (active?.tap) {
-        if (active.snaps) await snapping.prepare(stage.toMap(point), tolerance())
-        active.tap(touchAt(point, active))
-      }
-      tell('tap', point)
+    tap(point) {
+      // The map may move before the turn of this tap comes.
+      const place = stage.toMap(point)
+      void inTurn.tap(async () => {
+        const active = tool()
+        if (active?.tap) {
+          if (active.snaps) await snapping.prepare(place, tolerance())
+          active.tap(touchOn(place, active))
+        }
+        report?.('tap', touchOn(place))
+      })
     },
     doubleTap(point) {
-      tell('doubleTap', point)
-      // To a tool these were two taps.
-      if (!tool()?.tap) stage.zoomTo(scale() / 2, point)
+      void inTurn.tap(() => {
+        tell('doubleTap', point)
+        // To a tool these were two taps.
+        if (!tool()?.tap) stage.zoomTo(scale() / 2, point)
+      })
     },
     longPress(point) {
       tool()?.longPress?.(touchAt(point, tool()))

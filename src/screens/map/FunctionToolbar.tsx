@@ -4,6 +4,7 @@ import { getPublicAssets } from '@/assets'
 import { MTBtn } from '@/components'
 import { glide } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { inTurn } from '@/platform/inTurn'
 import { setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
 import { size } from '@/styles'
 import { screen } from '@/utils/screen'
@@ -88,7 +89,7 @@ export function FunctionToolbar({ ref, type }: { ref?: Ref<FunctionToolbarHandle
               key={each.title}
               title={each.title}
               image={each.image}
-              onPress={() => void each.action()}
+              onPress={() => void inTurn.press(() => each.action())}
               style={styles.button}
               imageStyle={styles.icon}
               textStyle={[styles.title, { fontSize: size.fontSize.fontSizeXs }]}

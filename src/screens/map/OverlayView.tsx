@@ -5,6 +5,8 @@ import { zIndexLevel } from '@/styles'
 export interface OverlayViewHandle {
   setVisible(visible: boolean): void
   getVisible(): boolean
+  /** Taps go to the map, though it is still dimmed: something has been chosen, and its tool is on the way. */
+  letThrough(isOpen: boolean): void
 }
 
 declare module '@/utils/GLOBAL' {
@@ -17,6 +19,7 @@ declare module '@/utils/GLOBAL' {
 export function OverlayView({ ref, onPress }: { ref?: Ref<OverlayViewHandle>; onPress: () => void }) {
   const isShown = useRef(false)
   const [visible, setShown] = useState(false)
+  const [isOpen, letThrough] = useState(false)
   useImperativeHandle(
     ref,
     () => ({
@@ -25,11 +28,14 @@ export function OverlayView({ ref, onPress }: { ref?: Ref<OverlayViewHandle>; on
         setShown(next)
       },
       getVisible: () => isShown.current,
+      letThrough,
     }),
     [],
   )
   if (!visible) return null
-  return <Pressable tabIndex={-1} aria-hidden onPress={onPress} style={styles.layer} />
+  return (
+    <Pressable tabIndex={-1} aria-hidden onPress={onPress} style={[styles.layer, isOpen && styles.open]} />
+  )
 }
 
 const styles = StyleSheet.create({
@@ -40,4 +46,5 @@ const styles = StyleSheet.create({
     // The map stays readable behind a list of things to do with it.
     backgroundColor: 'rgba(48, 48, 48, 0.4)',
   },
+  open: { pointerEvents: 'none' },
 })

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { Action } from '@/bridge/EngineBridge'
 import { fakeService } from '@/bridge/fakeService'
 import { TouchType } from '@/constants/TouchType'
+import { inTurn } from '@/platform/inTurn'
 import { GLOBAL } from '@/utils/GLOBAL'
 import type { ToolHooks } from './FunctionModule'
 import { ToolBarShell } from './ToolBarShell'
@@ -82,8 +83,9 @@ test('a tap beside the parameters of a theme only folds them away', async () => 
   expect(close).not.toHaveBeenCalled()
 })
 
-test('a button that is tapped twice works once', async () => {
+test('a button that is tapped twice works once, but again after a tap on the map', async () => {
   const work = vi.fn(() => new Promise((done) => setTimeout(done)))
-  await Promise.all([shell.tap('save', work), shell.tap('save', work)])
-  expect(work).toHaveBeenCalledOnce()
+  const taps = [shell.tap('save', work), shell.tap('save', work), inTurn.tap(() => {})]
+  await Promise.all([...taps, shell.tap('save', work)])
+  expect(work).toHaveBeenCalledTimes(2)
 })

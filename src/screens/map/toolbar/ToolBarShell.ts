@@ -5,6 +5,7 @@ import { Const } from '@/constants/Const'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import type { ToolbarType } from '@/constants/ToolbarType'
 import { TouchType } from '@/constants/TouchType'
+import { inTurn } from '@/platform/inTurn'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import type { MapScreen } from '../MapScreen'
@@ -234,12 +235,24 @@ export class ToolBarShell {
   readonly back = (type: ToolCode = this.state.type): Promise<void> =>
     this.#once('back', () => this.#hooks.toolbarBack?.(type))
 
+  /** The last button, and how often the map had been tapped before. */
+  #lastTap = ''
+  #tapCount = 0
+
   /**
-   * Runs what a tap asks for. The same tap does nothing while that lasts; when it fails, the tool stays open and the
-   * user hears of it.
+   * Runs what a tap asks for. When it fails, the tool stays open and the user hears of it. The same tap again does
+   * nothing while that lasts, unless something else was touched in between: then there is another object to submit.
+   * Taps on the map that come meanwhile are for whatever the work leads to.
    */
-  readonly tap = (key: string, work: () => unknown): Promise<void> =>
-    this.#once(`${this.state.type} ${key}`, work)
+  readonly tap = (key: string, work: () => unknown): Promise<void> => {
+    const tap = `${this.state.type} ${key} ${inTurn.taps}`
+    if (tap !== this.#lastTap) this.#tapCount++
+    this.#lastTap = tap
+    return this.#once(`tap ${this.#tapCount}`, async () => {
+      GLOBAL.OverlayView?.letThrough(true)
+      await inTurn.press(work).finally(() => GLOBAL.OverlayView?.letThrough(false))
+    })
+  }
 
   async #once(key: string, work: () => unknown): Promise<void> {
     if (this.#pending.has(key)) return

@@ -54,10 +54,11 @@ export function collectorBar(mode: ToolCode): ToolbarContent {
     { key: 'UNDO', title: texts.COLLECTION_UNDO, image: icons.undo, action: () => undo(way.mode) },
     { key: 'REDO', title: texts.COLLECTION_REDO, image: icons.redo, action: () => redo(way.mode) },
   ]
+  // Looking for satellites may take long. Nobody waits for it.
   const first: Record<Method, ToolbarItem[]> = {
-    gpsPoint: [{ ...addPoint, action: addPosition }, ...steps],
+    gpsPoint: [{ ...addPoint, action: () => void addPosition() }, ...steps],
     gpsPath: [
-      { ...start, ...(notes.isRecording && running), action: () => startTrack(way.mode) },
+      { ...start, ...(notes.isRecording && running), action: () => void startTrack(way.mode) },
       { ...stop, disable: !notes.isRecording, action: () => stopTrack(way.mode) },
     ],
     pointDraw: steps,
@@ -70,7 +71,7 @@ export function collectorBar(mode: ToolCode): ToolbarContent {
       key: 'SUBMIT',
       title: texts.COLLECTION_SUBMIT,
       image: icons.submit,
-      action: () => void collectionSubmit(way.mode),
+      action: () => collectionSubmit(way.mode),
     },
   ]
   return {

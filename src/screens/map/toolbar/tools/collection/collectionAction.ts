@@ -23,8 +23,8 @@ declare module '@/utils/GLOBAL' {
 
 type Asked = string | object
 
-/** The last object on its way into its dataset. Nothing else may end the collection before. */
-let storing = Promise.resolve(false)
+/** The map with its new layer, and then each object, on the way to the device. Nothing may end the collection before. */
+let storing: Promise<unknown> = Promise.resolve()
 
 /** What the buttons of the tool do, and what others may ask of it. */
 export const collectionAction = {
@@ -33,7 +33,8 @@ export const collectionAction = {
     if (!wayOf(mode) || mode === undefined) return
     if (ToolbarDispatcher.getData().actions !== collectionAction)
       (await functionModule('collectionModule'))?.setModuleData()
-    await showBar(mode, () => void createCollector(mode, layerPath))
+    await showBar(mode)
+    await createCollector(mode, layerPath)
   },
   createCollector,
 
@@ -42,15 +43,17 @@ export const collectionAction = {
     ;(await functionModule('collectionModule'))?.setModuleData()
     await forgetChoice()
     await OCollector.setStyle(drawingStyle())
-    const layer = await keepOnMap(() => OCollector.resumeTrack(id))
-    notes.walked()
-    await showBar(mode)
-    await begin(mode, layer)
+    await beginOnMap(async () => {
+      const layer = await OCollector.resumeTrack(id)
+      notes.walked()
+      await showBar(mode)
+      await begin(mode, layer)
+    })
     if (isTrack(mode)) await collectionAction.startTrack(mode)
   },
 
   async addPosition(): Promise<void> {
-    if (await located(OCollector.addGPSPoint)) notes.walked()
+    if (await located(() => storing.then(OCollector.addGPSPoint))) notes.walked()
   },
   /** Takes the device's position now and every two seconds, also in the background. */
   async startTrack(mode: number): Promise<void> {
@@ -61,7 +64,7 @@ export const collectionAction = {
       () => collectionAction.startTrack(mode),
       () => collectionAction.stopTrack(mode),
     )
-    const isGoing = await located(() => OCollector.startCollect(mode))
+    const isGoing = await located(() => storing.then(() => OCollector.startCollect(mode)))
     await isShown
     if (!isGoing && notes.isRecording) await collectionAction.stopTrack(mode)
   },
@@ -93,8 +96,9 @@ export const collectionAction = {
    * fingers needn't wait: each submit follows the one before.
    */
   collectionSubmit(mode: number): Promise<boolean> {
-    storing = storing.then(() => submit(mode))
-    return storing
+    const stored = storing.then(() => submit(mode))
+    storing = stored
+    return stored
   },
 
   /** Shows the other ways to collect such objects. */
@@ -149,13 +153,13 @@ async function submit(mode: number): Promise<boolean> {
 }
 
 /** Shows the buttons for a way to collect as they are now. */
-async function showBar(mode: number, cb?: () => void): Promise<void> {
+async function showBar(mode: number): Promise<void> {
   const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
   if (!setToolbarVisible) return
   notes.add({ lastType: mode })
   showFullMap?.(true)
   const content = await ToolbarDispatcher.getData().getData?.(mode)
-  await setToolbarVisible(true, mode, { ...content, isFullScreen: false, cb })
+  await setToolbarVisible(true, mode, { ...content, isFullScreen: false })
 }
 
 async function createCollector(mode: number, asked?: Asked): Promise<void> {
@@ -163,14 +167,22 @@ async function createCollector(mode: number, asked?: Asked): Promise<void> {
   if (!way) return
   const layerPath = typeof asked === 'string' ? asked : undefined
   try {
-    const target = await collectionTarget(way, layerPath)
-    const layer = await keepOnMap(() => OCollector.setDataset(target))
-    if (!layer) throw new Error('No layer takes them')
-    await begin(mode, layer)
+    await beginOnMap(async () => {
+      const layer = await OCollector.setDataset(await collectionTarget(way, layerPath))
+      if (!layer) throw new Error('No layer takes them')
+      await begin(mode, layer)
+    })
   } catch (error) {
     console.error(`Nothing can be collected: ${error}`)
     Toast.show(words().Prompt.CREATE_FAILED)
   }
+}
+
+/** Settles when fingers can begin. The map is saved after that: what they collect is safe without it until submitted. */
+function beginOnMap(start: () => Promise<void>): Promise<void> {
+  return new Promise((begun, failed) => {
+    storing = storing.then(() => keepOnMap(() => start().then(begun))).catch(failed)
+  })
 }
 
 async function begin(mode: number, layer: LayerRecord): Promise<void> {

@@ -5,12 +5,11 @@ import { nameOfOpenMap } from '../../../nameOfOpenMap'
 
 /**
  * Collected objects are on the device at once. The map must show them again when the application has died, so it is
- * saved as soon as collecting gives it a new layer. Only changes of a saved map that the user hasn't decided on wait.
+ * saved as soon as `begin` has given it a new layer. Only changes of a saved map that the user hasn't decided on wait.
  */
-export async function keepOnMap<Layer>(addLayer: () => Promise<Layer>): Promise<Layer> {
+export async function keepOnMap(begin: () => Promise<void>): Promise<void> {
   const isUndecided = Boolean(store.getState().map.currentMap.path) && (await OMap.mapIsModified())
-  const layer = await addLayer()
+  await begin()
   if (!isUndecided && (await OMap.mapIsModified()))
     await store.dispatch(saveMap({ mapName: await nameOfOpenMap(), nModule: GLOBAL.Type }))
-  return layer
 }
