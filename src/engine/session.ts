@@ -55,7 +55,7 @@ export interface Session {
   restore(document: MapDocument): void
   /** Shows another map, or none, with an empty history. Tells it by the event "mapReplaced". */
   replace(document: MapDocument | null, mapPath?: string): void
-  /** `document` is what was written; the user may have changed the map since. */
+  /** `document` is what was written; the user may have changed the map since. Tells it by the event "mapSaved". */
   markSaved(mapPath: string, document?: MapDocument): void
   readonly history: History & {
     /** Makes a change of data a step that undo takes back. */

@@ -33,6 +33,8 @@ export interface PopMenuProps {
   fixOnPhone?: boolean
   /** The present one by default. When it changes, the menu closes. */
   device?: DeviceRecord
+  /** Told whenever the menu has gone, whether something was chosen or not. */
+  onClose?: () => void
 }
 
 const nothing: readonly PopMenuItem[] = []
@@ -45,7 +47,10 @@ export function PopMenu(props: PopMenuProps) {
   const { orientation, width, height } = props.device ?? present
   const [opened, setOpened] = useState<{ place?: MenuPlace; isDim: boolean }>()
   const rowHeight = Math.max(46, scaleSize(80))
-  const close = () => setOpened(undefined)
+  const close = () => {
+    setOpened(undefined)
+    props.onClose?.()
+  }
   useBackKey(opened !== undefined, close)
 
   useImperativeHandle(props.ref, () => ({

@@ -1,3 +1,4 @@
+import { type AppState, appState } from '@/platform/appState'
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { cleanPath, isInside, lastName } from '@/platform/files/path'
@@ -13,6 +14,7 @@ import { type DatasourceConnection, linkOf } from '../workspace/datasourceConnec
 import { companionOf, exportPackage } from '../workspace/exportPackage'
 import { importPackage } from '../workspace/importPackage'
 import { isReachable } from '../workspace/isReachable'
+import { MapDrafts } from '../workspace/MapDrafts'
 import { MapShelf } from '../workspace/MapShelf'
 import { openData } from '../workspace/openData'
 import { fileDatasets, openDatasource } from '../workspace/openDatasource'
@@ -37,8 +39,10 @@ export function createWorkspaceOperations(
   session: Session,
   files: FileService = deviceFiles,
   http: Http = network,
+  app: Pick<AppState, 'onChange'> = appState,
 ) {
   const shelf = new MapShelf(session, files)
+  const drafts = new MapDrafts(session, files, app)
   let last: Promise<unknown> = Promise.resolve()
 
   /** Opening, saving and closing wait for each other, so that none sees half of another. */
@@ -174,6 +178,22 @@ export function createWorkspaceOperations(
     mapIsModified: async () => session.modified,
     isAnyMapOpened: async () => session.document !== null,
     getMapDatasourcesAlias: async () => openMap(session).datasources.map(({ alias }) => alias),
+
+    /** From now on, changes that nobody saved outlive the page. A module without a name keeps none. */
+    async keepMapChanges(module: string, mapName: string = ''): Promise<boolean> {
+      drafts.keepFor(module, mapName)
+      return true
+    },
+    /** Changes that a dead page left behind, of the open map and of maps without a file: taken up again, or dropped. */
+    getUnfinishedMaps: () => drafts.unfinished(),
+    resumeMap: inTurn(async (id: string) => {
+      shelf.missing = await drafts.resume(id)
+      return true
+    }),
+    async discardMapChanges(id: string): Promise<boolean> {
+      await drafts.discard(id)
+      return true
+    },
 
     mapToXml: async () => {
       const document = { ...openMap(session), view: mapPlace(session) }

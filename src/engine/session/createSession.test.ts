@@ -77,6 +77,14 @@ test('what changes while the map is being written stays unsaved', () => {
   expect(session.modified).toBe(true)
 })
 
+test('a silent change while the map is being written is no reason to save it again', () => {
+  session.change(background('#111111'))
+  const written = session.document as MapDocument
+  for (const name of ['Port', 'Quay']) session.change((each) => ({ ...each, name }), { silent: true })
+  session.markSaved('/Quorvi/User/Customer/Data/Map/Harbour.xml', written)
+  expect(session.modified).toBe(false)
+})
+
 test('a silent change is no step, no reason to save, and no undo takes it away', async () => {
   session.change(background('#111111'))
   session.markSaved('')

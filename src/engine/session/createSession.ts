@@ -17,6 +17,8 @@ export function createSession(data: Remote<DataService>, events = createEvents()
   const opening = new Map<string, Promise<void>>()
   /** Aliases that the open map, or one before it, has used. */
   const used = new Set<string>()
+  /** What silent changes have made of documents: one that is being written is still known by its old self. */
+  const silently = new WeakMap<MapDocument, MapDocument>()
   let account = '/Quorvi/User/Customer'
   let saved: MapDocument | null = null
   let mapPath = ''
@@ -83,9 +85,11 @@ export function createSession(data: Remote<DataService>, events = createEvents()
       if (after === before) return
       if (silent) {
         const done = new Map([[before, after]])
+        silently.set(before, after)
         const once = (document: MapDocument) => {
           const changed = done.get(document) ?? whereItApplies(next, document)
           done.set(document, changed)
+          if (changed !== document) silently.set(document, changed)
           return changed
         }
         past.rewrite(once)
@@ -108,7 +112,9 @@ export function createSession(data: Remote<DataService>, events = createEvents()
     },
     markSaved(path, document = open()) {
       saved = document
+      for (let next = silently.get(saved); next; next = silently.get(next)) saved = next
       mapPath = path
+      events.emit('mapSaved', path)
     },
     history: {
       get count() {

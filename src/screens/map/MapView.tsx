@@ -39,9 +39,8 @@ import { slot } from './slot'
 import { hasTraffic, TrafficView, type TrafficViewHandle } from './TrafficView'
 import { ToolBar } from './toolbar/ToolBar'
 import { UndoPanel } from './UndoPanel'
-import { UnfinishedEdits, type UnfinishedEditsHandle } from './UnfinishedEdits'
-import { UnfinishedTracks, type UnfinishedTracksHandle } from './UnfinishedTracks'
 import { UnsavedEdit } from './UnsavedEdit'
+import { UnfinishedWork } from './unfinished/UnfinishedWork'
 import { useCloseQuestion } from './useCloseQuestion'
 
 declare module '@/utils/GLOBAL' {
@@ -74,8 +73,6 @@ export function MapView() {
   const [measured, setMeasured] = useState<string | number>()
   const frame = useRef<ContainerHandle>(null)
   const undoPanel = useRef<HistoryPanelHandle>(null)
-  const tracks = useRef<UnfinishedTracksHandle>(null)
-  const edits = useRef<UnfinishedEditsHandle>(null)
   const isFull = useRef(false)
   /** Another page has hidden what is around the map, so it comes back with the map. */
   const returnsWithMap = useRef(false)
@@ -118,6 +115,7 @@ export function MapView() {
       const isSaved = await openMapData(params.wsData, () => !isGone.current)
       if (isGone.current) return
       setData(true)
+      await OMap.keepMapChanges(isExample ? '' : type)
       await screen.addGeometrySelectedListener()
       OMap.setGestureDetector(mapTaps(() => latest.current.showFullMap()))
       GLOBAL.TouchType = TouchType.NORMAL
@@ -126,12 +124,12 @@ export function MapView() {
         console.warn(`The map isn't complete: ${error}`),
       )
       if (showMarker) await OMap.showMarker(showMarker.longitude, showMarker.latitude, markerTag)
-      if (!isExample) await Promise.all([tracks.current?.offer(), edits.current?.offer()])
     } catch (error) {
       console.error(`The map screen can't open its map: ${error}`)
     }
     clearTimeout(timer)
     free()
+    if (!isExample) void GLOBAL.unfinishedWork?.offer()
   }
 
   async function back() {
@@ -212,8 +210,7 @@ export function MapView() {
         <UndoPanel ref={undoPanel} />
         <MapDialogs language={language} back={back} />
         {GLOBAL.Type === ChunkType.MAP_THEME && <PreviewHeader ref={slot('PreviewHeader')} />}
-        <UnfinishedTracks ref={tracks} />
-        <UnfinishedEdits ref={edits} />
+        {!isExample && <UnfinishedWork ref={slot('unfinishedWork')} dressing={dressing} />}
         <UnsavedEdit ref={slot('UnsavedEdit')} />
         <BackgroundOverlay visible={isCovered} />
       </Container>

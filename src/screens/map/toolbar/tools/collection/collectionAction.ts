@@ -132,7 +132,7 @@ export const collectionAction = {
     await forgetChoice()
     ToolbarDispatcher.setData()
     await OMap.setAction(Action.PAN)
-    await GLOBAL.unfinishedTracks?.offer()
+    void GLOBAL.unfinishedWork?.offerTracks()
   },
 }
 

@@ -85,6 +85,7 @@ async function begin(name: string): Promise<void> {
   if (isPlotting) GLOBAL.newPlotMapName = name
   await dressMap(false, isPlotting ? name : undefined)
   await store.dispatch(saveMap({ mapName: name, nModule: GLOBAL.Type, notSaveToXML: true }))
+  await OMap.keepMapChanges(GLOBAL.Type ?? '', name)
 }
 
 async function showTemplates(): Promise<void> {

@@ -2,6 +2,7 @@ import { words } from '@/components/words'
 import { ConstInfo } from '@/constants/ConstInfo'
 import { type CurrentMap, getMapSetting, setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -29,6 +30,7 @@ async function exchange(next: CurrentMap): Promise<void> {
       await store.dispatch(getMapSetting())
       await setToolbarVisible?.(false)
       Toast.show(SWITCHING_SUCCESS)
+      void GLOBAL.unfinishedWork?.offer()
       return
     }
     Toast.show(ConstInfo.CHANGE_MAP_FAILED)

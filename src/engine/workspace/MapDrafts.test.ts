@@ -1,0 +1,141 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import { memoryStore } from '@/platform/files/memoryStore'
+import type { Http } from '@/platform/http'
+import { DatasetType } from '../codes/DatasetType'
+import { DataFiles } from '../data/DataFiles'
+import { memoryStore as dataStore } from '../data/storage/memoryStore'
+import { wgs84 } from '../geometry/crs'
+import { createWorkspaceOperations } from '../services/workspace'
+import type { Session } from '../session'
+import { createSession } from '../session/createSession'
+
+const anna = '/Quorvi/User/anna'
+// Received from outside: a saved map would bring it home first.
+const server = '/Quorvi/Cache/Received/Survey.pqb'
+const survey = { server, engineType: 219, alias: 'Survey' }
+const file = `${anna}/Data/Map/Harbour.xml`
+
+let data: DataFiles
+let files: DeviceFiles
+let session: Session
+let map: ReturnType<typeof createWorkspaceOperations>
+let leave: () => void
+
+/** As after the page has died. */
+async function start(module = 'MAP_EDIT') {
+  session = createSession(data)
+  session.setAccount(anna)
+  map = createWorkspaceOperations(session, files, {} as Http, {
+    onChange(listener) {
+      leave = () => listener(false)
+      return () => {}
+    },
+  })
+  await map.keepMapChanges(module)
+}
+
+async function restart(module?: string) {
+  await start(module)
+  if (await files.exists(file)) await map.openMapByName('Harbour')
+  return map.getUnfinishedMaps()
+}
+
+const paint = (background: string) =>
+  session.change((document) => ({ ...document, settings: { ...document.settings, background } }))
+const color = () => session.document?.settings.background
+
+beforeEach(async () => {
+  vi.useRealTimers()
+  data = new DataFiles(dataStore())
+  files = new DeviceFiles(memoryStore())
+  await data.createDatasource(server)
+  await data.openDatasource(server)
+  await data.createDataset(server, { name: 'Hydrants', type: DatasetType.POINT, crs: wgs84 })
+  await data.closeDatasource(server)
+  await start()
+})
+
+async function saveHarbour() {
+  await map.openDatasourceWithIndex({ server: '', engineType: 228, alias: 'OSM' }, 0)
+  await map.saveMapName('Harbour')
+}
+
+test('changes that nobody saved outlive the page, and the file stays as it was until they are saved', async () => {
+  await saveHarbour()
+  const before = await files.readText(file)
+  paint('#111111')
+  await map.openDatasourceWithIndex(survey, 0)
+  leave()
+
+  const [left, ...others] = await restart()
+  expect([left.name, left.path, others]).toEqual(['Harbour', file, []])
+  expect([color(), session.modified]).toEqual(['#FFFFFF', false])
+  await map.resumeMap(left.id)
+  expect([color(), session.modified, session.path('Survey')]).toEqual(['#111111', true, server])
+  expect(await files.readText(file)).toBe(before)
+
+  const [again] = await restart()
+  await map.resumeMap(again.id)
+  // As the device copies it.
+  await data.createDatasource(`${anna}/Data/Datasource/Survey.pqb`)
+  await map.saveMap()
+  expect(await restart()).toEqual([])
+  expect([color(), session.document?.layers.length]).toEqual(['#111111', 2])
+})
+
+test('a map that never had a file is found by its module, and never takes the place of a saved one', async () => {
+  await saveHarbour()
+  await map.closeMap()
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.keepMapChanges('MAP_EDIT', 'Quay')
+  paint('#222222')
+  leave()
+  const before = await files.readText(file)
+
+  expect(await restart('MAP_THEME')).toEqual([])
+  const [left] = await restart()
+  expect([left.name, left.path]).toEqual(['Quay', ''])
+  await map.resumeMap(left.id)
+  expect([color(), session.modified, session.mapPath]).toEqual(['#222222', true, ''])
+  expect(await map.saveMapName('')).toBe('Quay')
+  expect(await files.readText(file)).toBe(before)
+  expect(await restart()).toEqual([])
+})
+
+test.each([
+  ['taken back', () => session.history.undo(), 0],
+  ['given up with the map', () => map.closeMap(), 0],
+  ['dropped after a restart', async () => map.discardMapChanges((await restart())[0].id), 0],
+  ['pushed aside by another map', () => map.openMapByName('Harbour'), 1],
+  ['waved aside, and followed by others', async () => [await restart(), paint('#444444')], 2],
+])('changes that were %s are offered as often as they should', async (_, end, times) => {
+  await saveHarbour()
+  paint('#333333')
+  leave()
+  await end()
+  leave()
+  expect(await restart()).toHaveLength(times)
+})
+
+test('a slider is written once it rests; damaged changes are let go of', async () => {
+  await saveHarbour()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const write = vi.spyOn(files, 'write')
+  for (let move = 0; move < 20; move++) {
+    paint(`#0000${10 + move}`)
+    vi.advanceTimersByTime(100)
+  }
+  expect(write).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(1000)
+  const [{ id }] = await restart()
+  expect(write).toHaveBeenCalledTimes(1)
+
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const whole = await files.readText(id)
+  for (const damaged of ['', 'null', whole.slice(0, 200), whole.replace('<settings', '<')]) {
+    await files.write(id, damaged)
+    expect(await restart()).toEqual([])
+    expect([color(), await files.exists(id)]).toEqual(['#FFFFFF', false])
+  }
+})

@@ -1,0 +1,155 @@
+import type { AppState } from '@/platform/appState'
+import type { FileService } from '@/platform/files/files'
+import { parentFolder } from '@/platform/files/path'
+import { documentFromXml, documentToXml } from '../document/documentXml'
+import { newMap } from '../document/newMap'
+import type { MapDocument } from '../document/types'
+import type { Session } from '../session'
+import { mapPlace } from '../session/place'
+import { openSavedMap } from './openSavedMap'
+import { users } from './usersFolder'
+
+/** Changes of a map that were neither saved nor given up. */
+export interface UnfinishedMap {
+  /** Their file. */
+  id: string
+  /** Empty for a map that nobody has named yet. */
+  name: string
+  /** File of the saved map; empty while it has none. */
+  path: string
+  /** Milliseconds since 1970. */
+  changed: number
+}
+
+interface Draft extends Omit<UnfinishedMap, 'id'> {
+  /** A map without a file is found again by the module that it was made in. */
+  module: string
+  document: MapDocument
+}
+
+/** How long the map rests before its changes go to the device, in ms: a slider changes it with every move. */
+const rest = 1000
+
+/** Data may lie in any folder of the device's tree, not only in the account that has the map open. */
+const home = parentFolder(users)
+
+/** Keeps the open map on the device while it differs from the saved one, so that a page that dies takes nothing along. */
+export class MapDrafts {
+  readonly #session: Session
+  readonly #files: FileService
+  readonly #app: Pick<AppState, 'onChange'>
+  #isListening = false
+  #module = ''
+  #name = ''
+  /** Of the open map; empty while there is nothing to keep. */
+  #file = ''
+  #timer: ReturnType<typeof setTimeout> | undefined
+  #last: Promise<void> = Promise.resolve()
+
+  constructor(session: Session, files: FileService, app: Pick<AppState, 'onChange'>) {
+    this.#session = session
+    this.#files = files
+    this.#app = app
+  }
+
+  /** Says which module works on maps from now on; without one, nothing is kept. `name` is for a map without its own. */
+  keepFor(module: string, name = ''): void {
+    this.#module = module
+    this.#name = name
+    if (this.#isListening) return
+    this.#isListening = true
+    const { events } = this.#session
+    this.#session.onDocument(() => {
+      clearTimeout(this.#timer)
+      this.#timer = setTimeout(() => this.#record(), rest)
+    })
+    this.#app.onChange((isActive) => {
+      if (!isActive && this.#timer !== undefined) this.#record()
+    })
+    events.on('mapSaved', () => this.#record())
+    events.on('mapReplaced', (next: MapDocument | null) => {
+      this.#stopWaiting()
+      // Whoever closes a map has said what becomes of it. One that another map pushes aside is asked about later.
+      if (!next && this.#file) this.#write(this.#file, '')
+      this.#file = ''
+      this.#name = ''
+    })
+  }
+
+  /** What was left of the open map, and of maps without a file in this module, the newest first. */
+  async unfinished(): Promise<UnfinishedMap[]> {
+    await this.#last
+    if (!(await this.#files.exists(this.#folder))) return []
+    const maps: UnfinishedMap[] = []
+    for (const { path: id } of await this.#files.list(this.#folder)) {
+      if (id === this.#file) continue
+      const draft = readDraft(await this.#files.readText(id))
+      if (!draft) {
+        await this.#files.remove(id)
+        continue
+      }
+      const { name, path, changed, module } = draft
+      if (path ? path === this.#session.mapPath : module === this.#module)
+        maps.push({ id, name, path, changed })
+    }
+    return maps.sort((a, b) => b.changed - a.changed)
+  }
+
+  /** Shows such a map again, as one with changes. Answers the aliases of the data that it has to do without. */
+  async resume(id: string): Promise<string[]> {
+    const session = this.#session
+    const draft = readDraft(await this.#files.readText(id))
+    if (!draft) throw new Error('These changes can no longer be read')
+    const saved = draft.path ? session.saved : newMap()
+    if (!saved || (draft.path && draft.path !== session.mapPath)) throw new Error('Another map is open')
+    const missing = await openSavedMap(session, draft.document, draft.path)
+    this.#file = id
+    session.markSaved(draft.path, saved)
+    return missing
+  }
+
+  discard(id: string): Promise<void> {
+    return this.#files.remove(id)
+  }
+
+  get #folder(): string {
+    return `${this.#session.account}/Data/Drafts`
+  }
+
+  #stopWaiting(): void {
+    clearTimeout(this.#timer)
+    this.#timer = undefined
+  }
+
+  #record(): void {
+    this.#stopWaiting()
+    const { document, modified, mapPath: path } = this.#session
+    if (document && modified && this.#module) {
+      const name = document.name || this.#name
+      const text = documentToXml({ ...document, name, view: mapPlace(this.#session) }, home)
+      const changed = Date.now()
+      this.#file ||= `${this.#folder}/${changed}.map`
+      this.#write(this.#file, JSON.stringify({ name, path, changed, module: this.#module, document: text }))
+    } else if (this.#file) {
+      this.#write(this.#file, '')
+      this.#file = ''
+    }
+  }
+
+  /** Without a text the file goes. */
+  #write(file: string, text: string): void {
+    this.#last = this.#last
+      .then(() => (text ? this.#files.write(file, text) : this.#files.remove(file)))
+      .catch((error: unknown) => console.error('Changes of the map are not safe on the device', error))
+  }
+}
+
+function readDraft(text: string): Draft | null {
+  try {
+    const draft = JSON.parse(text)
+    return { ...draft, document: documentFromXml(draft.document, home) }
+  } catch (error) {
+    console.warn(`Changes of a map can't be read: ${error}`)
+    return null
+  }
+}

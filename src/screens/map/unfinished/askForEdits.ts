@@ -1,0 +1,50 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { getLayers, store } from '@/store'
+import { Toast } from '@/utils/toast'
+import { selectionHandlers } from '../selection'
+import { functionModule } from '../toolbar/registry'
+import { ToolbarDispatcher } from '../toolbar/ToolbarDispatcher'
+import { goOnDrawing } from '../toolbar/tools/mark/goOnDrawing'
+import { type Ask, questionAbout } from './ask'
+
+/** Asks about objects that were being changed or drawn. Ends when one of them is in a tool again. */
+export async function askForEdits(ask: Ask): Promise<void> {
+  const { Application, Prompt } = words()
+  const { EDIT_UNFINISHED, EDIT_GO_ON, DRAWING_UNFINISHED, DRAWING_GO_ON } = Application
+  for (const { id, dataset, isDrawing, begun } of await OMap.getUnfinishedEdits()) {
+    const question = isDrawing ? DRAWING_UNFINISHED : EDIT_UNFINISHED
+    const answer = await ask(questionAbout(question, dataset, begun), {
+      goOn: isDrawing ? DRAWING_GO_ON : EDIT_GO_ON,
+      save: Prompt.SAVE_YES,
+      drop: Prompt.SAVE_NO,
+    })
+    if (answer === 'drop') await OMap.discardEdit(id)
+    else if (!answer || !(await takeUp(id, answer === 'save'))) return
+  }
+}
+
+/** The tool shows the edit, which is pending again. What can't be written stays there, to be tried once more. */
+async function takeUp(id: string, thenSave: boolean): Promise<boolean> {
+  const { SAVE_SUCCESSFULLY, SAVE_FAILED, EDIT_FAILED } = words().Prompt
+  try {
+    const edited = await OMap.resumeEdit(id)
+    await store.dispatch(getLayers())
+    const isSaved = thenSave && (await OMap.submit().catch(() => false))
+    if (thenSave) Toast.show(isSaved ? SAVE_SUCCESSFULLY : SAVE_FAILED)
+    if (isSaved) {
+      await OMap.clearSelection()
+      return true
+    }
+    if ('drawnOn' in edited) await goOnDrawing(edited.drawnOn)
+    else {
+      ;(await functionModule('editModule'))?.setModuleData()
+      ToolbarDispatcher.getParams().showFullMap?.(true)
+      await selectionHandlers.geometrySelected?.(edited)
+    }
+  } catch (error) {
+    console.error(`An edit can't be taken up: ${error}`)
+    Toast.show(EDIT_FAILED)
+  }
+  return false
+}

@@ -1,0 +1,60 @@
+import { OCollector } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { getLayers, store } from '@/store'
+import { Toast } from '@/utils/toast'
+import { collectionAction } from '../toolbar/tools/collection/collectionAction'
+import { wayOf } from '../toolbar/tools/collection/ways'
+import { type Ask, questionAbout } from './ask'
+
+type Track = Awaited<ReturnType<typeof OCollector.getUnfinishedTracks>>[number]
+
+/**
+ * Asks about objects that were being collected, each once for as long as the map's screen is open: `asked` has their
+ * ids. Answers whether one of them goes on.
+ */
+export async function askForTracks(ask: Ask, asked: Set<string>): Promise<boolean> {
+  const { Application, Prompt } = words()
+  const { TRACK_UNFINISHED, TRACK_GO_ON, DRAWING_UNFINISHED, DRAWING_GO_ON } = Application
+  for (const track of await OCollector.getUnfinishedTracks()) {
+    if (asked.has(track.id)) continue
+    asked.add(track.id)
+    const isDrawing = /Draw$/.test(wayOf(track.mode)?.method ?? '')
+    const question = isDrawing ? DRAWING_UNFINISHED : TRACK_UNFINISHED
+    const answer = await ask(questionAbout(question, track.dataset, track.begun), {
+      goOn: isDrawing ? DRAWING_GO_ON : TRACK_GO_ON,
+      save: Prompt.SAVE_YES,
+      drop: Prompt.DELETE,
+    })
+    if (!answer) return false
+    if (answer === 'goOn') {
+      asked.delete(track.id)
+      await goOn(track)
+      return true
+    }
+    if (answer === 'save') await keep(track)
+    else await OCollector.discardTrack(track.id)
+  }
+  return false
+}
+
+async function goOn(track: Track): Promise<void> {
+  try {
+    await collectionAction.resumeTrack(track)
+  } catch (error) {
+    console.error(`A track can't be taken up: ${error}`)
+    Toast.show(words().Prompt.EDIT_FAILED)
+  }
+}
+
+async function keep({ id }: Track): Promise<void> {
+  const { SAVE_SUCCESSFULLY, SAVE_FAILED } = words().Prompt
+  const isKept = await OCollector.resumeTrack(id)
+    .then(() => OCollector.submit())
+    .catch((error: unknown) => {
+      console.error(`A track can't be stored: ${error}`)
+      return false
+    })
+  await OCollector.stopCollect()
+  Toast.show(isKept ? SAVE_SUCCESSFULLY : SAVE_FAILED)
+  await store.dispatch(getLayers())
+}
