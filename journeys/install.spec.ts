@@ -7,8 +7,8 @@ import { giveOut } from '../host/server.mjs'
 import { App, expect, test } from './fixtures/app'
 
 /** A host of the journey's own, which it can switch off or give a new version to. */
-async function listen(folder: string): Promise<Server> {
-  const server = createServer(giveOut(folder))
+async function listen(folder: string, answer = giveOut(folder)): Promise<Server> {
+  const server = createServer(answer)
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
   return server
 }
@@ -34,10 +34,17 @@ test('starts again with the host switched off and no network', async ({ context 
 test('takes a new version at the next start, not before', async ({ context }, testInfo) => {
   const folder = testInfo.outputPath('application')
   await cp(builtFolder, folder, { recursive: true })
-  const host = await listen(folder)
+  // On a slow network, the large files that are rarely needed are still on their way.
+  const give = giveOut(folder)
+  const host = await listen(folder, (request, response) => {
+    if (!request.url?.includes('gdal')) give(request, response)
+  })
   const app = new App(context, testInfo, addressOf(host))
   await app.open()
   await expect.poll(() => installed(app)).toBe('activated')
+  await app.page.evaluate(async () =>
+    (await navigator.serviceWorker.ready).active?.postMessage('fetch the rest'),
+  )
 
   const page = await readFile(`${folder}/index.html`, 'utf8')
   const script = await readFile(`${folder}/serviceWorker.js`, 'utf8')

@@ -58,6 +58,15 @@ test('a second tab says that it is one, and takes over with all settings', async
   expect(context.pages()).toHaveLength(2)
 })
 
+test('a browser whose database never answers says so', async ({ app }) => {
+  await app.context.addInitScript(() => {
+    IDBFactory.prototype.open = () => new EventTarget() as IDBOpenDBRequest
+  })
+  await app.open()
+  await expect(app.page.getByText('Your data is still there')).toBeVisible({ timeout: 10_000 })
+  await app.picture('silent database')
+})
+
 test('at an address where browsers keep nothing, the page says what to do', async ({ app }) => {
   await app.context.addInitScript(() => {
     Object.defineProperty(window, 'isSecureContext', { value: false })

@@ -29,6 +29,9 @@ const later = /\/gdal/i
 /** Where files shared by other applications wait for the page. */
 const sharedFiles = 'shared-files'
 
+/** Ends what this version still fetches. Browsers let the next one take over only when nothing is under way. */
+let fetching = new AbortController()
+
 keeper.addEventListener('install', (event) => event.waitUntil(keepAll((path) => !later.test(path))))
 
 keeper.addEventListener('activate', (event) =>
@@ -59,6 +62,8 @@ keeper.addEventListener('fetch', (event) => {
 async function start(isReload = false): Promise<Response> {
   const { waiting } = keeper.registration
   if (!waiting || !isReload || (await keeper.clients.matchAll()).length > 1) return give('/index.html')
+  fetching.abort()
+  fetching = new AbortController()
   waiting.postMessage('take over')
   return new Response('', { headers: { Refresh: '0' } })
 }
@@ -68,6 +73,7 @@ async function give(path: string): Promise<Response> {
 }
 
 async function keepAll(wanted: (path: string) => boolean): Promise<void> {
+  const { signal } = fetching
   const kept = await openKept()
   const present = new Set((await kept.keys()).map(({ url }) => url))
   const missing = Object.keys(applicationFiles).filter((path) => wanted(path) && !present.has(keyOf(path)))
@@ -75,15 +81,15 @@ async function keepAll(wanted: (path: string) => boolean): Promise<void> {
   const keepNext = async (): Promise<void> => {
     const path = missing.pop()
     if (!path) return
-    await kept.put(keyOf(path), await fetchExactly(path))
+    await kept.put(keyOf(path), await fetchExactly(path, signal))
     return keepNext()
   }
   await Promise.all([1, 2, 3, 4].map(keepNext))
 }
 
 /** Fetches a file of this version: the digest refuses one that a newer build has replaced. */
-function fetchExactly(path: string): Promise<Response> {
-  return fetch(path, { cache: 'no-cache', integrity: applicationFiles[path] })
+function fetchExactly(path: string, signal = fetching.signal): Promise<Response> {
+  return fetch(path, { cache: 'no-cache', integrity: applicationFiles[path], signal })
 }
 
 async function dropOldFiles(): Promise<void> {

@@ -1,16 +1,20 @@
 import { useEffect, useState } from 'react'
-import { words } from '@/components/words'
-import { setLanguage, store } from '@/store'
+import { getLanguage, loadLanguage } from '@/language'
+import { locale } from '@/platform/locale'
+import { languageFor } from '@/store'
 import { PlainMessage } from './PlainMessage'
 
-/** Stands in place of the application where the browser gives it nothing to keep data in. */
-export function CannotStart() {
+interface Props {
+  reason: 'NO_STORAGE' | 'INSECURE_ADDRESS' | 'STORAGE_SILENT'
+}
+
+/** Stands in place of the application, in the device's language: the one that was chosen can't be read. */
+export function CannotStart({ reason }: Props) {
   const [isReady, setReady] = useState(false)
+  const language = languageFor(locale.current())
   useEffect(() => {
     const show = () => setReady(true)
-    store.dispatch(setLanguage('AUTO')).then(show, show)
-  }, [])
-  if (!isReady) return null
-  const { INSECURE_ADDRESS, NO_STORAGE } = words().Application
-  return <PlainMessage title="Quorvi" text={isSecureContext ? NO_STORAGE : INSECURE_ADDRESS} />
+    loadLanguage(language).then(show, show)
+  }, [language])
+  return isReady && <PlainMessage title="Quorvi" text={getLanguage(language).Application[reason]} />
 }

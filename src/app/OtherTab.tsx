@@ -3,6 +3,7 @@ import { Button } from '@/components'
 import { getLanguage, type LanguageCode, loadLanguage } from '@/language'
 import { persistor, store } from '@/store'
 import { PlainMessage } from './PlainMessage'
+import { Restoring } from './Restoring'
 
 /** Says that another tab works with the data of this device, and offers to go on here. */
 export function OtherTab({ takeOver }: { takeOver(): Promise<boolean> }) {
@@ -17,7 +18,7 @@ export function OtherTab({ takeOver }: { takeOver(): Promise<boolean> }) {
     }
     void load()
   }, [])
-  if (!language) return null
+  if (!language) return <Restoring />
 
   const { OTHER_TAB, ONE_TAB_ONLY, OTHER_TAB_SILENT, CONTINUE_HERE } = getLanguage(language).Application
   // The settings may have changed in the other tab since this one has read them, so this one begins anew.

@@ -15,5 +15,5 @@ async function begin(): Promise<void> {
 
 begin().catch((error) => {
   console.error(`Quorvi can't start: ${error}`)
-  root.render(<CannotStart />)
+  root.render(<CannotStart reason={isSecureContext ? 'NO_STORAGE' : 'INSECURE_ADDRESS'} />)
 })

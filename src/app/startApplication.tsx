@@ -6,6 +6,7 @@ import { persistor, StoreProvider, store } from '@/store'
 import { App } from './App'
 import { EndPage } from './EndPage'
 import { onExit } from './exitApplication'
+import { Restoring } from './Restoring'
 
 const gaveWay = 'gave way'
 
@@ -34,7 +35,7 @@ export function startApplication(root: Root, device: DeviceClaim): void {
     close()
   })
   root.render(
-    <StoreProvider store={store} persistor={persistor}>
+    <StoreProvider store={store} persistor={persistor} restoring={<Restoring />}>
       <App />
     </StoreProvider>,
   )

@@ -1,11 +1,14 @@
-import { type PropsWithChildren, useEffect, useState } from 'react'
+import { type PropsWithChildren, type ReactNode, useEffect, useState } from 'react'
 import { Provider } from 'react-redux'
 import type { createAppStore } from './createAppStore'
 
-type Props = PropsWithChildren<ReturnType<typeof createAppStore>>
+interface Props extends PropsWithChildren<ReturnType<typeof createAppStore>> {
+  /** Shown until what was kept is back. */
+  restoring?: ReactNode
+}
 
-/** Gives a store to everything inside, and shows nothing until what was kept is back. */
-export function StoreProvider({ store, persistor, children }: Props) {
+/** Gives a store to everything inside, once what was kept is back. */
+export function StoreProvider({ store, persistor, restoring, children }: Props) {
   const [isRestored, setRestored] = useState(false)
   useEffect(() => {
     let isShown = true
@@ -14,5 +17,5 @@ export function StoreProvider({ store, persistor, children }: Props) {
       isShown = false
     }
   }, [persistor])
-  return isRestored ? <Provider store={store}>{children}</Provider> : null
+  return isRestored ? <Provider store={store}>{children}</Provider> : restoring
 }

@@ -92,6 +92,7 @@ export {
   getMapSetting,
   initialLegend,
   type Legend,
+  languageFor,
   type NavigationHistoryItem,
   type OverlaySetting,
   setAgreeToProtocol,

@@ -50,4 +50,6 @@ export const Application = {
   CLOSE: 'إغلاق',
   NO_DATA: 'لا توجد بيانات',
   INSECURE_ADDRESS: 'لا يستطيع Quorvi حفظ بياناتك إلا على عنوان آمن. افتحه عبر https.',
+  STORAGE_SILENT:
+    'لا يعيد هذا المتصفح ما حفظه Quorvi. بياناتك ما زالت موجودة: أغلق جميع نوافذ المتصفح، ثم افتح Quorvi من جديد.',
 }

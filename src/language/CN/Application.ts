@@ -50,4 +50,6 @@ export const Application = {
   CLOSE: '关闭',
   NO_DATA: '数据为空',
   INSECURE_ADDRESS: 'Quorvi 只有在安全地址下才能保存您的数据。请通过 https 打开。',
+  STORAGE_SILENT:
+    '浏览器没有交出 Quorvi 保存的内容。您的数据仍在：请关闭浏览器的所有窗口，然后重新打开 Quorvi。',
 }

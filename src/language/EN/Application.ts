@@ -50,4 +50,6 @@ export const Application = {
   CLOSE: 'Close',
   NO_DATA: 'No data',
   INSECURE_ADDRESS: 'Quorvi can keep your data only at a secure address. Open it by https.',
+  STORAGE_SILENT:
+    "This browser doesn't give out what Quorvi has kept. Your data is still there: close all windows of the browser, then open Quorvi again.",
 }

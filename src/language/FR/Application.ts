@@ -51,4 +51,6 @@ export const Application = {
   CLOSE: 'Fermer',
   NO_DATA: 'Aucune donnée',
   INSECURE_ADDRESS: 'Quorvi ne peut garder vos données qu’à une adresse sécurisée. Ouvrez-le en https.',
+  STORAGE_SILENT:
+    'Ce navigateur ne rend pas ce que Quorvi a gardé. Vos données sont toujours là : fermez toutes les fenêtres du navigateur, puis rouvrez Quorvi.',
 }

@@ -50,4 +50,6 @@ export const Application = {
   CLOSE: '閉じる',
   NO_DATA: 'データがありません',
   INSECURE_ADDRESS: 'Quorvi がデータを保存できるのは安全なアドレスだけです。https で開いてください。',
+  STORAGE_SILENT:
+    'ブラウザーが Quorvi の保存内容を返しません。データは残っています。ブラウザーのウィンドウをすべて閉じてから、Quorvi を開き直してください。',
 }

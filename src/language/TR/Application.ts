@@ -50,4 +50,6 @@ export const Application = {
   CLOSE: 'Kapat',
   NO_DATA: 'Veri yok',
   INSECURE_ADDRESS: 'Quorvi verilerinizi yalnızca güvenli bir adreste saklayabilir. https ile açın.',
+  STORAGE_SILENT:
+    'Bu tarayıcı Quorvi’nin sakladıklarını vermiyor. Verileriniz duruyor: tarayıcının tüm pencerelerini kapatın, sonra Quorvi’yi yeniden açın.',
 }
