@@ -4,7 +4,7 @@ import { type KeyValueStore, memoryKeyValueStore } from '@/platform/storage/keyV
 import { createAppStore } from './createAppStore'
 import { addChat } from './slices/chat'
 import { setMapSearchHistory } from './slices/histories'
-import { setCurrentSymbol } from './slices/symbol'
+import { setCurrentSymbol, setCurrentSymbols } from './slices/symbol'
 import { setToolbarStatus } from './slices/toolbarStatus'
 
 let hidePage: () => void
@@ -31,6 +31,7 @@ test('what is kept comes back after a restart, even when the page is closed at o
   first.persistor.keepChanges()
   await first.dispatch(setMapSearchHistory([place]))
   await first.dispatch(setCurrentSymbol({ id: 5, type: 1 }))
+  await first.dispatch(setCurrentSymbols([{ id: 6, name: 'of a long list' }]))
   await first.dispatch(setToolbarStatus({ canUndo: true }))
   hidePage()
 
@@ -38,6 +39,7 @@ test('what is kept comes back after a restart, even when the page is closed at o
   expect(histories.mapSearchHistory).toEqual([place])
   expect(symbol).toMatchObject({ latestSymbols: [{ id: 5, type: 1 }], currentSymbol: {} })
   expect(toolbarStatus.canUndo).toBe(false)
+  expect(JSON.stringify(await storage.get('root'))).not.toContain('of a long list')
 })
 
 test('a second tab writes nothing', async () => {

@@ -11,6 +11,8 @@ interface Source {
 
 interface Kept {
   names: readonly string[]
+  /** What is written of a slice. */
+  lasting(name: string, slice: unknown): unknown
   /** Puts slices that were read into the store and answers the names of those that are no good. */
   restore(slices: Slices): string[]
 }
@@ -28,7 +30,7 @@ export interface Persistor {
 const key = 'root'
 
 /** Each slice is kept as a JSON text of its own, so that a damaged one leaves the others whole. */
-export function persist(store: Source, { names, restore }: Kept, storage: KeyValueStore): Persistor {
+export function persist(store: Source, { names, lasting, restore }: Kept, storage: KeyValueStore): Persistor {
   let texts: Record<string, string> = {}
   let written: Slices = {}
   let mayWrite = true
@@ -60,7 +62,7 @@ export function persist(store: Source, { names, restore }: Kept, storage: KeyVal
     if (!mayWrite || changed.length === 0) return false
     written = state
     try {
-      for (const name of changed) texts[name] = JSON.stringify(state[name])
+      for (const name of changed) texts[name] = JSON.stringify(lasting(name, state[name]))
       await storage.set(key, texts)
       return true
     } catch (error) {

@@ -21,6 +21,15 @@ const restorers: { [Name in keyof RootState]?: Restore<RootState[Name]> } = {
 /** The slices that outlive the application. */
 export const keptSlices = Object.keys(restorers)
 
+/**
+ * A slice without what a restore drops anyway: the lists of all maps and symbols are long, and the store is written at
+ * every change.
+ */
+export function lasting(name: string, slice: unknown): unknown {
+  const restore = restorers[name as keyof RootState] as Restore<unknown>
+  return restore === whole ? slice : restore(slice, slice)
+}
+
 export interface Restored {
   slices: Partial<RootState>
   /** Names of the slices that start anew because what was kept of them is no good. */
