@@ -55,6 +55,11 @@ test('a field joins every row with its default, is counted and leaves again @bot
   await expect(app.page.getByText('Default value input error')).toBeVisible()
   await app.tap('TEXT')
   await field(byDefault).fill('new')
+  // What the table refuses can be mended in the form.
+  await field(name).fill('DEPTH')
+  await add.tap()
+  await expect(app.page.getByText('Attribute Add Failed')).toBeVisible()
+  await field(name).fill('Status')
   await add.tap()
   await table.expectCell(2, 'Status', 'new')
   await table.locate('300')

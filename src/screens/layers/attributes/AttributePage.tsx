@@ -128,10 +128,12 @@ export function AttributePage(props: AttributePageProps) {
     })
 
   async function addAttributeField(added: NewField) {
-    if (isSelection && total === 0) return
-    const isAdded = await OMap.addAttributeFieldInfo(path, isSelection, added).catch(() => false)
+    const isPossible = !isSelection || total > 0
+    const isAdded =
+      isPossible && (await OMap.addAttributeFieldInfo(path, isSelection, added).catch(() => false))
     Toast.show(isAdded ? Prompt.ATTRIBUTE_ADD_SUCCESS : Prompt.ATTRIBUTE_ADD_FAILED)
-    if (isAdded) await rows.reload()
+    if (isAdded) void rows.reload()
+    return isAdded
   }
   async function removeField() {
     if (!field) return
@@ -240,7 +242,7 @@ export function AttributePage(props: AttributePageProps) {
       <LayerAttributeAdd
         ref={fieldForm}
         template={state.head.length > 1 ? state.head.at(-1)?.fieldInfo : undefined}
-        addAttributeField={(added) => void addAttributeField(added)}
+        addAttributeField={addAttributeField}
       />
       <PopMenu ref={menu} title={field?.caption} getData={() => (field ? actionsOf(field) : [])} />
       <Dialog

@@ -29,13 +29,15 @@ export interface LayerAttributeAddProps {
   ref?: Ref<LayerAttributeAddHandle>
   /** The new field is proposed after this one. */
   template?: FieldEntry
-  addAttributeField(field: NewField): void
+  /** Answers whether the table took the field. One that it refuses stays in the form. */
+  addAttributeField(field: NewField): Promise<boolean>
 }
 
 /** Describes a field of an attribute table, new or as it is. */
 export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAttributeAddProps) {
   const across = isAcross(useDevice())
   const panel = useRef<PopModalHandle>(null)
+  const isAdding = useRef(false)
   const [{ form, isDetail }, setState] = useState({ form: emptyForm, isDetail: false })
   const change = (changes: Partial<FieldForm>) =>
     setState((last) => ({ ...last, form: { ...last.form, ...changes } }))
@@ -46,10 +48,14 @@ export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAtt
     },
   }))
 
-  function confirm(goesOn: boolean) {
+  async function confirm(goesOn: boolean) {
+    if (isAdding.current) return
     const fault = faultOf(form, GLOBAL.language ?? '')
     if (fault) return Toast.show(fault)
-    addAttributeField(newField(form))
+    isAdding.current = true
+    const isAdded = await addAttributeField(newField(form))
+    isAdding.current = false
+    if (!isAdded) return
     if (goesOn) setState({ form: nextForm(form), isDetail: false })
     else panel.current?.setVisible(false)
   }
@@ -103,10 +109,14 @@ export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAtt
           <Button
             type="GRAY"
             title={Map_Plotting.PLOTTING_ANIMATION_CONTINUE}
-            onPress={() => confirm(true)}
+            onPress={() => void confirm(true)}
             style={styles.button}
           />
-          <Button title={Map_Attribute.CONFIRM_ADD} onPress={() => confirm(false)} style={styles.button} />
+          <Button
+            title={Map_Attribute.CONFIRM_ADD}
+            onPress={() => void confirm(false)}
+            style={styles.button}
+          />
         </View>
       )}
     </PopModal>
