@@ -22,6 +22,9 @@ const underWay = (app: App, count: number) =>
 const closeTool = (app: App) =>
   app.page.getByRole('toolbar').getByRole('button', { name: 'Cancel', exact: true }).tap()
 
+/** The tool's panel takes another shape, or the map comes back. No finger hits the next button sooner. */
+const slidIn = (app: App) => app.page.waitForTimeout(1000)
+
 test('a new survey: points by finger and by position are there after the application died', async ({
   app,
   map,
@@ -43,6 +46,7 @@ test('a new survey: points by finger and by position are there after the applica
   await app.tap('Submit')
   await app.tap('Method')
   await app.tap('Collect Points by GPS')
+  await slidIn(app)
   await app.tap('Add Points')
   await app.tap('Submit')
   await closeTool(app)
@@ -78,6 +82,7 @@ test('a walk is recorded, and goes on with one tap after the application died @b
   await app.tap('Collect on the current layer')
   await app.tap('Method')
   await app.tap('Collect Line by GPS')
+  await slidIn(app)
   await app.control('Start').last().tap()
   await underWay(app, 1)
   await walk(116.33)
@@ -174,10 +179,12 @@ test('lines and regions are collected by taps, strokes and positions', async ({ 
     await app.tap('Layer')
     await app.page.getByRole('listitem').filter({ hasText: layer }).getByRole('button').last().tap()
     await app.tap('Collect on the current layer')
+    await slidIn(app)
     await byTaps()
     await app.tap('Submit')
     await app.tap('Method')
     await app.tap(method)
+    await slidIn(app)
     await collect()
     await app.tap('Submit')
     await closeTool(app)
