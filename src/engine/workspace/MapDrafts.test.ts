@@ -107,6 +107,19 @@ test.each([
   ['taken back', () => session.history.undo(), 0],
   ['given up with the map', () => map.closeMap(), 0],
   ['dropped after a restart', async () => map.discardMapChanges((await restart())[0].id), 0],
+  [
+    'saved just before the page died',
+    async () => {
+      // Answers once the draft is written.
+      await map.getUnfinishedMaps()
+      const [{ path }] = await files.list(`${anna}/Data/Drafts`)
+      const draft = await files.readText(path)
+      await map.saveMap()
+      await restart()
+      await files.write(path, draft)
+    },
+    0,
+  ],
   ['pushed aside by another map', () => map.openMapByName('Harbour'), 1],
   ['waved aside, and followed by others', async () => [await restart(), paint('#444444')], 2],
 ])('changes that were %s are offered as often as they should', async (_, end, times) => {

@@ -5,6 +5,7 @@ import { documentFromXml, documentToXml } from '../document/documentXml'
 import { newMap } from '../document/newMap'
 import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
+import { sameContent } from '../session/MapHistory'
 import { mapPlace } from '../session/place'
 import { openSavedMap } from './openSavedMap'
 import { users } from './usersFolder'
@@ -84,7 +85,7 @@ export class MapDrafts {
     for (const { path: id } of await this.#files.list(this.#folder)) {
       if (id === this.#file) continue
       const draft = readDraft(await this.#files.readText(id))
-      if (!draft) {
+      if (!draft || this.#isSaved(draft)) {
         await this.#files.remove(id)
         continue
       }
@@ -114,6 +115,17 @@ export class MapDrafts {
 
   get #folder(): string {
     return `${this.#session.account}/Data/Drafts`
+  }
+
+  /** The page may die after the map was saved and before its draft has gone. */
+  #isSaved({ path, document }: Draft): boolean {
+    const { saved, mapPath } = this.#session
+    return (
+      saved !== null &&
+      path !== '' &&
+      path === mapPath &&
+      sameContent({ ...document, view: saved.view }, saved)
+    )
   }
 
   #stopWaiting(): void {

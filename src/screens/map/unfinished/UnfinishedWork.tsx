@@ -61,7 +61,10 @@ export function UnfinishedWork(props: {
     return {
       offer: () =>
         inTurn(async () => {
-          await askForMaps(ask, props.dressing)
+          // Whatever is wrong there, the rest is still asked about.
+          await askForMaps(ask, props.dressing).catch((error: unknown) =>
+            console.error(`Changes of the map can't be offered: ${error}`),
+          )
           if (!(await tracks())) await askForEdits(ask)
         }),
       offerTracks: () => inTurn(tracks),
