@@ -25,6 +25,7 @@ import { FileTools } from '@/utils/FileTools'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { BottomRow } from '../BottomRow'
+import { FoldingTitle } from '../FoldingTitle'
 import { titleOf } from '../list/MyData'
 import { addFiles } from './addFiles'
 import { deleteItem } from './deleteItem'
@@ -122,7 +123,7 @@ export function MyLocalData() {
       <ScrollView refreshControl={<RefreshControl refreshing={false} onRefresh={getData} />}>
         {sections.map((section) => (
           <View key={section.dataType}>
-            <ImportSectionHeader
+            <FoldingTitle
               title={section.title}
               isFolded={folded.includes(section.title)}
               onPress={() => fold(section.title)}
@@ -148,28 +149,6 @@ export function MyLocalData() {
       </BottomRow>
       <PopMenu ref={menu} hasCancel={false} getData={getPopMenuData} />
     </Container>
-  )
-}
-
-interface HeaderProps {
-  title: string
-  isFolded: boolean
-  onPress: () => void
-}
-
-function ImportSectionHeader({ title, isFolded, onPress }: HeaderProps) {
-  const { icon_slide_right, icon_slide_down } = getPublicAssets().common
-  return (
-    <Pressable
-      role="button"
-      aria-label={title}
-      aria-expanded={!isFolded}
-      onPress={onPress}
-      style={styles.section}
-    >
-      <Image source={isFolded ? icon_slide_right : icon_slide_down} style={styles.small} />
-      <Text style={[styles.sectionTitle, { fontSize: size.fontSize.fontSizeLg }]}>{title}</Text>
-    </Pressable>
   )
 }
 
@@ -237,16 +216,6 @@ const iconOf = (fileType: string) =>
 const styles = StyleSheet.create({
   ink: { color: look.ink },
   quiet: { color: look.quiet },
-  section: {
-    minHeight: 52,
-    gap: 10,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    backgroundColor: look.held,
-    outlineOffset: -3,
-  },
-  sectionTitle: { color: look.ink, fontWeight: 'bold' },
   small: { width: 24, height: 24 },
   row: {
     minHeight: 68,

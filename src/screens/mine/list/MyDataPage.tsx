@@ -30,13 +30,13 @@ import { findText } from '@/language'
 import { saveToDevice } from '@/platform/files/doors'
 import { safeName } from '@/platform/files/safeName'
 import { useStore } from '@/store'
-import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { FileTools } from '@/utils/FileTools'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { BottomRow } from '../BottomRow'
+import { FoldingTitle } from '../FoldingTitle'
 import { BatchHeadBar } from './BatchHeadBar'
 import { fileForDevice } from './fileForDevice'
 import { iconOf } from './iconOf'
@@ -277,23 +277,11 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         {sectionData.map((section) => (
           <View key={section.title} role="list">
             {list.showSectionHeader && (
-              <Pressable
-                role="button"
-                aria-label={section.title}
-                aria-expanded={section.isShowItem}
+              <FoldingTitle
+                title={section.title}
+                isFolded={!section.isShowItem}
                 onPress={() => fold(section)}
-                style={styles.section}
-              >
-                <Image
-                  source={
-                    getPublicAssets().common[section.isShowItem ? 'icon_slide_down' : 'icon_slide_right']
-                  }
-                  style={styles.icon}
-                />
-                <Text style={[styles.sectionTitle, { fontSize: size.fontSize.fontSizeLg }]}>
-                  {section.title}
-                </Text>
-              </Pressable>
+              />
             )}
             {section.isShowItem &&
               section.data.map((item, index) => {
@@ -360,16 +348,6 @@ const styles = StyleSheet.create({
   more: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   icon: { width: 24, height: 24 },
   complete: { color: look.ink },
-  section: {
-    minHeight: 52,
-    gap: 10,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    backgroundColor: look.held,
-    outlineOffset: -3,
-  },
-  sectionTitle: { color: look.ink, fontWeight: 'bold' },
   maps: { maxHeight: 120 },
   path: { color: look.quiet, textAlign: 'center', overflowWrap: 'anywhere' } as object,
 })
