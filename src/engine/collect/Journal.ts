@@ -1,4 +1,5 @@
 import type { FileService } from '@/platform/files/files'
+import { createQueue } from '@/platform/queue'
 import type { CollectorMode } from '../codes/OVCollectorType'
 import type { DrawnStep } from '../edit/drawing'
 
@@ -28,7 +29,7 @@ export class Journal {
   readonly #head: JournalHead
   /** What the file says by now; null when a failure leaves that open. */
   #written: readonly DrawnStep[] | null
-  #last: Promise<unknown> = Promise.resolve()
+  readonly #inTurn = createQueue()
 
   constructor(files: JournalFiles, file: string, head: JournalHead, written: readonly DrawnStep[] = []) {
     this.#files = files
@@ -58,12 +59,6 @@ export class Journal {
       this.#written = []
       await this.#files.remove(this.file)
     })
-  }
-
-  #inTurn(work: () => Promise<void>): Promise<void> {
-    const done = this.#last.then(work)
-    this.#last = done.catch(() => {})
-    return done
   }
 }
 

@@ -1,4 +1,5 @@
 import { isInside } from '@/platform/files/path'
+import { createQueue } from '@/platform/queue'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { copyTables } from './copyTables'
 import { DataError } from './DataError'
@@ -51,7 +52,7 @@ export class DataFiles implements DataService {
   /** Files and folders that are being copied or moved, and when that is over: calls for them wait. */
   readonly #guarded = new Set<{ path: string; over: Promise<void> }>()
   /** Opening and closing happens one after another. */
-  #last: Promise<unknown> = Promise.resolve()
+  readonly #inTurn = createQueue()
 
   constructor(store: DataStore) {
     this.#store = store
@@ -306,12 +307,6 @@ export class DataFiles implements DataService {
       const done = await this.#inTurn(async () => (this.#away(path) ? undefined : { answer: await work() }))
       if (done) return done.answer
     }
-  }
-
-  #inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const turn = this.#last.then(work)
-    this.#last = turn.catch(() => {})
-    return turn
   }
 }
 

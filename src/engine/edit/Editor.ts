@@ -1,3 +1,4 @@
+import { createQueue } from '@/platform/queue'
 import { Action } from '../codes/Action'
 import { DatasetType } from '../codes/DatasetType'
 import type { DatasetRef, Feature } from '../data/types'
@@ -62,7 +63,7 @@ export class Editor {
   /** Edits on their way into their datasources. */
   #writing = 0
   #hidden = new Map<string, number[]>()
-  #last: Promise<unknown> = Promise.resolve()
+  readonly #inTurn = createQueue()
 
   constructor(session: Session) {
     this.session = session
@@ -326,12 +327,6 @@ export class Editor {
     if (subject?.layer.ref.dataset !== dataset.dataset || subject.layer.ref.path !== dataset.path) return
     const [feature] = await this.session.data.features(dataset, [subject.feature.id]).catch(() => [])
     if (this.#subject === subject) this.edit(feature ? { ...subject, feature } : null)
-  }
-
-  #inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const done = this.#last.then(work)
-    this.#last = done.catch(() => {})
-    return done
   }
 }
 

@@ -3,6 +3,7 @@ import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { cleanPath, isInside, lastName } from '@/platform/files/path'
 import { type Http, http as network } from '@/platform/http'
+import { createQueue } from '@/platform/queue'
 import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { documentFromXml, documentToXml } from '../document/documentXml'
@@ -43,16 +44,13 @@ export function createWorkspaceOperations(
 ) {
   const shelf = new MapShelf(session, files)
   const drafts = new MapDrafts(session, files, app)
-  let last: Promise<unknown> = Promise.resolve()
+  const queue = createQueue()
 
   /** Opening, saving and closing wait for each other, so that none sees half of another. */
   const inTurn =
     <A extends unknown[], R>(work: (...args: A) => R | Promise<R>) =>
-    (...args: A): Promise<R> => {
-      const done = last.then(() => work(...args))
-      last = done.catch(() => {})
-      return done
-    }
+    (...args: A): Promise<R> =>
+      queue(() => work(...args))
 
   const exportMaps = async (names: string[], target: string, replace: boolean, extra: ExportExtra = {}) => {
     const maps = await shelf.contents(names, extra.IsPrivate)

@@ -1,3 +1,4 @@
+import { createQueue } from '@/platform/queue'
 import { sameParts } from '../document/sameParts'
 import type { MapDocument } from '../document/types'
 import type { DataStep, History } from '../session'
@@ -14,7 +15,8 @@ interface Place {
 export class MapHistory implements History {
   #places: Place[] = []
   #at = -1
-  #moving: Promise<unknown> = Promise.resolve()
+  /** Two quick taps on undo must not run through each other while data are being written. */
+  readonly #inTurn = createQueue()
   readonly #moved: () => void
 
   constructor(moved: () => void) {
@@ -105,13 +107,6 @@ export class MapHistory implements History {
 
   clear(): void {
     this.start(this.document)
-  }
-
-  /** Two quick taps on undo must not run through each other while data are being written. */
-  #inTurn(move: () => boolean | Promise<boolean>): Promise<boolean> {
-    const moved = this.#moving.then(move)
-    this.#moving = moved.catch(() => {})
-    return moved
   }
 
   async #goTo(target: number): Promise<boolean> {

@@ -2,6 +2,7 @@ import { createAction, createReducer } from '@reduxjs/toolkit'
 import { type AttributeCell, type LayerRecord, OMap, OScene } from '@/bridge/EngineBridge'
 import { ConstInfo } from '@/constants/ConstInfo'
 import { getLanguage } from '@/language'
+import { createQueue } from '@/platform/queue'
 import {
   type AttributeChange,
   historySteps,
@@ -13,7 +14,6 @@ import {
 import { cloneObj } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { inTurn } from '../inTurn'
 import type { Done, Operation } from '../Operation'
 import { recentFirst } from '../recentFirst'
 import { setter } from '../setter'
@@ -173,7 +173,7 @@ export const setAttributes =
   }
 
 /** Edits of the attribute history build on one another, so none begins before the last has ended. */
-const afterLastEdit = inTurn()
+const afterLastEdit = createQueue()
 
 const isWritten = async (layerPath: string, { fieldInfo, params }: Pick<Snapshot, 'fieldInfo' | 'params'>) =>
   (await OMap.setLayerFieldInfo(layerPath, fieldInfo, params)) === true

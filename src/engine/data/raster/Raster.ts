@@ -1,3 +1,4 @@
+import { createQueue } from '@/platform/queue'
 import { DataError } from '../DataError'
 import type { Companion, PictureNotes } from '../index/Companion'
 import { QuickWay, type Way } from '../QuickWay'
@@ -17,7 +18,7 @@ export class Raster {
   readonly #tiles: RasterTiles
   #notes: Promise<PictureNotes> | undefined
   /** Writing and preparing happen one after another: windows that share a tile must not undo each other. */
-  #last: Promise<unknown> = Promise.resolve()
+  readonly #inTurn = createQueue()
 
   constructor(db: Database, companion: Companion, table: Table) {
     this.#db = db
@@ -129,12 +130,6 @@ export class Raster {
       this.#notes = notes
     }
     return this.#notes
-  }
-
-  #inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const turn = this.#last.then(work)
-    this.#last = turn.catch(() => {})
-    return turn
   }
 }
 

@@ -1,5 +1,5 @@
 /** Runs what it is given one after another, whether or not the former has failed. */
-export function inTurn(): <Answer>(work: () => Promise<Answer>) => Promise<Answer> {
+export function createQueue(): <Answer>(work: () => Answer | Promise<Answer>) => Promise<Answer> {
   let last: Promise<unknown> = Promise.resolve()
   return (work) => {
     const done = last.then(work)
