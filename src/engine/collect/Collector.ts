@@ -89,6 +89,7 @@ export class Collector {
       const takesFingers = current.resting && mode.by !== 'position'
       current.resting = false
       if (takesFingers) this.#takeFingers(current)
+      await current.journal.goOnIn(code as CollectorMode)
       return
     }
     this.#leave()

@@ -26,7 +26,7 @@ type Entry = { keep: number } | DrawnStep
 export class Journal {
   readonly file: string
   readonly #files: JournalFiles
-  readonly #head: JournalHead
+  #head: JournalHead
   /** What the file says by now; null when a failure leaves that open. */
   #written: readonly DrawnStep[] | null
   readonly #inTurn = createQueue()
@@ -46,11 +46,23 @@ export class Journal {
       while (same < before.length && before[same] === steps[same]) same++
       const lines: (Entry | JournalHead)[] = steps.slice(same).map(geographic)
       if (!this.#written || same < before.length) lines.unshift({ keep: same })
-      if (same === 0 && steps.length > 0) lines.unshift(this.#head)
+      if (same === 0 && steps.length > 0) {
+        this.#head = { ...this.#head, begun: Date.now() }
+        lines.unshift(this.#head)
+      }
       if (lines.length === 0) return
       this.#written = null
       await this.#files.append(this.file, lines.map((line) => `\n${JSON.stringify(line)}`).join(''))
       this.#written = steps
+    })
+  }
+
+  /** Whoever takes the object up again goes on in the way that was chosen last. */
+  goOnIn(mode: CollectorMode): Promise<void> {
+    return this.#inTurn(async () => {
+      if (mode === this.#head.mode) return
+      this.#head = { ...this.#head, mode }
+      if (this.#written?.length) await this.#files.append(this.file, `\n${JSON.stringify(this.#head)}`)
     })
   }
 

@@ -105,6 +105,17 @@ test('leaving the tool keeps an unfinished track; cancel drops it', async () => 
   expect(await collector.submit()).toBe(false)
 })
 
+test.each([0, 2])('a walk that followed %i single positions is taken up as a walk', async (before) => {
+  const map = await openTestMap([roads])
+  const devices = device(corner)
+  const collector = await begin(map, devices, OVCollectorType.LINE_GPS_POINT)
+  for (let n = 0; n < before; n++) await collector.addGPSPoint()
+  await collector.startCollect(OVCollectorType.LINE_GPS_PATH)
+  if (!before) await collector.addGPSPoint()
+  const [track] = await createOCollector(map.session, devices).getUnfinishedTracks()
+  expect(track).toMatchObject({ mode: OVCollectorType.LINE_GPS_PATH, count: before || 1 })
+})
+
 test.each([
   ['taps', OVCollectorType.LINE_HAND_POINT, (map: TestMap) => map.tap(corner[0], corner[2])],
   ['a stroke', OVCollectorType.LINE_HAND_PATH, (map: TestMap) => map.drag(corner[0], corner[2])],
