@@ -3,12 +3,13 @@ import { OVCollectorType } from '@/bridge/EngineBridge'
 import { fakeService } from '@/bridge/fakeService'
 import { appState } from '@/platform/appState'
 import { backgroundTimer } from '@/platform/backgroundTimer'
+import { PositionError } from '@/platform/position'
 import { setCurrentTemplateInfo, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionAction } from './collectionAction'
 
-const { LINE_GPS_PATH, POINT_HAND } = OVCollectorType
+const { LINE_GPS_PATH, POINT_GPS, POINT_HAND } = OVCollectorType
 const setToolbarVisible = vi.fn()
 const written: unknown[] = []
 
@@ -48,6 +49,24 @@ test('each object gets its values before the next one is stored', async () => {
   ])
   const values = ['Trees@Field', [{ name: 'species', value: 'oak' }]]
   expect(order).toEqual(['stored', values, 'stored', values])
+})
+
+test('a submit waits for the position that the device still looks for, and stores nothing without it', async () => {
+  const order: unknown[] = written
+  let locate = async () => {
+    await new Promise((late) => setTimeout(late, 20))
+    return Boolean(order.push('position'))
+  }
+  fakeService('OCollector', { addGPSPoint: () => locate(), submit: () => Boolean(order.push('stored')) })
+  await store.dispatch(setCurrentTemplateInfo())
+  const addAndSubmit = () =>
+    Promise.all([collectionAction.addPosition(), collectionAction.collectionSubmit(POINT_GPS)])
+  await Promise.all([addAndSubmit(), addAndSubmit()])
+  expect(order).toEqual(['position', 'stored', 'position', 'stored'])
+
+  locate = () => Promise.reject(new PositionError('timeout', 'No signal'))
+  expect(await addAndSubmit()).toEqual([undefined, false])
+  expect(order).toHaveLength(4)
 })
 
 test('who comes back to a track that the device held up hears of it, and goes on with one tap', async () => {

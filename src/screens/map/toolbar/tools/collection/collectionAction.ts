@@ -25,6 +25,8 @@ type Asked = string | object
 
 /** The map with its new layer, and then each object, on the way to the device. Nothing may end the collection before. */
 let storing: Promise<unknown> = Promise.resolve()
+/** The position that was asked for last, while the device looks for it. False when there is none. */
+let locating: Promise<boolean> | undefined
 
 /** What the buttons of the tool do, and what others may ask of it. */
 export const collectionAction = {
@@ -53,7 +55,10 @@ export const collectionAction = {
   },
 
   async addPosition(): Promise<void> {
-    if (await located(() => storing.then(OCollector.addGPSPoint))) notes.walked()
+    const asked = located(() => storing.then(OCollector.addGPSPoint))
+    locating = asked
+    if (await asked) notes.walked()
+    if (locating === asked) locating = undefined
   },
   /** Takes the device's position now and every two seconds, also in the background. */
   async startTrack(mode: number): Promise<void> {
@@ -93,10 +98,11 @@ export const collectionAction = {
 
   /**
    * Stores one object; the next one begins in the same way. What can't be stored stays, to be submitted again. Quick
-   * fingers needn't wait: each submit follows the one before.
+   * fingers needn't wait: each submit follows the one before, and the position that was asked for.
    */
   collectionSubmit(mode: number): Promise<boolean> {
-    const stored = storing.then(() => submit(mode))
+    const position = locating
+    const stored = storing.then(async () => (await position) !== false && submit(mode))
     storing = stored
     return stored
   },
