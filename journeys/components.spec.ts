@@ -41,6 +41,15 @@ test('wheels turn under the finger, and each range keeps its own scale', async (
   await expect(page).toHaveTitle('["1 : 5000","1 : 1000"]')
 })
 
+test('a menu that was dragged chooses what lies in its band', async ({ context }) => {
+  const page = await open(context)
+  await page.evaluate(() => components.showMenu())
+  const chosen = page.getByRole('option', { selected: true })
+  await drag(page, page.getByRole('listbox'), -2 * (await chosen.boundingBox())!.height)
+  await expect(chosen).toHaveText('1 : 2500')
+  await expect(page).toHaveTitle('{"key":"1 : 2500"}')
+})
+
 test('a list of 100,000 rows scrolls without gaps and draws only what is near', async ({ context }) => {
   const page = await open(context)
   await page.evaluate(() => components.showWells())

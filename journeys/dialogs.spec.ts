@@ -60,4 +60,17 @@ test('a name is asked for by touch, above the keyboard, until it can be one', as
   await confirm.tap()
   await expect(dialog).toBeHidden()
   await expect(page).toHaveTitle('[road_1]')
+  await expect(page.getByRole('button', { name: 'Name' })).toBeFocused()
+})
+
+test('a panel has the keyboard until Escape closes it', async ({ context }) => {
+  const page = await openScript(context, 'dialogs.tsx')
+  const opener = page.getByRole('button', { name: 'Panel' })
+  const rename = page.getByRole('button', { name: 'Rename' })
+  await opener.press('Enter')
+  await page.keyboard.press('Tab')
+  await expect(rename).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(rename).toBeHidden()
+  await expect(opener).toBeFocused()
 })

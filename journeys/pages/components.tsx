@@ -4,6 +4,7 @@ import { Pressable, Text, View } from 'react-native'
 import { engine } from '../../src/bridge/engine'
 import { getAlbum } from '../../src/components/ImagePicker/ImagePicker'
 import { RowList } from '../../src/components/List/RowList'
+import { MenuDialog } from '../../src/components/Picker/MenuDialog'
 import { MultiPicker } from '../../src/components/Picker/MultiPicker'
 import { files } from '../../src/platform/files/files'
 import { GLOBAL } from '../../src/utils/GLOBAL'
@@ -52,6 +53,7 @@ const root = createRoot(document.body.appendChild(document.createElement('div'))
 
 const components = {
   showScales: () => root.render(<Scales />),
+  showMenu: () => root.render(<MenuDialog data={items()} autoSelect onSelect={report} />),
   showWells: () => root.render(<Wells />),
   /** Opens the albums over three photos; two of them may be chosen. */
   async chooseTwo(): Promise<void> {

@@ -7,11 +7,13 @@ import {
   type CustomInputDialogHandle,
 } from '../../src/components/Dialog/CustomInputDialog'
 import { InputDialog, type InputDialogHandle } from '../../src/components/Dialog/InputDialog'
+import { PopView, type PopViewHandle } from '../../src/components/Pop/PopView'
 
-/** Two dialogs as screens use them, and what they report. */
+/** Two dialogs and a panel as screens use them, and what they report. */
 function Dialogs() {
   const number = useRef<CustomInputDialogHandle>(null)
   const name = useRef<InputDialogHandle>(null)
+  const panel = useRef<PopViewHandle>(null)
   const report = (text: string) => {
     document.title += `[${text}]`
   }
@@ -33,6 +35,7 @@ function Dialogs() {
         }
       />
       <Button title="Name" onPress={() => name.current?.setDialogVisible(true)} />
+      <Button title="Panel" onPress={() => panel.current?.setVisible(true)} />
       <Text>Below</Text>
       <CustomInputDialog ref={number} />
       <InputDialog
@@ -43,6 +46,9 @@ function Dialogs() {
           name.current?.setDialogVisible(false)
         }}
       />
+      <PopView ref={panel}>
+        <Button title="Rename" onPress={() => report('renamed')} />
+      </PopView>
     </View>
   )
 }

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useRef } from 'react'
 import type { View } from 'react-native'
+import { useOwnKeyboard } from '../useOwnKeyboard'
 
 interface Answers {
   confirm(): void
@@ -9,19 +10,14 @@ interface Answers {
 const reachable =
   'a[href], button:not([disabled]), input:not([disabled]), textarea:not([disabled]), [tabindex="0"]'
 
-/**
- * While the box is drawn it has the keyboard: Tab stays inside, Enter confirms, Escape cancels. Afterwards the
- * keyboard returns to where it was.
- */
+/** While the box is drawn it has the keyboard: Tab stays inside, Enter confirms, Escape cancels. */
 export function useModalKeys(box: RefObject<View | null>, answers: Answers): void {
   const latest = useRef(answers)
   latest.current = answers
+  useOwnKeyboard(box)
 
   useEffect(() => {
     const element = box.current as unknown as HTMLElement
-    const before = document.activeElement
-    if (!element.contains(before)) element.focus({ preventScroll: true })
-
     function onKey(event: KeyboardEvent) {
       const active = document.activeElement
       const isElsewhere = active !== document.body && !element.contains(active)
@@ -35,11 +31,7 @@ export function useModalKeys(box: RefObject<View | null>, answers: Answers): voi
       else latest.current.cancel()
     }
     document.addEventListener('keydown', onKey)
-    return () => {
-      document.removeEventListener('keydown', onKey)
-      const isFree = document.activeElement === document.body || element.contains(document.activeElement)
-      if (isFree && before instanceof HTMLElement) before.focus({ preventScroll: true })
-    }
+    return () => document.removeEventListener('keydown', onKey)
   }, [box])
 }
 

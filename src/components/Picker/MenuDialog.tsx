@@ -30,8 +30,6 @@ export interface MenuDialogProps<Item extends MenuDialogItem> {
   onSelect?: (item: Item) => void
 }
 
-/** A finger that leaves the glass faster than this, in layout units a ms, throws the column on for a moment. */
-const THROW = { from: 0.4, forMs: 180 }
 const nothing: readonly never[] = []
 
 function indexOf(data: readonly MenuDialogItem[], selectKey?: string) {
@@ -92,9 +90,8 @@ export function MenuDialog<Item extends MenuDialogItem>(props: MenuDialogProps<I
     moveTo(next, false)
     setCurrent(held(rowAt(next, column)))
   }
-  function endDrag(dy: number, speed: number) {
-    const thrown = Math.abs(speed) > THROW.from ? speed * THROW.forMs : 0
-    const row = held(rowAt(heldTop(top.current + dy + thrown, column), column))
+  function endDrag(dy: number) {
+    const row = held(rowAt(heldTop(top.current + dy, column), column))
     place(row)
     if (autoSelect) choose(data[row])
   }
@@ -106,8 +103,8 @@ export function MenuDialog<Item extends MenuDialogItem>(props: MenuDialogProps<I
         onStartShouldSetPanResponder: () => true,
         onMoveShouldSetPanResponder: (_, { dy }) => Math.abs(dy) >= 1,
         onPanResponderMove: (_, { dy }) => latest.current.drag(dy),
-        onPanResponderRelease: (_, { dy, vy }) => latest.current.endDrag(dy, vy),
-        onPanResponderTerminate: (_, { dy }) => latest.current.endDrag(dy, 0),
+        onPanResponderRelease: (_, { dy }) => latest.current.endDrag(dy),
+        onPanResponderTerminate: (_, { dy }) => latest.current.endDrag(dy),
       }),
     [],
   )

@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle } from 'react'
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef } from 'react'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { color, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
@@ -6,6 +6,7 @@ import { glide } from '../glide'
 import { look } from '../look'
 import { useBackKey } from '../useBackKey'
 import { useDevice } from '../useDevice'
+import { useOwnKeyboard } from '../useOwnKeyboard'
 import { useVisible } from '../useVisible'
 
 export interface PopViewHandle {
@@ -40,6 +41,8 @@ export function PopView(props: PopViewProps) {
 
   const close = () => setVisible(false, () => props.showFullMap?.(false))
   useBackKey(visible, close)
+  const content = useRef<View>(null)
+  useOwnKeyboard(content, visible)
   return (
     <View
       inert={!visible}
@@ -48,13 +51,16 @@ export function PopView(props: PopViewProps) {
       }}
       style={[
         styles.layer,
-        glide('opacity', 'visibility'),
+        // What is still hidden can't take the keyboard.
+        visible ? glide('opacity') : glide('opacity', 'visibility'),
         { height: Math.max(width, height) },
         visible ? styles.open : styles.closed,
       ]}
     >
       <Pressable tabIndex={-1} aria-hidden onPress={close} style={[styles.dim, props.overLayerStyle]} />
       <View
+        ref={content}
+        tabIndex={-1}
         style={[
           styles.content,
           glide('transform'),
@@ -73,5 +79,5 @@ const styles = StyleSheet.create({
   open: { opacity: 1, visibility: 'visible' },
   closed: { opacity: 0, visibility: 'hidden', pointerEvents: 'none' },
   dim: { flex: 1, backgroundColor: color.modalBgColor ?? 'rgba(0, 0, 0, 0.5)' },
-  content: { width: '100%', backgroundColor: look.surface },
+  content: { width: '100%', backgroundColor: look.surface, outlineStyle: 'none' },
 })
