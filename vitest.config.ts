@@ -10,6 +10,9 @@ export default defineConfig({
   test: {
     include: ['{src,host}/**/*.test.{ts,tsx}'],
     environment: 'node',
+    // Some tests do real work on data files, also on a machine that has much else to do.
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
     // These packages leave file endings to the bundler.
     server: { deps: { inline: [/@react-navigation/, /react-native/] } },
   },

@@ -96,6 +96,8 @@ test('reads what other programs wrote', async ({ context }) => {
     ['parcels.mif', { datasetName: 'Mine' }, { Mine: [5, 32632, parcel, { ...unplaced, values: any }] }],
     ['wells.kml', {}, { wells_1: [1, 4326, mark, any] }],
     ['wells.kmz', { datasetName: 'Drawn', importAsCAD: true }, { Drawn: [149, 4326, mark, any] }],
+    // Its first text only points to the one with the marks.
+    ['linked.kmz', {}, { linked: [5, 4326, any, any, any] }],
     [
       'walk.gpx',
       {},

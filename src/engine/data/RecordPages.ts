@@ -133,6 +133,8 @@ function searchValues(table: Table, text: string): Value[] {
 
 /** A class of the letter's forms: SQLite itself knows only those of English. */
 function inAnyCase(letter: string): string {
+  // Within a class it would mean "none of these".
+  if (letter === '^') return letter
   const forms = [letter, letter.toLowerCase(), letter.toUpperCase()].filter((form) => [...form].length === 1)
   return `[${[...new Set(forms)].join('')}]`
 }

@@ -51,6 +51,9 @@ const withHeight = new Set<DatasetKind>([
 /** Beginnings that the file format and SQLite keep for themselves. */
 const reserved = /^(v?gpkg|gpkgext|sqlite|rtree)_/i
 
+/** Other names that SQLite has for the key, and gives to no column that comes later. */
+const rowNumber = /^(rowid|oid|_rowid_)$/i
+
 /** Codes of systems that only one file knows begin here, beyond all that are given out. */
 const firstOwnSystem = 900001
 
@@ -140,6 +143,7 @@ const isFurtherBand = (db: Database, table: string) =>
 export function addField(file: DataFile, table: Table, field: Field): void {
   checkName(field.name)
   if (isSystemName(field.name)) throw new DataError('BadName', 'Names that begin with "ov" are kept')
+  if (rowNumber.test(field.name)) throw new DataError('BadName', `${field.name} is kept for the file itself`)
   const hidden = [table.key, table.geometry ?? '']
   const taken = [...hidden, ...table.fields.map(({ name }) => name)].map((name) => name.toLowerCase())
   if (taken.includes(field.name.toLowerCase()))

@@ -40,7 +40,7 @@ function converted({ type, length }: Field, value: NonNullable<Value>): Value | 
   const range = wholeNumbers[type]
   if (range) return whole(value, range)
   const number = typeof value === 'string' && value.trim() === '' ? Number.NaN : Number(value)
-  return Number.isFinite(number) ? number : undefined
+  return Number.isFinite(type === FieldType.SINGLE ? Math.fround(number) : number) ? number : undefined
 }
 
 function whole(

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { isGeographic, namesOf, systemOf, transformer, webMercator, wgs84 } from './crs'
 import { datumShift, similar } from './datum'
+import type { Position } from './types'
 
 const utm50 = systemOf(32650)!
 const utmText =
@@ -19,6 +20,25 @@ describe('a place in Beijing', () => {
     expect(back[0]).toBeCloseTo(116.39, 8)
     expect(back[1]).toBeCloseTo(39.9, 8)
   })
+})
+
+const germanText =
+  'PROJCS["DHDN_3_Degree_Gauss_Zone_3",GEOGCS["GCS_Deutsches_Hauptdreiecksnetz",DATUM["D_Deutsches_Hauptdreiecksnetz",SPHEROID["Bessel_1841",6377397.155,299.1528128]],PRIMEM["Greenwich",0.0],UNIT["Degree",0.0174532925199433]],PROJECTION["Gauss_Kruger"],PARAMETER["False_Easting",3500000.0],PARAMETER["False_Northing",0.0],PARAMETER["Central_Meridian",9.0],PARAMETER["Scale_Factor",1.0],PARAMETER["Latitude_Of_Origin",0.0],UNIT["Meter",1.0]]'
+const arcticText =
+  'PROJCS["WGS_1984_Arctic_Polar_Stereographic",GEOGCS["GCS_WGS_1984",DATUM["D_WGS_1984",SPHEROID["WGS_1984",6378137.0,298.257223563]],PRIMEM["Greenwich",0.0],UNIT["Degree",0.0174532925199433]],PROJECTION["Stereographic_North_Pole"],PARAMETER["False_Easting",0.0],PARAMETER["False_Northing",0.0],PARAMETER["Central_Meridian",0.0],PARAMETER["Standard_Parallel_1",71.0],UNIT["Meter",1.0]]'
+
+// Figures of another program.
+test.each<[string, string, Position, Position]>([
+  ['an old datum', germanText, [9, 50], [3500074.921, 5540407.24]],
+  ['the north pole in the middle', arcticText, [10, 80], [189134.028, -1072632.372]],
+])('the text of a .prj file with %s puts a place where it is', (_, text, place, [x, y]) => {
+  const there = transformer(wgs84, systemOf(text)!)!(place)
+  expect(Math.hypot(there[0] - x, there[1] - y)).toBeLessThan(1)
+})
+
+test('what reaches up to a pole ends at the edge of a Mercator map', () => {
+  const [x, y] = transformer(wgs84, webMercator)!([180, -90])
+  expect([x, y]).toEqual([expect.closeTo(20037508.34, 1), expect.closeTo(-20037508.34, 1)])
 })
 
 test('texts that are no coordinate system are refused', () => {

@@ -2,6 +2,7 @@
 import proj4 from 'proj4'
 import type { DatumTransformation } from '../document/types'
 import { datumShift, type Ellipsoid } from './datum'
+import { withPlacedDatum } from './placedDatum'
 import type { CoordinateSystem, Position } from './types'
 
 const beijing54 = '+ellps=krass +towgs84=15.8,-154.4,-82.3,0,0,0,0'
@@ -87,13 +88,14 @@ export function systemOf(source: number | string): CoordinateSystem | null {
   const code = codeIn(text)
   const known = code ? byCode(code) : null
   if (known) return known
+  const definition = withPlacedDatum(withNorthPole(text))
   try {
-    projection(text)
+    projection(definition)
   } catch {
     return null
   }
   const name = /^\s*\w+\s*\[\s*"([^"]+)"/.exec(text)?.[1] ?? text
-  return { name, ...(code ? { code } : {}), definition: text }
+  return { name, ...(code ? { code } : {}), definition }
 }
 
 function byCode(code: number): CoordinateSystem | null {
@@ -108,6 +110,14 @@ export function knownSystems(): CoordinateSystem[] {
   const inFamilies = families.flatMap(([first, count]) => Array.from({ length: count }, (_, n) => first + n))
   return [...single, ...inFamilies.map((code) => byCode(code)!)]
 }
+
+/** The projection library knows the projection around the north pole only by its other name. */
+const withNorthPole = (text: string) =>
+  /"Stereographic_North_Pole"/i.test(text)
+    ? text
+        .replace(/"Stereographic_North_Pole"/i, '"Polar_Stereographic"')
+        .replace(/"Standard_Parallel_1"/i, '"latitude_of_origin"')
+    : text
 
 /** A well-known text names its own code in its last authority, after those of its parts. */
 function codeIn(wkt: string): number | undefined {
@@ -172,11 +182,16 @@ export function transformer(
     return (position) => fromGeographic(target, shift(toGeographic(source, position)))
   }
   const way = proj4(from.definition, to.definition)
+  const hasNoPole = target.projName === 'merc' && source.projName === 'longlat'
   return ([x, y, ...rest]) => {
-    const [a, b] = way.forward([x, y])
+    const isPole = hasNoPole && Math.abs(y) > 89.9999
+    const [a, b] = way.forward([x, isPole ? Math.sign(y) * mercatorEdge : y])
     return [a, b, ...rest]
   }
 }
+
+/** A Mercator map is a square that ends at this latitude: there it shows what reaches up to a pole. */
+const mercatorEdge = 85.0511287798066
 
 const sameDatum = (a: Projection, b: Projection) =>
   a.a === b.a && Math.abs(a.b - b.b) < 1e-4 && String(a.datum_params) === String(b.datum_params)

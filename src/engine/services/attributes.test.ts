@@ -83,12 +83,12 @@ test('searches look at every field, within the selection too', async () => {
   const selected = await attributes.getSelectionAttributeByLayer(layer, 0, 30)
   expect(column(selected, 0)).toEqual([3, 7, 21])
   expect(column(await attributes.searchSelectionAttribute(layer, 'W6', 0, 30), 0)).toEqual([7, 21])
-  await attributes.setLayerFieldInfo(layer, [{ name: 'NAME', value: 'ÉCOLE [5] *' }], { filter: 'OvID=9' })
+  await attributes.setLayerFieldInfo(layer, [{ name: 'NAME', value: 'ÉCOLE [5] ^*' }], { filter: 'OvID=9' })
   // Signs that a pattern would take for "anything" are looked for as they are.
-  const totals = ['école [', '] *', '?', '%', '[]'].map((key) =>
+  const totals = ['école [', '] ^', '^', '?', '%', '[]'].map((key) =>
     attributes.searchLayerAttribute(layer, { key }, 0, 5).then(({ total }) => total),
   )
-  expect(await Promise.all(totals)).toEqual([1, 1, 0, 0, 0])
+  expect(await Promise.all(totals)).toEqual([1, 1, 1, 0, 0, 0])
 })
 
 test.each<[string, Value, boolean, unknown]>([
@@ -114,7 +114,9 @@ test('fields come with their default and go again; kept and doubled names are re
       required: true,
       defaultValue: "it's new",
     })
-  expect(await Promise.all(['STATE', 'ovState', 'depth', ''].map(add))).toEqual([true, false, false, false])
+  expect(await Promise.all(['STATE', 'ovState', 'depth', 'OID', ''].map(add))).toEqual([
+    ...[true, false, false, false, false],
+  ])
   const { data } = await attributes.getLayerAttribute(layer, 9, 30)
   expect(data[29]![4]).toMatchObject({
     name: 'STATE',

@@ -57,7 +57,8 @@ test('datasets become layers by name, from a file that nobody opened before', as
     },
   ])
   expect(await names(DatasetType.LINE)).toEqual(['Paths@Field'])
-  await expect(map.addLayers(['Prices'], 'Field')).rejects.toThrow('without shapes')
+  await expect(map.addLayers(['Paths', 'Prices'], 'Field')).rejects.toThrow('without shapes')
+  expect(await names()).toHaveLength(2)
   await expect(map.addLayers(['Gone'], 'Field')).rejects.toThrow('no dataset Gone')
   expect(await map.addLayer('Field', 7)).toBe(false)
 })

@@ -1,4 +1,5 @@
 import { fileNameOf } from '@/platform/files/safeName'
+import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { movedBounds } from '../data/viewBlock'
 import { layerFromXml, layerToXml } from '../document/documentXml'
@@ -109,6 +110,7 @@ export function createLayerOperations(session: Session) {
       const chosen = names.map((name) => {
         const dataset = datasets.find((each) => each.name === name)
         if (!dataset) throw new Error(`The datasource ${alias} has no dataset ${name}`)
+        if (dataset.type === DatasetType.TABULAR) throw new Error(`"${name}" is a table without shapes`)
         return dataset
       })
       const added = chosen.toReversed().map((dataset) => {

@@ -232,6 +232,13 @@ test('an export leaves out the layers it is told to, and the import answers the 
   expect(await map.importWorkspaceInfo({ server: target, mapName: ' Quay ' })).toEqual(['Quay'])
   await map.openWorkspace({ server: target })
   expect(await map.getMaps()).toEqual([{ name: 'Harbour' }])
+  // The workspace keeps a map that was saved from it.
+  session.setAccount('/Quorvi/User/ben')
+  await data.createDatasource('/Quorvi/User/ben/Data/Datasource/Survey.pqb')
+  await map.openMapByIndex(0)
+  expect(await map.saveMapName('Harbour')).toBe('Harbour')
+  expect(await map.saveWorkspace()).toBe(true)
+  expect(await map.getMapsByFile(target)).toEqual(['Harbour'])
   await expect(map.openWorkspace({ server: `${anna}/Data/Map/Harbour.xml` })).rejects.toThrow(
     'not a <workspace>',
   )

@@ -154,7 +154,8 @@ export class MapShelf {
     const before = session.mapPath ? await readSidecar(this.#files, session.mapPath) : {}
     const document = { ...shown, name, view: mapPlace(session) }
     const path = await writeSavedMap(this.#files, session.account, document, { ...before, ...addition })
-    this.#maps.delete(name)
+    // A map of the open workspace stays one of its maps, as it is now.
+    if (this.#maps.has(name)) this.#maps.set(name, { document: await readSavedMap(this.#files, path), path })
     if (isCopy) {
       await this.#copySymbols(shown.name, name)
       return name

@@ -188,7 +188,7 @@ export class Formats {
   }
 }
 
-/** A packed file holds one text, and the pictures that it shows. */
+/** A packed file holds a text, others that it may only point to, and the pictures that they show. */
 async function unpackedKml(archive: Blob, folder: string): Promise<DataHandle> {
   const reader = new ZipReader(new BlobReader(archive), { useWebWorkers: false })
   const [{ handle }] = (await freeFiles(folder, 1, 1)) as [FreeFile]
@@ -200,9 +200,9 @@ async function unpackedKml(archive: Blob, folder: string): Promise<DataHandle> {
   }
   try {
     const entries = await reader.getEntries()
-    const text = entries.find((entry) => !entry.directory && extension(entry.filename) === 'kml')
-    if (!text || text.directory) throw new DataError('Damaged', 'This archive holds no KML file')
-    await text.getData(new WritableStream({ write }))
+    const texts = entries.filter((entry) => !entry.directory && extension(entry.filename) === 'kml')
+    if (texts.length === 0) throw new DataError('Damaged', 'This archive holds no KML file')
+    for (const text of texts) if (!text.directory) await text.getData(new WritableStream({ write }))
     return handle
   } catch (cause) {
     handle.close()

@@ -44,7 +44,7 @@ export function united(a: Bounds | null, b: Bounds): Bounds {
 export function encodeGeometry(geometry: Geometry, srsId: number): Uint8Array {
   const isPoint = geometry.type === 'Point'
   const bounds = boundsOf(geometry)
-  if (!bounds && geometry.coordinates.length > 0)
+  if (bounds ? !Object.values(bounds).every(Number.isFinite) : geometry.coordinates.length > 0)
     throw new DataError('BadValue', 'A position needs two numbers')
   const height = hasHeights(geometry)
   const numbers = height ? 3 : 2
