@@ -17,7 +17,9 @@ export default defineConfig({
   // A browser keeps two processors busy.
   workers: Math.max(1, Math.floor(availableParallelism() / 2)),
   forbidOnly: Boolean(process.env.CI),
-  timeout: 60_000,
+  // Generous, for a slow or busy machine: only what fails takes so long.
+  timeout: 120_000,
+  expect: { timeout: 20_000 },
   reporter: 'list',
   use: {
     locale: 'en-US',

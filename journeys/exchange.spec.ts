@@ -351,7 +351,8 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
   ]
   for (const [fault, name, work] of cases) {
     expect.soft(await work(), fault).toBe(name)
-    expect.soft(await state(), fault).toEqual(before)
+    // Whoever stops is answered at once; what was begun is cleared away right after.
+    await expect.poll(state, fault).toEqual(before)
   }
   const out = () => page.evaluate(async () => (await exchange.files.list('/out')).map(({ name }) => name))
   expect(await out()).toEqual(['half.dbf', 'taken.kml'])
