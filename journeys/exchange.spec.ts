@@ -86,6 +86,13 @@ test('reads what other programs wrote', async ({ context }) => {
     geometry: { type: 'MultiPolygon', coordinates: [[any, any], [any]] },
     values: { CODE: '007', AREA: 60 },
   }
+  const pair = {
+    type: 'MultiPoint',
+    coordinates: [
+      [10, 50],
+      [11, 51],
+    ],
+  }
   const unplaced = { geometry: null, values: { CODE: '008', AREA: null } }
   const dem = [83, 32632, [500000, 5500500], [[1, 38.5]], [Number.NaN, Number.NaN, 2]]
   const cases: [file: string, options: object, found: Record<string, unknown[]>][] = [
@@ -96,8 +103,9 @@ test('reads what other programs wrote', async ({ context }) => {
     ['parcels.mif', { datasetName: 'Mine' }, { Mine: [5, 32632, parcel, { ...unplaced, values: any }] }],
     ['wells.kml', {}, { wells_1: [1, 4326, mark, any] }],
     ['wells.kmz', { datasetName: 'Drawn', importAsCAD: true }, { Drawn: [149, 4326, mark, any] }],
+    ['pairs.geojson', {}, { pairs: [1, 4326, { geometry: pair, values: { name: 'Gate' } }] }],
     // Its first text only points to the one with the marks.
-    ['linked.kmz', {}, { linked: [5, 4326, any, any, any] }],
+    ['linked.kmz', {}, { linked: [5, 4326, any, any] }],
     [
       'walk.gpx',
       {},

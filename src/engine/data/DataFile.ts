@@ -112,7 +112,8 @@ export class DataFile {
 
   info(table: Table): DatasetInfo {
     const { name, kind, description, crs, bounds } = table
-    const info = { name, type: kind, description, crs, bounds }
+    const info: Omit<DatasetInfo, 'count'> = { name, type: kind, description, crs, bounds }
+    if (table.shape === 'MULTIPOINT') info.multiPoint = true
     if (isRaster(table)) return { ...info, count: 0, raster: this.raster(table).size }
     return { ...info, count: this.count(table) }
   }

@@ -58,8 +58,8 @@ const rowNumber = /^(rowid|oid|_rowid_)$/i
 const firstOwnSystem = 900001
 
 export function createDataset(file: DataFile, spec: DatasetSpec): void {
-  const { name, type, crs, fields = [], description = '' } = spec
-  const shape = shapeNames[type]
+  const { name, type, crs, fields = [], description = '', multiPoint } = spec
+  const shape = multiPoint && shapeNames[type] === 'POINT' ? 'MULTIPOINT' : shapeNames[type]
   if (!shape && type !== DatasetType.TABULAR)
     throw new DataError('WrongKind', `A dataset of kind ${type} can't be made so`)
   checkNewTable(file.db, name)

@@ -47,6 +47,8 @@ export interface DatasetInfo {
   /** null while the dataset is empty. */
   bounds: Bounds | null
   count: number
+  /** One object of a point dataset can have several positions. */
+  multiPoint?: boolean
   /** Cells and bands of a picture or grid. */
   raster?: { width: number; height: number; bands: number }
 }
@@ -57,6 +59,8 @@ export interface DatasetSpec {
   crs: CoordinateSystem
   fields?: Field[]
   description?: string
+  /** One object of a point dataset can have several positions. */
+  multiPoint?: boolean
 }
 
 /**

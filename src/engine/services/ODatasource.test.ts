@@ -124,6 +124,22 @@ test('fields that only their case tells apart are all taken in', async () => {
   expect(tree!.values).toEqual({ name: 'Elm', NAME_1: 5 })
 })
 
+test('an object of several points is shared whole', async () => {
+  const geometry = {
+    type: 'MultiPoint',
+    coordinates: [
+      [8, 50],
+      [9, 51],
+    ],
+  }
+  const feature = { type: 'Feature', geometry, properties: {} }
+  await files.write('/Quorvi/Pairs.json', JSON.stringify(feature))
+  await service.importDatasetFromGeoJson('Site', 'Pairs', '/Quorvi/Pairs.json', DatasetType.POINT)
+  const pairs = { path: site.server, dataset: 'Pairs' }
+  expect(await session.data.features(pairs, [1])).toMatchObject([{ geometry }])
+  expect(await session.data.dataset(pairs)).toMatchObject({ type: DatasetType.POINT, multiPoint: true })
+})
+
 test('copies go into another file, whole and under free names', async () => {
   const target = `${folder}/Export.pqb`
   await session.data.append({ path: site.server, dataset: 'Wells' }, [

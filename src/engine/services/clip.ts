@@ -163,8 +163,8 @@ export function createClipOperations(session: Session, files: FileService = devi
     if (info.raster) await cutCells(info, from, to, cut)
     else {
       const fields = (await data.fields(from)).slice(1)
-      const { type, crs, description } = info
-      await data.createDataset(path, { name: to.dataset, type, crs, description, fields })
+      const { type, crs, description, multiPoint } = info
+      await data.createDataset(path, { name: to.dataset, type, crs, description, fields, multiPoint })
       await cutObjects(from, to, cut, layer.kind === 'vector' ? layer.filter : '')
     }
     return to.dataset

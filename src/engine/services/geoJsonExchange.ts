@@ -52,7 +52,8 @@ export function createGeoJsonOperations(
       const fields = ownNames(found)
       const valuesOf = renamed(found, fields)
       const path = await pathOf(alias)
-      await data.createDataset(path, { name, type, crs, fields })
+      const multiPoint = features.some(({ geometry }) => geometry?.type === 'MultiPoint')
+      await data.createDataset(path, { name, type, crs, fields, multiPoint })
       try {
         await data.append(
           { path, dataset: name },

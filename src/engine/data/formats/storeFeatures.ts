@@ -43,8 +43,10 @@ export function storeFeatures(
 ): void {
   const learner = new FieldLearner()
   const present = new Set<Family>()
+  let multiPoint = false
   for (const { geometry, values } of source.read()) {
     learner.add(values)
+    multiPoint ||= geometry?.type === 'MultiPoint'
     if (geometry) present.add(familyOf(geometry))
   }
   if (present.size === 0) throw new DataError('Damaged', 'This file holds no shapes')
@@ -59,7 +61,7 @@ export function storeFeatures(
   if (asDrawing) createDataset(into, { name, type: DatasetType.CAD, crs, fields })
   else
     for (const family of present)
-      createDataset(into, { name: nameOf(family), type: families[family].type, crs, fields })
+      createDataset(into, { name: nameOf(family), type: families[family].type, crs, fields, multiPoint })
   into.write((writer) => {
     for (const { values, ...feature } of source.read()) {
       writer.insert(into.table(nameOf(feature.geometry ? familyOf(feature.geometry) : anyFamily)), {
