@@ -36,6 +36,7 @@ import { RNLegendView } from './RNLegendView'
 import { ScaleView } from './ScaleView'
 import { selectionHandlers } from './selection'
 import { slot } from './slot'
+import { ignoreStrayTaps } from './strayTap'
 import { hasTraffic, TrafficView, type TrafficViewHandle } from './TrafficView'
 import { ToolBar } from './toolbar/ToolBar'
 import { UndoPanel } from './UndoPanel'
@@ -172,7 +173,7 @@ export function MapView() {
   )
 
   return (
-    <View style={styles.screen}>
+    <View ref={ignoreStrayTaps} style={styles.screen}>
       <Container
         ref={frame}
         showFullInMap

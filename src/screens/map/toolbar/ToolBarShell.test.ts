@@ -14,11 +14,9 @@ let calls: unknown[]
 async function open(actions: ToolHooks, type = 'MAP_TOOLS', isFullScreen = true): Promise<void> {
   ToolbarDispatcher.setData({ type, actions })
   await shell.setVisible(true, type, { data: [{ key: 'a' }], buttons: ['cancel'], isFullScreen })
-  vi.advanceTimersByTime(300)
 }
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['performance'] })
   vi.spyOn(console, 'error').mockReturnValue()
   calls = fakeService('OMap', { setAction: () => true })
   shell = new ToolBarShell()
@@ -75,13 +73,6 @@ test('what was asked for first and comes last does not open a closed toolbar', a
   shell.close()
   await opening
   expect(shell.state.isShow).toBe(false)
-})
-
-test('the second half of a double tap on its button does not end a tool', async () => {
-  await shell.setVisible(true, 'MAP_START', { data: [{ key: 'a' }], buttons: [] })
-  vi.advanceTimersByTime(200)
-  await shell.overlayOnPress()
-  expect(shell.state.isShow).toBe(true)
 })
 
 test('a tap beside the parameters of a theme only folds them away', async () => {

@@ -87,8 +87,6 @@ export class ToolBarShell {
   readonly #listeners = new Set<() => void>()
   readonly #pending = new Set<string>()
   #screen: Partial<MapScreen> = {}
-  /** When it began to slide in. */
-  #shownAt = 0
   /** Counts what opens and closes it. What was asked for first and comes last must not win. */
   #turn = 0
 
@@ -144,7 +142,6 @@ export class ToolBarShell {
     const data = content.data ?? []
     const size = ToolbarDispatcher.getToolbarSize(containerType, { data })
     const height = params.height ?? size.height ?? this.state.height
-    if (!this.state.isShow) this.#shownAt = performance.now()
     this.setState({
       type,
       containerType,
@@ -353,9 +350,7 @@ export class ToolBarShell {
       const what = besideTap(this.state.type)
       // The tool may be on its way to a bar that lets fingers through to the map.
       const isBusy = this.#pending.size > 1
-      // Whoever taps a button twice means the tool that it opens, not the map that is dimmed by then.
-      const isArriving = performance.now() - this.#shownAt < Const.ANIMATED_DURATION
-      if (!this.isDimmed || isBusy || isArriving || what === 'ignored') return
+      if (!this.isDimmed || isBusy || what === 'ignored') return
       GLOBAL.TouchType = TouchType.NORMAL
       const hook = this.#hooks.overlayOnPress
       const isDone = (await hook?.()) === true
