@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { strayTaps } from './strayTap'
+import { strayTouches } from './strayTap'
 
 const on = (name: string) => ({ closest: () => name }) as unknown as EventTarget
 
@@ -8,10 +8,9 @@ test.each([
   ['a double tap on one button', { target: on('Open Map') }, false],
   ['a later tap', { timeStamp: 1400 }, false],
   ['a quick tap elsewhere', { clientX: 90 }, false],
-  ['a key', { detail: 0 }, false],
-])('%s', (_, second, isStray) => {
-  const taps = strayTaps()
-  const first = { timeStamp: 1000, clientX: 40, clientY: 600, detail: 1, target: on('Open Map') }
-  expect(taps(first)).toBe(false)
-  expect(taps({ ...first, timeStamp: 1150, target: on('FieldMap'), ...second })).toBe(isStray)
+])('%s', (_, second, expected) => {
+  const isStray = strayTouches()
+  const first = { timeStamp: 1000, clientX: 40, clientY: 600, target: on('Open Map') }
+  expect(isStray(first)).toBe(false)
+  expect(isStray({ ...first, timeStamp: 1150, target: on('FieldMap'), ...second })).toBe(expected)
 })

@@ -1,35 +1,43 @@
 import type { View } from 'react-native'
 
-type Tap = Pick<MouseEvent, 'timeStamp' | 'clientX' | 'clientY' | 'detail' | 'target'>
+type Touch = Pick<PointerEvent, 'timeStamp' | 'clientX' | 'clientY' | 'target'>
 
-/** Two taps that belong together are at most so many ms and layout units apart. */
+/** Two taps that belong together begin at most so many ms and layout units apart. */
 const pause = 300
 const reach = 24
 
-const control = ({ target }: Tap) => (target as Element | null)?.closest('button, [role], [tabindex]')
+const control = ({ target }: Touch) => (target as Element | null)?.closest('button, [role], [tabindex]')
 
 /**
  * Tells the second half of a double tap from a tap that is meant: what lies under the finger by then has only just come.
- * A tap without a finger, from a key or a screen reader, always counts.
  */
-export function strayTaps(): (tap: Tap) => boolean {
-  let last: { tap: Tap; on: ReturnType<typeof control> } | undefined
-  return (tap) => {
-    const on = control(tap)
+export function strayTouches(): (touch: Touch) => boolean {
+  let last: { touch: Touch; on: ReturnType<typeof control> } | undefined
+  return (touch) => {
     const before = last
-    last = { tap, on }
-    if (!before || tap.detail === 0 || on === before.on) return false
-    const { timeStamp, clientX, clientY } = before.tap
-    const distance = Math.hypot(tap.clientX - clientX, tap.clientY - clientY)
-    return tap.timeStamp - timeStamp < pause && distance < reach
+    last = { touch, on: control(touch) }
+    if (!before || last.on === before.on) return false
+    const { timeStamp, clientX, clientY } = before.touch
+    const distance = Math.hypot(touch.clientX - clientX, touch.clientY - clientY)
+    return touch.timeStamp - timeStamp < pause && distance < reach
   }
 }
 
-/** Whoever taps a tool's button twice chooses nothing from the list that it opens. */
+/** Whoever taps a tool's button twice neither chooses from the list that it opens nor draws on the map below. */
 export function ignoreStrayTaps(area: View | null) {
   const element = area as unknown as HTMLElement | null
-  const isStray = strayTaps()
-  const listen = (event: MouseEvent) => isStray(event) && event.stopPropagation()
-  element?.addEventListener('click', listen, true)
-  return () => element?.removeEventListener('click', listen, true)
+  const isStrayTouch = strayTouches()
+  let isStray = false
+  const touch = (event: PointerEvent) => {
+    isStray = isStrayTouch(event)
+    if (isStray) event.stopPropagation()
+  }
+  // A click without a finger, from a key or a screen reader, has no detail.
+  const click = (event: MouseEvent) => isStray && event.detail > 0 && event.stopPropagation()
+  element?.addEventListener('pointerdown', touch, true)
+  element?.addEventListener('click', click, true)
+  return () => {
+    element?.removeEventListener('pointerdown', touch, true)
+    element?.removeEventListener('click', click, true)
+  }
 }
