@@ -7,6 +7,7 @@ import { Toast } from '@/utils/toast'
 import type { ToolbarContent } from '../../FunctionModule'
 import type { ToolbarRow } from '../../list/section'
 import { tableStyle } from '../../symbols/tableStyle'
+import { titledGroups } from '../../symbols/titledGroups'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { notes } from './notes'
 
@@ -20,7 +21,7 @@ export function openLibrary({ path = '' }: ToolbarRow) {
 
 /** The groups of the chosen library. */
 export async function symbolGroups(): Promise<ToolbarContent> {
-  const groups = await OMap.findAllSymbolGroupFromFile(notes.library)
+  const groups = titledGroups(await OMap.findAllSymbolGroupFromFile(notes.library))
   const open = (path: string) => {
     notes.openGroup(`/${path}`)
     void show('ADD_SYMBOL_SYMBOLS', 'symbol')

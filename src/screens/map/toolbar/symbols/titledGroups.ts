@@ -1,0 +1,15 @@
+import type { OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+
+export type SymbolGroup = Awaited<ReturnType<typeof OMap.getSymbolGroups>>[number]
+
+/** The libraries come with fixed names of their own. Here they have those that the user reads. */
+export function titledGroups(groups: readonly SymbolGroup[]): SymbolGroup[] {
+  const { POINT_SYMBOL_LIBRARY, LINE_SYMBOL_LIBRARY, REGION_SYMBOL_LIBRARY } = words().Map_Main_Menu
+  const titles: Record<string, string> = {
+    点符号库: POINT_SYMBOL_LIBRARY,
+    线型符号库: LINE_SYMBOL_LIBRARY,
+    填充符号库: REGION_SYMBOL_LIBRARY,
+  }
+  return groups.map((group) => ({ ...group, name: titles[group.name] ?? group.name }))
+}
