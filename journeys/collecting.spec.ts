@@ -133,8 +133,14 @@ test('a template says what is collected, where it goes and what it gets @both', 
   await underWay(app, 0)
   // Nothing is drawn: the last one stays as it is.
   await app.tap('Submit')
-  await closeTool(app)
+  await map.touch(50, -100)
+  await underWay(app, 1)
   await map.reopen('Surveying')
+  await app.tap('Continue drawing')
+  await slidIn(app)
+  await app.tap('Submit')
+  await underWay(app, 0)
+  await closeTool(app)
   await app.tap('Collect')
   await expect(app.control('Oak')).toBeVisible()
   const data = 'Quorvi/User/Customer/Data'
@@ -142,9 +148,10 @@ test('a template says what is collected, where it goes and what it gets @both', 
   expect(await app.files.text(`${data}/Map/Demo.exp`)).toContain('"Customer/Data/Template/TreeSurvey.xml"')
 
   const { Wells: wells } = await keptIn(app, 'Site')
-  const names = wells?.slice(-2).map(({ values }) => [values.NAME, values.DEPTH])
+  const names = wells?.slice(-3).map(({ values }) => [values.NAME, values.DEPTH])
   expect(names).toEqual([
     ['W300', '300'],
+    ['oak & elm', '12'],
     ['oak & elm', '12'],
   ])
 })

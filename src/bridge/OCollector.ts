@@ -15,6 +15,8 @@ export interface CollectionTarget {
   datasetType?: number
   /** A `GeoStyle`; the engine gets its JSON text. */
   style?: object
+  /** What is collected there. An unfinished track says it again. */
+  purpose?: object
 }
 
 const guestFolder = '/Quorvi/User/Customer/Data/Datasource/'

@@ -46,6 +46,7 @@ export class Collector {
   readonly #editor: Editor
   readonly #devices: CollectorDevices
   #layer = ''
+  #purpose: object | undefined
   #style = ''
   #current: Collection | null = null
   #locating: Promise<boolean> | null = null
@@ -74,6 +75,7 @@ export class Collector {
   async setTarget(target: CollectionTarget): Promise<PlacedLayer> {
     const placed = await collectionLayer(this.#session, target)
     this.#layer = placed.path
+    this.#purpose = target.purpose
     return placed
   }
 
@@ -85,17 +87,18 @@ export class Collector {
     const isSameWay =
       current?.mode === mode ||
       (current?.mode.by === 'position' && mode.by === 'position' && current.mode.kind === mode.kind)
+    const choice = { mode: code as CollectorMode, purpose: this.#purpose }
     if (current && isSameWay && current.layer === this.#layer) {
       const takesFingers = current.resting && mode.by !== 'position'
       current.resting = false
       if (takesFingers) this.#takeFingers(current)
-      await current.journal.goOnIn(code as CollectorMode)
+      await current.journal.goOnWith(choice)
       return
     }
     this.#leave()
     if (!this.#layer) throw new Error('Nobody said where the collected objects go')
     const { ref, layer } = await editLayer(this.#session, this.#layer)
-    const head = { mode: code as CollectorMode, ...ref, alias: layer.alias, begun: Date.now() }
+    const head = { ...choice, ...ref, alias: layer.alias, begun: Date.now() }
     this.#begin(mode, new Journal(this.#devices.files, `${this.#folder}/${head.begun}.track`, head))
   }
 
@@ -187,6 +190,7 @@ export class Collector {
     const placed = await shownLayer(this.#session, head)
     this.#leave()
     this.#layer = placed.path
+    this.#purpose = head.purpose
     const way = transformer(wgs84, this.#session.document!.crs)
     const steps = track.steps.map((step) => movedStep(step, way))
     const current = this.#begin(modes[head.mode], new Journal(files, id, head, steps))

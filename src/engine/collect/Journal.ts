@@ -12,6 +12,8 @@ export interface JournalHead {
   path: string
   alias: string
   dataset: string
+  /** What the caller collects, in its own words. */
+  purpose?: object
   /** Milliseconds since 1970. */
   begun: number
 }
@@ -57,11 +59,12 @@ export class Journal {
     })
   }
 
-  /** Whoever takes the object up again goes on in the way that was chosen last. */
-  goOnIn(mode: CollectorMode): Promise<void> {
+  /** Whoever takes the object up again goes on as was chosen last. */
+  goOnWith(choice: Pick<JournalHead, 'mode' | 'purpose'>): Promise<void> {
     return this.#inTurn(async () => {
-      if (mode === this.#head.mode) return
-      this.#head = { ...this.#head, mode }
+      const head = { ...this.#head, ...choice }
+      if (JSON.stringify(head) === JSON.stringify(this.#head)) return
+      this.#head = head
       if (this.#written?.length) await this.#files.append(this.file, `\n${JSON.stringify(this.#head)}`)
     })
   }

@@ -20,6 +20,8 @@ export interface CollectionTarget {
   datasetType?: number
   /** JSON text of a style for a new layer. */
   style?: string
+  /** What the caller collects there, in its own words. Whoever takes the object up again hears them. */
+  purpose?: object
 }
 
 const usualNames: Partial<Record<DatasetKind, string>> = {

@@ -1,12 +1,13 @@
 import { OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { getLayers, store } from '@/store'
+import { getLayers, type PickedKind, store } from '@/store'
 import { Toast } from '@/utils/toast'
 import { collectionAction } from '../toolbar/tools/collection/collectionAction'
 import { wayOf } from '../toolbar/tools/collection/ways'
+import { writePresets } from '../toolbar/tools/collection/writePresets'
 import { type Ask, questionAbout } from './ask'
 
-type Track = Awaited<ReturnType<typeof OCollector.getUnfinishedTracks>>[number]
+type Track = Awaited<ReturnType<typeof OCollector.getUnfinishedTracks>>[number] & { purpose?: PickedKind }
 
 /**
  * Asks about objects that were being collected, each once for as long as the map's screen is open: `asked` has their
@@ -46,10 +47,15 @@ async function goOn(track: Track): Promise<void> {
   }
 }
 
-async function keep({ id }: Track): Promise<void> {
+async function keep({ id, purpose }: Track): Promise<void> {
   const { SAVE_SUCCESSFULLY, SAVE_FAILED } = words().Prompt
   const isKept = await OCollector.resumeTrack(id)
-    .then(() => OCollector.submit())
+    .then(async ({ path }) => {
+      const isStored = await OCollector.submit()
+      const fields = purpose?.field?.map(({ $ = {} }) => $)
+      if (isStored && fields) await writePresets(path, fields)
+      return isStored
+    })
     .catch((error: unknown) => {
       console.error(`A track can't be stored: ${error}`)
       return false

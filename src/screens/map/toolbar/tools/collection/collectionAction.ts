@@ -2,7 +2,14 @@ import { Action, type LayerRecord, OCollector, OMap } from '@/bridge/EngineBridg
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import type { PositionError } from '@/platform/position'
-import { getLayers, setCurrentLayer, setCurrentSymbol, setCurrentTemplateInfo, store } from '@/store'
+import {
+  getLayers,
+  type PickedKind,
+  setCurrentLayer,
+  setCurrentSymbol,
+  setCurrentTemplateInfo,
+  store,
+} from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { functionModule } from '../../registry'
@@ -23,6 +30,13 @@ declare module '@/utils/GLOBAL' {
 
 type Asked = string | object
 
+interface Unfinished {
+  id: string
+  mode: number
+  /** The kind of the template that was collected. */
+  purpose?: PickedKind
+}
+
 /** The map with its new layer, and then each object, on the way to the device. Nothing may end the collection before. */
 let storing: Promise<unknown> = Promise.resolve()
 /** The position that was asked for last, while the device looks for it. False when there is none. */
@@ -41,12 +55,13 @@ export const collectionAction = {
   createCollector,
 
   /** Takes up a walk that was cut off, where it ended. */
-  async resumeTrack({ id, mode }: { id: string; mode: number }): Promise<void> {
+  async resumeTrack({ id, mode, purpose }: Unfinished): Promise<void> {
     ;(await functionModule('collectionModule'))?.setModuleData()
     await forgetChoice()
     await OCollector.setStyle(drawingStyle())
     await beginOnMap(async () => {
       const layer = await OCollector.resumeTrack(id)
+      if (purpose) await store.dispatch(setCurrentTemplateInfo({ ...purpose, layerPath: layer.path }))
       notes.walked()
       await showBar(mode)
       await begin(mode, layer)

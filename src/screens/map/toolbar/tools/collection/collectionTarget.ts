@@ -28,8 +28,9 @@ export function drawingStyle(): GeoStyle {
 /** Where collected objects go: to the layer of the template's kind, to the layer named, or to a dataset of their own. */
 export async function collectionTarget(way: Way, layerPath?: string) {
   const { template, symbol, collection, map, user } = store.getState()
-  const chosen = template.currentTemplateInfo.layerPath || layerPath
-  if (chosen) return { layerPath: chosen }
+  const kind = template.currentTemplateInfo
+  if (kind.layerPath) return { layerPath: kind.layerPath, purpose: template.latestTemplateSymbols[0] }
+  if (layerPath) return { layerPath }
   const { type, id } = symbol.currentSymbol
   const folder = accountFolder(user.currentUser.userName) + ConstPath.RelativePath.Datasource
   return {
