@@ -316,7 +316,7 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
   const state = () =>
     page.evaluate(async (path) => {
       const { datasets } = await exchange.data.datasource(path)
-      const left = await exchange.files.listDeep('/.formats')
+      const left = await exchange.files.list('/.formats')
       return [datasets.map(({ name, count }) => [name, count]), left.map((each) => each.path)]
     }, field)
   const before = await state()

@@ -72,7 +72,9 @@ export function createExchangeOperations(
         throw understood(error)
       } finally {
         signal?.removeEventListener('abort', stop)
-        await removed(files, folder)
+        const cleared = removed(files, folder)
+        // Nobody waits for a worker that was ended to let go of its files.
+        if (worker) await cleared
         resting = setTimeout(() => endWorker('Nothing to do'), patience)
       }
     })
@@ -174,9 +176,9 @@ function understood(error: unknown): unknown {
   return new DataError('NoRoom', 'The device is full', { cause: error })
 }
 
-/** Files of a worker that was ended may stay locked for a moment. */
+/** Files of a worker that was ended stay locked for a moment, on a busy device for some seconds. */
 async function removed(files: FileService, folder: string): Promise<void> {
-  for (let turn = 0; turn < 10; turn++)
+  for (let turn = 0; turn < 600; turn++)
     try {
       return await files.remove(folder)
     } catch {
