@@ -149,6 +149,22 @@ test('an edit outlives its tool, goes back step by step, and cancel gives back w
   expect(await areas(map)).toEqual([10000, 5000])
 })
 
+test('a change that is still being worked out is asked about, and none of it follows a cancel', async () => {
+  const { editor } = await field()
+  const moveSlowly = () =>
+    editor.reshape(async () => {
+      await new Promise((done) => setTimeout(done, 20))
+      return polygon(box(0, 0, 0.005, 0.01))
+    })
+  await editor.appoint('Parcels@Field', 1)
+  void moveSlowly()
+  expect(await editor.hasUnsaved()).toBe(true)
+  const late = moveSlowly()
+  editor.cancel()
+  await late
+  expect(await editor.hasUnsaved()).toBe(false)
+})
+
 test('a failed submit keeps the edit, and the next one writes it', async () => {
   const { map, editor } = await field()
   await editor.appoint('Parcels@Field', 1)

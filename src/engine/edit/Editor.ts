@@ -63,6 +63,7 @@ export class Editor {
   /** Edits on their way into their datasources. */
   #writing = 0
   #hidden = new Map<string, number[]>()
+  #cancelled = 0
   readonly #inTurn = createQueue()
 
   constructor(session: Session) {
@@ -90,6 +91,11 @@ export class Editor {
   /** Whether something was drawn or changed that nobody has written yet. */
   get isUnsaved(): boolean {
     return (this.drawing?.steps.index ?? -1) >= 0 || this.pending.changes.length > 0
+  }
+
+  /** The same once every change that fingers asked for is worked out: a first split takes its time. */
+  hasUnsaved(): Promise<boolean> {
+    return this.#inTurn(async () => this.isUnsaved)
   }
 
   /** The drawing under way that is to become an object. */
@@ -154,10 +160,11 @@ export class Editor {
    * can't be worked out changes nothing.
    */
   change(work: (subject: Touched) => Promise<Change[]> | Change[]): Promise<void> {
+    const asked = this.#cancelled
     return this.#inTurn(async () => {
       const { subject } = this
       const changes = subject ? await work(subject) : []
-      if (changes.length > 0) this.pending.add(changes)
+      if (changes.length > 0 && asked === this.#cancelled) this.pending.add(changes)
     }).catch((error: unknown) => console.error('An object could not be changed', error))
   }
 
@@ -211,6 +218,7 @@ export class Editor {
 
   /** Drops the drawing and the pending edit: every object is again as it is stored. */
   cancel(): void {
+    this.#cancelled++
     this.#tool?.steps?.clear()
     this.pending.clear()
     this.edit(null)

@@ -53,7 +53,7 @@ export function createEditingOperations(session: Session, files: DraftFiles = de
       return true
     },
     /** Whether `submit` would have something to write. */
-    hasUnsavedEdit: async () => editor.isUnsaved,
+    hasUnsavedEdit: () => editor.hasUnsaved(),
     /** Edits that a dead page or another map left behind: listed, taken up again, or dropped. */
     getUnfinishedEdits: () => drafts.unfinished(),
     /** The edit is pending again. Answers the object that it is about, as a touch on it would tell it. */
