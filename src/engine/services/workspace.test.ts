@@ -190,6 +190,13 @@ test('a map added to the open one keeps its data apart from others of the same a
   await expect(map.addMap('Nothing')).rejects.toThrow('no map "Nothing"')
 })
 
+test('a map added to the open one does not bring the marks that are shown already', async () => {
+  await map.openDatasourceWithIndex({ ...survey, alias: 'Label_anna#' }, 0)
+  await map.saveMapName('Harbour')
+  expect(await map.addMap('Harbour')).toBe(true)
+  expect(layerNames()).toEqual(['Hydrants@Label_anna#'])
+})
+
 test('a map of the guest saved by another account takes its data along', async () => {
   const guest = '/Quorvi/User/Customer/Data/Datasource/Survey.pqb'
   await files.write(guest, 'as the device copies it')

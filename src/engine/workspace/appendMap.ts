@@ -1,20 +1,26 @@
+import { isMarks } from '../document/moveLayer'
 import { freeLayerName } from '../document/newLayer'
 import type { MapDocument, MapLayer } from '../document/types'
 import type { Session } from '../session'
 import { openMap } from '../session/place'
 import { openData } from './openData'
 
-/** Lays a saved map over the open one. Its online maps come along only when the open map has none below its data. */
+/**
+ * Lays a saved map over the open one. Its online maps come along only when the open map has none below its data, and the
+ * user's marks only when the open map doesn't show them.
+ */
 export async function appendMap(session: Session, read: MapDocument): Promise<void> {
   openMap(session)
   const { document: added } = await openData(session, read)
   session.change((document) => {
     const hasBase = document.layers.some(({ kind }) => kind === 'tiles')
+    const shown = new Set(document.layers.map(({ name }) => name))
     const layers = [...document.layers]
     const put = (layer: MapLayer, at: number) => {
       layers.splice(at, 0, withFreeNames({ ...document, layers }, layer))
     }
-    for (const layer of added.layers.toReversed()) if (layer.kind !== 'tiles') put(layer, 0)
+    for (const layer of added.layers.toReversed())
+      if (layer.kind !== 'tiles' && !(isMarks(layer) && shown.has(layer.name))) put(layer, 0)
     for (const layer of added.layers) if (layer.kind === 'tiles' && !hasBase) put(layer, layers.length)
     const aliases = new Set(added.datasources.map(({ alias }) => alias))
     const others = document.datasources.filter(({ alias }) => !aliases.has(alias))
