@@ -150,7 +150,7 @@ test('the map takes its coordinate system from a file, and its datum by paramete
   await type(app, 'Proportional Difference', 'much')
   await expect(app.page.getByText('Param error! Please enter a number')).toBeVisible()
   await type(app, 'Proportional Difference', '-0.219')
-  await expect(value(app, 'Proportional Difference')).toHaveText('-0.219')
+  await expect(value(app, 'Proportional Difference')).toHaveText('-0.219 ppm')
   await app.picture('datum')
   await app.tap('Confirm')
   await expect(app.page.getByText('Set Successfully')).toBeVisible()

@@ -9,6 +9,8 @@ export interface EditableRowProps {
   title: string
   /** Two numbers are joined by "/". */
   value: string
+  /** Stands behind the value, and behind each field. */
+  unit?: string
   /** What stands before each field. */
   fields?: readonly string[]
   /** Takes what was typed into each field. False: it was refused, and the fields stay open. */
@@ -16,7 +18,7 @@ export interface EditableRowProps {
 }
 
 /** A number, or a pair of them, that a long press opens for typing. */
-export function EditableRow({ title, value, fields = [''], onEnd }: EditableRowProps) {
+export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: EditableRowProps) {
   const [typed, setTyped] = useState<readonly string[]>()
   const next = useRef<TextInput>(null)
   useInSight(next)
@@ -28,16 +30,17 @@ export function EditableRow({ title, value, fields = [''], onEnd }: EditableRowP
   }
 
   const fontSize = size.fontSize.fontSizeMd
+  const withUnit = `${value} ${unit}`.trim()
   const shown = (
     <Pressable
       role="button"
       aria-label={title}
-      aria-description={value}
+      aria-description={withUnit}
       onLongPress={() => setTyped(toType(value))}
       onContextMenu={(event) => event.preventDefault()}
       style={({ pressed }) => [styles.value, pressed && styles.held]}
     >
-      <Text style={[styles.text, { fontSize }]}>{value.replace('/', '/\u200B')}</Text>
+      <Text style={[styles.text, { fontSize }]}>{withUnit.replace('/', '/\u200B')}</Text>
     </Pressable>
   )
   const open = typed && (
@@ -59,6 +62,7 @@ export function EditableRow({ title, value, fields = [''], onEnd }: EditableRowP
               onSubmitEditing={() => !isLast && next.current?.focus()}
               style={[styles.input, { fontSize: Math.max(16, fontSize) }]}
             />
+            {unit !== '' && <Text style={[styles.text, { fontSize }]}>{unit}</Text>}
           </View>
         )
       })}

@@ -29,6 +29,14 @@ const unchanged: Record<Parameter, string> = {
   translateZ: '0',
 }
 
+/** Of rotations, the section's title says it. */
+const units: Partial<Record<Parameter, string>> = {
+  scaleDifference: 'ppm',
+  translateX: 'm',
+  translateY: 'm',
+  translateZ: 'm',
+}
+
 /** The form of one method, which is named by the title. It starts from zeros. */
 export function TransferParameters({ title, rightBtn, cb }: SettingsParams) {
   const [values, setValues] = useState(unchanged)
@@ -77,6 +85,7 @@ export function TransferParameters({ title, rightBtn, cb }: SettingsParams) {
                   key={name}
                   title={row.title}
                   value={values[name]}
+                  unit={units[name]}
                   onEnd={([text = '']) => enter(name, text)}
                 />
               )
