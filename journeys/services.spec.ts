@@ -32,7 +32,8 @@ test('the position is found, followed and can be refused', async ({ context }) =
   expect(await refused).toBe('denied')
 
   await context.grantPermissions(['geolocation'])
-  const fix = await page.evaluate(() => services.position.current())
+  // Whoever asks twice gets two answers, also where nothing moves.
+  const fix = await page.evaluate(() => services.position.current().then(() => services.position.current()))
   expect(fix).toMatchObject({ longitude: 11.5, latitude: 48.1, accuracy: 3 })
 
   await page.evaluate(() =>

@@ -40,7 +40,8 @@ const ownReceiver: Position = {
   current: (timeLimit = 10_000) =>
     new Promise((resolve, reject) => {
       receiver().getCurrentPosition(
-        (reading) => resolve(fixOf(reading)),
+        // Who asks again in the same moment would wait until the device has moved.
+        (reading) => setTimeout(() => resolve(fixOf(reading))),
         (failure) => reject(errorOf(failure)),
         { enableHighAccuracy: true, timeout: timeLimit, maximumAge: 0 },
       )
