@@ -1,5 +1,6 @@
 import { isInside } from '@/platform/files/path'
 import { createQueue } from '@/platform/queue'
+import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { copyTables } from './copyTables'
 import { DataError } from './DataError'
@@ -12,7 +13,6 @@ import { readFeatures } from './readFeatures'
 import { readFeaturesIn } from './readFeaturesIn'
 import { readView } from './readView'
 import type { DataStore } from './storage/DataHandle'
-import { wayBetween } from './systemWay'
 import { keyField, type Table } from './Table'
 import type {
   CellWindow,
@@ -233,7 +233,7 @@ export class DataFiles implements DataService {
   featuresIn(ref: DatasetRef, bounds: Bounds, crs: CoordinateSystem, limit: number): Promise<Feature[]> {
     return this.#steadily(ref, async ({ file }, table) => {
       const index = await file.spatialIndex(table)
-      return readFeaturesIn(file.db, table, index, movedBounds(bounds, wayBetween(crs, table.crs)), limit)
+      return readFeaturesIn(file.db, table, index, movedBounds(bounds, transformer(crs, table.crs)), limit)
     })
   }
 

@@ -1,4 +1,5 @@
 import { FieldType } from '../codes/FieldType'
+import { transformer } from '../geometry/crs'
 import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
 import type { Hit, SpatialIndex } from './index/SpatialIndex'
@@ -6,7 +7,6 @@ import { QuickWay } from './QuickWay'
 import { quoteName } from './quoteName'
 import { columnNamed, type RecordPages } from './RecordPages'
 import { cellValue, readStyle } from './readFeatures'
-import { wayBetween } from './systemWay'
 import { styleColumn, type Table, textColumn } from './Table'
 import type { ViewBlock, ViewQuery } from './types'
 import { movedBounds, ViewBlockBuilder } from './viewBlock'
@@ -24,7 +24,7 @@ export function readView(
   index: SpatialIndex,
   query: ViewQuery,
 ): ViewBlock {
-  const area = movedBounds(query.bounds, wayBetween(query.crs, table.crs))
+  const area = movedBounds(query.bounds, transformer(query.crs, table.crs))
   const scale = (area.right - area.left) / (query.bounds.right - query.bounds.left) || 1
   const pixel = query.pixel * scale
   const cell = pixel * (table.shape === 'POINT' ? cellPixels.points : cellPixels.shapes)
@@ -34,7 +34,7 @@ export function readView(
   // Later objects cover earlier ones, whatever order the index has.
   hits.sort((a, b) => a.id - b.id)
 
-  const way = new QuickWay(wayBetween(table.crs, query.crs), area, query.pixel * drawnOff)
+  const way = new QuickWay(transformer(table.crs, query.crs), area, query.pixel * drawnOff)
   const builder = new ViewBlockBuilder(way, query.pixel)
   const sql = `SELECT ${quoteName(table.key)}, ${quoteName(table.geometry!)} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
   for (const hit of hits) {

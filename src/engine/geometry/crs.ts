@@ -166,7 +166,8 @@ export function sameSystem(a: CoordinateSystem, b: CoordinateSystem): boolean {
 }
 
 /**
- * The way from one system to another, or null when there is nothing to do. A given datum transformation
+ * The way from one system to another, or null when there is nothing to do: data without a known system are taken as
+ * they are. A given datum transformation
  * replaces the one that the systems themselves know, where their datums differ.
  */
 export function transformer(
@@ -174,7 +175,7 @@ export function transformer(
   to: CoordinateSystem,
   transformation?: DatumTransformation | null,
 ): ((position: Position) => Position) | null {
-  if (sameSystem(from, to)) return null
+  if (!from.definition || !to.definition || sameSystem(from, to)) return null
   const source = projection(from.definition)
   const target = projection(to.definition)
   if (transformation && !sameDatum(source, target)) {

@@ -64,7 +64,7 @@ export function createSettingsOperations(session: Session, files: FileService = 
   }
   const copySystem = (system: CoordinateSystem | null | undefined) => {
     openMap(session)
-    if (!system) return false
+    if (!system?.definition) return false
     setSystem(system)
     return { prjCoordSysName: system.name }
   }

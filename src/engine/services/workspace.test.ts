@@ -8,6 +8,7 @@ import { memoryStore as dataStore } from '../data/storage/memoryStore'
 import { wgs84 } from '../geometry/crs'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
+import { createLayerOperations } from './layers'
 import { createWorkspaceOperations } from './workspace'
 
 const anna = '/Quorvi/User/anna'
@@ -222,6 +223,37 @@ test('a map of the guest whose data are gone can still be saved, and opens again
   expect(await map.openMapByName('Harbour')).toBe(true)
   expect(await map.getMapInfo()).toEqual({ name: 'Harbour', missing: ['Lost'] })
 })
+
+test.each([
+  [[500_000, 5_500_000], [500_000, 5_500_000], 'Local plane'],
+  [[116.4, 39.9], [116.4, 39.9], 'WGS 84'],
+])(
+  'a plan at %s without a coordinate system has a map of its own, and lies as it is in others',
+  async (at, center, system) => {
+    const plan = { path: server, dataset: 'Plan' }
+    await data.openDatasource(server)
+    await data.createDataset(server, {
+      name: 'Plan',
+      type: DatasetType.POINT,
+      crs: { name: '', definition: '' },
+    })
+    await data.append(plan, [{ geometry: { type: 'Point', coordinates: at }, values: {} }])
+    await map.openDatasourceWithName(survey, 'Plan')
+    expect(session.document).toMatchObject({ crs: { name: system }, view: { center } })
+    await map.closeMap()
+    await map.openDatasourceWithName(survey, 'Hydrants')
+    await map.openDatasourceWithName(survey, 'Plan')
+    const view = {
+      bounds: { left: at[0]! - 1, right: at[0]! + 1, bottom: at[1]! - 1, top: at[1]! + 1 },
+      pixel: 1,
+    }
+    const block = await data.view(plan, { ...view, crs: wgs84 })
+    expect([...block.coordinates]).toEqual(at)
+    const layers = createLayerOperations(session)
+    expect(await layers.setLayerFullView('Plan@Survey')).toBe(true)
+    expect(session.document?.view.center).toEqual(center)
+  },
+)
 
 test('an export leaves out the layers it is told to, and the import answers the new names', async () => {
   await files.write(server, 'as the device copies it')

@@ -3,6 +3,8 @@ import { allLayers } from '../document/layerTree'
 import { newLayer, newTileLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
 import type { DataLayer, DatasourceLink, MapDocument } from '../document/types'
+import { wgs84 } from '../geometry/crs'
+import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
 import { lookAt } from '../session/place'
 
@@ -17,7 +19,10 @@ export function addDatasetLayer(
 ): DataLayer {
   const first = !allLayers(session.document?.layers ?? []).some(({ layer }) => layer.kind !== 'tiles')
   // Without an online map below, nothing speaks for another system than that of the data.
-  const start = { ...newMap(), crs: session.document?.layers.length ? session.document.crs : dataset.crs }
+  const start = {
+    ...newMap(),
+    crs: session.document?.layers.length ? session.document.crs : systemFor(dataset),
+  }
   if (!session.document?.layers.length) beginMap(session, start)
   const layer = newLayer(session.document ?? start, link.alias, dataset)
   session.change((document) => withLayer(document, layer, link, place))
@@ -37,6 +42,22 @@ export function addTileLayer(
   const silent = !session.mapPath && session.document?.layers.every(({ kind }) => kind === 'tiles')
   session.change((document) => withLayer(document, layer, link, place), { silent })
   return layer
+}
+
+/**
+ * A plan may not say in which system it is. What looks like degrees is taken for that; any other plan lies on a plane
+ * of its own, so that lengths and areas in it are true.
+ */
+function systemFor({ crs, bounds }: DatasetInfo): CoordinateSystem {
+  if (crs.definition) return crs
+  if (!bounds) return wgs84
+  const { left, bottom, right, top } = bounds
+  if (left >= -180 && right <= 180 && bottom >= -90 && top <= 90) return wgs84
+  const [x, y] = [(left + right) / 2, (bottom + top) / 2].map(Math.round)
+  return {
+    name: 'Local plane',
+    definition: `+proj=tmerc +lat_0=0 +lon_0=0 +k=1 +x_0=${x} +y_0=${y} +datum=WGS84 +units=m +no_defs`,
+  }
 }
 
 /** An empty map that is open already keeps its name and settings. */

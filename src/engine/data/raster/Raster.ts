@@ -1,9 +1,9 @@
 import { createQueue } from '@/platform/queue'
+import { transformer } from '../../geometry/crs'
 import { DataError } from '../DataError'
 import type { Companion, PictureNotes } from '../index/Companion'
 import { QuickWay, type Way } from '../QuickWay'
 import type { Database } from '../storage/Database'
-import { wayBetween } from '../systemWay'
 import type { Table } from '../Table'
 import type { CellWindow, RasterBlock, RasterQuery } from '../types'
 import type { Level } from './describeRaster'
@@ -38,7 +38,7 @@ export class Raster {
     const { left, top, levels, bounds: reach } = this.#tiles.about
     const across = (bounds.right - bounds.left) / width
     const down = (bounds.top - bounds.bottom) / height
-    const exact = wayBetween(crs, this.#table.crs)
+    const exact = transformer(crs, this.#table.crs)
     const size = cellSize(exact, bounds, across)
     // The coarsest level that still has a cell for each pixel.
     const usable = levels.filter(({ isStored }) => isStored || hasPyramid)
