@@ -132,6 +132,16 @@ test('a layer shows between two scales only', async ({ app, map }) => {
   await expect.poll(well).not.toBe(shown)
   await openScales()
   await expect(choice(app, '1 : 30,000')).toHaveAttribute('aria-selected', 'true')
+  // What is chosen stays in the band when the device is turned.
+  await app.page.setViewportSize({ width: 844, height: 390 })
+  await expect
+    .poll(async () => {
+      const [limit, scale] = await Promise.all(
+        ['Minimum Visible Scale', '1 : 30,000'].map((name) => choice(app, name).boundingBox()),
+      )
+      return limit && scale && limit.x > 100 && Math.round(scale.y - limit.y)
+    })
+    .toBe(0)
   await map.backKey()
   // The list that was left for the map may still be moving out.
   await expect(app.page.getByRole('tab', { name: 'Layer', selected: true }).last()).toBeVisible()

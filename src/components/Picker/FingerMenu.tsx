@@ -89,6 +89,8 @@ export function FingerMenu<Item extends WheelItem>(props: FingerMenuProps<Item>)
     turnTo(initial, false)
     return () => clearTimeout(rest.current)
   }, [keys])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: on a turned device the rows have another height
+  useLayoutEffect(() => turnTo(current.current, false), [rowHeight])
 
   useImperativeHandle(props.ref, () => ({
     getCurrentData: () => ({ data: data[current.current], index: current.current }),
