@@ -37,13 +37,16 @@ export function placemark({ geometry, values, text }: Feature, fields: Field[]):
     const value = values[name]
     return isEmpty(value)
       ? []
-      : [`<SimpleData name="${escapeXml(name)}">${escapeXml(String(value))}</SimpleData>`]
+      : [`<SimpleData name="${escapeXml(name)}">${escapeXml(textOf(value))}</SimpleData>`]
   })
   return `<Placemark>
 ${isEmpty(title) ? '' : `<name>${escapeXml(String(title))}</name>\n`}<ExtendedData><SchemaData schemaUrl="#fields">${data.join('')}</SchemaData></ExtendedData>
 ${geometry ? shape(geometry) : ''}</Placemark>
 `
 }
+
+/** GDAL takes only digits for yes and no. */
+const textOf = (value: Value | undefined) => String(typeof value === 'boolean' ? Number(value) : value)
 
 /** Bytes have no place in such a file. */
 const isEmpty = (value: Value | undefined) =>

@@ -1,4 +1,7 @@
 import { expect, test } from 'vitest'
+import { FieldType } from '../../../codes/FieldType'
+import { plainField } from '../../plainField'
+import { kmlEnd, kmlStart, placemark } from './kmlLines'
 import { readKml } from './readKml'
 
 const document = `<?xml version="1.0"?>
@@ -46,4 +49,13 @@ test('marks are read with their values, their looks and all their shapes', () =>
   ])
   expect(file.described?.get('DEPTH')).toMatchObject({ name: 'DEPTH' })
   expect(() => [...readKml(blocks(document.slice(0, -200))).read()]).toThrow('in the middle')
+})
+
+test('yes and no go out as digits, which other programs need, and come back', () => {
+  const fields = [plainField('FLAG', FieldType.BOOLEAN)]
+  const geometry = { type: 'Point' as const, coordinates: [1, 2] }
+  const marks = [true, false].map((FLAG) => placemark({ id: 1, geometry, values: { FLAG } }, fields))
+  const file = readKml(blocks([kmlStart('Wells', fields), ...marks, kmlEnd].join('')))
+  expect([...file.read()].map(({ values }) => values)).toEqual([{ FLAG: '1' }, { FLAG: '0' }])
+  expect(file.described?.get('FLAG')?.type).toBe(FieldType.BOOLEAN)
 })
