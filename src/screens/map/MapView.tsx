@@ -43,6 +43,7 @@ import { UndoPanel } from './UndoPanel'
 import { UnsavedEdit } from './UnsavedEdit'
 import { UnfinishedWork } from './unfinished/UnfinishedWork'
 import { useCloseQuestion } from './useCloseQuestion'
+import { useToolbarHeight } from './useToolbarHeight'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -68,6 +69,7 @@ export function MapView() {
   const { type = GLOBAL.Type ?? 'LOCAL', isExample = false, mapTitle = '', showMarker } = params
   const language = useStore(({ setting }) => setting.language)
   const device = useDevice()
+  const toolbar = useToolbarHeight()
   const [hasData, setData] = useState(false)
   const [isOpen, setOpen] = useState(false)
   const [isCovered, setCovered] = useState(false)
@@ -192,8 +194,8 @@ export function MapView() {
           onGetInstance={(view) => void open(view)}
           creditStyle={
             isAcross(device)
-              ? { right: barWidth() + 8, bottom: device.width < 1100 ? 84 : 8 }
-              : { bottom: 68 }
+              ? { right: Math.max(barWidth(), toolbar) + 8, bottom: device.width < 1100 ? 84 : 8 }
+              : { bottom: Math.max(60, toolbar) + 8 }
           }
         />
         {!hasData && <View style={styles.paper} />}
