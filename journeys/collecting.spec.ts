@@ -1,6 +1,7 @@
 import type { App } from './fixtures/app'
 import { openScript } from './fixtures/openScript'
 import { expect, test } from './fixtures/siteMap'
+import { underWay, walkTo } from './fixtures/underWay'
 import type { Kept } from './pages/kept'
 
 declare const kept: Kept
@@ -14,16 +15,11 @@ async function keptIn(app: App, datasource: string) {
   return objects
 }
 
-/** What is being collected stands in a file of its own until it is stored. */
-const underWay = (app: App, count: number) =>
-  expect.poll(() => app.files.list('Quorvi/User/Customer/Data/Tracks')).toHaveLength(count)
-
-/** The button below the tool's own. */
-const closeTool = (app: App) =>
-  app.page.getByRole('toolbar').getByRole('button', { name: 'Cancel', exact: true }).tap()
-
-/** The tool's panel takes another shape, or the map comes back. No finger hits the next button sooner. */
-const slidIn = (app: App) => app.page.waitForTimeout(1000)
+/** By the button below the tool's own. What was submitted is stored before the map's own buttons come back. */
+async function closeTool(app: App): Promise<void> {
+  await app.press(app.page.getByRole('toolbar').getByRole('button', { name: 'Cancel', exact: true }))
+  await expect(app.control('Collect')).toBeInViewport()
+}
 
 test('a new survey: points by finger and by position are there after the application died', async ({
   app,
@@ -35,11 +31,12 @@ test('a new survey: points by finger and by position are there after the applica
   await app.tap('Start')
   await app.tap('New Map')
   await app.tap('Create with Symbols')
-  await app.page.getByRole('textbox').fill('Survey1')
+  await app.field().fill('Survey1')
   await app.tap('Confirm')
   await expect(app.page.getByRole('textbox')).toHaveCount(0)
   await app.tap('Collect')
   await app.tap('GNSS control point')
+  await map.hasTool('Submit')
   await map.touch()
   await underWay(app, 1)
   await app.tap('Submit')
@@ -50,7 +47,6 @@ test('a new survey: points by finger and by position are there after the applica
   await underWay(app, 0)
   await app.tap('Method')
   await app.tap('Collect Points by GPS')
-  await slidIn(app)
   await app.tap('Add Points')
   await underWay(app, 1)
   await app.tap('Submit')
@@ -58,7 +54,7 @@ test('a new survey: points by finger and by position are there after the applica
   await closeTool(app)
   await app.tap('Start')
   await app.tap('Save Map')
-  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await app.says('Saved Successfully')
 
   expect(await app.files.text('Quorvi/User/Customer/Data/Map/Survey1.xml')).toContain(
     'marker_2@Survey1_collection',
@@ -76,28 +72,23 @@ test('a walk is recorded, and goes on with one tap after the application died @b
   app,
   map,
 }) => {
-  const walk = async (longitude: number) => {
-    await app.context.setGeolocation({ longitude, latitude: 39.9 })
-    await app.page.waitForTimeout(2500)
-  }
   await app.context.grantPermissions(['geolocation'])
   await app.context.setGeolocation({ longitude: 116.31, latitude: 39.9 })
   await map.make({ module: 'MAP_COLLECTION', withBaseMap: false }, 'Surveying')
   await app.tap('Layer')
-  await app.page.getByRole('listitem').filter({ hasText: 'Tracks' }).getByRole('button').last().tap()
+  await app.tap('Menu Tracks@Site')
   await app.tap('Collect on the current layer')
   await app.tap('Method')
   await app.tap('Collect Line by GPS')
-  await slidIn(app)
-  await app.control('Start').last().tap()
+  await app.tap('Start')
   await underWay(app, 1)
-  await walk(116.33)
+  await walkTo(app, [116.33, 39.9])
   await map.reopen('Surveying')
   await app.tap('Continue recording')
-  await walk(116.35)
+  await walkTo(app, [116.35, 39.9])
   // A slip of the finger beside "Submit" takes nothing away.
-  await app.control('Cancel').first().tap()
-  await app.control('Cancel').last().tap()
+  await app.press(app.control('Cancel').first())
+  await app.press(app.page.getByRole('dialog').getByRole('button', { name: 'Cancel' }))
   await app.tap('Submit')
   await underWay(app, 0)
   const { Tracks: tracks } = await keptIn(app, 'Site')
@@ -114,20 +105,21 @@ test('a template says what is collected, where it goes and what it gets @both', 
   await app.tap('Template')
   await app.tap('New')
   await app.tap('0100 NewFeature')
-  await app.page.getByRole('textbox', { name: 'Element Name' }).fill('Oak')
+  await app.field('Element Name').fill('Oak')
   await app.tap('Datasources')
   await app.tap('Site')
   await app.tap('Datasets')
   await app.tap('Wells')
-  await app.page.getByRole('textbox', { name: 'NAME', exact: true }).fill('oak & elm')
-  await app.page.getByRole('textbox', { name: 'DEPTH' }).fill('12')
+  await app.field('NAME').fill('oak & elm')
+  await app.field('DEPTH').fill('12')
   await app.tap('Done')
   await app.tap('Add 0100 Oak')
   await app.tap('Create Chile Node')
   await app.tap('Complete')
-  await app.page.getByRole('textbox', { name: 'Template Name' }).fill('TreeSurvey')
+  await app.field('Template Name').fill('TreeSurvey')
   await app.tap('Confirm')
   await app.tap('Oak')
+  await map.hasTool('Submit')
   await map.touch(0, -100)
   await app.tap('Submit')
   await underWay(app, 0)
@@ -137,7 +129,7 @@ test('a template says what is collected, where it goes and what it gets @both', 
   await underWay(app, 1)
   await map.reopen('Surveying')
   await app.tap('Continue drawing')
-  await slidIn(app)
+  await map.hasTool('Submit')
   await app.tap('Submit')
   await underWay(app, 0)
   await closeTool(app)
@@ -166,8 +158,8 @@ test('lines and regions are collected by taps, strokes and positions', async ({ 
   ] as const
   const byTaps = async () => {
     for (const [right, down] of corners) await map.touch(right, down)
-    await app.control('Undo').last().tap()
-    await app.control('Redo').last().tap()
+    await app.tap('Undo')
+    await app.tap('Redo')
   }
   const byStroke = async () => {
     const { width, height } = app.page.viewportSize()!
@@ -178,11 +170,8 @@ test('lines and regions are collected by taps, strokes and positions', async ({ 
     await app.page.mouse.up()
   }
   const byPositions = async () => {
-    for (const [right, down] of corners) {
-      await app.context.setGeolocation({ longitude: 116.35 + right / 1e4, latitude: 39.9 + down / 1e4 })
-      await app.tap('Add Points')
-      await app.page.waitForTimeout(400)
-    }
+    for (const [right, down] of corners)
+      await walkTo(app, [116.35 + right / 1e4, 39.9 + down / 1e4], () => app.tap('Add Points'))
   }
   const ways = [
     ['Tracks', 'Free Draw', byStroke],
@@ -190,14 +179,14 @@ test('lines and regions are collected by taps, strokes and positions', async ({ 
   ] as const
   for (const [layer, method, collect] of ways) {
     await app.tap('Layer')
-    await app.page.getByRole('listitem').filter({ hasText: layer }).getByRole('button').last().tap()
+    await app.tap(`Menu ${layer}@Site`)
     await app.tap('Collect on the current layer')
-    await slidIn(app)
+    await map.hasTool('Submit')
     await byTaps()
     await app.tap('Submit')
     await app.tap('Method')
     await app.tap(method)
-    await slidIn(app)
+    await map.hasTool('Submit')
     await collect()
     await app.tap('Submit')
     await closeTool(app)

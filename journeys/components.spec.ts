@@ -1,5 +1,6 @@
 import { type BrowserContext, expect, type Locator, type Page, test } from '@playwright/test'
 import { openScript } from './fixtures/openScript'
+import { stroke } from './fixtures/stroke'
 import type { Components } from './pages/components'
 
 declare const components: Components
@@ -48,6 +49,21 @@ test('a menu that was dragged chooses what lies in its band', async ({ context }
   await drag(page, page.getByRole('listbox'), -2 * (await chosen.boundingBox())!.height)
   await expect(chosen).toHaveText('1 : 2500')
   await expect(page).toHaveTitle('{"key":"1 : 2500"}')
+})
+
+test('the line between two columns stays under the finger, also after it was held up', async ({
+  context,
+}) => {
+  const page = await open(context)
+  await page.evaluate(() => components.showColumns())
+  const line = page.getByRole('separator')
+  const { x, y } = (await line.boundingBox())!
+  await stroke(page, [
+    { x, y },
+    { x: 5, y },
+    { x: x + 20, y },
+  ])
+  expect((await line.boundingBox())!.x).toBeCloseTo(x + 20, 0)
 })
 
 test('a list of 100,000 rows scrolls without gaps and draws only what is near', async ({ context }) => {

@@ -15,7 +15,7 @@ test('an object is deleted only after a question, and stays deleted @both', asyn
   await app.tap('Delete')
   await app.picture('question')
   await dialog.getByRole('button', { name: 'Delete' }).tap()
-  await expect(app.page.getByText('Deleted Successfully')).toBeVisible()
+  await app.says('Deleted Successfully')
   // The tool waits for the next object.
   await map.tapAt([0.005, 0.005])
   await expect(app.control('Split')).toBeVisible()

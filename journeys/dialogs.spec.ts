@@ -18,16 +18,19 @@ test('a question is answered by keyboard alone, and confirmed once', async ({ co
   await page.keyboard.press('Tab')
   await expect(field).toBeFocused()
 
+  const answer = () => page.evaluate(() => (window as unknown as { answer(): void }).answer())
   await field.fill('0')
   await page.keyboard.press('Enter')
   await page.keyboard.press('Enter')
   await expect(confirm).toHaveAttribute('aria-busy', 'true')
+  await answer()
   await expect(confirm).not.toHaveAttribute('aria-busy', 'true')
   await expect(field).toHaveValue('0')
   await expect(page).toHaveTitle('[0]')
 
   await field.fill('6')
   await page.keyboard.press('Enter')
+  await answer()
   await expect(dialog).toBeHidden()
   await expect(width).toBeFocused()
 

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures/land'
+import { drawnSteps, underWay } from './fixtures/underWay'
 
 const file = 'Datasource/Field.pqb'
 /** Square metres of the parcel. */
@@ -77,7 +78,7 @@ test('an edit outlives a full device and the back key, and a node snaps to its n
 
   await failWrites(app.page, true)
   await map.use('Commit')
-  await expect(app.page.getByText('Failed to Save')).toBeVisible()
+  await app.says('Failed to Save')
   await failWrites(app.page, false)
 
   await map.backKey()
@@ -121,22 +122,20 @@ test('an edit and a drawing that the device cut off are offered at the next map,
   await map.use('Cancel')
 
   await app.tap('Layer')
-  await app.page.getByRole('listitem').filter({ hasText: 'Roads' }).getByRole('button').last().tap()
+  await app.tap('Menu Roads@Field')
   await app.tap('Collect on the current layer')
-  await expect(app.control('Submit')).toBeInViewport()
-  await app.page.waitForTimeout(1000)
+  await map.hasTool('Submit')
   await map.tapAt([0, 0.002], [0.004, 0.002])
-  await app.page.waitForTimeout(500)
+  await drawnSteps(app, 'Tracks', 2)
   await app.restart()
   await map.open('Surveying')
   await app.picture('unfinished drawing')
   await app.tap('Continue drawing')
-  await expect(app.control('Submit')).toBeInViewport()
-  await app.page.waitForTimeout(1000)
+  await map.hasTool('Submit')
   await map.tapAt([0.004, 0.006])
   await app.picture('drawing goes on')
   await app.tap('Submit')
-  await app.page.waitForTimeout(500)
+  await underWay(app, 0)
   const [road, drawn] = await map.stored(file, 'Roads')
   expect(road.geometry?.coordinates[0]).toEqual([expect.closeTo(0, 4), expect.closeTo(0.014, 4)])
   expect(drawn.geometry?.coordinates).toEqual([
@@ -158,7 +157,7 @@ test('an object that was moved and then deleted is gone, and the next one can be
   await map.drag([0.012, 0.005], [0.012, 0.003])
   await map.use('Delete')
   await app.page.getByRole('dialog').getByRole('button', { name: 'Delete' }).tap()
-  await expect(app.page.getByText('Deleted Successfully')).toBeVisible()
+  await app.says('Deleted Successfully')
   await map.tapAt([0.005, 0.012])
   await app.tap('Move')
   await map.drag([0.005, 0.012], [0.005, 0.013])

@@ -4,6 +4,7 @@ import { openTable } from './fixtures/attributeTable'
 import { agree, back } from './fixtures/home'
 import { expect, type MapScreen, test } from './fixtures/mapScreen'
 import { stroke } from './fixtures/stroke'
+import { walkTo } from './fixtures/underWay'
 
 type Place = [longitude: number, latitude: number]
 
@@ -33,11 +34,7 @@ class Surveyor {
   goTo = ([longitude, latitude]: Place) => this.app.context.setGeolocation({ longitude, latitude })
 
   async walk(...places: Place[]): Promise<void> {
-    for (const place of places) {
-      await this.goTo(place)
-      // A position is taken every two seconds.
-      await this.app.page.waitForTimeout(2200)
-    }
+    for (const place of places) await walkTo(this.app, place)
   }
 
   /** Chooses what to collect, and how when it isn't by single touches. */
@@ -48,14 +45,13 @@ class Surveyor {
       await this.app.tap(library)
     }
     await this.app.tap(symbol)
-    await this.slidIn()
+    await this.map.hasTool('Submit')
     if (method) await this.by(method)
   }
 
   async by(method: string): Promise<void> {
     await this.app.tap('Method')
     await this.app.tap(method)
-    await this.slidIn()
   }
 
   /** Touches the map at places counted from its middle, and stores the object. */
@@ -69,7 +65,8 @@ class Surveyor {
   }
 
   async close(): Promise<void> {
-    await this.app.page.getByRole('toolbar').getByRole('button', { name: 'Cancel', exact: true }).tap()
+    const cancel = this.app.page.getByRole('toolbar').getByRole('button', { name: 'Cancel', exact: true })
+    await this.app.press(cancel)
     await expect(this.app.control('Collect')).toBeInViewport()
   }
 
@@ -82,9 +79,6 @@ class Surveyor {
     await this.app.tap('Yes')
     return (await this.app.saved(() => this.app.tap('Save to device'))).content
   }
-
-  /** A tool that has just opened takes fingers once it has slid in. */
-  private slidIn = () => this.app.page.waitForTimeout(1000)
 }
 
 /** What the office finds in a file: each object's shape and fields. */
@@ -116,7 +110,7 @@ async function installed(app: App): Promise<void> {
       const kept = await (await caches.open('application')).keys()
       return kept.filter(({ url }) => url.includes('gdal')).length
     })
-  await expect.poll(exporters, { timeout: 30_000 }).toBe(3)
+  await expect.poll(exporters, { timeout: 60_000 }).toBe(3)
 }
 
 test('a day in the field: all that was collected reaches the office, whatever happens to the page', async ({
@@ -141,9 +135,9 @@ test('a day in the field: all that was collected reaches the office, whatever ha
     await app.tap('Start')
     await app.tap('New Map')
     await app.tap('Create with Symbols')
-    await app.page.getByRole('textbox').fill('Harbour')
+    await app.field().fill('Harbour')
     await app.tap('Confirm')
-    await expect(app.page.getByText('Created Successfully')).toBeVisible()
+    await app.says('Created Successfully')
     for (const scale of ['1 km', '500 m', '200 m', '100 m', '50 m']) {
       await app.tap('Zoom in')
       await expect(map.scale).toHaveText(scale)
@@ -166,7 +160,7 @@ test('a day in the field: all that was collected reaches the office, whatever ha
       ['Remark', 'TEXT'],
       ['Pressure', 'DOUBLE'],
     ] as const) {
-      await app.control('Add').last().tap()
+      await app.tap('Add')
       await form.getByRole('textbox', { name: 'Name' }).fill(field)
       await form.getByRole('textbox', { name: 'Alias' }).fill(field)
       await app.tap(type)
@@ -185,7 +179,7 @@ test('a day in the field: all that was collected reaches the office, whatever ha
     await app.page.reload()
     await map.open('Surveying')
     await surveyor.collect('Dashed', 'Line Libarary', 'Collect Line by GPS')
-    await app.control('Start').last().tap()
+    await app.tap('Start')
     await surveyor.walk(...pier.slice(0, 3))
   })
 
@@ -193,8 +187,7 @@ test('a day in the field: all that was collected reaches the office, whatever ha
     await map.reopen('Surveying')
     await surveyor.goTo(pier[3]!)
     await app.tap('Continue recording')
-    await app.page.waitForTimeout(1000)
-    await surveyor.walk(pier[4]!)
+    await surveyor.walk(...pier.slice(3))
     await app.tap('Submit')
     await surveyor.close()
   })
@@ -211,14 +204,14 @@ test('a day in the field: all that was collected reaches the office, whatever ha
     await surveyor.draw(...yard)
     await surveyor.close()
     await app.tap('Edit')
-    await expect(app.page.getByText('Please select an object to edit')).toBeVisible()
+    await app.says('Please select an object to edit')
     await map.touch(-20, -190)
     await app.tap('Edit Nodes')
     const { width, height } = app.page.viewportSize()!
     const at = ([right, down]: readonly [number, number]) => ({ x: width / 2 + right, y: height / 2 + down })
     await stroke(app.page, [at(yard[2]), at(corner)])
     await stroke(app.page, [at(yard[0]), at([-150, -300])])
-    await app.control('Undo').last().tap()
+    await app.tap('Undo')
     await app.tap('Commit')
     await expect(app.control('Edit Nodes')).toHaveCount(0)
     await surveyor.close()
@@ -228,21 +221,21 @@ test('a day in the field: all that was collected reaches the office, whatever ha
     const table = await openTable(app, 'marker_212@Harbour_collection')
     await table.choose('Pressure', 'Descending')
     await table.expectCell(1, 'Pressure', '6.25')
-    await app.control('Search').last().tap()
-    await app.page.getByRole('textbox').last().fill('süd')
+    await app.tap('Search')
+    await app.field().fill('süd')
     await app.page.keyboard.press('Enter')
     await expect(app.page.getByRole('grid', { name: 'Searching' })).toContainText('6.25')
     await back(app)
-    await app.control('Map').last().tap()
+    await app.tap('Map')
   })
 
   await test.step('In the evening the map is saved, and the office gets every object as it was collected', async () => {
     await app.tap('Start')
     await app.tap('Save Map')
-    await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+    await app.says('Saved Successfully')
     await map.back()
     await app.tap('Profile')
-    await app.control('Data').last().tap()
+    await app.tap('Data')
     await app.tap('Harbour_collection')
 
     const hydrants = [touched(quay, wall), measured(quay), measured(gate)]

@@ -88,14 +88,14 @@ test('what finds no room, or reaches out of its folder, is refused with the reas
   const used = await app.page.evaluate(async () => (await navigator.storage.estimate()).usage!)
   await limit.send('Storage.overrideQuotaForOrigin', { origin: app.address, quotaSize: used + 100_000 })
   await add('photo.tif', Buffer.alloc(3_000_000, 1))
-  await expect(app.page.getByText('This device has no room left')).toBeVisible()
+  await app.says('This device has no room left')
   await limit.send('Storage.overrideQuotaForOrigin', { origin: app.address })
 
   const archive = new ZipWriter(new Uint8ArrayWriter(), { useWebWorkers: false })
   await archive.add('road.kml', new TextReader('<kml/>'))
   await archive.add('../../../../Common/evil.txt', new TextReader('evil'))
   await add('roads.zip', Buffer.from(await archive.close()))
-  await expect(app.page.getByText('This archive is damaged or unsafe')).toBeVisible()
+  await app.says('This archive is damaged or unsafe')
 
   expect(await app.files.list('Quorvi/User/Customer/ExternalData')).toEqual([])
   expect(await app.files.list('.unfinished')).toEqual([])

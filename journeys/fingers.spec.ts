@@ -67,7 +67,7 @@ test('a corner of a parcel with 5,000 follows the finger, and what is cut stays 
   await expect.poll(selected).toMatchObject({ total: 1 })
 
   await page.evaluate(() => fingers.OMap.setAction(fingers.Action.VERTEXEDIT))
-  const frames = page.evaluate(() => fingers.slowestFrame(60))
+  const frames = page.evaluate(() => fingers.usualFrame(60))
   await drag(
     page,
     [

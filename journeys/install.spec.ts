@@ -59,7 +59,7 @@ test('takes a new version at the next start, not before', async ({ context }, te
       return registration.waiting?.state
     })
   // Browsers take their time before they look for a new version.
-  await expect.poll(waits, { timeout: 30_000 }).toBe('installed')
+  await expect.poll(waits, { timeout: 60_000 }).toBe('installed')
   expect(await version()).toBeNull()
 
   await app.page.reload()

@@ -17,7 +17,7 @@ async function choose(app: App, layer: string, entry: string): Promise<void> {
 }
 
 async function move(app: App, layer: string, ...ways: string[]): Promise<void> {
-  await app.page.getByRole('button', { name: layer, exact: true }).click({ delay: 700 })
+  await app.control(layer).click({ delay: 700 })
   for (const way of ways) await app.tap(way)
 }
 
@@ -25,7 +25,7 @@ async function saveAndReopen(app: App, map: SiteMap): Promise<void> {
   await map.return()
   await map.back()
   await app.tap('Save')
-  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await app.says('Saved Successfully')
   await map.reopen()
   await app.tap('Layer')
 }
@@ -50,7 +50,7 @@ test('order, eyes, names and states of the layers are kept with the map @both', 
   await expect(app.control('Not Optional')).toBeVisible()
   await map.backKey()
   await choose(app, 'Tracks@Site', 'Rename')
-  await app.page.getByRole('textbox').last().fill('Paths')
+  await app.field().fill('Paths')
   await app.tap('Confirm')
   await expect(app.page.getByRole('textbox')).toHaveCount(0)
   await order.toEqual(['Paths', 'Wells', 'Blocks'])
@@ -76,12 +76,12 @@ test('layers leave the map alone, and its base map makes room for another', asyn
   await choose(app, 'cva@tiandituCN', 'Remove')
   await names.toEqual([['Wells', 'Blocks'], ['baseMap']])
   await choose(app, 'baseMap', 'Remove')
-  await expect(app.page.getByText('Empty base map, please change first')).toBeVisible()
+  await app.says('Empty base map, please change first')
   await names.toEqual([['Wells', 'Blocks'], ['baseMap']])
 
   await choose(app, 'baseMap', 'Switch Basemap')
   await app.tap('OSM')
-  await expect(app.page.getByText('Network Request Failed')).toBeVisible()
+  await app.says('Network Request Failed')
   await context.route(/openstreetmap/, (route) =>
     route.fulfill({ contentType: 'image/png', body: tile, headers: { 'access-control-allow-origin': '*' } }),
   )

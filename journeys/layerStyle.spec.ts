@@ -29,7 +29,7 @@ test('every kind of layer is restyled by finger; Cancel gives all back, Commit i
     await expect(map.tool('Tools')).toBeInViewport()
   }
 
-  const before = await map.drawn()
+  const before = await map.painted()
   await restyle('Roads')
   await slide('Line Width')
   await choose('Color', '#FF0000')
@@ -44,23 +44,23 @@ test('every kind of layer is restyled by finger; Cancel gives all back, Commit i
     ['Names', () => choose('Font', 'Bold')],
     ['Relief', () => slide('Brightness')],
   ] as const) {
-    const last = await map.drawn()
+    const last = await map.painted()
     await restyle(layer)
     await change()
     await end('Commit')
     await expect.poll(() => map.drawn(), layer).not.toBe(last)
   }
-  const after = await map.drawn()
+  const after = await map.painted()
   await app.tap('Undo')
-  const steps = app.page.getByRole('button', { name: /^(Undo|Redo)$/ })
-  await steps.nth(-2).tap()
+  const step = (name: string) => app.page.getByRole('dialog').getByRole('button', { name }).tap()
+  await step('Undo')
   await expect.poll(() => map.drawn()).not.toBe(after)
-  await steps.last().tap()
+  await step('Redo')
   await expect.poll(() => map.drawn()).toBe(after)
   await map.backKey()
   await app.tap('Start')
   await app.tap('Save Map')
-  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await app.says('Saved Successfully')
   await map.reopen('Thematic Map')
   await expect.poll(() => map.drawn()).toBe(after)
 })

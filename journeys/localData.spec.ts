@@ -22,7 +22,7 @@ async function openMine(app: App): Promise<void> {
 async function makeDatasource(app: App, name: string): Promise<void> {
   await app.tap('Menu')
   await app.tap('Create Datasource')
-  await app.page.getByRole('textbox').fill(name)
+  await app.field().fill(name)
   await app.tap('Confirm')
   await expect(app.control(name)).toBeVisible()
 }
@@ -40,8 +40,10 @@ async function importInto(app: App, name: string, datasource: string): Promise<v
   await app.tap(datasource)
 }
 
-const said = (app: App, text: string) =>
-  expect(app.page.getByText(text).last()).toBeVisible({ timeout: 15_000 })
+/** What reads and writes the formats of other programs is large, and has to be started first. */
+const patiently = { timeout: 60_000 }
+
+const said = (app: App, text: string) => expect(app.page.getByText(text).last()).toBeVisible(patiently)
 
 async function exportAs(app: App, dataset: string, format: string): Promise<void> {
   await app.tap(`Menu: ${dataset}`)
@@ -64,7 +66,7 @@ test('a file of another program comes in, and goes out to the device in other fo
   await app.tap('Import')
   await addFiles(app, wells)
   await importInto(app, 'wells', 'Field')
-  await said(app, 'Imported Successfully')
+  await app.says('Imported Successfully', patiently)
   await app.picture('import')
   await app.restart()
 
@@ -95,9 +97,9 @@ test('what fails is said, and data that maps use are deleted only after a questi
     { name: 'parcels.mid', mimeType: '', buffer: readFileSync(sample('parcels.mid')) },
   ])
   await importInto(app, 'broken', 'Field')
-  await said(app, 'Failed to Import')
+  await app.says('Failed to Import', patiently)
   await importInto(app, 'parcels', 'Field')
-  await said(app, 'Imported Successfully')
+  await app.says('Imported Successfully', patiently)
   await back(app)
 
   await app.tap('Data')
@@ -108,19 +110,19 @@ test('what fails is said, and data that maps use are deleted only after a questi
   expect(await app.files.list(`${account}/ExternalData/ExportData`)).toBeUndefined()
 
   // The page below has one too.
-  await app.control('Menu').last().tap()
+  await app.tap('Menu')
   await app.tap('Create Dataset')
   await app.tap('line')
   await app.tap('Add Dataset')
   await app.picture('new datasets')
-  await app.page.getByRole('textbox').last().fill('1abc')
+  await app.field().fill('1abc')
   await said(app, 'start with a letter')
-  await app.page.getByRole('textbox').last().fill('PARCELS')
+  await app.field().fill('PARCELS')
   await app.tap('Create')
-  await said(app, 'already exists: PARCELS')
-  await app.page.getByRole('textbox').last().fill('Paths')
+  await app.says('already exists: PARCELS')
+  await app.field().fill('Paths')
   await app.tap('Create')
-  await said(app, 'Created Successfully')
+  await app.says('Created Successfully')
   await back(app)
   await expect(app.control('New_Line')).toBeVisible()
   await expect(app.control('Paths')).toBeVisible()
@@ -143,7 +145,7 @@ test('what fails is said, and data that maps use are deleted only after a questi
   await app.tap('Menu: Field')
   await app.tap('Delete Data')
   await app.tap('Yes')
-  await said(app, 'Deleted Successfully')
+  await app.says('Deleted Successfully')
   expect(await datasources()).toEqual([])
 })
 
@@ -167,7 +169,7 @@ test('marks are found by name, and those that were chosen leave together in one 
 
   await openMine(app)
   await app.tap('Search')
-  const search = app.page.getByRole('textbox')
+  const search = app.field()
   await search.fill('Mon')
   await search.press('Enter')
   await expect(app.control('Tuesday')).toHaveCount(0)
@@ -180,7 +182,7 @@ test('marks are found by name, and those that were chosen leave together in one 
   await app.tap('Select All')
   await app.tap('Batch Share')
   await app.tap('Local')
-  await app.page.getByRole('textbox').last().fill('Week')
+  await app.field().fill('Week')
   await app.tap('Share')
   const { name, content } = await app.saved(() => app.tap('Save to device'))
   expect(name).toBe('Week.zip')

@@ -12,6 +12,9 @@ const choice = (app: App, name: string): Locator => app.page.getByRole('option',
 /** Whom an online map names as its provider. */
 const credit = (app: App): Locator => app.page.getByText('© OpenStreetMap contributors')
 
+/** The base map, where nothing lies on it. */
+const land = '244 242 235'
+
 /** The colour of the map at a point, as "red green blue". */
 const colorAt = (app: App, x: number, y: number) => async () => (await colorsAt(app.page, [{ x, y }]))[0]
 
@@ -23,7 +26,7 @@ async function openSetting(app: App, ...rows: string[]): Promise<void> {
 async function saveAndReopen(app: App, map: SiteMap, tile?: string): Promise<void> {
   await map.back()
   await app.tap('Save')
-  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await app.says('Saved Successfully')
   await map.reopen(tile)
 }
 
@@ -44,7 +47,7 @@ test('colours are tried on the whole map, then given back or kept', async ({ app
   await map.backKey()
   await expect.poll(ground).toBe(before)
   await map.back()
-  await expect(app.page.getByText('Closing')).toBeVisible()
+  await app.says('Closing')
 
   await map.open()
   await openSetting(app, 'Basic Settings', 'Background Color')
@@ -97,10 +100,10 @@ test('a layer shows between two scales only', async ({ app, map }) => {
   await map.make()
   await expect(credit(app)).toBeVisible()
   const well = colorAt(app, 100, 338)
-  const shown = await well()
+  await expect.poll(well).not.toBe(land)
   const openScales = async () => {
     await app.tap('Layer')
-    await app.page.getByRole('listitem').filter({ hasText: 'Wells' }).getByRole('button').last().tap()
+    await app.tap('Menu Wells@Site')
     await app.tap('Set Visible Scale')
   }
   const choose = async (limit: string, scale: string) => {
@@ -111,25 +114,25 @@ test('a layer shows between two scales only', async ({ app, map }) => {
   await choose('Minimum', '1 : 10,000')
   await choose('Maximum', '1 : 50,000')
   await app.tap('Done')
-  await expect(app.page.getByText('The maximum visible scale must be larger')).toBeVisible()
+  await app.says('The maximum visible scale must be larger')
 
   await choose('Maximum', '1 : 5,000')
   await choose('Minimum', 'User Define')
-  const own = app.page.getByRole('textbox', { name: 'Minimum Visible Scale' })
+  const own = app.field('Minimum Visible Scale')
   for (const typed of ['abc', '30000']) {
     await own.fill(typed)
     await own.blur()
   }
-  await expect(app.page.getByText('Param error! Please enter a number')).toBeVisible()
+  await app.says('Param error! Please enter a number')
   await expect(map.scale).toHaveText('500 m')
   await button(app, 'Commit').tap()
   await app.tap('Done')
-  await expect(app.page.getByText('Set Successfully')).toBeVisible()
+  await app.says('Set Successfully')
   await expect(map.scale).toHaveText('2 km')
-  await expect.poll(well).not.toBe(shown)
+  await expect.poll(well).toBe(land)
 
   await saveAndReopen(app, map)
-  await expect.poll(well).not.toBe(shown)
+  await expect.poll(well).toBe(land)
   await openScales()
   await expect(choice(app, '1 : 30,000')).toHaveAttribute('aria-selected', 'true')
   // What is chosen stays in the band when the device is turned.
@@ -143,14 +146,15 @@ test('a layer shows between two scales only', async ({ app, map }) => {
     })
     .toBe(0)
   await map.backKey()
-  // The list that was left for the map may still be moving out.
-  await expect(app.page.getByRole('tab', { name: 'Layer', selected: true }).last()).toBeVisible()
+  const tab = app.page.getByRole('tab', { name: 'Layer', selected: true })
+  await expect(tab.and(app.inReach)).toBeVisible()
 })
 
 test('a dim picture is stretched over all brightness, and stays so', async ({ app, map }) => {
   const tile = 'Thematic Map'
   await map.make({ withPicture: true, module: 'MAP_THEME' }, tile)
   const west = colorAt(app, 25, 320)
+  await expect.poll(west).not.toBe(land)
   const dim = await west()
   await app.tap('Layer')
   await app.tap('Photo@Site')
@@ -166,6 +170,7 @@ test('a dim picture is stretched over all brightness, and stays so', async ({ ap
   // One step back leads to the menu, the next one out of the tool.
   await map.backKey()
   await expect(choice(app, 'Stretch Type')).toBeVisible()
+  await map.painted()
   const bright = await west()
   await map.backKey()
   await saveAndReopen(app, map, tile)

@@ -8,7 +8,7 @@ test('looking at a map leaves it as it was @both', async ({ app, map }) => {
   for (const visit of [1, 2, 3]) {
     if (visit > 1) await map.reopen()
     await map.back()
-    await expect(app.page.getByText('Closing')).toBeVisible()
+    await app.says('Closing')
     await expect(app.control('Map View')).toBeVisible()
     await expect(app.page.getByText('Would you like to save your changes?')).toHaveCount(0)
   }
@@ -67,7 +67,7 @@ test('a walk that was cut off is offered at the next map, and kept', async ({ ap
   await expect(app.page.getByText(/Roads/)).toBeVisible()
   await app.picture('unfinished track')
   await app.tap('Save')
-  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await app.says('Saved Successfully')
   await map.reopen()
   await expect(app.page.getByText(/never saved/)).toHaveCount(0)
   await app.picture('track on the map')

@@ -21,7 +21,7 @@ async function openSettings(app: App, group: string): Promise<void> {
 const value = (app: App, name: string): Locator => app.control(name)
 
 async function type(app: App, field: string, text: string): Promise<void> {
-  await app.page.getByRole('textbox', { name: field, exact: true }).fill(text)
+  await app.field(field).fill(text)
   await app.page.keyboard.press('Enter')
 }
 
@@ -52,14 +52,14 @@ test('changed settings are asked about, and kept only when saved @both', async (
   await app.tap('Rotation Angle')
   await type(app, '输入框', '361')
   await app.tap('Confirm')
-  await expect(app.page.getByText('Rotation angle should be between -360° and 360°')).toBeVisible()
+  await app.says('Rotation angle should be between -360° and 360°')
   await type(app, '输入框', '30')
   await app.page.waitForTimeout(1600)
   await app.tap('Confirm')
   await expect(value(app, 'Rotation Angle')).toContainText('30°')
   await leaveSettings()
   await app.tap('Save')
-  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await app.says('Saved Successfully')
 
   await map.reopen()
   await openSettings(app, 'Basic Settings')
@@ -74,7 +74,7 @@ test('changed settings are asked about, and kept only when saved @both', async (
   await expect.poll(states).toEqual(changed)
   await leaveSettings()
   // North is up whenever a map opens. That is no change.
-  await expect(app.page.getByText('Closing')).toBeVisible()
+  await app.says('Closing')
 })
 
 test('the map shows what was typed, and refuses what makes no sense @both', async ({ app, map, context }) => {
@@ -84,7 +84,7 @@ test('the map shows what was typed, and refuses what makes no sense @both', asyn
   await hold(app, 'Map Scale')
   for (const refused of ['abc', '0']) {
     await type(app, 'Map Scale 1:', refused)
-    await expect(app.page.getByText('Input error! Please enter a number').last()).toBeVisible()
+    await app.says('Input error! Please enter a number')
   }
   await type(app, 'Map Scale 1:', '50000')
   await expect(value(app, 'Map Scale')).toHaveText('1:50,000')
@@ -98,7 +98,7 @@ test('the map shows what was typed, and refuses what makes no sense @both', asyn
   await app.tap('Current View Bounds')
   const left = (await value(app, 'Left').textContent()) ?? ''
   await app.tap('Copy')
-  await expect(app.page.getByText('Coping success!')).toBeVisible()
+  await app.says('Coping success!')
   const lines = (await app.page.evaluate(() => navigator.clipboard.readText())).split('\n')
   expect(lines.map((line) => line.split(':')[0])).toEqual(['Left', 'Bottom', 'Right', 'Top', ''])
   const [west, , east] = lines.map((line) => Number(line.split(':')[1]))
@@ -106,7 +106,7 @@ test('the map shows what was typed, and refuses what makes no sense @both', asyn
 
   await hold(app, 'Left')
   await type(app, 'Left', '117')
-  await expect(app.page.getByText(/Both height and width/)).toBeVisible()
+  await app.says(/Both height and width/)
   await expect(value(app, 'Left')).toHaveText(left)
 })
 
@@ -137,9 +137,9 @@ test('the map takes its coordinate system from a file, and its datum by paramete
   await app.tap('Copy Coordinate System')
   await app.tap('From File')
   await app.tap('broken.prj')
-  await expect(app.page.getByText('Not a supported coordinate system file')).toBeVisible()
+  await app.says('Not a supported coordinate system file')
   await app.tap('utm50.prj')
-  await expect(app.page.getByText('Coordinate system replication successfully')).toBeVisible()
+  await app.says('Coordinate system replication successfully')
   await stepBack('Copy Coordinate System')
   await stepBack('Coordinate System Settings')
   await expect(app.page.getByText('WGS_1984_UTM_Zone_50N')).toBeVisible()
@@ -148,19 +148,19 @@ test('the map takes its coordinate system from a file, and its datum by paramete
   await app.tap('Position Vector(7-para)')
   await hold(app, 'Proportional Difference')
   await type(app, 'Proportional Difference', 'much')
-  await expect(app.page.getByText('Param error! Please enter a number')).toBeVisible()
+  await app.says('Param error! Please enter a number')
   await type(app, 'Proportional Difference', '-0.219')
   await expect(value(app, 'Proportional Difference')).toHaveText('-0.219 ppm')
   await app.picture('datum')
   await app.tap('Confirm')
-  await expect(app.page.getByText('Set Successfully')).toBeVisible()
+  await app.says('Set Successfully')
   await stepBack('Coordinate System Settings')
   await expect(app.page.getByText('Position Vector(7-para)')).toBeVisible()
   await stepBack('Map View')
   await map.return()
   await map.back()
   await app.tap('Save')
-  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await app.says('Saved Successfully')
 
   await map.reopen()
   await openSettings(app, 'Bounds Settings')

@@ -42,12 +42,12 @@ test('datasets of several datasources come onto the map together, under the mark
   await expect(app.control('Wells')).toBeChecked()
   await expect(app.page.getByText('Geographic Coordinate System:WGS 84')).toHaveCount(3)
   await button(app, 'Commit').tap()
-  await expect(app.page.getByText('Added Successfully')).toBeVisible()
+  await app.says('Added Successfully')
   await app.tap('No')
 
   await app.tap('Start')
   await app.tap('Save Map')
-  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await app.says('Saved Successfully')
   await map.reopen()
   expect(await layersIn(app, 'FieldMap')).toEqual([
     'Default_Tagging@Label_Customer#',
@@ -70,7 +70,7 @@ test('nothing is lost on the way from map to map @both', async ({ app, map }) =>
   })
   await app.tap('Add')
   await app.tap('site.north')
-  await expect(app.page.getByText('Added Successfully')).toBeVisible()
+  await app.says('Added Successfully')
 
   await app.tap('Start')
   await app.tap('Open Map')
@@ -80,7 +80,7 @@ test('nothing is lost on the way from map to map @both', async ({ app, map }) =>
   await expect(app.control('FieldMap')).toContainText('Current Map')
   await app.tap('site.north')
   await app.tap('Save')
-  await expect(app.page.getByText('Switch Successfully')).toBeVisible()
+  await app.says('Switch Successfully')
   expect(await layersIn(app, 'FieldMap')).toHaveLength(7)
 
   await app.tap('Start')
@@ -89,7 +89,7 @@ test('nothing is lost on the way from map to map @both', async ({ app, map }) =>
   await button(app, 'Cancel').tap()
   await app.tap('Start')
   await app.tap('Save As')
-  await app.page.getByRole('textbox').fill('Copy1')
+  await app.field().fill('Copy1')
   await app.tap('Confirm')
   await expect.poll(() => layersIn(app, 'Copy1')).toHaveLength(4)
   await map.reopen()

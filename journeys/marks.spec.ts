@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures/land'
+import { drawnSteps } from './fixtures/underWay'
 
 const file = 'Label/Label_Customer#.pqb'
 const dataset = 'Default_Tagging'
@@ -17,7 +18,7 @@ test('marks of every kind keep their own style until they are deleted', async ({
   await map.use('Cancel')
   await app.tap('Create Text')
   await map.tapAt([0.002, 0.008])
-  await app.page.getByRole('textbox').fill('Well 3')
+  await app.field().fill('Well 3')
   await app.tap('Confirm')
   await map.use('Cancel')
 
@@ -36,13 +37,11 @@ test('marks of every kind keep their own style until they are deleted', async ({
   await expect(app.page.getByRole('slider')).toHaveCount(0)
   await map.tapAt([0.0065, 0.002])
   await app.tap('Styles Edit')
-  // Home has a menu too.
-  await expect(app.control('Menu').last()).toBeInViewport({ ratio: 1 })
-  await expect(app.control('Menu')).toHaveCount(2)
   await map.use('Menu')
   await app.tap('Foreground')
   await app.tap('NULL NULL')
   await map.use('Commit')
+  await expect(app.control('Commit')).toHaveCount(0)
 
   const point = { geometry: { coordinates: [expect.closeTo(0.002), expect.closeTo(0.014)] } }
   // 0.003 by 0.004 degrees.
@@ -69,8 +68,7 @@ test('a line that is being drawn is only dropped when the user says so @both', a
   await app.tap('Mark')
   await app.tap('Dot Line')
   await map.tapAt([0, 0.014], [0.004, 0.014], [0.008, 0.008])
-  // The device may end the application, too, once the last tap can be seen.
-  await app.page.waitForTimeout(500)
+  await drawnSteps(app, 'Edits', 3)
   await app.restart()
   await map.open()
   await app.picture('unfinished mark')

@@ -55,5 +55,5 @@ test('lengths, areas and azimuths are measured, taken back and cleared, and leav
 
   // Nothing to be saved: the map closes unasked.
   await map.back()
-  await expect(app.page.getByText('Closing')).toBeVisible()
+  await app.says('Closing')
 })

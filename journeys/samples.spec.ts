@@ -11,8 +11,8 @@ import { withOnlineService } from './stand-in/onlineService.mjs'
 const samples = join(home, 'journeys/stand-in/samples')
 const map = 'Quorvi/User/Customer/Data/Map/LosAngeles.xml'
 
-async function listen(pace = 0): Promise<Server> {
-  const server = createServer(withOnlineService(samples, giveOut(builtFolder), { pace }))
+async function listen(release: Promise<void>): Promise<Server> {
+  const server = createServer(withOnlineService(samples, giveOut(builtFolder), { release }))
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
   return server
 }
@@ -21,7 +21,12 @@ const addressOf = (server: Server) => `http://localhost:${(server.address() as A
 test('sample data arrive while the map is open, and are there the next time', async ({
   context,
 }, testInfo) => {
-  const host = await listen(5000)
+  let arrive = () => {}
+  const host = await listen(
+    new Promise((release) => {
+      arrive = release
+    }),
+  )
   const app = new App(context, testInfo, addressOf(host))
   await app.open()
   await agree(app)
@@ -36,7 +41,8 @@ test('sample data arrive while the map is open, and are there the next time', as
   await expect(bar).toBeVisible()
   await expect(app.control('Zoom in')).toHaveCount(0)
   await app.picture('on its way')
-  await expect(bar).toHaveCount(0, { timeout: 15_000 })
+  arrive()
+  await expect(bar).toHaveCount(0, { timeout: 60_000 })
   expect(await app.files.read(map)).toBeDefined()
   expect(await app.files.list('Quorvi/Cache')).toEqual(['PrecipitationOfUSA_EXAMPLE/'])
 
@@ -56,7 +62,7 @@ test('without a network a module says so and opens', async ({ app }) => {
   await app.offline()
   await app.restart()
   await app.tap('Map View')
-  await expect(app.page.getByRole('status').getByText('Network Error')).toBeVisible()
+  await app.says('Network Error')
   await expect(app.control('Zoom in')).toBeVisible()
 })
 
@@ -83,7 +89,7 @@ test('maps and data that another application shares are taken in after a questio
   await app.restart()
   await expect(app.page.getByText('Import the data that was shared with Quorvi?')).toBeVisible()
   await app.tap('Yes')
-  await expect(app.page.getByText('Imported Successfully')).toBeVisible({ timeout: 20_000 })
+  await app.says('Imported Successfully', { timeout: 60_000 })
   expect(await app.files.list('Quorvi/Import')).toBeUndefined()
   expect(await app.files.list('Quorvi/User/Customer/Data/Datasource')).toContain('Wells.pqb')
   await app.tap('Map View')

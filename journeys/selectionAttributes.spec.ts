@@ -7,10 +7,9 @@ async function openSelected(app: App): Promise<AttributeTable> {
   const { page } = app
   await app.tap('Tools')
   await app.tap('Rectangle Select')
-  const attributes = page.getByRole('button', { name: 'Attribute', exact: true }).last()
+  const attributes = page.getByRole('toolbar').getByRole('button', { name: 'Attribute', exact: true })
   await expect(attributes).toBeInViewport({ ratio: 1 })
-  // Fingers select as soon as the toolbar has come to rest.
-  await page.waitForTimeout(1000)
+  await app.settled()
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints })
@@ -35,17 +34,17 @@ test('the attributes of a selection are edited, found and shown on the map, laye
   await table.locate('40')
   await table.edit(40, 'NAME', 'Spring')
 
-  await app.control('Layer').last().tap()
+  await app.tap('Layer')
   await app.page.getByRole('option', { name: 'Blocks@Site' }).tap()
   await table.expectCell(4, 'NAME', 'B04')
   await table.row(4).getByRole('rowheader').tap()
   await app.tap('Associate')
   await expect(app.page.getByRole('grid')).toHaveCount(0)
-  await app.control('Cancel').last().tap()
+  await app.tap('Cancel')
   await expect(table.row(4)).toHaveAttribute('aria-selected', 'true')
 
-  await app.control('Search').last().tap()
-  await app.page.getByRole('textbox').last().fill('b1')
+  await app.tap('Search')
+  await app.field().fill('b1')
   await app.page.keyboard.press('Enter')
   await table.expectCell(3, 'NAME', 'B12')
   await table.edit(3, 'NAME', 'North')

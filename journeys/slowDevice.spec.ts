@@ -14,7 +14,7 @@ test('on a slow device no touch is lost while the tool that was just chosen gets
   await app.tap('Submit')
   await map.tapAt([0.002, 0.014])
   await app.tap('Submit')
-  await app.page.getByRole('toolbar').getByRole('button', { name: 'Cancel', exact: true }).tap()
+  await app.press(app.page.getByRole('toolbar').getByRole('button', { name: 'Cancel', exact: true }))
   await app.tap('Edit')
   await map.tapAt([0.005, 0.005])
   await expect(app.control('Split')).toBeVisible()

@@ -52,7 +52,7 @@ test('a restyled layer outlives the page, waits for Save, and other work is aske
 
   await map.back()
   await app.tap('Save')
-  await expect(app.page.getByText('Saved Successfully')).toBeVisible()
+  await app.says('Saved Successfully')
   const after = (await app.files.text(file)) ?? ''
   expect([before?.includes('#FF0000'), after.includes('#FF0000')]).toEqual([false, true])
   await map.reopen(tile)

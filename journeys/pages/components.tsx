@@ -3,6 +3,7 @@ import { createRoot } from 'react-dom/client'
 import { Pressable, Text, View } from 'react-native'
 import { engine } from '../../src/bridge/engine'
 import { getAlbum } from '../../src/components/ImagePicker/ImagePicker'
+import { LinkageList } from '../../src/components/LinkageList/LinkageList'
 import { RowList } from '../../src/components/List/RowList'
 import { MenuDialog } from '../../src/components/Picker/MenuDialog'
 import { MultiPicker } from '../../src/components/Picker/MultiPicker'
@@ -53,6 +54,12 @@ const root = createRoot(document.body.appendChild(document.createElement('div'))
 
 const components = {
   showScales: () => root.render(<Scales />),
+  showColumns: () =>
+    root.render(
+      <View style={{ height: 400 }}>
+        <LinkageList data={[]} titles={['Datasources', 'Datasets']} adjustmentWidth />
+      </View>,
+    ),
   showMenu: () => root.render(<MenuDialog data={items()} autoSelect onSelect={report} />),
   showWells: () => root.render(<Wells />),
   /** Opens the albums over three photos; two of them may be chosen. */

@@ -28,7 +28,8 @@ function Dialogs() {
             cancelAction: () => report('cancelled'),
             async confirmAction(value) {
               report(value)
-              await new Promise((answer) => setTimeout(answer, 300))
+              // The journey says when that is done.
+              await new Promise((answer) => Object.assign(window, { answer }))
               return Number(value) > 0
             },
           })

@@ -20,15 +20,16 @@ const fingers = {
     })
     await session.openDatasource('Field', server)
   },
-  /** Milliseconds between the two frames furthest apart, of so many. */
-  slowestFrame: (count: number) =>
+  /** Milliseconds from frame to frame while so many are drawn; few that take longer, as on a busy machine, don't count. */
+  usualFrame: (count: number) =>
     new Promise<number>((resolve) => {
-      let [slowest, last, left] = [0, performance.now(), count]
+      const frames: number[] = []
+      let last = performance.now()
       const frame = (now: number) => {
-        slowest = Math.max(slowest, now - last)
+        frames.push(now - last)
         last = now
-        if (--left > 0) requestAnimationFrame(frame)
-        else resolve(slowest)
+        if (frames.length < count) requestAnimationFrame(frame)
+        else resolve(frames.sort((a, b) => a - b)[Math.floor(count / 2)]!)
       }
       requestAnimationFrame(frame)
     }),

@@ -8,13 +8,13 @@ const service = '/online/web/datas'
 
 /**
  * Stands in for the online service: it has published the files of a folder. Other requests go on to `next`. With a
- * `pace`, a file takes that many milliseconds to arrive, so that its progress can be seen.
+ * `pace`, a file takes that many milliseconds to arrive, so that its progress can be seen; its end waits for `release`.
  * @param {string} folder
  * @param {import('node:http').RequestListener} next
- * @param {{ pace?: number }} [options]
+ * @param {{ pace?: number, release?: Promise<unknown> }} [options]
  * @returns {import('node:http').RequestListener}
  */
-export function withOnlineService(folder, next, { pace = 0 } = {}) {
+export function withOnlineService(folder, next, { pace = 0, release } = {}) {
   /** @type {(...exchange: Parameters<import('node:http').RequestListener>) => Promise<unknown>} */
   const answer = async (request, response) => {
     const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost')
@@ -42,11 +42,14 @@ export function withOnlineService(folder, next, { pace = 0 } = {}) {
     const { size } = await stat(join(folder, name))
     response.writeHead(200, { 'Content-Type': 'application/zip', 'Content-Length': size })
     const parts = 10
+    let sent = 0
     for await (const part of createReadStream(join(folder, name), {
       highWaterMark: Math.ceil(size / parts),
     })) {
+      sent += part.length
+      if (sent === size) await release
       response.write(part)
-      await new Promise((sent) => setTimeout(sent, pace / parts))
+      await new Promise((next) => setTimeout(next, pace / parts))
     }
     return response.end()
   }

@@ -3,15 +3,17 @@ import { Image, PanResponder, StyleSheet, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { look } from '../look'
 
-/** Stands between two columns; reports how far right of its last place it was drawn, in layout units. */
-export function DragHandle({ onDrag }: { onDrag: (distance: number) => void }) {
+/**
+ * Stands between two columns. `onDrag` moves it so far to the right, in layout units, and answers how far it came: held up
+ * at an end, it waits for the finger to return.
+ */
+export function DragHandle({ onDrag }: { onDrag: (distance: number) => number }) {
   const latest = useRef(onDrag)
   latest.current = onDrag
   const { panHandlers } = useMemo(() => {
     let done = 0
     const follow = (dx: number) => {
-      latest.current(dx - done)
-      done = dx
+      done += latest.current(dx - done)
     }
     return PanResponder.create({
       onStartShouldSetPanResponder: () => true,

@@ -81,7 +81,9 @@ export function LinkageList<Child extends LinkageChild, Parent extends LinkagePa
   /** The width goes straight to the column: the lists needn't be drawn again for it. The columns keep their least widths. */
   function widen(distance: number) {
     const column = left.current as unknown as HTMLElement
-    column.style.width = `${column.offsetWidth + distance}px`
+    const before = column.offsetWidth
+    column.style.width = `${before + distance}px`
+    return column.offsetWidth - before
   }
 
   const heading = (title: string) => (
