@@ -47,6 +47,8 @@ test('the back key closes page after page, then opens the menu of Home', async (
   for (const page of ['About Orvane Quorvi', 'Settings', 'Orvane Quorvi']) {
     await back(app)
     await expect(heading).toContainText(page)
+    // Whoever works with a keyboard goes on where the page was left.
+    if (page === 'Settings') await expect(app.control('About Quorvi')).toBeFocused()
   }
   await back(app)
   await expect(app.control('Exit')).toBeVisible()
@@ -107,6 +109,10 @@ test('every language reaches Home with nothing cut off', async ({ app }) => {
     await expect(app.page.getByRole('radio')).toHaveCount(0)
     await app.picture(name)
     expect(await cutOff(app.page), name).toEqual([])
+    await app.page.setViewportSize({ width: 1280, height: 800 })
+    await expect(app.page.getByRole('tablist')).toHaveCSS('flex-direction', 'column')
+    expect(await cutOff(app.page), `${name}, across`).toEqual([])
+    await app.page.setViewportSize({ width: 360, height: 640 })
   }
 })
 

@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures/app'
-import { agree } from './fixtures/home'
+import { agree, back } from './fixtures/home'
 
 test.describe('on a French device', () => {
   test.use({ locale: 'fr-FR' })
@@ -10,6 +10,11 @@ test.describe('on a French device', () => {
     await expect(agreement.frameLocator('iframe').getByText('数据由您保管')).toBeVisible()
     await app.picture('agreement')
     await expect(app.control('同意')).toBeDisabled()
+    await app.page.getByRole('checkbox').tap()
+    // The way back leads out, not to what lies under the agreement.
+    await back(app)
+    await expect(app.page).toHaveURL('about:blank')
+    await app.restart()
     await app.page.getByRole('checkbox').tap()
     await app.tap('同意')
     await expect(agreement).toHaveCount(0)

@@ -36,7 +36,7 @@ export function AgreementDialog({ confirm }: { confirm(isAgreed: boolean): void 
       <PackagedPage name={agreementPage(language)} title={PROTOCOL} />
       <View style={styles.row}>
         <CheckBox ref={box} aria-label={READ_AND_AGREE} onChange={setAgreed} />
-        <Pressable onPress={() => box.current?._btnPress()} style={styles.text}>
+        <Pressable tabIndex={-1} aria-hidden onPress={() => box.current?._btnPress()} style={styles.text}>
           <Text style={{ color: look.ink, fontSize }}>{READ_AND_AGREE}</Text>
         </Pressable>
         <Pressable

@@ -8,7 +8,9 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
  * where the device's own way out applies.
  */
 export function back(): boolean {
-  const { nav, backActions } = store.getState()
+  const { nav, backActions, setting } = store.getState()
+  // Nothing under the agreement can be used before somebody has agreed.
+  if (!setting.isAgreeToProtocol) return false
   if (BackHandlerUtil.backHandler(nav, backActions)) return true
   const navigator = NavigationService.getTopLevelNavigator()
   if (!navigator?.canGoBack()) return false

@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
+import { barWidth } from '@/components/MainTabBar/TabBar'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { ChunkType } from '@/constants/ChunkType'
 import { useStore } from '@/store'
@@ -84,7 +85,7 @@ export function ModuleList({ onOffer }: { onOffer(sample: SampleOffer): void }) 
 
 /** Tiles that nearly fit are made a little narrower, so that nobody has to scroll for the last ones. */
 function fitted(width: number, gap: number, count: number, room: number): number {
-  const fitting = (room - gap - Math.max(76, scaleSize(96))) / count - gap
+  const fitting = (room - gap - barWidth()) / count - gap
   return fitting > width * 0.75 ? Math.min(width, fitting) : width
 }
 

@@ -12,6 +12,7 @@ import {
 } from '@react-navigation/native'
 import { type ComponentType, type ReactNode, useEffect, useRef, useState } from 'react'
 import { followSwipe } from './followSwipe'
+import { useKeptFocus } from './useKeptFocus'
 
 export type Entrance = 'from-right' | 'from-left' | 'fade'
 
@@ -103,6 +104,7 @@ function Card({ entrance, covered, leaving, onSwiped, children }: CardProps) {
   useEffect(() => {
     if (canSwipe && card.current) return followSwipe(card.current, () => swiped.current?.())
   }, [canSwipe])
+  useKeptFocus(card, covered)
 
   // The way in is chosen once, so that a turn of the device doesn't play it again.
   const [way] = useState(entrance)

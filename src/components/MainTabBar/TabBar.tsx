@@ -24,8 +24,8 @@ export interface Tab {
   mark?: ReactNode
 }
 
-/** The width of the bar when the device lies across. */
-export const barWidth = () => Math.max(76, scaleSize(96))
+/** The width of the bar when the device lies across: the longest title, of six Japanese letters, fits into it. */
+export const barWidth = () => Math.max(84, scaleSize(96))
 
 /** Leads from one page to its neighbours: below the page, or at its right when the device lies across. */
 export function TabBar({ tabs, style }: { tabs: readonly Tab[]; style?: StyleProp<ViewStyle> }) {
