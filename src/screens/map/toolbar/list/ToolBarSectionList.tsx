@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useImperativeHandle, useMemo, useRef, useState } from 'react'
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { EmptyView } from '@/components'
 import { look } from '@/components/look'
 import { scaleSize, screen } from '@/utils/screen'
 import type { SelectList } from '../FunctionModule'
@@ -140,6 +141,7 @@ export function ToolBarSectionList(props: ToolBarSectionListProps) {
           </View>
         )
       })}
+      {sections.at(-1)?.data.length === 0 && <EmptyView />}
     </ScrollView>
   )
 }
