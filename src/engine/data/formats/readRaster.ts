@@ -60,8 +60,10 @@ export async function readRaster(
     if (notes.bands[0]!.colorInterpretation === 'Palette')
       notes = remake('GDALTranslate', 'coloured.vrt', ['-expand', 'rgb'])
 
-    const seen: SeenBand[] = notes.bands.flatMap(({ colorInterpretation, mask }, band) =>
-      colorInterpretation === 'Alpha' ? [] : [{ number: band + 1, mask }],
+    const seen: SeenBand[] = notes.bands.flatMap(({ colorInterpretation, mask, noDataValue }, band) =>
+      colorInterpretation === 'Alpha'
+        ? []
+        : [{ number: band + 1, mask, empty: Math.fround(Number(noDataValue ?? Number.NaN)) }],
     )
     const isPicture = notes.bands.every(({ type }) => type === 'Byte') && [1, 3].includes(seen.length)
     const [width, height] = notes.size
@@ -83,7 +85,9 @@ export async function readRaster(
           width: Math.min(window.width, width - column),
           height: Math.min(window.height, height - row),
         }
-        await into.writeCells(table, part, readCells(library, folder, opened.at(-1)!, part, seen))
+        const cells = readCells(library, folder, opened.at(-1)!, part, seen)
+        clearEmpty(cells, seen, isPicture)
+        await into.writeCells(table, part, cells)
       }
       onProgress(Math.min(1, (row + window.height) / height))
     }
@@ -93,7 +97,7 @@ export async function readRaster(
   }
 }
 
-/** The values of a window, band by band. Cells that the file calls empty, or sees through, are NaN. */
+/** The values of a window, band by band. Cells that the file sees through are NaN. */
 function readCells(
   library: Library,
   folder: LibraryFolder,
@@ -118,8 +122,21 @@ function readCells(
   })
 }
 
-/** A band that people see. It has no mask when every cell has a value. */
+/** Cells with the value that stands for none become NaN; in a picture only where all of its colours have it. */
+function clearEmpty(cells: Float32Array[], bands: SeenBand[], isPicture: boolean): void {
+  if (bands.every(({ empty }) => Number.isNaN(empty))) return
+  const isEmpty = (band: number, i: number) => cells[band]![i] === bands[band]!.empty
+  const groups = isPicture ? [[...cells.keys()]] : [...cells.keys()].map((band) => [band])
+  for (const group of groups)
+    for (let i = 0; i < cells[0]!.length; i++)
+      if (group.every((band) => isEmpty(band, i))) for (const band of group) cells[band]![i] = Number.NaN
+}
+
+/** A band that people see. */
 interface SeenBand {
   number: number
+  /** There is none when the band itself says which cells are empty, if any. */
   mask?: object
+  /** The value that stands for none; NaN: every cell has one. */
+  empty: number
 }
