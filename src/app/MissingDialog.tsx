@@ -7,7 +7,9 @@ import type { Missing } from './startUp/runSteps'
 export function MissingDialog({ missing, onClose }: { missing: readonly Missing[]; onClose(): void }) {
   const texts = words().Application
   const list = [...new Set(missing)].map((name) => texts[name])
-  const text = missing.includes('NO_STORAGE') ? texts.NO_STORAGE : [texts.STARTED_WITHOUT, ...list].join('\n')
+  // Either is the reason for all the rest.
+  const reason = missing.find((name) => name === 'NO_STORAGE' || name === 'DEVICE_FULL')
+  const text = reason ? texts[reason] : [texts.STARTED_WITHOUT, ...list].join('\n')
   return (
     <Dialog type="modal" backHide defaultVisible onlyOneBtn cancelBtnVisible={false} confirmAction={onClose}>
       <Message text={text} />

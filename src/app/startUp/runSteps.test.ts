@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { FileError } from '@/platform/files/FileError'
 import { runSteps } from './runSteps'
 
 test('a step that fails, refuses or never ends stops none of the others', async () => {
@@ -6,7 +7,7 @@ test('a step that fails, refuses or never ends stops none of the others', async 
   const ran: string[] = []
   const missing = await runSteps(
     [
-      { gives: 'FOLDERS', run: () => Promise.reject(new Error('The device is full')) },
+      { gives: 'FOLDERS', run: () => Promise.reject(new FileError('no-room', 'The device is full')) },
       {
         gives: 'DEFAULT_DATA',
         run: () => {
@@ -20,6 +21,6 @@ test('a step that fails, refuses or never ends stops none of the others', async 
     ],
     20,
   )
-  expect(missing).toEqual(['FOLDERS', 'DEFAULT_DATA', 'ACCOUNTS', 'WORKSPACE'])
+  expect(missing).toEqual(['DEVICE_FULL', 'DEFAULT_DATA', 'ACCOUNTS', 'WORKSPACE'])
   expect(ran).toEqual(['version', 'orientation'])
 })

@@ -1,9 +1,17 @@
 import type { LanguagePack } from '@/language'
+import { fileErrorCode } from '@/platform/files/FileError'
 
 /** What the user misses when a step fails, as the catalogue calls it. */
 export type Missing = Extract<
   keyof LanguagePack['Application'],
-  'NO_STORAGE' | 'FOLDERS' | 'DEFAULT_DATA' | 'ACCOUNTS' | 'SHARED_DATA' | 'WORKSPACE' | 'LANGUAGE'
+  | 'NO_STORAGE'
+  | 'DEVICE_FULL'
+  | 'FOLDERS'
+  | 'DEFAULT_DATA'
+  | 'ACCOUNTS'
+  | 'SHARED_DATA'
+  | 'WORKSPACE'
+  | 'LANGUAGE'
 >
 
 export interface Step {
@@ -30,7 +38,7 @@ export async function runSteps(steps: readonly Step[], patience = 20_000): Promi
       if (answer === false) throw new Error('It answered false')
     } catch (error) {
       console.error(`A step of the start failed${gives ? ` (${gives})` : ''}: ${error}`)
-      if (gives) missing.push(gives)
+      if (gives) missing.push(fileErrorCode(error) === 'no-room' ? 'DEVICE_FULL' : gives)
     }
   }
   clearTimeout(timer)

@@ -1,6 +1,7 @@
 import { TextReader, Uint8ArrayWriter, ZipWriter, type ZipWriterConstructorOptions } from '@zip.js/zip.js'
 import { expect, test, vi } from 'vitest'
 import { DeviceFiles } from './DeviceFiles'
+import { FileError } from './FileError'
 import type { FileStore } from './FileStore'
 import { memoryStore } from './memoryStore'
 import { isInside } from './path'
@@ -91,6 +92,18 @@ test('a full device keeps the old file', async () => {
   await expect(files.write('/map.xml', 'x'.repeat(2000))).rejects.toMatchObject({ code: 'no-room' })
   expect(await files.readText('/map.xml')).toBe('old')
   await files.write('/map.xml', 'x'.repeat(900))
+})
+
+test('a device that is full at the start gives out and removes what it holds', async () => {
+  const store = memoryStore()
+  await new DeviceFiles(store).write('/map.xml', '<map/>')
+  const createFolder = async (path: string) => {
+    if (!(await store.status(path))) throw new FileError('no-room', 'The device is full')
+  }
+  const files = new DeviceFiles({ ...store, createFolder })
+  expect(await files.readText('/map.xml')).toBe('<map/>')
+  await files.remove('/map.xml')
+  expect(await files.exists('/map.xml')).toBe(false)
 })
 
 test('a folder whose move was cut off is complete after the next start', async () => {

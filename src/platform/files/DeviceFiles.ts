@@ -358,8 +358,8 @@ export class DeviceFiles {
       const move = readMove(await (await this.#store.content(`${sideFolder}/${name}`)).text())
       if (move && (await this.#store.status(move.from))) await this.#moveFolder(move.from, move.to)
     }
-    await this.#store.remove(sideFolder)
-    await this.#store.createFolder(sideFolder)
+    // The folder itself stays: a full device has no room for a new one, and must still give out and remove what it holds.
+    for (const name of await this.#store.names(sideFolder)) await this.#store.remove(`${sideFolder}/${name}`)
   }
 }
 
