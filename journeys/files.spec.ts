@@ -45,6 +45,14 @@ test('a second tab learns that the device is in use and can take over', async ({
   await expect(write).rejects.toThrow('Another tab has taken over')
 })
 
+test('a tab that takes long to close is waited for', async ({ context }) => {
+  const closing = await openScript(context, 'device.ts')
+  await closing.evaluate(() => {
+    void navigator.locks.request('quorvi-tab', () => new Promise((closed) => setTimeout(closed, 2000)))
+  })
+  expect((await openTab(context)).state).toBe('held')
+})
+
 test('a picked archive comes in, is unpacked and goes out again', async ({ context }) => {
   const { page } = await openTab(context)
   const saved = page.waitForEvent('download')

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures/app'
 import { colorsAt } from './fixtures/colorsAt'
 import { agree, back, choose } from './fixtures/home'
+import { MapScreen } from './fixtures/mapScreen'
 
 const tiles = [
   'AR Collection',
@@ -155,6 +156,7 @@ test('an external receiver tells the map where it is, also after a restart', asy
   await app.tap('Map View')
   await expect(app.page.getByText('2000 km')).toBeVisible()
   const middle = async () => (await colorsAt(app.page, [{ x: 195, y: 430 }]))[0]
+  await new MapScreen(app).painted()
   const sea = await middle()
   await app.tap('My position')
   await expect.poll(middle).not.toBe(sea)

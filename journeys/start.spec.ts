@@ -68,7 +68,7 @@ test('a browser whose database never answers says so', async ({ app }) => {
     IDBFactory.prototype.open = () => new EventTarget() as IDBOpenDBRequest
   })
   await app.open()
-  await expect(app.page.getByText('Your data is still there')).toBeVisible({ timeout: 10_000 })
+  await expect(app.page.getByText('Your data is still there')).toBeVisible()
   await app.picture('silent database')
 })
 

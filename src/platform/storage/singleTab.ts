@@ -13,8 +13,10 @@ export interface DeviceClaim {
 
 const lockName = 'quorvi-tab'
 const request = 'give way'
-/** A tab that is just closing, as at a reload, still holds the device for a moment. */
-const handover = 1000
+const question = 'who works here'
+const answer = 'a tab does'
+/** A tab that is just closing, as at a reload, still holds the device for a while, but answers nobody. */
+const handover = 5000
 /** How long the other tab may take to finish what it is writing. */
 const patience = 10_000
 
@@ -25,11 +27,12 @@ export async function claimDevice(): Promise<DeviceClaim> {
   let release: (() => void) | undefined
 
   /** Whether the lock came in time. It is kept until it is released or the tab ends. */
-  const hold = (wait: number) =>
+  const hold = (signal: AbortSignal) =>
     new Promise<boolean>((resolve) => {
       navigator.locks
-        .request(lockName, { signal: AbortSignal.timeout(wait) }, () => {
+        .request(lockName, { signal }, () => {
           resolve(true)
+          channel.postMessage(answer)
           return new Promise<void>((free) => {
             release = free
           })
@@ -37,14 +40,18 @@ export async function claimDevice(): Promise<DeviceClaim> {
         .catch(() => resolve(false))
     })
 
+  const isTaken = new AbortController()
   channel.addEventListener('message', async ({ data }) => {
+    if (data === answer) isTaken.abort()
+    if (data === question && release) channel.postMessage(answer)
     if (data !== request || !release) return
     const free = release
     release = undefined
     await Promise.allSettled(listeners.map(async (listener) => listener()))
     free()
   })
-  await hold(handover)
+  channel.postMessage(question)
+  await hold(AbortSignal.any([isTaken.signal, AbortSignal.timeout(handover)]))
 
   return {
     get state() {
@@ -53,7 +60,7 @@ export async function claimDevice(): Promise<DeviceClaim> {
     onLost: (listener) => void listeners.push(listener),
     takeOver: async () => {
       if (release) return true
-      const held = hold(patience)
+      const held = hold(AbortSignal.timeout(patience))
       channel.postMessage(request)
       return held
     },
