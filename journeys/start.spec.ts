@@ -14,7 +14,7 @@ test.describe('on a French device', () => {
     // The way back leads out, not to what lies under the agreement.
     await back(app)
     await expect(app.page).toHaveURL('about:blank')
-    await app.restart()
+    await app.page.goto(app.address)
     await app.page.getByRole('checkbox').tap()
     await app.tap('同意')
     await expect(agreement).toHaveCount(0)
