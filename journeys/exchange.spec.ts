@@ -154,9 +154,9 @@ test('reads what other programs wrote', async ({ context }) => {
 
 const values = {
   ...{ NAME: 'Straße "水" <5>', REAL: 0.1, WHOLE: -7, BIG: 2n ** 53n + 1n, FLAG: true },
-  ...{ DAY: '2026-03-01T00:00:00.000Z', MOMENT: '2026-03-01T09:05:07.000Z', 'A longer name': 'x' },
+  ...{ DAY: '2026-03-01T00:00:00.000Z', MOMENT: '2026-03-01T09:05:07.000Z', 'A longer name': 'x', 水位: 3.5 },
 }
-const { 'A longer name': long, ...others } = values
+const { 'A longer name': long, 水位, ...others } = values
 const shapes = {
   Points: { type: 'Point', coordinates: [10.5, 50.25, 113.5] },
   Lines: { type: 'MultiLineString', coordinates: [square(10, 50, 1), square(12, 50, 1)] },
@@ -168,11 +168,11 @@ const shapes = {
 const flat = { ...shapes, Points: { type: 'Point', coordinates: [10.5, 50.25] } }
 const { NAME, ...unnamed } = others
 const formats: [kind: string, shapes: object, values: object][] = [
-  ['shp', shapes, { ...others, FLAG: 1, MOMENT: '2026/03/01 09:05:07+00', 'A longer n': long }],
-  ['mif', flat, { ...others, FLAG: 1, BIG: '9007199254740993', A_longer_name: long }],
+  ['shp', shapes, { ...others, FLAG: 1, MOMENT: '2026/03/01 09:05:07+00', 'A longer n': long, 水位 }],
+  ['mif', flat, { ...others, FLAG: 1, BIG: '9007199254740993', A_longer_name: long, FIELD_9: 水位 }],
   ['kml', shapes, values],
   ['kmz', shapes, values],
-  ['gpx', shapes, { ...unnamed, name: NAME, A_longer_name: long }],
+  ['gpx', shapes, { ...unnamed, name: NAME, A_longer_name: long, 水位 }],
   ['geojson', shapes, values],
 ]
 // In two halves, so that neither takes long on a busy machine.
@@ -184,7 +184,7 @@ for (const half of [formats.slice(0, 3), formats.slice(3)])
     await page.evaluate(
       async ([shapes, values, path]) => {
         const { data, plainField, wgs84 } = exchange
-        const types = [10, 7, 4, 16, 1, 23, 23, 10]
+        const types = [10, 7, 4, 16, 1, 23, 23, 10, 7]
         const fields = Object.keys(values).map((name, index) => plainField(name, types[index] as 10))
         for (const [index, [name, geometry]] of Object.entries(shapes).entries()) {
           await data.createDataset(path, { name, type: ([1, 3, 5] as const)[index]!, crs: wgs84, fields })

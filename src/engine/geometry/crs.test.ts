@@ -42,7 +42,9 @@ test('what reaches up to a pole ends at the edge of a Mercator map', () => {
 })
 
 test('texts that are no coordinate system are refused', () => {
-  expect(['', 'hello', 'PROJCS["broken"', 'EPSG:1'].map(systemOf)).toEqual([null, null, null, null])
+  const plane = 'LOCAL_CS["Nonearth",UNIT["Meter",1]]'
+  const texts = ['', 'hello', 'PROJCS["broken"', 'EPSG:1', plane]
+  expect(texts.map(systemOf)).toEqual(texts.map(() => null))
   expect(isGeographic(wgs84)).toBe(true)
   expect(transformer(wgs84, systemOf('EPSG:4326')!)).toBeNull()
 })

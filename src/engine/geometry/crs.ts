@@ -88,6 +88,8 @@ export function systemOf(source: number | string): CoordinateSystem | null {
   const code = codeIn(text)
   const known = code ? byCode(code) : null
   if (known) return known
+  // A plane somewhere is no place on the earth.
+  if (/^(LOCAL_CS|ENGCRS|ENGINEERINGCRS)\b/i.test(text)) return null
   const definition = withPlacedDatum(withNorthPole(text))
   try {
     projection(definition)

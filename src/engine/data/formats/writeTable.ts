@@ -30,6 +30,8 @@ interface TableFormat {
   shapesOnly?: boolean
   /** A moment has a place; otherwise days alone do. */
   keepsTimes?: boolean
+  /** Names of fields have no other letters than English ones. */
+  plainNames?: boolean
   /** The greatest whole number that has a place as such. */
   largest?: bigint
 }
@@ -42,6 +44,7 @@ export const tableFormats: Record<string, TableFormat> = {
     keepsLooks: true,
     takesAll: true,
     keepsTimes: true,
+    plainNames: true,
     largest: 2n ** 53n,
   },
   dxf: {
@@ -104,7 +107,8 @@ ${fields.join('\n')}
 </OGRVRTLayer></OGRVRTDataSource>`
 }
 
-function fieldOf(file: DataFile, table: Table, field: Field, { keepsTimes, largest }: TableFormat): string {
+function fieldOf(file: DataFile, table: Table, field: Field, format: TableFormat): string {
+  const { keepsTimes, plainNames, largest } = format
   const { name, type, length } = field
   const column = quoteName(name)
   const holds = (condition: string) =>
@@ -112,11 +116,13 @@ function fieldOf(file: DataFile, table: Table, field: Field, { keepsTimes, large
   let [kind, more] = typeNames[type] ?? ['String']
   if (type === FieldType.DATETIME && !keepsTimes)
     kind = holds(`${column} NOT LIKE '%T00:00:00%'`) ? 'String' : 'Date'
-  if (type === FieldType.INT64 && largest && holds(`abs(${column}) >= ${largest}`)) kind = 'String'
+  const isLong = `${column} >= ${largest} OR ${column} <= -${largest}`
+  if (type === FieldType.INT64 && largest && holds(isLong)) kind = 'String'
   const width = kind === 'String' ? ` width="${length || widest}"` : ''
   const subtype = more ? ` subtype="${more}"` : ''
-  const words = escapeXml(name)
-  return `<Field name="${words}" src="${words}" type="${kind}"${subtype}${width}/>`
+  const hasOthers = plainNames && /[^ -~]/.test(name)
+  const given = hasOthers ? `FIELD_${table.fields.indexOf(field) + 1}` : name
+  return `<Field name="${escapeXml(given)}" src="${escapeXml(name)}" type="${kind}"${subtype}${width}/>`
 }
 
 function addLooks({ db }: DataFile, table: Table): void {
