@@ -5,6 +5,7 @@ import { readLook } from './drawingStyle'
 import { eachFeature } from './eachFeature'
 import type { Library } from './Library'
 import { type FreeFile, LibraryFolder } from './LibraryFolder'
+import { withLegibleHead } from './legibleHead'
 import type { ForeignFeatures } from './storeFeatures'
 import { knownSystem } from './systemOfPrj'
 
@@ -27,7 +28,8 @@ export function translateDrawing(
   into: FreeFile,
   onRead: (share: number) => void,
 ): void {
-  const folder = new LibraryFolder(library.files, '/drawing', files, [into])
+  const given = driver === 'MapInfo File' ? { ...files, [name]: withLegibleHead(files[name]!) } : files
+  const folder = new LibraryFolder(library.files, '/drawing', given, [into])
   folder.onRead = onRead
   try {
     const source = library.open(`${folder.path}/${name}`, [driver])
