@@ -13,6 +13,8 @@ const scaleBar = 48
 const tabs = 72
 /** Where the slider over the map ends. */
 const slider = 116
+/** On a lower screen the zoom buttons reach up to a legend at the top. */
+const lowScreen = 480
 
 const subscribe = (listener: () => void) => GLOBAL.toolBox?.subscribe(listener) ?? (() => {})
 const toolbarState = () => GLOBAL.toolBox?.state
@@ -34,7 +36,7 @@ export function useLegendPlace(corner: string): {
   const bottom = across ? scaleBar : covered || tabs + scaleBar
   const right = across ? covered || barWidth() + gap : gap
   const places: Record<string, ReturnType<typeof useLegendPlace>> = {
-    topLeft: { top, left: gap },
+    topLeft: { top, left: isChanging || device.height > lowScreen ? gap : zoom },
     topRight: { top, right: across || isChanging ? right : functions },
     leftBottom: { bottom, left: isChanging ? gap : zoom },
     rightBottom: { bottom, right },
