@@ -24,12 +24,15 @@ export interface Tab {
   mark?: ReactNode
 }
 
-/** The width of the bar when the device lies across: the longest title, of six Japanese letters, fits into it. */
-export const barWidth = () => Math.max(84, scaleSize(96))
+/** The width of the bar when the device lies across. */
+export const barWidth = () => Math.max(76, scaleSize(96))
 
 /** Leads from one page to its neighbours: below the page, or at its right when the device lies across. */
 export function TabBar({ tabs, style }: { tabs: readonly Tab[]; style?: StyleProp<ViewStyle> }) {
   const across = isAcross(useDevice())
+  const usual = size.fontSize.fontSizeXs
+  // The longest title has six Japanese letters, which must fit into the width of the bar.
+  const fontSize = across ? Math.min(12, usual) : usual
   return (
     <View
       role="tablist"
@@ -48,10 +51,7 @@ export function TabBar({ tabs, style }: { tabs: readonly Tab[]; style?: StylePro
             <Image source={image ?? []} style={styles.icon} />
             {mark}
           </View>
-          <Text
-            numberOfLines={1}
-            style={[styles.title, { fontSize: size.fontSize.fontSizeXs }, selected && styles.selected]}
-          >
+          <Text numberOfLines={1} style={[styles.title, { fontSize }, selected && styles.selected]}>
             {title}
           </Text>
         </Pressable>
