@@ -24,6 +24,7 @@ import { readShapefile } from './shapefile/readShapefile'
 import { type ForeignFeatures, storeFeatures } from './storeFeatures'
 import { TextFile } from './TextFile'
 import { textBlocks } from './textBlocks'
+import { unpackedTiff } from './tiff/unpackedTiff'
 import { withDatasource } from './withDatasource'
 import { contentOf, freeFiles, openFile, openToRead } from './workFiles'
 import { rasterFormats, rasterTables, writeRaster } from './writeRaster'
@@ -137,6 +138,7 @@ export class Formats {
     } else if (rasterFormats[kind]) {
       const library = await this.#start()
       const given = Object.fromEntries(await opened())
+      if (kind === 'tif') given[name] = await unpackedTiff(given[name]!, library)
       await into((file) => readRaster(library, rasterFormats[kind]!.driver, name, given, file, dataset, tell))
     } else throw new DataError('WrongKind', `Files of kind "${kind}" can't be read`)
     return target.path

@@ -61,6 +61,35 @@ export class Library {
     return this.#module.FS
   }
 
+  /** It grows, and is another one then: never keep it. */
+  get memory(): Uint8Array {
+    return this.#module.HEAPU8
+  }
+
+  choose(setting: string, value: string): void {
+    this.#module.ccall('CPLSetConfigOption', null, ['string', 'string'], [setting, value])
+  }
+
+  /** The cells of a small picture, pixel by pixel. This may be asked while the library reads another file. */
+  cellsOf(
+    driver: string,
+    picture: Uint8Array,
+    { width, height }: { width: number; height: number },
+  ): Uint8Array {
+    const [packed, cells] = ['/piece', '/cells']
+    this.files.writeFile(packed, picture)
+    const source = this.open(packed, [driver])
+    try {
+      this.translate('GDALTranslate', [source], cells, [
+        ...['-of', 'ENVI', '-co', 'INTERLEAVE=BIP', '-mask', 'none'],
+        ...['-srcwin', '0', '0', String(width), String(height)],
+      ])
+    } finally {
+      this.close(source)
+    }
+    return this.files.readFile(cells)
+  }
+
   /** Only these drivers may have a try: a file is what its ending says, or it is refused. */
   open(path: string, drivers: string[], options: string[] = []): Source {
     this.#call('CPLErrorReset')
@@ -107,6 +136,7 @@ export class Library {
 
   #failure(): DataError {
     const text = String(this.#module.ccall('CPLGetLastErrorMsg', 'string', [], []))
+    if (/missing codec/.test(text)) return new DataError('UnknownPacking', text)
     const isOther = text === '' || /not recognized|does not exist/i.test(text)
     return new DataError(isOther ? 'WrongKind' : 'Damaged', text || 'This file is of another kind')
   }

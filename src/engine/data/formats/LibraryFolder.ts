@@ -2,6 +2,7 @@ import type { DataHandle } from '../storage/DataHandle'
 import { MemoryHandle } from '../storage/MemoryHandle'
 import { type ByteStore, CachedFile } from './CachedFile'
 import { deviceBytes } from './deviceBytes'
+import type { Library } from './Library'
 import type { LibraryFileSystem, LibraryNode } from './libraryModule'
 
 /** An empty file of the device, open for this worker alone. */
@@ -24,6 +25,7 @@ const fileMode = 0o100666
  */
 export class LibraryFolder {
   readonly path: string
+  readonly #library: Pick<Library, 'memory'>
   readonly #system: LibraryFileSystem
   readonly #free: FreeFile[]
   readonly #root: LibraryNode
@@ -35,11 +37,13 @@ export class LibraryFolder {
   #failure: unknown
 
   constructor(
-    system: LibraryFileSystem,
+    library: Pick<Library, 'files' | 'memory'>,
     path: string,
     given: Record<string, ByteStore>,
     free: FreeFile[] = [],
   ) {
+    const system = library.files
+    this.#library = library
     this.#system = system
     this.path = path
     this.#free = free
@@ -143,10 +147,11 @@ export class LibraryFolder {
       const start = [0, position, this.#files.get(node)?.size ?? 0][whence] ?? 0
       return start + offset < 0 ? this.#fail(errors.isBad) : start + offset
     },
-    read: ({ node }: Stream, memory: Uint8Array, offset: number, length: number, at: number) => {
-      const read = this.#attempt(() =>
-        this.#files.get(node)!.read(memory.subarray(offset, offset + length), at),
-      )
+    read: ({ node }: Stream, _memory: Uint8Array, offset: number, length: number, at: number) => {
+      // The library may be needed to read its own file, and its memory may grow meanwhile.
+      const bytes = new Uint8Array(length)
+      const read = this.#attempt(() => this.#files.get(node)!.read(bytes, at))
+      if (read) this.#library.memory.set(bytes.subarray(0, read), offset)
       this.#tell()
       return read ?? this.#fail(errors.isBroken)
     },

@@ -16,6 +16,8 @@ export interface LibraryFileSystem {
   mount(type: { mount(): LibraryNode }, options: object, path: string): void
   unmount(path: string): void
   unlink(path: string): void
+  writeFile(path: string, bytes: Uint8Array): void
+  readFile(path: string): Uint8Array
   createNode(parent: LibraryNode | null, name: string, mode: number, device: number): LibraryNode
   isDir(mode: number): boolean
   ErrnoError: new (code: number) => Error

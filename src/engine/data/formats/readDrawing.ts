@@ -29,7 +29,7 @@ export function translateDrawing(
   onRead: (share: number) => void,
 ): void {
   const given = driver === 'MapInfo File' ? { ...files, [name]: withLegibleHead(files[name]!) } : files
-  const folder = new LibraryFolder(library.files, '/drawing', given, [into])
+  const folder = new LibraryFolder(library, '/drawing', given, [into])
   folder.onRead = onRead
   try {
     const source = library.open(`${folder.path}/${name}`, [driver])

@@ -37,7 +37,7 @@ export async function readRaster(
   dataset: string,
   onProgress: (share: number) => void,
 ): Promise<void> {
-  const folder = new LibraryFolder(library.files, '/raster', files)
+  const folder = new LibraryFolder(library, '/raster', files)
   const opened: Source[] = []
   const open = (path: string, kind: string) => {
     opened.push(library.open(`${folder.path}/${path}`, [kind]))

@@ -39,7 +39,7 @@ export function writeRaster(
   free: FreeFile[],
 ): { name: string; path: string }[] {
   const { driver, options, keepsMask } = rasterFormats[kind]!
-  const folder = new LibraryFolder(library.files, '/raster', { 'source.gpkg': source }, free)
+  const folder = new LibraryFolder(library, '/raster', { 'source.gpkg': source }, free)
   const path = `${folder.path}/source.gpkg`
   const opened: Source[] = []
   try {

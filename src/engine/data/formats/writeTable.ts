@@ -151,7 +151,7 @@ export function writeTable(
   const about = new MemoryHandle()
   about.write(new TextEncoder().encode(description), { at: 0 })
   const folder = new LibraryFolder(
-    library.files,
+    library,
     '/table',
     { 'source.gpkg': source, 'source.vrt': deviceBytes(about) },
     free,

@@ -1,0 +1,137 @@
+/**
+ * A TIFF file describes each of its pictures by a directory of numbered entries. Here they are read from both forms of
+ * the file, and written in the larger one. Values stay as the file has them, in its own order of bytes.
+ */
+import { DataError } from '../../DataError'
+import type { CachedFile } from '../CachedFile'
+
+export interface Entry {
+  type: number
+  count: number
+  bytes: Uint8Array
+}
+
+export type Directory = Map<number, Entry>
+
+export interface Directories {
+  isLittle: boolean
+  list: Directory[]
+}
+
+const whole16 = 3
+const whole64 = 16
+/** Bytes of a value of each type. */
+const sizes: Record<number, number> = {
+  ...{ 1: 1, 2: 1, 3: 2, 4: 4, 5: 8, 6: 1, 7: 1, 8: 2, 9: 4, 10: 8 },
+  ...{ 11: 4, 12: 8, 13: 4, 16: 8, 17: 8, 18: 8 },
+}
+const mostDirectories = 1000
+
+/** Undefined for a file of another kind. */
+export function readDirectories(file: CachedFile): Directories | undefined {
+  const bytesAt = (at: number, length: number) => {
+    if (!(at + length <= file.size)) throw new DataError('Damaged', 'This picture ends too early')
+    const bytes = new Uint8Array(length)
+    file.read(bytes, at)
+    return bytes
+  }
+  if (file.size < 16) return undefined
+  const head = bytesAt(0, 16)
+  const order = String.fromCharCode(head[0]!, head[1]!)
+  const isLittle = order === 'II'
+  const number = (bytes: Uint8Array, at: number, size: number) => readNumber(bytes, at, size, isLittle)
+  const version = number(head, 2, 2)
+  if (!['II', 'MM'].includes(order) || ![42, 43].includes(version)) return undefined
+  const isLarge = version === 43
+  const [countSize, wordSize] = isLarge ? [8, 8] : [2, 4]
+  const entrySize = 4 + 2 * wordSize
+
+  const list: Directory[] = []
+  const seen = new Set<number>()
+  let at = number(head, isLarge ? 8 : 4, wordSize)
+  while (at !== 0 && !seen.has(at) && seen.size < mostDirectories) {
+    seen.add(at)
+    const count = number(bytesAt(at, countSize), 0, countSize)
+    const entries = bytesAt(at + countSize, count * entrySize + wordSize)
+    const directory: Directory = new Map()
+    for (let entry = 0; entry < count * entrySize; entry += entrySize) {
+      const type = number(entries, entry + 2, 2)
+      const values = number(entries, entry + 4, wordSize)
+      const length = values * (sizes[type] ?? 0)
+      const place = entry + 4 + wordSize
+      const bytes =
+        length <= wordSize
+          ? entries.slice(place, place + length)
+          : bytesAt(number(entries, place, wordSize), length)
+      directory.set(number(entries, entry, 2), { type, count: values, bytes })
+    }
+    list.push(directory)
+    at = number(entries, count * entrySize, wordSize)
+  }
+  return { isLittle, list }
+}
+
+/** The whole numbers of an entry; none when it is missing. */
+export function numbersOf(directory: Directory, tag: number, isLittle: boolean): number[] {
+  const { type, count, bytes } = directory.get(tag) ?? { type: 1, count: 0, bytes: new Uint8Array() }
+  const size = sizes[type]!
+  return Array.from({ length: count }, (_, i) => readNumber(bytes, i * size, size, isLittle))
+}
+
+export function entryOf(values: number[], isLittle: boolean, type = whole64): Entry {
+  const bytes = new Uint8Array(values.length * sizes[type]!)
+  const view = new DataView(bytes.buffer)
+  values.forEach((value, i) => {
+    if (type === whole16) view.setUint16(i * 2, value, isLittle)
+    else view.setBigUint64(i * 8, BigInt(value), isLittle)
+  })
+  return { type, count: values.length, bytes }
+}
+
+export const shortEntry = (value: number, isLittle: boolean) => entryOf([value], isLittle, whole16)
+
+/** The start of a file whose directories begin at `first`. */
+export function writeHead(first: number, isLittle: boolean): Uint8Array {
+  const head = new Uint8Array(16)
+  const view = new DataView(head.buffer)
+  head.fill(isLittle ? 0x49 : 0x4d, 0, 2)
+  view.setUint16(2, 43, isLittle)
+  view.setUint16(4, 8, isLittle)
+  view.setBigUint64(8, BigInt(first), isLittle)
+  return head
+}
+
+/** Directories one after another, as they lie in a file from `start` on. */
+export function writeDirectories({ isLittle, list }: Directories, start: number): Uint8Array {
+  const padded = (length: number) => (length > 8 ? Math.ceil(length / 8) * 8 : 0)
+  const sizeOf = (directory: Directory) =>
+    [...directory.values()].reduce((sum, { bytes }) => sum + 20 + padded(bytes.length), 16)
+  const written = new Uint8Array(list.reduce((sum, directory) => sum + sizeOf(directory), 0))
+  const view = new DataView(written.buffer)
+  let at = 0
+  list.forEach((directory, index) => {
+    const end = at + sizeOf(directory)
+    let beyond = at + 16 + directory.size * 20
+    view.setBigUint64(at, BigInt(directory.size), isLittle)
+    at += 8
+    for (const [tag, { type, count, bytes }] of [...directory].sort(([a], [b]) => a - b)) {
+      view.setUint16(at, tag, isLittle)
+      view.setUint16(at + 2, type, isLittle)
+      view.setBigUint64(at + 4, BigInt(count), isLittle)
+      const isShort = bytes.length <= 8
+      if (!isShort) view.setBigUint64(at + 12, BigInt(start + beyond), isLittle)
+      written.set(bytes, isShort ? at + 12 : beyond)
+      beyond += padded(bytes.length)
+      at += 20
+    }
+    view.setBigUint64(at, BigInt(index + 1 < list.length ? start + end : 0), isLittle)
+    at = end
+  })
+  return written
+}
+
+function readNumber(bytes: Uint8Array, at: number, size: number, isLittle: boolean): number {
+  let value = 0
+  for (let i = 0; i < size; i++) value = value * 256 + bytes[isLittle ? at + size - 1 - i : at + i]!
+  return value
+}
