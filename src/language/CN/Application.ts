@@ -43,6 +43,8 @@ export const Application = {
   SAVE_TO_DEVICE: '保存到设备',
   DEVICE_FULL: '设备空间已满。请删除一些内容后重试。',
   BAD_ARCHIVE: '此压缩包已损坏或不安全，未从中导入任何内容。',
+  PACKING_UNKNOWN:
+    'Quorvi 无法读取此影像的压缩方式。请将其另存为使用 JPEG、LZW 或 Deflate 压缩的 TIFF 文件后重试。',
   NO_STORAGE:
     '此浏览器不允许 Quorvi 保存文件，因此无法保存任何内容。无痕窗口会出现这种情况：请在普通窗口中打开 Quorvi。',
   SPEECH_UNAVAILABLE: '当前浏览器不支持语音识别',

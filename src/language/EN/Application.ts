@@ -43,6 +43,8 @@ export const Application = {
   SAVE_TO_DEVICE: 'Save to device',
   DEVICE_FULL: 'This device has no room left. Delete something, then try again.',
   BAD_ARCHIVE: 'This archive is damaged or unsafe. Nothing was taken from it.',
+  PACKING_UNKNOWN:
+    "Quorvi can't read the way in which this picture is packed. Save it as TIFF with JPEG, LZW or Deflate compression, then try again.",
   NO_STORAGE:
     'This browser keeps no files for Quorvi, so nothing can be saved. Private windows do this: open Quorvi in an ordinary one.',
   SPEECH_UNAVAILABLE: 'This browser cannot recognize speech',

@@ -44,6 +44,8 @@ export const Application = {
   SAVE_TO_DEVICE: 'Enregistrer sur l’appareil',
   DEVICE_FULL: 'Il n’y a plus de place sur cet appareil. Supprimez quelque chose, puis réessayez.',
   BAD_ARCHIVE: 'Cette archive est endommagée ou dangereuse. Rien n’en a été repris.',
+  PACKING_UNKNOWN:
+    'Quorvi ne peut pas lire la compression de cette image. Enregistrez-la en TIFF avec une compression JPEG, LZW ou Deflate, puis réessayez.',
   NO_STORAGE:
     'Ce navigateur ne garde aucun fichier pour Quorvi : rien ne peut être enregistré. C’est le cas des fenêtres privées : ouvrez Quorvi dans une fenêtre ordinaire.',
   SPEECH_UNAVAILABLE: 'Ce navigateur ne reconnaît pas la parole',

@@ -43,6 +43,8 @@ export const Application = {
   SAVE_TO_DEVICE: '端末に保存',
   DEVICE_FULL: 'この端末の空き容量がありません。何かを削除してからもう一度お試しください。',
   BAD_ARCHIVE: 'このアーカイブは破損しているか、安全ではありません。何も取り込まれていません。',
+  PACKING_UNKNOWN:
+    'この画像の圧縮方式は Quorvi では読み込めません。JPEG、LZW、Deflate のいずれかで圧縮した TIFF として保存し直してから、もう一度お試しください。',
   NO_STORAGE:
     'このブラウザは Quorvi のファイルを保存できないため、何も保存されません。プライベートウィンドウではこうなります。通常のウィンドウで Quorvi を開いてください。',
   SPEECH_UNAVAILABLE: 'このブラウザーは音声認識に対応していません',

@@ -43,6 +43,8 @@ export const Application = {
   SAVE_TO_DEVICE: 'Cihaza kaydet',
   DEVICE_FULL: 'Bu cihazda yer kalmadı. Bir şeyler silip yeniden deneyin.',
   BAD_ARCHIVE: 'Bu arşiv hasarlı veya güvensiz. İçinden hiçbir şey alınmadı.',
+  PACKING_UNKNOWN:
+    'Quorvi bu görüntünün sıkıştırma biçimini okuyamıyor. Görüntüyü JPEG, LZW veya Deflate sıkıştırmalı TIFF olarak kaydedip yeniden deneyin.',
   NO_STORAGE:
     "Bu tarayıcı Quorvi için dosya saklamıyor, bu yüzden hiçbir şey kaydedilemez. Gizli pencerelerde böyle olur: Quorvi'yi normal bir pencerede açın.",
   SPEECH_UNAVAILABLE: 'Bu tarayıcı konuşmayı tanıyamıyor',

@@ -27,21 +27,25 @@ const defaults: Record<string, (datasetName: string) => object> = {
 }
 
 /** False for what fails: callers say so to the user. */
-const orFalse = async (work: () => Promise<boolean>): Promise<boolean> => {
+const orFalse = async (
+  work: () => Promise<boolean>,
+  onFailure?: (error: Error) => void,
+): Promise<boolean> => {
   try {
     return await work()
   } catch (error) {
     console.warn(`An import failed: ${error}`)
+    onFailure?.(error as Error)
     return false
   }
 }
 
-/** Takes a file into a datasource of the account. */
+/** Takes a file into a datasource of the account. Who wants to know why it failed gives `onFailure`. */
 export const importDataset = (
   kind: string,
   filePath: string,
   { name, path }: ListedDatasource,
-  options: object = {},
+  { onFailure, ...options }: { onFailure?: (error: Error) => void; [option: string]: unknown } = {},
 ): Promise<boolean> =>
   orFalse(async () => {
     const datasetName = lastName(filePath).split('.')[0]
@@ -54,7 +58,7 @@ export const importDataset = (
     } finally {
       Promise.resolve(OMap.closeDatasource(alias)).catch(() => {})
     }
-  })
+  }, onFailure)
 
 /** Takes the maps of a workspace with all they need, road networks too, into the account. */
 export const importWorkspace = ({ filePath }: Pick<ExternalDataItem, 'filePath'>): Promise<boolean> =>

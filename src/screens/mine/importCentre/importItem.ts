@@ -17,14 +17,18 @@ export const stopImport = () => stop.abort()
 
 /** The store keeps what is being imported, so it goes on when the page closes, and keeps others out. */
 async function run(item: ExternalDataItem, work: () => Promise<boolean>): Promise<void> {
-  const { Prompt } = words()
+  const { Application, Prompt } = words()
+  const reasons: Record<string, string> = {
+    NotFetched: Prompt.NO_NETWORK,
+    UnknownPacking: Application.PACKING_UNKNOWN,
+  }
   stop = new AbortController()
   const { signal } = stop
   await store.dispatch(setImportItem({ item } satisfies ImportItem))
   let reason = ''
   const isDone = await work().catch((error: Error) => {
     console.warn(`The import failed: ${error}`)
-    if (error.name === 'NotFetched') reason = `\n${Prompt.NO_NETWORK}`
+    if (reasons[error.name]) reason = `\n${reasons[error.name]}`
     return false
   })
   await store.dispatch(setImportItem(''))
@@ -50,14 +54,20 @@ export function importItem(item: ExternalDataItem): void {
   else Toast.show('暂不支持此数据的导入')
 }
 
-function importDataset(item: ExternalDataItem, into: { name: string; path: string }): Promise<boolean> {
+async function importDataset(item: ExternalDataItem, into: { name: string; path: string }): Promise<boolean> {
   const onProgress = (share: number) => {
     const percent = Math.floor(share * 100)
     const { importItem } = store.getState().externalData
     if (importItem && importItem.percent !== percent) void store.dispatch(setImportItem({ item, percent }))
   }
-  return DataImportUtils.importDataset(item.fileType, item.filePath, into, {
+  let failure: Error | undefined
+  const isDone = await DataImportUtils.importDataset(item.fileType, item.filePath, into, {
     onProgress,
     signal: stop.signal,
+    onFailure: (error: Error) => {
+      failure = error
+    },
   })
+  if (failure) throw failure
+  return isDone
 }
