@@ -16,6 +16,13 @@ interface ListedDatasource {
   path: string
 }
 
+/** What the engine wants to know of an import, and who wants to know why it failed. */
+interface ImportOptions {
+  onProgress?: (share: number) => void
+  signal?: AbortSignal
+  onFailure?: (error: Error) => void
+}
+
 type SingleFile = Pick<ExternalDataItem, 'fileName' | 'filePath' | 'relatedFiles'>
 
 const defaults: Record<string, (datasetName: string) => object> = {
@@ -40,12 +47,12 @@ const orFalse = async (
   }
 }
 
-/** Takes a file into a datasource of the account. Who wants to know why it failed gives `onFailure`. */
+/** Takes a file into a datasource of the account. */
 export const importDataset = (
   kind: string,
   filePath: string,
   { name, path }: ListedDatasource,
-  { onFailure, ...options }: { onFailure?: (error: Error) => void; [option: string]: unknown } = {},
+  { onFailure, ...options }: ImportOptions = {},
 ): Promise<boolean> =>
   orFalse(async () => {
     const datasetName = lastName(filePath).split('.')[0]
