@@ -2,7 +2,6 @@
  * A TIFF file describes each of its pictures by a directory of numbered entries. Here they are read from both forms of
  * the file, and written in the larger one. Values stay as the file has them, in its own order of bytes.
  */
-import { DataError } from '../../DataError'
 import type { CachedFile } from '../CachedFile'
 
 export interface Entry {
@@ -27,16 +26,16 @@ const sizes: Record<number, number> = {
 }
 const mostDirectories = 1000
 
-/** Undefined for a file of another kind. */
+/** Undefined for a file of another kind. What lies beyond the end of a file that was cut is left out. */
 export function readDirectories(file: CachedFile): Directories | undefined {
   const bytesAt = (at: number, length: number) => {
-    if (!(at + length <= file.size)) throw new DataError('Damaged', 'This picture ends too early')
+    if (!(at + length <= file.size)) return undefined
     const bytes = new Uint8Array(length)
     file.read(bytes, at)
     return bytes
   }
-  if (file.size < 16) return undefined
   const head = bytesAt(0, 16)
+  if (!head) return undefined
   const order = String.fromCharCode(head[0]!, head[1]!)
   const isLittle = order === 'II'
   const number = (bytes: Uint8Array, at: number, size: number) => readNumber(bytes, at, size, isLittle)
@@ -51,8 +50,10 @@ export function readDirectories(file: CachedFile): Directories | undefined {
   let at = number(head, isLarge ? 8 : 4, wordSize)
   while (at !== 0 && !seen.has(at) && seen.size < mostDirectories) {
     seen.add(at)
-    const count = number(bytesAt(at, countSize), 0, countSize)
+    const counted = bytesAt(at, countSize)
+    const count = counted ? number(counted, 0, countSize) : 0
     const entries = bytesAt(at + countSize, count * entrySize + wordSize)
+    if (!entries) break
     const directory: Directory = new Map()
     for (let entry = 0; entry < count * entrySize; entry += entrySize) {
       const type = number(entries, entry + 2, 2)
@@ -63,7 +64,7 @@ export function readDirectories(file: CachedFile): Directories | undefined {
         length <= wordSize
           ? entries.slice(place, place + length)
           : bytesAt(number(entries, place, wordSize), length)
-      directory.set(number(entries, entry, 2), { type, count: values, bytes })
+      if (bytes && sizes[type]) directory.set(number(entries, entry, 2), { type, count: values, bytes })
     }
     list.push(directory)
     at = number(entries, count * entrySize, wordSize)
