@@ -51,8 +51,11 @@ export interface Session {
    * replaces: the map follows a finger, and only what it ends at can be undone.
    */
   change(next: (document: MapDocument) => MapDocument, options?: { silent?: boolean; trial?: boolean }): void
-  /** Gives back a document of before, when a tool is cancelled; the steps since then can be redone. */
-  restore(document: MapDocument): void
+  /**
+   * Gives back a document of before, when a tool is cancelled. `from` is the one that the tool began with: the steps
+   * since then are gone, for undo and redo alike.
+   */
+  restore(document: MapDocument, from?: MapDocument): void
   /** Shows another map, or none, with an empty history. Tells it by the event "mapReplaced". */
   replace(document: MapDocument | null, mapPath?: string): void
   /** `document` is what was written; the user may have changed the map since. Tells it by the event "mapSaved". */

@@ -42,17 +42,23 @@ test('what callers set they get back, transparency in percent', async () => {
   })
 })
 
-test('the look of before comes back whole, and the steps since then can be done again', async () => {
+test('the look of before comes back whole, and neither undo nor redo finds what was tried out', async () => {
+  await style.setMarkerColor('#112233', docks)
   const before = await style.getLayerStyle(docks)
-  await style.setFillForeColor('NULL', docks)
   await style.setTextFontOfLayer('BOLD', docks)
-  expect(session.document?.layers[0]).toMatchObject({
-    style: { fill: { color: null }, text: { bold: true } },
-  })
+  await style.setMarkerColor('#445566', docks)
+  for (const face of ['BOLD', 'ITALIC']) await style.setTextFontOfLayer(face, docks)
+  await style.setMarkerColor('#112233', docks)
+  await style.setTextFontOfLayer('ITALIC', docks)
+  await style.setFillForeColor('NULL', docks)
   await style.setLayerStyle(docks, before)
-  expect([session.modified, session.history.index]).toEqual([false, -1])
-  await session.history.redo()
-  expect(session.document?.layers[0]).toMatchObject({ style: { fill: { color: null } } })
+  expect(await style.getLayerStyle(docks)).toEqual(before)
+  expect([session.history.index, session.history.count]).toEqual([0, 1])
+
+  // A look that was given back unchanged leaves what can be done again.
+  await session.history.undo()
+  await style.setLayerStyle(docks, await style.getLayerStyle(docks))
+  expect([session.history.index, session.history.count]).toEqual([-1, 1])
 })
 
 test('a value that a finger looks for is one step, and none when it ends where it began', async () => {

@@ -1,7 +1,7 @@
 import { changeLayer, findLayer } from '../document/layerTree'
 import { colorOf, held, number, opacityOf, positive, transparencyOf } from '../document/lookValues'
 import type { Gradient, Style, TextStyle } from '../document/style'
-import type { MapLayer, RasterLayer, VectorLayer } from '../document/types'
+import type { MapDocument, MapLayer, RasterLayer, VectorLayer } from '../document/types'
 import type { Session } from '../session'
 import { openMap } from '../session/place'
 
@@ -72,21 +72,23 @@ export function createOCartography(session: Session) {
   const setLineSymbolID = styled('line', (symbol: number) => ({ symbol: number(symbol) }))
   const setLineWidth = styled('line', (width: number) => ({ width: positive(width) }))
 
+  /** The map that each look was taken from. */
+  const origins = new WeakMap<object, MapDocument>()
+
   return {
     async getLayerStyle(name: string): Promise<LayerLook> {
-      const { layer } = findLayer(openMap(session), name)
-      const { opacity } = layer
-      if (layer.kind === 'vector') return structuredClone({ opacity, style: layer.style })
-      if (layer.kind !== 'raster') return { opacity }
-      const { brightness, contrast, displayMode, stretchType, noData } = layer
-      return { opacity, brightness, contrast, displayMode, stretchType, noData }
+      const document = openMap(session)
+      const look = lookOf(findLayer(document, name).layer)
+      origins.set(look, document)
+      return look
     },
-    /** A look of before: the steps since then are taken back, so that they are no past of the map. */
+    /** Gives back a look of before. The steps since it was taken are gone, for undo and redo alike. */
     async setLayerStyle(name: string, look: object) {
       const document = openMap(session)
       const { layer, path } = findLayer(document, name)
       if ('style' in look !== (layer.kind === 'vector')) throw new Error(`This is not a look for "${name}"`)
-      session.restore(changeLayer(document, path, () => ({ ...layer, ...structuredClone(look) }) as MapLayer))
+      const before = changeLayer(document, path, () => ({ ...layer, ...structuredClone(look) }) as MapLayer)
+      session.restore(before, origins.get(look))
       return true
     },
 
@@ -137,6 +139,14 @@ export function createOCartography(session: Session) {
     }),
     setTextColorOfLayer: styled('text', (color: string) => ({ color: colorOf(color) })),
   }
+}
+
+function lookOf(layer: MapLayer): LayerLook {
+  const { opacity } = layer
+  if (layer.kind === 'vector') return structuredClone({ opacity, style: layer.style })
+  if (layer.kind !== 'raster') return { opacity }
+  const { brightness, contrast, displayMode, stretchType, noData } = layer
+  return { opacity, brightness, contrast, displayMode, stretchType, noData }
 }
 
 /** A layer is found by its name, and changed where it stands. */

@@ -78,13 +78,17 @@ export class MapHistory implements History {
     })
   }
 
-  /** Goes back to where the map last had this content, if no data changed since. */
-  backTo(document: MapDocument): boolean {
+  /**
+   * Goes back to where the map had this content: at `from`, if that is such a place, else where it was so last. What
+   * was tried out since is forgotten. False when data changed meanwhile.
+   */
+  backTo(document: MapDocument, from: MapDocument): boolean {
+    const isSame = (place: Place, each: number) => each <= this.#at && sameContent(place.document, document)
     const dataChanged = this.#places.findLastIndex(({ step }, each) => each <= this.#at && step)
-    const found = this.#places.findLastIndex(
-      (place, each) => each <= this.#at && sameContent(place.document, document),
-    )
+    const first = this.#places.findLastIndex((place, each) => place.document === from && isSame(place, each))
+    const found = first < 0 ? this.#places.findLastIndex(isSame) : first
     if (found < 0 || found < dataChanged) return false
+    if (found < this.#at) this.#places.splice(found + 1)
     this.#at = found
     const place = this.#places[found]
     this.#places[found] = { ...place, document: { ...place.document, view: document.view } }

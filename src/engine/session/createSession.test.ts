@@ -99,7 +99,7 @@ test('a cancelled tool leaves the map as it was, with the steps before it', () =
   const before = structuredClone(session.document as MapDocument)
   for (const each of ['#222222', '#333333']) session.change(background(each))
   session.restore(before)
-  expect([color(), ...steps()]).toEqual(['#111111', 0, 3])
+  expect([color(), ...steps()]).toEqual(['#111111', 0, 1])
 })
 
 test('a change of data is a step among the others', async () => {

@@ -19,6 +19,11 @@ export function createSession(data: Remote<DataService>, events = createEvents()
   const used = new Set<string>()
   /** What silent changes have made of documents: one that is being written is still known by its old self. */
   const silently = new WeakMap<MapDocument, MapDocument>()
+  const asItIsNow = (document: MapDocument): MapDocument => {
+    let now = document
+    for (let next = silently.get(now); next; next = silently.get(now)) now = next
+    return now
+  }
   let account = '/Quorvi/User/Customer'
   let saved: MapDocument | null = null
   let mapPath = ''
@@ -97,9 +102,9 @@ export function createSession(data: Remote<DataService>, events = createEvents()
       } else past.change(after, trial)
       show()
     },
-    restore(document) {
-      const whole = sameParts(document, open())
-      if (!past.backTo(whole)) past.change(whole)
+    restore(document, from = document) {
+      const whole = sameParts(asItIsNow(document), open())
+      if (!past.backTo(whole, asItIsNow(from))) past.change(whole)
       show()
     },
     replace(document, path = '') {
@@ -111,8 +116,7 @@ export function createSession(data: Remote<DataService>, events = createEvents()
       events.emit('mapReplaced', document)
     },
     markSaved(path, document = open()) {
-      saved = document
-      for (let next = silently.get(saved); next; next = silently.get(next)) saved = next
+      saved = asItIsNow(document)
       mapPath = path
       events.emit('mapSaved', path)
     },

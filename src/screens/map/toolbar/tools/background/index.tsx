@@ -17,7 +17,9 @@ export function mapSettingModule(_type?: string, title?: string): FunctionModule
     actions: {
       colorAction: ({ key }) => OMap.setMapBackgroundColor(key),
       async close() {
-        await OMap.undo(before)
+        const last = (await OMap.getMapHistoryCount()) - 1
+        // What was tried out is gone for redo, too.
+        if (await OMap.undo(before)) await OMap.removeHistory(before + 1, last)
         return false
       },
     },
