@@ -105,6 +105,19 @@ test.each<[string, string, () => Promise<unknown>]>([
     () => data.append(wells, [well(0, [0, 0]), well(0, [0, 0], { N: 'many' })]),
   ],
   [
+    "a new dataset with an object that it can't take",
+    'BadValue',
+    () => {
+      const spec = {
+        name: 'New',
+        type: DatasetType.POINT,
+        crs: wgs84,
+        fields: [plainField('N', FieldType.INT64)],
+      }
+      return data.createDataset(path, spec, [well(0, [0, 0]), well(0, [0, 0], { N: 'many' })])
+    },
+  ],
+  [
     'a shape of another kind',
     'WrongKind',
     () =>

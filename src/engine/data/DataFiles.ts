@@ -1,4 +1,5 @@
 import { isInside } from '@/platform/files/path'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { createQueue } from '@/platform/queue'
 import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
@@ -61,7 +62,15 @@ export class DataFiles implements DataService {
   createDatasource(path: string, description = ''): Promise<void> {
     return this.#alone(path, async () => {
       if (this.#open.has(path)) throw new DataError('Exists', `${path} is there already`)
-      await DataFile.create(this.#store, path, description)
+      // An empty file, as a crash may have left one, takes the datasource.
+      if (await this.#store.exists(path)) return DataFile.create(this.#store, path, description)
+      const side = `${unfinishedFolder}/${crypto.randomUUID()}.pqb`
+      try {
+        await DataFile.create(this.#store, side, description)
+        await this.#move(side, path)
+      } finally {
+        for (const name of [side, companionOf(side)]) await this.#store.remove(name)
+      }
     })
   }
 
@@ -122,6 +131,10 @@ export class DataFiles implements DataService {
   /** A journal left by a crash belongs to its file: once the file has left without it, both are worth nothing. */
   async #recover(path: string): Promise<void> {
     for (const name of await this.#store.unfinished(path)) {
+      if (!(await this.#store.exists(name))) {
+        await this.#store.remove(`${name}-journal`)
+        continue
+      }
       const file = await DataFile.open(this.#store, name, true).catch(() => undefined)
       await file?.close()
     }
@@ -137,26 +150,41 @@ export class DataFiles implements DataService {
     return this.#alone(path, async () => {
       if (this.#open.has(path)) throw new DataError('ReadOnly', `${path} is open`)
       if (!(await this.#store.exists(path))) throw new DataError('NotFound', `There is no ${path}`)
-      for (const target of [newPath, companionOf(newPath)])
-        if (await this.#store.exists(target)) throw new DataError('Exists', `${target} is there already`)
+      if (await this.#store.exists(newPath)) throw new DataError('Exists', `${newPath} is there already`)
       await this.#recover(path)
-      await this.#store.move(path, newPath)
-      if (await this.#store.exists(companionOf(path)))
-        await this.#store.move(companionOf(path), companionOf(newPath))
+      await this.#move(path, newPath)
     })
+  }
+
+  /** What lies at the new place beside no datasource is left of one that has gone. */
+  async #move(path: string, newPath: string): Promise<void> {
+    await this.#recover(newPath)
+    await this.#store.move(path, newPath)
+    if (await this.#store.exists(companionOf(path)))
+      await this.#store.move(companionOf(path), companionOf(newPath))
   }
 
   deleteDatasource(path: string): Promise<void> {
     return this.#alone(path, async () => {
       if (this.#open.has(path)) throw new DataError('ReadOnly', `${path} is open`)
-      for (const name of [path, `${path}-journal`, `${path}-wal`, companionOf(path)])
+      await this.#recover(path)
+      const companion = companionOf(path)
+      // What is worth nothing alone goes first: nobody would remove it after a crash in between.
+      for (const name of [companion, `${companion}-journal`, path, `${path}-journal`, `${path}-wal`])
         await this.#store.remove(name)
     })
   }
 
-  async createDataset(path: string, spec: DatasetSpec): Promise<DatasetInfo> {
+  async createDataset(
+    path: string,
+    spec: DatasetSpec,
+    features: Omit<Feature, 'id'>[] = [],
+  ): Promise<DatasetInfo> {
     const { file } = await this.#opened(path)
-    createDataset(file, spec)
+    file.define(spec.name, () => {
+      createDataset(file, spec)
+      if (features.length > 0) append(file, spec.name, features)
+    })
     return file.info(file.table(spec.name))
   }
 
@@ -257,8 +285,8 @@ export class DataFiles implements DataService {
   }
 
   async append(ref: DatasetRef, features: Omit<Feature, 'id'>[]): Promise<number[]> {
-    const { file, table } = await this.#table(ref)
-    return file.write((writer) => features.map((feature) => writer.insert(table, { ...feature, id: 0 })))
+    const { file } = await this.#opened(ref.path)
+    return append(file, ref.dataset, features)
   }
 
   /** Work that waits in between starts again when the file was closed and opened meanwhile, to be copied. */
@@ -308,6 +336,11 @@ export class DataFiles implements DataService {
       if (done) return done.answer
     }
   }
+}
+
+function append(file: DataFile, dataset: string, features: Omit<Feature, 'id'>[]): number[] {
+  const table = file.table(dataset)
+  return file.write((writer) => features.map((feature) => writer.insert(table, { ...feature, id: 0 })))
 }
 
 const notOpen = (path: string) => new DataError('NotFound', `${path} is not open`)

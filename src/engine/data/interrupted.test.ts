@@ -26,13 +26,16 @@ function dyingFiles(files: Map<string, DataHandle>, writes: number) {
     dying.set(name, dyingHandle(copy, power))
   }
   const store = memoryStore(dying)
-  const { open, remove } = store
+  const { open, remove, move } = store
   store.open = async (name) => {
     if (!dying.has(name)) dying.set(name, dyingHandle(new MemoryHandle(), power))
     return open(name)
   }
   store.remove = async (name) => {
     if (power.left > 0) await remove(name)
+  }
+  store.move = async (from, to) => {
+    if (power.left-- > 0) await move(from, to)
   }
   return { store, dying, power }
 }
@@ -97,12 +100,37 @@ test('an edit cut off at any of its writes is there wholly or not at all', async
       JSON.stringify([total, datasets[0]!.count, datasets[0]!.bounds, [...depths], shown.ids.length]),
     )
     await next.closeDatasource(path)
+    expect([...dying.keys()].filter((name) => name.endsWith('-journal'))).toEqual([])
   }
   expect([...outcomes]).toEqual([
     JSON.stringify([count, count, { left: 8, bottom: 0, right: 8, top: 0 }, [1], 0]),
     JSON.stringify([count + 30, count + 30, { left: 8, bottom: 1, right: 157, top: 1 }, [2], count + 30]),
   ])
 }, 30_000)
+
+test('a new datasource that is cut off at any of its writes is there wholly or not at all', async () => {
+  for (let writes = 1, isDone = false; !isDone; writes++) {
+    const { store, dying, power } = dyingFiles(new Map(), writes)
+    const { open } = store
+    // The companion may always be missing.
+    store.open = async (name) => (name.endsWith('.pqd') ? Promise.reject(new Error()) : open(name))
+    await new DataFiles(store).createDatasource(path).catch(() => {})
+    isDone = power.left > 0
+    const next = new DataFiles(memoryStore(dying))
+    if (dying.has(path)) expect((await next.openDatasource(path)).datasets).toEqual([])
+    else await next.createDatasource(path)
+  }
+})
+
+test('a journal whose file has gone makes no file, and harms none that takes its place', async () => {
+  const files = new Map<string, DataHandle>()
+  const data = new DataFiles(memoryStore(files))
+  const journal = new MemoryHandle()
+  journal.write(new Uint8Array(2000).fill(1), { at: 0 })
+  files.set(`${path}-journal`, journal)
+  await (await data.guard('/Quorvi'))()
+  expect([...files.keys()]).toEqual([])
+})
 
 test('an opening that fails leaves the journal, which alone can complete the file', async () => {
   const files = new Map<string, DataHandle>()

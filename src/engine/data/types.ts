@@ -189,7 +189,8 @@ export interface DataService {
   /** Removes the file and its companion; the datasource must be closed. A missing one is fine. */
   deleteDatasource(path: string): Promise<void>
 
-  createDataset(path: string, spec: DatasetSpec): Promise<DatasetInfo>
+  /** With its first objects, or not at all. */
+  createDataset(path: string, spec: DatasetSpec, features?: Omit<Feature, 'id'>[]): Promise<DatasetInfo>
   deleteDataset(path: string, dataset: string): Promise<void>
   /** Both datasources are open. Answers the names in the target: a name that is taken there gets a number. */
   copyDatasets(from: string, datasets: string[], to: string): Promise<string[]>

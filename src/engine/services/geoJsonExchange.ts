@@ -53,16 +53,11 @@ export function createGeoJsonOperations(
       const valuesOf = renamed(found, fields)
       const path = await pathOf(alias)
       const multiPoint = features.some(({ geometry }) => geometry?.type === 'MultiPoint')
-      await data.createDataset(path, { name, type, crs, fields, multiPoint })
-      try {
-        await data.append(
-          { path, dataset: name },
-          features.map((feature) => ({ ...feature, values: valuesOf(feature.values) })),
-        )
-      } catch (error) {
-        await data.deleteDataset(path, name)
-        throw error
-      }
+      await data.createDataset(
+        path,
+        { name, type, crs, fields, multiPoint },
+        features.map((feature) => ({ ...feature, values: valuesOf(feature.values) })),
+      )
       session.dataChanged(path, name)
       return true
     },

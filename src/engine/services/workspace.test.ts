@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { memoryStore } from '@/platform/files/memoryStore'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import type { Http } from '@/platform/http'
 import { DatasetType } from '../codes/DatasetType'
 import { DataFiles } from '../data/DataFiles'
@@ -129,7 +130,7 @@ test('a save that fails leaves the old file whole and the map open and marked as
     await files.readText(`${anna}/Data/Map/Harbour.exp`),
   ]).toEqual(old)
   expect([await map.getMapName(), await map.mapIsModified()]).toEqual(['Harbour', true])
-  expect(await files.list(`${anna}/Data/Temp`)).toEqual([])
+  expect(await files.list(unfinishedFolder)).toEqual([])
 })
 
 test('a cancelled tool gives the map back as it was, unmodified and without closing its data', async () => {

@@ -11,8 +11,9 @@ import { namesOf } from '../geometry/crs'
 import type { Session } from '../session'
 import { mapPlace, openMap } from '../session/place'
 import { appendMap } from '../workspace/appendMap'
+import { copyDatasource } from '../workspace/copyDatasource'
 import { type DatasourceConnection, linkOf } from '../workspace/datasourceConnection'
-import { companionOf, exportPackage } from '../workspace/exportPackage'
+import { exportPackage } from '../workspace/exportPackage'
 import { importPackage } from '../workspace/importPackage'
 import { isReachable } from '../workspace/isReachable'
 import { MapDrafts } from '../workspace/MapDrafts'
@@ -109,9 +110,7 @@ export function createWorkspaceOperations(
       if (!isInside(server, session.account)) {
         const folder = `${session.account}/Data/Datasource`
         const target = `${folder}/${await files.freeName(folder, lastName(server))}`
-        await files.copy(server, target)
-        if (await files.exists(companionOf(server)))
-          await files.copy(companionOf(server), companionOf(target))
+        await copyDatasource(files, server, target)
         server = target
       }
       const { alias } = linkOf({ server })

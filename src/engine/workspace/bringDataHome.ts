@@ -2,7 +2,7 @@ import type { FileService } from '@/platform/files/files'
 import { isInside, lastName } from '@/platform/files/path'
 import { EngineType } from '../codes/EngineType'
 import type { Session } from '../session'
-import { companionOf } from './exportPackage'
+import { copyDatasource } from './copyDatasource'
 
 /**
  * Copies datasources of the open map that lie in another account, or in a folder of received files, into the
@@ -15,9 +15,7 @@ export async function bringDataHome(session: Session, files: FileService): Promi
     const folder = `${account}/Data/Datasource`
     const server = `${folder}/${await files.freeName(folder, lastName(link.server))}`
     if (await files.exists(link.server)) {
-      await files.copy(link.server, server)
-      const companion = companionOf(link.server)
-      if (await files.exists(companion)) await files.copy(companion, companionOf(server))
+      await copyDatasource(files, link.server, server)
       await session.closeDatasource(link.alias)
       await session.openDatasource(link.alias, server)
     }

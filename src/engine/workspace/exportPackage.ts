@@ -1,9 +1,11 @@
 import type { FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { lastName, parentFolder } from '@/platform/files/path'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { EngineType } from '../codes/EngineType'
 import { usedDatasources } from '../document/layerTree'
 import type { DatasourceLink, MapDocument } from '../document/types'
+import { companionOf } from './copyDatasource'
 import { type MapSidecar, users } from './savedMap'
 import { type PackedMap, symbolEndings, workspaceToXml } from './workspaceFile'
 
@@ -21,7 +23,7 @@ export async function exportPackage(
   replace: boolean,
 ): Promise<void> {
   const folder = parentFolder(target)
-  const side = `${folder}-${crypto.randomUUID()}`
+  const side = `${unfinishedFolder}/export-${crypto.randomUUID()}`
   const taken = new Set([lastName(target), partsFolder])
   const copied = new Map<string, string>()
 
@@ -74,9 +76,4 @@ export async function exportPackage(
   } finally {
     await files.remove(side).catch(() => {})
   }
-}
-
-/** The file beside a datasource that holds what can be made again from it. */
-export function companionOf(path: string): string {
-  return path.replace(/\.[^./]*$/, '.pqd')
 }

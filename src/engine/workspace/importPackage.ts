@@ -2,10 +2,11 @@ import type { FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { lastName, parentFolder, resolvePath } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { EngineType } from '../codes/EngineType'
 import { renameAliases } from '../document/renameAliases'
 import type { DatasourceLink } from '../document/types'
-import { companionOf } from './exportPackage'
+import { copyDatasource } from './copyDatasource'
 import { belowUsers, savedMapTexts } from './savedMap'
 import { type PackedMap, symbolEndings, workspaceFromXml } from './workspaceFile'
 
@@ -22,7 +23,7 @@ export async function importPackage(
 ): Promise<string[]> {
   const folder = parentFolder(file)
   const { maps } = workspaceFromXml(await files.readText(file), folder)
-  const side = `${account}/Data/Temp/import-${crypto.randomUUID()}`
+  const side = `${unfinishedFolder}/import-${crypto.randomUUID()}`
   const stems = async (...folders: string[]) =>
     new Set(
       (await Promise.all(folders.map((each) => namesIn(files, `${account}/Data/${each}`)))).flat().map(stem),
@@ -44,9 +45,7 @@ export async function importPackage(
     if (known) return known
     const alias = take(fileNameOf(link.alias), aliases)
     const target = `${side}/Data/Datasource/${alias}.pqb`
-    await files.copy(link.server, target)
-    const companion = companionOf(link.server)
-    if (await files.exists(companion)) await files.copy(companion, companionOf(target))
+    await copyDatasource(files, link.server, target)
     sources.set(key, alias)
     return alias
   }

@@ -1,6 +1,7 @@
 /** Saved maps of an account: "Data/Map/<name>.xml", and beside it a small record that others read, "<name>.exp". */
 import type { FileService } from '@/platform/files/files'
 import { lastName, parentFolder } from '@/platform/files/path'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { EngineType } from '../codes/EngineType'
 import { documentFromXml, documentToXml } from '../document/documentXml'
 import type { MapDocument } from '../document/types'
@@ -74,7 +75,7 @@ export async function writeSavedMap(
   addition?: object,
 ): Promise<string> {
   const path = mapFile(account, document.name)
-  const side = `${account}/Data/Temp/save-${crypto.randomUUID()}`
+  const side = `${unfinishedFolder}/save-${crypto.randomUUID()}`
   try {
     for (const [name, text] of Object.entries(savedMapTexts(document, account, addition)))
       await files.write(`${side}/${name}`, text)

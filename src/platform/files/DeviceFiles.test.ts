@@ -106,6 +106,39 @@ test('a device that is full at the start gives out and removes what it holds', a
   expect(await files.exists('/map.xml')).toBe(false)
 })
 
+test.each([
+  [
+    'a folder in it',
+    (store: FileStore): Partial<FileStore> => ({
+      createFolder: async (path) => {
+        if (path === '/to/deep') throw new FileError('no-room', 'The device is full')
+        return store.createFolder(path)
+      },
+    }),
+  ],
+  [
+    'the note of it',
+    (store: FileStore): Partial<FileStore> => ({
+      write: async (path, at) => {
+        const writer = await store.write(path, at)
+        if (!path.endsWith('.move')) return writer
+        const close = () => Promise.reject(new FileError('no-room', 'The device is full'))
+        return { ...writer, close }
+      },
+    }),
+  ],
+])(
+  'a move for which a full device has no room, not even for %s, changes nothing now or later',
+  async (_, full) => {
+    const store = memoryStore()
+    for (const name of ['a', 'deep/b']) await new DeviceFiles(store).write(`/from/${name}`, name)
+    const files = new DeviceFiles({ ...store, ...full(store) })
+    await expect(files.move('/from', '/to')).rejects.toMatchObject({ code: 'no-room' })
+    const next = await new DeviceFiles(store).listDeep('/')
+    expect(next.map(({ path }) => path)).toEqual(['/from', '/from/a', '/from/deep', '/from/deep/b'])
+  },
+)
+
 test('a folder whose move was cut off is complete after the next start', async () => {
   const store = memoryStore()
   const before = new DeviceFiles(store)

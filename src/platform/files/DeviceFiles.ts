@@ -2,6 +2,7 @@ import { FileError } from './FileError'
 import type { FileStatus, FileStore, FileWriter } from './FileStore'
 import { freeName } from './freeName'
 import { cleanPath, isInside, lastName, parentFolder } from './path'
+import { unfinishedFolder } from './unfinishedFolder'
 import { unzipInto } from './unzip'
 import { type Progress, zipTo } from './zip'
 
@@ -18,9 +19,6 @@ type Release = () => void | Promise<void>
  * Answers nothing when there was none.
  */
 export type Guard = (path: string) => Promise<Release | undefined>
-
-/** Unfinished files live here, out of everybody's sight; what a crash leaves is cleared at the next start. */
-const sideFolder = '/.unfinished'
 
 /**
  * The device's files, for the one worker that writes them. Paths are home-relative or absolute, with or without
@@ -66,7 +64,7 @@ export class DeviceFiles {
         .map((name) => (clean === '/' ? `/${name}` : `${clean}/${name}`))
         .map((path) => this.entry(path)),
     )
-    return entries.filter((entry) => entry !== undefined && entry.path !== sideFolder) as FileEntry[]
+    return entries.filter((entry) => entry !== undefined && entry.path !== unfinishedFolder) as FileEntry[]
   }
 
   /** Everything below a folder; a folder comes before what it holds. */
@@ -108,7 +106,7 @@ export class DeviceFiles {
   }
 
   async giveBack(loan: number): Promise<void> {
-    await this.#discard(`${sideFolder}/${loan}`)
+    await this.#discard(`${unfinishedFolder}/${loan}`)
   }
 
   /** Writes a whole file, and the folders above it. The old file stands until the new one is complete. */
@@ -262,7 +260,7 @@ export class DeviceFiles {
   }
 
   #side(): string {
-    return `${sideFolder}/${++this.#lastSide}`
+    return `${unfinishedFolder}/${++this.#lastSide}`
   }
 
   #stream(id: number) {
@@ -329,15 +327,36 @@ export class DeviceFiles {
       if (!status.isDirectory) return this.#store.moveFile(from, to)
       // Folders move file by file. The note lets the next start finish what a crash interrupts.
       const note = `${this.#side()}.move`
-      const writer = await this.#store.write(note, 'start')
-      await writer.write(new TextEncoder().encode(JSON.stringify({ from, to })))
-      await writer.close()
       try {
+        await this.#writeNote(note, JSON.stringify({ from, to }))
+        await this.#makeFolders(from, to)
         await this.#moveFolder(from, to)
       } finally {
-        await this.#store.remove(note)
+        await this.#discard(note)
       }
     })
+  }
+
+  /** New folders need room, files that only move don't: so a full device refuses before the first file has moved. */
+  async #makeFolders(from: string, to: string): Promise<void> {
+    const isNew = !(await this.#store.status(to))
+    try {
+      await this.#store.createFolder(to)
+      for (const { path, isDirectory } of await this.listDeep(from))
+        if (isDirectory) await this.#store.createFolder(to + path.slice(from.length))
+    } catch (error) {
+      if (isNew) await this.#discard(to)
+      throw error
+    }
+  }
+
+  async #writeNote(note: string, text: string): Promise<void> {
+    const writer = await this.#store.write(note, 'start')
+    try {
+      await writer.write(new TextEncoder().encode(text))
+    } finally {
+      await writer.close()
+    }
   }
 
   async #moveFolder(from: string, to: string): Promise<void> {
@@ -352,14 +371,15 @@ export class DeviceFiles {
 
   /** Finishes moves that a crash interrupted and clears what was never complete. */
   async #recover(): Promise<void> {
-    if (!(await this.#store.status(sideFolder))) return this.#store.createFolder(sideFolder)
-    for (const name of await this.#store.names(sideFolder)) {
+    if (!(await this.#store.status(unfinishedFolder))) return this.#store.createFolder(unfinishedFolder)
+    for (const name of await this.#store.names(unfinishedFolder)) {
       if (!name.endsWith('.move')) continue
-      const move = readMove(await (await this.#store.content(`${sideFolder}/${name}`)).text())
+      const move = readMove(await (await this.#store.content(`${unfinishedFolder}/${name}`)).text())
       if (move && (await this.#store.status(move.from))) await this.#moveFolder(move.from, move.to)
     }
     // The folder itself stays: a full device has no room for a new one, and must still give out and remove what it holds.
-    for (const name of await this.#store.names(sideFolder)) await this.#store.remove(`${sideFolder}/${name}`)
+    for (const name of await this.#store.names(unfinishedFolder))
+      await this.#store.remove(`${unfinishedFolder}/${name}`)
   }
 }
 

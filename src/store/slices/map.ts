@@ -6,6 +6,7 @@ import { UserType } from '@/constants/UserType'
 import { getLanguage } from '@/language'
 import { lastName, parentFolder } from '@/platform/files/path'
 import { safeName } from '@/platform/files/safeName'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -280,12 +281,11 @@ async function exportAlone(work: () => Promise<void>): Promise<false | undefined
 
 /** Has `fill` put files into a new folder of that name, packs it, and leaves only the archive. */
 async function zipped(
-  userName: string,
   name: string,
   fill: (folder: string) => Promise<boolean>,
   zipPath: string,
 ): Promise<boolean> {
-  const own = `${accountFolder(userName)}${ConstPath.RelativePath.Temp}export-${crypto.randomUUID()}`
+  const own = `${unfinishedFolder}/archive-${crypto.randomUUID()}`
   try {
     return (await fill(`${own}/${name}`)) && (await FileTools.zipFile(`${own}/${name}`, zipPath))
   } finally {
@@ -325,7 +325,7 @@ export const exportWorkspace =
           : OMap.exportWorkspace(maps, target, fileReplace, extra)
       }
       try {
-        const isPacked = await zipped(userName, name, fill, zipPath)
+        const isPacked = await zipped(name, fill, zipPath)
         done?.(isPacked, isPacked ? zipPath : request.zipPath)
       } catch (error) {
         console.warn(`The export failed: ${error}`)
@@ -348,7 +348,7 @@ export const exportmap3DWorkspace =
         if (!isExported) Toast.show(Prompt.EXPORT_FAILED)
         return isExported
       }
-      const isPacked = await zipped(userName, safeName(name), fill, zipPath).catch((error) => {
+      const isPacked = await zipped(safeName(name), fill, zipPath).catch((error) => {
         console.warn(`The export failed: ${error}`)
         return false
       })

@@ -33,10 +33,10 @@ export class StoredDatabase {
     const release = async () => {
       for (const [name, handle] of handles) {
         // A journal that holds something is the only way back to a complete file: the next opening needs it.
-        const isSpent = name !== path && handle.getSize() === 0
+        const isLeft = name !== path && isSpent(handle)
         handle.close()
         openFiles.delete(prefix + name)
-        if (isSpent) await store.remove(name)
+        if (isLeft) await store.remove(name)
       }
     }
     try {
@@ -78,6 +78,15 @@ export class StoredDatabase {
 }
 
 let lastOpened = 0
+
+/** SQLite writes the first byte last: without it nothing in the journal was ever needed. */
+function isSpent(journal: DataHandle): boolean {
+  try {
+    return !byteAt(journal, 0)
+  } catch {
+    return false
+  }
+}
 
 function byteAt(file: DataHandle, at: number): number | undefined {
   const byte = new Uint8Array(1)
