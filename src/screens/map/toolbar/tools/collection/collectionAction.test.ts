@@ -69,6 +69,23 @@ test('a submit waits for the position that the device still looks for, and store
   expect(order).toHaveLength(4)
 })
 
+test('the search for a position is shown, and nobody who closes or cancels waits for its end', async () => {
+  const said: unknown[] = []
+  const addBubble = ({ title }: { title?: string }) => void said.push(title)
+  GLOBAL.bubblePane = { addBubble, clear: () => said.push('over'), reset: () => {} }
+  const calls = fakeService('OCollector', { addGPSPoint: () => new Promise(() => {}) })
+  for (const end of [collectionAction.close, () => collectionAction.cancel(POINT_GPS)]) {
+    said.length = 0
+    const added = collectionAction.addPosition()
+    const submitted = collectionAction.collectionSubmit(POINT_GPS)
+    await vi.waitFor(() => expect(said).toEqual([expect.any(String)]))
+    await end()
+    await added
+    expect([await submitted, said.at(-1)]).toEqual([false, 'over'])
+  }
+  expect(calls.map(([name]) => name)).not.toContain('submit')
+})
+
 test('who comes back to a track that the device held up hears of it, and goes on with one tap', async () => {
   let comeBack = (_: boolean) => {}
   vi.spyOn(appState, 'onChange').mockImplementation((listener) => {

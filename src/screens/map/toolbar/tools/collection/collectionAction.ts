@@ -1,7 +1,6 @@
 import { Action, type LayerRecord, OCollector, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
-import type { PositionError } from '@/platform/position'
 import {
   getLayers,
   type PickedKind,
@@ -17,6 +16,7 @@ import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionTarget, drawingStyle } from './collectionTarget'
 import { keepOnMap } from './keepOnMap'
 import { notes } from './notes'
+import { giveUpSearches, searchPosition } from './searchPosition'
 import { watchTrack } from './watchTrack'
 import { isTrack, kinds, wayOf } from './ways'
 import { writePresets } from './writePresets'
@@ -39,8 +39,8 @@ interface Unfinished {
 
 /** The map with its new layer, and then each object, on the way to the device. Nothing may end the collection before. */
 let storing: Promise<unknown> = Promise.resolve()
-/** The position that was asked for last, while the device looks for it. False when there is none. */
-let locating: Promise<boolean> | undefined
+/** The position that was asked for last, while the device looks for it. */
+let locating: ReturnType<typeof searchPosition> | undefined
 
 /** What the buttons of the tool do, and what others may ask of it. */
 export const collectionAction = {
@@ -70,7 +70,7 @@ export const collectionAction = {
   },
 
   async addPosition(): Promise<void> {
-    const asked = located(() => storing.then(OCollector.addGPSPoint))
+    const asked = searchPosition(() => storing.then(OCollector.addGPSPoint))
     locating = asked
     if (await asked) notes.walked()
     if (locating === asked) locating = undefined
@@ -84,11 +84,12 @@ export const collectionAction = {
       () => collectionAction.startTrack(mode),
       () => collectionAction.stopTrack(mode),
     )
-    const isGoing = await located(() => storing.then(() => OCollector.startCollect(mode)))
+    const isGoing = await searchPosition(() => storing.then(() => OCollector.startCollect(mode)))
     await isShown
-    if (!isGoing && notes.isRecording) await collectionAction.stopTrack(mode)
+    if (isGoing === false && notes.isRecording) await collectionAction.stopTrack(mode)
   },
   async stopTrack(mode: number): Promise<void> {
+    giveUpSearches()
     watchTrack.end()
     await OCollector.pauseCollect()
     notes.add({ isRecording: false })
@@ -117,13 +118,19 @@ export const collectionAction = {
    */
   collectionSubmit(mode: number): Promise<boolean> {
     const position = locating
-    const stored = storing.then(async () => (await position) !== false && submit(mode))
+    const stored = storing.then(async () => {
+      if (!position || (await position)) return submit(mode)
+      // Whoever has ended the search meanwhile hears that this object is not there.
+      if ((await position) === undefined) Toast.show(words().Prompt.SAVE_FAILED)
+      return false
+    })
     storing = stored
     return stored
   },
 
   /** Shows the other ways to collect such objects. */
   async changeCollection(): Promise<void> {
+    giveUpSearches()
     await storing
     await stop()
     const way = wayOf(notes.lastType)
@@ -134,6 +141,7 @@ export const collectionAction = {
 
   /** Back to the choice of what to collect. */
   async showSymbol(): Promise<void> {
+    giveUpSearches()
     await storing
     await stop()
     await collectionAction.openTemplate()
@@ -145,6 +153,7 @@ export const collectionAction = {
   },
 
   async close(): Promise<void> {
+    giveUpSearches()
     await storing
     await stop()
     const { existFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
@@ -234,20 +243,8 @@ async function endTrack(mode: number): Promise<void> {
 }
 
 async function drop(mode: number): Promise<void> {
+  giveUpSearches()
   notes.add({ isWalked: false })
   if (isTrack(mode)) await endTrack(mode)
   else await OCollector.cancel(mode)
-}
-
-/** Says why there is no position. */
-async function located(work: () => Promise<unknown>): Promise<boolean> {
-  const { OPEN_LOCATION, LOCATION_ERROR } = words().Prompt
-  try {
-    await work()
-    return true
-  } catch (error) {
-    console.warn(`There is no position: ${error}`)
-    Toast.show((error as PositionError).code === 'denied' ? OPEN_LOCATION : LOCATION_ERROR)
-    return false
-  }
 }

@@ -1,0 +1,41 @@
+import { words } from '@/components/words'
+import type { PositionError } from '@/platform/position'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+
+/** A position that comes so soon, in ms, needs no words. */
+const atOnce = 300
+
+/** Ends each search that somebody still waits for. */
+const searches = new Set<() => void>()
+
+/** Shows that the device looks for its position, and says why there is none. A search that is given up answers nothing. */
+export function searchPosition(work: () => Promise<unknown>): Promise<boolean | undefined> {
+  return new Promise((answer) => {
+    const say = () => GLOBAL.bubblePane?.addBubble({ title: words().Profile.MAP_AR_DATUM_AUTO_LOCATIONING })
+    const timer = setTimeout(say, atOnce)
+    const end = (isFound?: boolean) => {
+      clearTimeout(timer)
+      searches.delete(giveUp)
+      if (searches.size === 0) GLOBAL.bubblePane?.clear()
+      answer(isFound)
+    }
+    const giveUp = () => end()
+    searches.add(giveUp)
+    work().then(
+      () => searches.has(giveUp) && end(true),
+      (error: unknown) => {
+        console.warn(`There is no position: ${error}`)
+        if (!searches.has(giveUp)) return
+        const { OPEN_LOCATION, LOCATION_ERROR } = words().Prompt
+        Toast.show((error as PositionError).code === 'denied' ? OPEN_LOCATION : LOCATION_ERROR)
+        end(false)
+      },
+    )
+  })
+}
+
+/** Whoever cancels doesn't wait until the device has found itself. */
+export function giveUpSearches(): void {
+  for (const giveUp of [...searches]) giveUp()
+}
