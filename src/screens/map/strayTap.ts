@@ -1,32 +1,41 @@
 import type { View } from 'react-native'
 
-type Touch = Pick<PointerEvent, 'timeStamp' | 'clientX' | 'clientY' | 'target'>
+type Touch = Pick<PointerEvent, 'timeStamp' | 'clientX' | 'clientY'>
 
 /** Two taps that belong together begin at most so many ms and layout units apart. */
 const pause = 300
 const reach = 24
 
-const control = ({ target }: Touch) => (target as Element | null)?.closest('button, [role], [tabindex]')
+/** So far apart are the places around a tap that are remembered. No control is smaller than two such steps. */
+const step = 12
+const steps = [-2, -1, 0, 1, 2].map((each) => each * step)
 
 /**
  * Tells the second half of a double tap from a tap that is meant: what lies under the finger by then has only just come.
+ * `controlAt` answers the control at a place; nothing where the map lies open.
  */
-export function strayTouches(): (touch: Touch) => boolean {
-  let last: { touch: Touch; on: ReturnType<typeof control> } | undefined
+export function strayTouches(controlAt: (x: number, y: number) => unknown): (touch: Touch) => boolean {
+  let last: { touch: Touch; around: { x: number; y: number; control: unknown }[] } | undefined
   return (touch) => {
+    const { clientX: x, clientY: y } = touch
     const before = last
-    last = { touch, on: control(touch) }
-    if (!before || last.on === before.on) return false
-    const { timeStamp, clientX, clientY } = before.touch
-    const distance = Math.hypot(touch.clientX - clientX, touch.clientY - clientY)
-    return touch.timeStamp - timeStamp < pause && distance < reach
+    const places = steps.flatMap((right) => steps.map((down) => ({ x: x + right, y: y + down })))
+    last = { touch, around: places.map((place) => ({ ...place, control: controlAt(place.x, place.y) })) }
+    if (!before || touch.timeStamp - before.touch.timeStamp >= pause) return false
+    if (Math.hypot(x - before.touch.clientX, y - before.touch.clientY) >= reach) return false
+    const control = controlAt(x, y)
+    const near = before.around.filter((each) => Math.max(Math.abs(each.x - x), Math.abs(each.y - y)) <= step)
+    return near.every((each) => each.control !== control)
   }
 }
+
+const shownAt = (x: number, y: number) =>
+  document.elementFromPoint(x, y)?.closest('button, [role], [tabindex]') ?? null
 
 /** Whoever taps a tool's button twice neither chooses from the list that it opens nor draws on the map below. */
 export function ignoreStrayTaps(area: View | null) {
   const element = area as unknown as HTMLElement | null
-  const isStrayTouch = strayTouches()
+  const isStrayTouch = strayTouches(shownAt)
   let isStray = false
   const touch = (event: PointerEvent) => {
     isStray = isStrayTouch(event)
