@@ -237,8 +237,12 @@ export class DataFiles implements DataService {
     return this.#steadily(ref, ({ file }, table) => file.writeCells(table, window, bands))
   }
 
-  prepareRaster(ref: DatasetRef): Promise<void> {
-    return this.#steadily(ref, ({ file }, table) => file.raster(table).rebuild())
+  prepareRaster(ref: DatasetRef, onProgress?: (share: number) => void, signal?: AbortSignal): Promise<void> {
+    const tell = (share: number) => {
+      signal?.throwIfAborted()
+      onProgress?.(share)
+    }
+    return this.#steadily(ref, ({ file }, table) => file.raster(table).rebuild(tell))
   }
 
   async records(ref: DatasetRef, query: RecordQuery): Promise<RecordPage> {

@@ -206,7 +206,7 @@ export interface DataService {
   /** Writes a window of cells, one array for each band, rows from the top. Empty cells are NaN. */
   writeRaster(ref: DatasetRef, window: CellWindow, bands: Float32Array[]): Promise<void>
   /** Makes the smaller copies and the value ranges anew; otherwise the first picture does. */
-  prepareRaster(ref: DatasetRef): Promise<void>
+  prepareRaster(ref: DatasetRef, onProgress?: (share: number) => void, signal?: AbortSignal): Promise<void>
   records(ref: DatasetRef, query: RecordQuery): Promise<RecordPage>
   statistic(ref: DatasetRef, field: string, kind: Statistic): Promise<number>
   features(ref: DatasetRef, ids: number[]): Promise<Feature[]>

@@ -31,6 +31,9 @@ const workFolder = '/.formats'
 const patience = 30_000
 /** The worker's share of an import; the rest is taking its data over. */
 const reading = 0.8
+/** A picture needs smaller copies too before a map can draw it. */
+const readingPictures = 0.5
+const pictures = ['tif', 'img']
 
 /** Data from files of other programs, and to them. */
 export function createExchangeOperations(
@@ -109,7 +112,8 @@ export function createExchangeOperations(
           asDrawing: options.importAsCAD ?? false,
           inverseBlackWhite: options.inverseBlackWhite ?? false,
         }
-        const source = await formats.takeIn(order, (share) => onProgress?.(share * reading))
+        const part = pictures.includes(order.kind) ? readingPictures : reading
+        const source = await formats.takeIn(order, (share) => onProgress?.(share * part))
         refuseStopped(signal)
         await within(target, async (into) => {
           const { datasets } = await data.openDatasource(source)
@@ -125,11 +129,13 @@ export function createExchangeOperations(
             const { raster, crs } = await data.dataset(ref)
             // A map's first look at the data should not have to wait. What can't be kept now is made again then.
             await (raster
-              ? data.prepareRaster(ref)
+              ? data.prepareRaster(ref, (share) => onProgress?.(part + share * (1 - part)), signal)
               : data.featuresIn(ref, { left: 0, right: 0, bottom: 0, top: 0 }, crs, 1)
             ).catch(() => {})
-            session.dataChanged(into, dataset)
           }
+          if (signal?.aborted) for (const dataset of names) await data.deleteDataset(into, dataset)
+          refuseStopped(signal)
+          for (const dataset of names) session.dataChanged(into, dataset)
         })
         onProgress?.(1)
         return true

@@ -107,9 +107,9 @@ export class Raster {
   }
 
   /** Makes the smaller copies and the value ranges anew. */
-  async rebuild(): Promise<void> {
+  async rebuild(tell?: (share: number) => void): Promise<void> {
     await this.#inTurn(async () => this.#forget())
-    await this.#prepared()
+    await this.#prepared(tell)
   }
 
   #forget(): void {
@@ -118,11 +118,11 @@ export class Raster {
     this.#notes = undefined
   }
 
-  #prepared(): Promise<PictureNotes> {
+  #prepared(tell?: (share: number) => void): Promise<PictureNotes> {
     if (!this.#notes) {
       const { name } = this.#table
       const notes = this.#inTurn(
-        async () => this.#companion.picture(name) ?? preparePicture(name, this.#tiles, this.#companion),
+        async () => this.#companion.picture(name) ?? preparePicture(name, this.#tiles, this.#companion, tell),
       )
       notes.catch(() => {
         this.#notes = undefined

@@ -13,11 +13,15 @@ const quarters = [
   [1, 1],
 ] as const
 
-/** Finds the value ranges of a raster and makes the smaller copies that its file lacks; all of it is kept. */
+/**
+ * Finds the value ranges of a raster and makes the smaller copies that its file lacks; all of it is kept. `tell` hears
+ * of each row of tiles which share is done, and may throw to end the work.
+ */
 export async function preparePicture(
   name: string,
   tiles: RasterTiles,
   companion: Companion,
+  tell: (share: number) => void = () => {},
 ): Promise<PictureNotes> {
   const { levels, width, height, bands } = tiles.about
   const ranges = Array.from({ length: bands }, (): [number, number] => [
@@ -29,12 +33,19 @@ export async function preparePicture(
     width * height > seenAtOnce ? levels.slice(0, finest).filter(({ isStored }) => !isStored) : []
   let hasPyramid = width * height > seenAtOnce
   let isSeen = false
+  const count = (level: Level) => tiles.counts(level).columns * tiles.counts(level).rows
+  const all = missing.reduce((sum, level) => sum + count(level), 0)
+  let done = 0
+  const countRow = (columns: number) => {
+    done += columns
+    tell(done / all)
+  }
   try {
     for (const level of missing.reverse()) {
       const finer = levels[levels.indexOf(level) + 1]!
       // The first copy looks at every full tile, and so finds the ranges on its way.
       const note = finer === levels[finest] ? (tile: Tile) => widen(ranges, tile) : undefined
-      await shrink(name, tiles, companion, finer, level, note)
+      await shrink(name, tiles, companion, finer, level, countRow, note)
       isSeen ||= note !== undefined
     }
   } catch (error) {
@@ -75,6 +86,7 @@ async function shrink(
   companion: Companion,
   finer: Level,
   level: Level,
+  countRow: (columns: number) => void,
   note?: (tile: Tile) => void,
 ): Promise<void> {
   const { columns, rows } = tiles.counts(level)
@@ -98,6 +110,7 @@ async function shrink(
       made.push(...packed.map((data, band): (typeof made)[number] => [band, column, data]))
     }
     companion.keepTiles(name, level.zoom, row, made)
+    countRow(columns)
   }
 }
 
