@@ -267,4 +267,5 @@ export const ownDrawings = {
   'file-dxf': file('DXF'),
   'file-gpx': file('GPX'),
   'file-img': file('IMG'),
+  'file-geojson': file('JSON'),
 } satisfies Record<string, OwnDrawing>

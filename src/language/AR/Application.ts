@@ -29,6 +29,8 @@ export const Application = {
   TRACK_UNFINISHED: 'لم يتم حفظ هذا المسار المسجل:',
   TRACK_HELD_UP: 'أوقف الجهاز التسجيل منذ:',
   TRACK_GO_ON: 'متابعة التسجيل',
+  POSITION_UNFINISHED: 'لم يتم حفظ هذا الموقع:',
+  POSITION_GO_ON: 'متابعة الجمع',
   EDIT_UNFINISHED: 'لم يتم حفظ هذه التعديلات على عنصر:',
   EDIT_GO_ON: 'متابعة التحرير',
   DRAWING_UNFINISHED: 'لم يتم حفظ هذا الرسم:',
@@ -43,6 +45,7 @@ export const Application = {
   SAVE_TO_DEVICE: 'حفظ على الجهاز',
   DEVICE_FULL: 'لا توجد مساحة متبقية على هذا الجهاز. احذف شيئًا ثم أعد المحاولة.',
   BAD_ARCHIVE: 'هذا الأرشيف تالف أو غير آمن. لم يؤخذ منه شيء.',
+  NOTHING_TO_IMPORT: 'لا يوجد هنا ما يمكن لـ Quorvi استيراده.',
   PACKING_UNKNOWN:
     'لا يستطيع Quorvi قراءة طريقة ضغط هذه الصورة. احفظها بصيغة TIFF بضغط JPEG أو LZW أو Deflate ثم أعد المحاولة.',
   NO_STORAGE:

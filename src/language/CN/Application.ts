@@ -29,6 +29,8 @@ export const Application = {
   TRACK_UNFINISHED: '此轨迹已记录但尚未保存：',
   TRACK_HELD_UP: '设备中断了轨迹记录，最后一个位置记录于：',
   TRACK_GO_ON: '继续记录',
+  POSITION_UNFINISHED: '此位置已采集但尚未保存：',
+  POSITION_GO_ON: '继续采集',
   EDIT_UNFINISHED: '此对象的修改尚未保存：',
   EDIT_GO_ON: '继续编辑',
   DRAWING_UNFINISHED: '此绘制对象尚未保存：',
@@ -43,6 +45,7 @@ export const Application = {
   SAVE_TO_DEVICE: '保存到设备',
   DEVICE_FULL: '设备空间已满。请删除一些内容后重试。',
   BAD_ARCHIVE: '此压缩包已损坏或不安全，未从中导入任何内容。',
+  NOTHING_TO_IMPORT: '此内容中没有可以导入的数据。',
   PACKING_UNKNOWN:
     'Quorvi 无法读取此影像的压缩方式。请将其另存为使用 JPEG、LZW 或 Deflate 压缩的 TIFF 文件后重试。',
   NO_STORAGE:

@@ -29,6 +29,8 @@ export const Application = {
   TRACK_UNFINISHED: 'This recorded track was never saved:',
   TRACK_HELD_UP: 'The device has held up the recording since:',
   TRACK_GO_ON: 'Continue recording',
+  POSITION_UNFINISHED: 'This position was never saved:',
+  POSITION_GO_ON: 'Continue collecting',
   EDIT_UNFINISHED: 'These changes to an object were never saved:',
   EDIT_GO_ON: 'Continue editing',
   DRAWING_UNFINISHED: 'This drawing was never saved:',
@@ -43,6 +45,7 @@ export const Application = {
   SAVE_TO_DEVICE: 'Save to device',
   DEVICE_FULL: 'This device has no room left. Delete something, then try again.',
   BAD_ARCHIVE: 'This archive is damaged or unsafe. Nothing was taken from it.',
+  NOTHING_TO_IMPORT: "Quorvi can't import anything from this.",
   PACKING_UNKNOWN:
     "Quorvi can't read the way in which this picture is packed. Save it as TIFF with JPEG, LZW or Deflate compression, then try again.",
   NO_STORAGE:

@@ -30,6 +30,8 @@ export const Application = {
   TRACK_UNFINISHED: "Ce tracé enregistré n'a jamais été sauvegardé :",
   TRACK_HELD_UP: "L'appareil a interrompu l'enregistrement depuis :",
   TRACK_GO_ON: "Continuer l'enregistrement",
+  POSITION_UNFINISHED: "Cette position n'a jamais été sauvegardée :",
+  POSITION_GO_ON: 'Continuer la collecte',
   EDIT_UNFINISHED: "Ces modifications d'un objet n'ont jamais été sauvegardées :",
   EDIT_GO_ON: 'Continuer la modification',
   DRAWING_UNFINISHED: "Ce dessin n'a jamais été sauvegardé :",
@@ -44,6 +46,7 @@ export const Application = {
   SAVE_TO_DEVICE: 'Enregistrer sur l’appareil',
   DEVICE_FULL: 'Il n’y a plus de place sur cet appareil. Supprimez quelque chose, puis réessayez.',
   BAD_ARCHIVE: 'Cette archive est endommagée ou dangereuse. Rien n’en a été repris.',
+  NOTHING_TO_IMPORT: "Il n'y a rien ici que Quorvi puisse importer.",
   PACKING_UNKNOWN:
     'Quorvi ne peut pas lire la compression de cette image. Enregistrez-la en TIFF avec une compression JPEG, LZW ou Deflate, puis réessayez.',
   NO_STORAGE:

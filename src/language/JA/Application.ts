@@ -29,6 +29,8 @@ export const Application = {
   TRACK_UNFINISHED: '記録した軌跡が保存されていません：',
   TRACK_HELD_UP: '端末により記録が中断されました。最後の位置の記録時刻：',
   TRACK_GO_ON: '記録を続ける',
+  POSITION_UNFINISHED: '取得した位置が保存されていません：',
+  POSITION_GO_ON: '収集を続ける',
   EDIT_UNFINISHED: 'オブジェクトの変更が保存されていません：',
   EDIT_GO_ON: '編集を続ける',
   DRAWING_UNFINISHED: '描画したオブジェクトが保存されていません：',
@@ -43,6 +45,7 @@ export const Application = {
   SAVE_TO_DEVICE: '端末に保存',
   DEVICE_FULL: 'この端末の空き容量がありません。何かを削除してからもう一度お試しください。',
   BAD_ARCHIVE: 'このアーカイブは破損しているか、安全ではありません。何も取り込まれていません。',
+  NOTHING_TO_IMPORT: 'Quorvi で取り込めるデータがありません。',
   PACKING_UNKNOWN:
     'この画像の圧縮方式は Quorvi では読み込めません。JPEG、LZW、Deflate のいずれかで圧縮した TIFF として保存し直してから、もう一度お試しください。',
   NO_STORAGE:

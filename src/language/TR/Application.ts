@@ -29,6 +29,8 @@ export const Application = {
   TRACK_UNFINISHED: 'Kaydedilen bu iz hiç saklanmadı:',
   TRACK_HELD_UP: 'Cihaz kaydı şu saatten beri durdurdu:',
   TRACK_GO_ON: 'Kayda devam et',
+  POSITION_UNFINISHED: 'Alınan bu konum hiç saklanmadı:',
+  POSITION_GO_ON: 'Toplamaya devam et',
   EDIT_UNFINISHED: 'Bir nesnedeki bu değişiklikler hiç saklanmadı:',
   EDIT_GO_ON: 'Düzenlemeye devam et',
   DRAWING_UNFINISHED: 'Bu çizim hiç saklanmadı:',
@@ -43,6 +45,7 @@ export const Application = {
   SAVE_TO_DEVICE: 'Cihaza kaydet',
   DEVICE_FULL: 'Bu cihazda yer kalmadı. Bir şeyler silip yeniden deneyin.',
   BAD_ARCHIVE: 'Bu arşiv hasarlı veya güvensiz. İçinden hiçbir şey alınmadı.',
+  NOTHING_TO_IMPORT: "Burada Quorvi'nin içe aktarabileceği bir şey yok.",
   PACKING_UNKNOWN:
     'Quorvi bu görüntünün sıkıştırma biçimini okuyamıyor. Görüntüyü JPEG, LZW veya Deflate sıkıştırmalı TIFF olarak kaydedip yeniden deneyin.',
   NO_STORAGE:

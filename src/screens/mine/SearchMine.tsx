@@ -118,6 +118,7 @@ export function SearchMine() {
 }
 
 const styles = StyleSheet.create({
-  field: { alignSelf: 'stretch', marginHorizontal: 0 },
+  // The header shows the ring of the focused field whole.
+  field: { alignSelf: 'stretch', height: 38, marginHorizontal: 0 },
   kind: { color: look.quiet },
 })

@@ -70,5 +70,6 @@ export function LayerAttributeSearch() {
 
 const styles = StyleSheet.create({
   title: { marginHorizontal: 12, paddingLeft: 44 },
-  field: { alignSelf: 'stretch', marginHorizontal: 0 },
+  // The header shows the ring of the focused field whole.
+  field: { alignSelf: 'stretch', height: 38, marginHorizontal: 0 },
 })

@@ -15,7 +15,9 @@ import { Button, Container, type ContainerHandle, PopMenu, type PopMenuHandle } 
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
+import { onFilesDropped, pickFiles } from '@/platform/files/doors'
 import { fileErrorCode } from '@/platform/files/FileError'
+import { isInside } from '@/platform/files/path'
 import { useStore } from '@/store'
 import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
@@ -66,7 +68,9 @@ export function MyLocalData() {
         const root = await FileTools.appendingHomeDirectory(folder)
         return { ...section, root, data: await DataImportUtils.getExternalData(root) }
       })
-      setSections((await Promise.all(found)).filter(({ data }) => data.length > 0))
+      const filled = (await Promise.all(found)).filter(({ data }) => data.length > 0)
+      setSections(filled)
+      return filled.flatMap(({ data }) => data)
     } finally {
       container.current?.setLoading(false)
     }
@@ -74,9 +78,17 @@ export function MyLocalData() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: read when the page opens, and then when asked
   useEffect(() => void getData(), [])
 
-  async function add() {
+  async function add(chosen: File[]) {
+    if (chosen.length === 0) return
+    container.current?.setLoading(true, words().Prompt.LOADING)
     try {
-      if (await addFiles(await FileTools.appendingHomeDirectory(ownFolder))) await getData()
+      const added = await addFiles(chosen, await FileTools.appendingHomeDirectory(ownFolder))
+      const offered = (await getData()).flatMap(({ filePath, relatedFiles = [] }) => [
+        filePath,
+        ...relatedFiles,
+      ])
+      const isOffered = (path: string) => offered.some((each) => isInside(each, path))
+      if (!added.some(isOffered)) Toast.show(words().Application.NOTHING_TO_IMPORT)
     } catch (error) {
       console.warn(`The files can't be added: ${error}`)
       const { Prompt, Application } = words()
@@ -84,6 +96,9 @@ export function MyLocalData() {
       await getData()
     }
   }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: listens as long as the page is there
+  useEffect(() => onFilesDropped(document.body, (dropped) => void add(dropped)), [])
 
   async function remove(item: ExternalDataItem, section: ImportSection) {
     if (isBusy(item)) return Toast.show(words().Prompt.DATA_BEING_IMPORT)
@@ -145,7 +160,10 @@ export function MyLocalData() {
         ))}
       </ScrollView>
       <BottomRow>
-        <Button title={words().Application.ADD_FILES} onPress={() => void add()} />
+        <Button
+          title={words().Application.ADD_FILES}
+          onPress={async () => add(await pickFiles({ several: true }))}
+        />
       </BottomRow>
       <PopMenu ref={menu} hasCancel={false} getData={getPopMenuData} />
     </Container>
@@ -204,6 +222,7 @@ const icons = {
   dxf: 'my_import_dxf',
   gpx: 'my_import_gpx',
   img: 'my_import_img',
+  geojson: 'my_import_geojson',
   color: 'my_color',
   symbol: 'my_symbol',
 } as const

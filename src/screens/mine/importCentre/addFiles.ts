@@ -1,21 +1,21 @@
-import { pickFiles, takeIn } from '@/platform/files/doors'
+import { takeIn } from '@/platform/files/doors'
 import { FileError } from '@/platform/files/FileError'
 import { extension } from '@/platform/files/path'
 import { safeName } from '@/platform/files/safeName'
 import { FileTools } from '@/utils/FileTools'
 
 /**
- * Lets the user choose files and puts them where imports are looked for. Files of one name belong together, so where
- * one of their names is taken, all get a folder of their own. Archives are unpacked. False: nothing was chosen.
+ * Puts files from outside where imports are looked for, and answers the paths of what has come. Files of one name belong
+ * together, so where one of their names is taken, all get a folder of their own. Archives are unpacked.
  */
-export async function addFiles(folder: string): Promise<boolean> {
-  const chosen = await pickFiles({ several: true })
+export async function addFiles(chosen: File[], folder: string): Promise<string[]> {
+  const added: string[] = []
   const isArchive = ({ name }: File) => extension(name) === 'zip'
   const plain = chosen.filter((file) => !isArchive(file))
   if (plain.length > 0) {
     const taken = new Set((await FileTools.getPathList(folder)).map(({ name }) => name))
     const isFree = plain.every(({ name }) => !taken.has(name))
-    await takeIn(plain, isFree ? folder : await newFolder(folder, plain[0]!.name, taken))
+    added.push(...(await takeIn(plain, isFree ? folder : await newFolder(folder, plain[0]!.name, taken))))
   }
   for (const archive of chosen.filter(isArchive)) {
     const taken = new Set((await FileTools.getPathList(folder)).map(({ name }) => name))
@@ -23,8 +23,9 @@ export async function addFiles(folder: string): Promise<boolean> {
     const target = await newFolder(folder, path!.slice(path!.lastIndexOf('/') + 1), taken)
     const isUnpacked = await FileTools.unZipFile(path!, target).finally(() => FileTools.deleteFile(path!))
     if (!isUnpacked) throw new FileError('damaged', `${archive.name} is of no use`)
+    added.push(target)
   }
-  return chosen.length > 0
+  return added
 }
 
 /** Path of a folder that isn't there yet, named after a file. */

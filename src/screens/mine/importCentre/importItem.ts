@@ -10,6 +10,9 @@ const wholeItems = ['plotting', 'workspace', 'workspace3d', 'datasource', 'oci',
 /** Files that hold data alone, and need a datasource to go into. */
 export const datasetFiles = ['tif', 'shp', 'mif', 'kml', 'kmz', 'dwg', 'dxf', 'gpx', 'img', 'geojson']
 
+/** Milliseconds for a reason that takes some lines. */
+const readingTime = 8000
+
 /** Stops the import that is running. */
 let stop = new AbortController()
 
@@ -33,7 +36,8 @@ async function run(item: ExternalDataItem, work: () => Promise<boolean>): Promis
   })
   await store.dispatch(setImportItem(''))
   if (isDone) Toast.show(Prompt.IMPORTED_SUCCESS)
-  else if (!signal.aborted) Toast.show(Prompt.FAILED_TO_IMPORT + reason)
+  else if (!signal.aborted)
+    Toast.show(Prompt.FAILED_TO_IMPORT + reason, reason ? { duration: readingTime } : {})
 }
 
 /** Brings one thing into the account; tables and pictures go into a datasource that the user picks. */

@@ -14,6 +14,7 @@ import {
   Button,
   Container,
   type ContainerHandle,
+  EmptyView,
   InputDialog,
   type InputDialogHandle,
   PopMenu,
@@ -263,6 +264,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       <Image source={getPublicAssets().common.icon_more} style={styles.icon} />
     </Pressable>
   )
+  const isEmpty = sectionData.length > 0 && rows.length === 0
   return (
     <Container ref={container} headerProps={{ title: list.title ?? title ?? '', headerRight }}>
       {batchMode && (
@@ -273,7 +275,11 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
           deselectAll={() => setSelected(new Set())}
         />
       )}
-      <ScrollView refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={refresh} />}>
+      <ScrollView
+        refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={refresh} />}
+        contentContainerStyle={isEmpty && styles.filled}
+      >
+        {isEmpty && !list.showSectionHeader && <EmptyView />}
         {sectionData.map((section) => (
           <View key={section.title} role="list">
             {list.showSectionHeader && (
@@ -309,6 +315,14 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         ))}
       </ScrollView>
 
+      {isEmpty && getItemCallback && list.getCustomPagePopupData && (
+        // Whoever has nothing to pick makes it here: a page that picks has no menu.
+        <BottomRow>
+          {list.getCustomPagePopupData().map(({ title: name, action }) => (
+            <Button key={name} title={name} onPress={action} />
+          ))}
+        </BottomRow>
+      )}
       {batchMode && (
         <BottomRow>
           {list.type === types.mark && (
@@ -345,6 +359,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
 }
 
 const styles = StyleSheet.create({
+  filled: { flexGrow: 1 },
   more: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   icon: { width: 24, height: 24 },
   complete: { color: look.ink },

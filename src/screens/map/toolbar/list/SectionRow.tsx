@@ -3,12 +3,19 @@ import { getPublicAssets } from '@/assets'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { color, size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { datasetIcon } from './datasetIcon'
 import type { RowInfo, ToolbarRow } from './section'
 
+/** File lists write dates the Chinese way, which only these languages read. */
+const timeText = (time = '') =>
+  GLOBAL.language === 'CN' || GLOBAL.language === 'JA'
+    ? time
+    : time.replace(/^(\d+)年(\d+)月(\d+)日/, '$3/$2/$1')
+
 function infoText(info: RowInfo): string {
   const { LATEST, FIELD_TYPE, GEOGRAPHIC_COORDINATE_SYSTEM, PROJECTED_COORDINATE_SYSTEM } = words().Prompt
-  if (info.infoType === 'mtime') return `${LATEST}${info.lastModifiedDate ?? ''}`
+  if (info.infoType === 'mtime') return `${LATEST}${timeText(info.lastModifiedDate)}`
   if (info.infoType === 'fieldType') return `${FIELD_TYPE}${info.fieldType}`
   const { geoCoordSysType, prjCoordSysType } = info
   return [
@@ -35,7 +42,7 @@ export function SectionRow({ row, isSelectable, onPress }: Props) {
   const second = [
     datasetName !== main && datasetName,
     row.expression !== main && row.expression,
-    row.subTitle && `${words().Prompt.LATEST}${row.subTitle}`,
+    row.subTitle && `${words().Prompt.LATEST}${timeText(row.subTitle)}`,
     row.info && infoText(row.info),
   ].filter(Boolean)
   return (
