@@ -22,8 +22,8 @@ function picturesIn(table: object, path = ''): [path: string, uri: string][] {
 }
 
 test.each([
-  ['the light theme', ThemeType.LIGHT_THEME, getThemeAssets, 358],
-  ['the dark theme', ThemeType.DARK_THEME, getThemeAssets, 358],
+  ['the light theme', ThemeType.LIGHT_THEME, getThemeAssets, 359],
+  ['the dark theme', ThemeType.DARK_THEME, getThemeAssets, 359],
   ['every theme', undefined, getPublicAssets, 196],
 ])('every icon of %s has a drawing', (_, theme, read, count) => {
   GLOBAL.ThemeType = theme
