@@ -1,13 +1,22 @@
 /** No tap waits longer for the work of a button, in milliseconds: that may hang, or be asking the user something. */
 const patience = 10_000
+/** A drag may be meant to move the map, which must not stand still for long. */
+const dragPatience = 3_000
 
 let taps: Promise<unknown> = Promise.resolve()
 let presses: Promise<unknown> = Promise.resolve()
 let count = 0
 
+function touch(work: () => unknown, turn: Promise<unknown>): Promise<void> {
+  count++
+  const done = turn.then(async () => void (await work()))
+  taps = Promise.allSettled([taps, done])
+  return done
+}
+
 /**
- * Fingers are quicker than a busy device. So a tap on the map waits until the tool that was chosen before it is ready,
- * and a tool's button until the taps before it have reached the tool. Don't press within the work of a press.
+ * Fingers are quicker than a busy device. So a tap or a drag on the map waits until the tool that was chosen before it is
+ * ready, and a tool's button until the touches before it have reached the tool. Don't press within the work of a press.
  */
 export const inTurn = {
   press<Result>(work: () => Result | Promise<Result>): Promise<Result> {
@@ -17,14 +26,18 @@ export const inTurn = {
     return done
   },
 
-  tap(work: () => unknown): Promise<void> {
-    count++
-    const done = Promise.all([taps, presses]).then(async () => void (await work()))
-    taps = done.catch(() => {})
-    return done
-  },
+  tap: (work: () => unknown) => touch(work, Promise.all([taps, presses])),
 
-  /** How often the map has been tapped. */
+  drag: (work: () => unknown) =>
+    touch(
+      work,
+      Promise.race([
+        Promise.all([taps, presses]),
+        new Promise((resolve) => setTimeout(resolve, dragPatience)),
+      ]),
+    ),
+
+  /** How often the map has been touched. */
   get taps(): number {
     return count
   },

@@ -38,6 +38,8 @@ export function createTouching({
   const kinetic = new Kinetic(-0.005, 0.05, 100)
   let dragged: ScreenPoint = { x: 0, y: 0 }
   let dragging: TouchTool | null = null
+  /** What a finger has drawn while its tool isn't ready yet. */
+  let held: (() => void)[] | null = null
   let turned = 0
   let wheelRest = 0
 
@@ -49,6 +51,7 @@ export function createTouching({
   })
   const touchAt = (screen: ScreenPoint, by?: TouchTool | null) => touchOn(stage.toMap(screen), by, screen)
   const tell = (kind: TouchKind, point: ScreenPoint) => report?.(kind, touchAt(point))
+  const inOrder = (step: () => void) => void (held ? held.push(step) : step())
   const begin = () => !map.getView().getInteracting() && map.getView().beginInteraction()
   const finish = () => map.getView().getInteracting() && map.getView().endInteraction()
 
@@ -86,41 +89,56 @@ export function createTouching({
       tell('longPress', point)
     },
     dragStart(point) {
-      dragged = point
-      const active = tool()
-      dragging = active?.dragStart?.(touchAt(point, active)) ? active : null
-      if (dragging) return
-      begin()
-      kinetic.begin()
-      kinetic.update(point.x, point.y)
+      // The map may move before the turn of this drag comes.
+      const place = stage.toMap(point)
+      const start = () => {
+        dragged = point
+        const active = tool()
+        dragging = active?.dragStart?.(touchOn(place, active)) ? active : null
+        if (dragging) return
+        begin()
+        kinetic.begin()
+        kinetic.update(point.x, point.y)
+      }
+      const steps = [start]
+      held = steps
+      void inTurn.drag(() => {
+        if (held === steps) held = null
+        for (const step of steps) step()
+      })
     },
     drag(point) {
-      if (dragging) {
-        dragging.drag?.(touchAt(point, dragging))
-        // The draft must be under the finger before the glass shows it.
-        map.renderSync()
-        return magnify(point)
-      }
-      kinetic.update(point.x, point.y)
-      stage.carry(dragged, point)
-      dragged = point
-      tell('scroll', point)
+      const place = stage.toMap(point)
+      inOrder(() => {
+        if (dragging) return dragging.drag?.(touchOn(place, dragging))
+        kinetic.update(point.x, point.y)
+        stage.carry(dragged, point)
+        dragged = point
+        tell('scroll', point)
+      })
+      if (held || !dragging) return
+      // The draft must be under the finger before the glass shows it.
+      map.renderSync()
+      magnify(point)
     },
     dragEnd(point, cut) {
-      if (dragging) {
-        const active = dragging
-        dragging = null
-        magnify(null)
-        return active.dragEnd?.(touchAt(point, active))
-      }
-      finish()
-      if (cut || !kinetic.end()) return
-      const far = kinetic.getDistance()
-      const angle = kinetic.getAngle()
-      const { width, height } = stage.size()
-      const x = width / 2 - far * Math.cos(angle)
-      const center = stage.toMap({ x, y: height / 2 - far * Math.sin(angle) })
-      if (center.every(Number.isFinite)) stage.glide({ center, duration: 500, easing: easeOut })
+      const place = stage.toMap(point)
+      inOrder(() => {
+        if (dragging) {
+          const active = dragging
+          dragging = null
+          magnify(null)
+          return active.dragEnd?.(touchOn(place, active))
+        }
+        finish()
+        if (cut || !kinetic.end()) return
+        const far = kinetic.getDistance()
+        const angle = kinetic.getAngle()
+        const { width, height } = stage.size()
+        const x = width / 2 - far * Math.cos(angle)
+        const center = stage.toMap({ x, y: height / 2 - far * Math.sin(angle) })
+        if (center.every(Number.isFinite)) stage.glide({ center, duration: 500, easing: easeOut })
+      })
     },
     pinch({ from, to, spread, turn }) {
       begin()
