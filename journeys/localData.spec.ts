@@ -10,6 +10,7 @@ declare const exchange: Exchange
 
 const sample = (name: string) => join(home, 'journeys/fixtures/data', name)
 const wells = ['shp', 'shx', 'dbf', 'prj', 'cpg'].map((ending) => sample(`wells.${ending}`))
+const packedOddly = 'src/engine/data/formats/tiff/samples/lzma.tif'
 const account = 'Quorvi/User/Customer'
 
 /** Opens the tab of the account, where everything here begins. */
@@ -95,9 +96,12 @@ test('what fails is said, and data that maps use are deleted only after a questi
     { name: 'broken.shp', mimeType: '', buffer: shape.subarray(0, shape.length / 2) },
     { name: 'parcels.mif', mimeType: '', buffer: readFileSync(sample('parcels.mif')) },
     { name: 'parcels.mid', mimeType: '', buffer: readFileSync(sample('parcels.mid')) },
+    { name: 'archive.tif', mimeType: '', buffer: readFileSync(join(home, packedOddly)) },
   ])
   await importInto(app, 'broken', 'Field')
   await app.says('Failed to Import', patiently)
+  await importInto(app, 'archive', 'Field')
+  await app.says("can't read the way in which this picture is packed", patiently)
   await importInto(app, 'parcels', 'Field')
   await app.says('Imported Successfully', patiently)
   await back(app)
