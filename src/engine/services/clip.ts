@@ -1,12 +1,13 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { fileNameOf } from '@/platform/files/safeName'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { platform } from '@/platform/platform'
 import { EngineType } from '../codes/EngineType'
 import { DataError } from '../data/DataError'
 import type { CellWindow, DatasetInfo, DatasetRef, Feature } from '../data/types'
 import { findLayer, usedDatasources } from '../document/layerTree'
-import type { MapDocument, MapLayer } from '../document/types'
+import type { DataLayer, MapDocument, MapLayer } from '../document/types'
 import { boundsOf } from '../geometry/bounds'
 import { clipGeometry } from '../geometry/clipGeometry'
 import { transformer } from '../geometry/crs'
@@ -37,6 +38,13 @@ interface Cut {
   area: Region
   side: 'inside' | 'outside'
   isExact: boolean
+}
+
+/** What was cut out of a layer: a dataset, and the alias of the datasource that gets it. */
+interface Piece {
+  layer: string
+  dataset: string
+  target: string
 }
 
 /** Objects read and written at a time, and cells to a side. */
@@ -133,33 +141,19 @@ export function createClipOperations(session: Session, files: FileService = devi
       }
   }
 
-  /** Answers the name of the new dataset. */
-  const cutLayer = async (
-    layer: MapLayer,
-    order: ClipLayer,
-    ring: Line,
-    path: string,
-    made: DatasetRef[],
-  ) => {
-    if (layer.kind !== 'vector' && layer.kind !== 'raster')
-      throw new Error(`${layer.name} has no data of its own`)
+  /** Cuts a layer into a new dataset there, and answers its name. */
+  const cutLayer = async (layer: DataLayer, order: ClipLayer, ring: Line, path: string): Promise<string> => {
     await session.openDatasource(layer.alias)
     const from = { path: session.path(layer.alias)!, dataset: layer.dataset }
     const info = await data.dataset(from)
     const { datasets } = await data.datasource(path)
-    const to = {
-      path,
-      dataset: freeName(
-        info.name,
-        datasets.map((dataset) => dataset.name),
-      ),
-    }
+    const taken = datasets.map((dataset) => dataset.name)
+    const to = { path, dataset: freeName(info.name, taken) }
     const cut: Cut = {
       area: { type: 'Polygon', coordinates: [inSystem(ring, openMap(session).crs, info.crs)] },
       side: order.IsClipInRegion === order.IsErase ? 'outside' : 'inside',
       isExact: order.IsExactClip ?? true,
     }
-    made.push(to)
     if (info.raster) await cutCells(info, from, to, cut)
     else {
       const fields = (await data.fields(from)).slice(1)
@@ -170,27 +164,53 @@ export function createClipOperations(session: Session, files: FileService = devi
     return to.dataset
   }
 
-  /** Everything is cut, or nothing new stays. */
-  const cutAll = async (
+  /** Cuts all layers into a datasource that nobody sees. What `keep` doesn't take from there goes, whatever happens. */
+  const cutAside = async (
     orders: ClipLayer[],
     ring: Line,
-    pathOf: (order: ClipLayer) => Promise<string>,
-  ): Promise<Map<string, string>> => {
-    const made: DatasetRef[] = []
-    const names = new Map<string, string>()
+    keep: (side: string, pieces: Piece[]) => Promise<void>,
+  ): Promise<void> => {
+    const side = `${unfinishedFolder}/clip-${crypto.randomUUID()}.pqb`
+    await data.createDatasource(side)
     try {
-      for (const order of orders) {
-        const { layer } = findLayer(openMap(session), order.LayerName)
-        // Online maps have nothing to cut.
-        if (layer.kind !== 'tiles')
-          names.set(layer.name, await cutLayer(layer, order, ring, await pathOf(order), made))
+      await data.openDatasource(side)
+      const pieces: Piece[] = []
+      try {
+        for (const order of orders) {
+          const { layer } = findLayer(openMap(session), order.LayerName)
+          // Online maps have nothing to cut.
+          if (layer.kind === 'tiles') continue
+          if (layer.kind === 'group') throw new Error(`${layer.name} has no data of its own`)
+          const dataset = await cutLayer(layer, order, ring, side)
+          pieces.push({ layer: layer.name, dataset, target: order.DatasourceTarget })
+        }
+      } finally {
+        await data.closeDatasource(side)
+      }
+      await keep(side, pieces)
+    } finally {
+      await data.deleteDatasource(side)
+    }
+  }
+
+  /** Each piece goes into the datasource that its layer was given: all of them, or none. */
+  const handOut = async (side: string, pieces: Piece[]) => {
+    const made: DatasetRef[] = []
+    await data.openDatasource(side)
+    try {
+      for (const target of new Set(pieces.map((piece) => piece.target))) {
+        await session.openDatasource(target)
+        const path = session.path(target)!
+        const datasets = pieces.filter((piece) => piece.target === target).map(({ dataset }) => dataset)
+        for (const dataset of await data.copyDatasets(side, datasets, path)) made.push({ path, dataset })
       }
     } catch (error) {
       for (const { path, dataset } of made) await data.deleteDataset(path, dataset).catch(() => {})
       throw error
+    } finally {
+      await data.closeDatasource(side)
     }
     for (const { path, dataset } of made) session.dataChanged(path, dataset)
-    return names
   }
 
   /** The chosen layers become a map of their own, with their data in a datasource of its name. */
@@ -201,10 +221,8 @@ export function createClipOperations(session: Session, files: FileService = devi
     const taken = [...maps, ...(await namesIn(files, folder)), ...session.datasources.keys()]
     const name = freeName(fileNameOf(wanted.trim()), taken)
     const server = `${folder}/${name}.pqb`
-    await data.createDatasource(server)
-    try {
-      await data.openDatasource(server)
-      const names = await cutAll(orders, ring, async () => server).finally(() => data.closeDatasource(server))
+    await cutAside(orders, ring, async (side, pieces) => {
+      const names = new Map(pieces.map(({ layer, dataset }) => [layer, dataset]))
       const chosen = new Set(orders.map(({ LayerName }) => findLayer(openMap(session), LayerName).layer.name))
       const shown = openMap(session)
       const link = { alias: name, server, engineType: EngineType.PQB }
@@ -215,12 +233,15 @@ export function createClipOperations(session: Session, files: FileService = devi
         layers: keptLayers(shown.layers, chosen, names, name),
         datasources: [...shown.datasources, link],
       }
-      await copySymbols(files, account, shown.name, name)
-      await writeSavedMap(files, account, { ...document, datasources: usedDatasources(document) }, addition)
-    } catch (error) {
-      await data.deleteDatasource(server)
-      throw error
-    }
+      await data.renameDatasource(side, server)
+      try {
+        await copySymbols(files, account, shown.name, name)
+        await writeSavedMap(files, account, { ...document, datasources: usedDatasources(document) }, addition)
+      } catch (error) {
+        await data.deleteDatasource(server)
+        throw error
+      }
+    })
   }
 
   return {
@@ -240,11 +261,7 @@ export function createClipOperations(session: Session, files: FileService = devi
       const corners = points.map(({ x, y }) => view.toMap({ x: x / ratio, y: y / ratio }))
       const ring = [...corners, corners[0]]
       if (saveAs?.trim()) await saveCut(layers, ring, saveAs, addition)
-      else
-        await cutAll(layers, ring, async ({ DatasourceTarget }) => {
-          await session.openDatasource(DatasourceTarget)
-          return session.path(DatasourceTarget)!
-        })
+      else await cutAside(layers, ring, handOut)
       return true
     },
   }
