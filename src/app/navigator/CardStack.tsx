@@ -129,7 +129,8 @@ function useLeaving(open: readonly Drawn[]): Drawn | undefined {
     setBefore(keys)
     const closed = drawn.current.at(-1)!
     const isBack = drawn.current.some(({ key }) => key === open.at(-1)!.key)
-    if (!open.some(({ key }) => key === closed.key)) setLeaving(isBack ? closed : undefined)
+    // Where a page opens, the one that moves out goes first: its end must not take away what the new one sets up.
+    setLeaving(isBack && !open.some(({ key }) => key === closed.key) ? closed : undefined)
   }
   useEffect(() => {
     drawn.current = open
