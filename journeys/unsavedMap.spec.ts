@@ -18,14 +18,14 @@ test('a restyled layer outlives the page, waits for Save, and other work is aske
     async more(page) {
       await context.setGeolocation({ longitude: 116.39, latitude: 39.902 })
       await page.evaluate(async () => {
-        await field.OCollector.setDataset({ layerPath: 'Roads@Field' })
-        await field.OCollector.initCollect(field.OVCollectorType.LINE_GPS_POINT)
+        await field.OCollector.setDataset({ layerPath: 'Wells@Field' })
+        await field.OCollector.initCollect(field.OVCollectorType.POINT_GPS)
         await field.OCollector.addGPSPoint()
       })
     },
   })
   const question = (text: RegExp) => app.page.getByRole('menu', { name: text })
-  await expect(question(/track was never saved/)).toBeVisible()
+  await expect(question(/position was never saved/)).toBeVisible()
   await app.tap('Cancel')
 
   await app.tap('Layer')
@@ -45,7 +45,7 @@ test('a restyled layer outlives the page, waits for Save, and other work is aske
   await expect(app.page.getByRole('menu')).toHaveCount(1)
   await app.picture('unsaved map')
   await app.tap('Continue with the changes')
-  await expect(question(/track was never saved/)).toBeVisible()
+  await expect(question(/position was never saved/)).toBeVisible()
   await app.tap('Cancel')
   await app.picture('map goes on')
   expect(await app.files.text(file)).toBe(before)
@@ -56,6 +56,6 @@ test('a restyled layer outlives the page, waits for Save, and other work is aske
   const after = (await app.files.text(file)) ?? ''
   expect([before?.includes('#FF0000'), after.includes('#FF0000')]).toEqual([false, true])
   await map.reopen(tile)
-  await expect(question(/track was never saved/)).toBeVisible()
+  await expect(question(/position was never saved/)).toBeVisible()
   await app.picture('saved map')
 })

@@ -14,15 +14,13 @@ type Track = Awaited<ReturnType<typeof OCollector.getUnfinishedTracks>>[number] 
  * ids. Answers whether one of them goes on.
  */
 export async function askForTracks(ask: Ask, asked: Set<string>): Promise<boolean> {
-  const { Application, Prompt } = words()
-  const { TRACK_UNFINISHED, TRACK_GO_ON, DRAWING_UNFINISHED, DRAWING_GO_ON } = Application
+  const { Prompt } = words()
   for (const track of await OCollector.getUnfinishedTracks()) {
     if (asked.has(track.id)) continue
     asked.add(track.id)
-    const isDrawing = /Draw$/.test(wayOf(track.mode)?.method ?? '')
-    const question = isDrawing ? DRAWING_UNFINISHED : TRACK_UNFINISHED
+    const [question, goOnWith] = textsFor(track.mode)
     const answer = await ask(questionAbout(question, track.dataset, track.begun), {
-      goOn: isDrawing ? DRAWING_GO_ON : TRACK_GO_ON,
+      goOn: goOnWith,
       save: Prompt.SAVE_YES,
       drop: Prompt.DELETE,
     })
@@ -36,6 +34,14 @@ export async function askForTracks(ask: Ask, asked: Set<string>): Promise<boolea
     else await OCollector.discardTrack(track.id)
   }
   return false
+}
+
+function textsFor(mode: number): [question: string, goOn: string] {
+  const texts = words().Application
+  const { kind, method } = wayOf(mode) ?? {}
+  if (method === 'pointDraw' || method === 'freeDraw') return [texts.DRAWING_UNFINISHED, texts.DRAWING_GO_ON]
+  if (kind === 'point') return [texts.POSITION_UNFINISHED, texts.POSITION_GO_ON]
+  return [texts.TRACK_UNFINISHED, texts.TRACK_GO_ON]
 }
 
 async function goOn(track: Track): Promise<void> {
