@@ -92,6 +92,22 @@ test('a list of 100,000 rows scrolls without gaps and draws only what is near', 
   await expect(page).toHaveTitle('"Well 99999"')
 })
 
+test('an enlarged photo still covers its page when the device is turned', async ({ context }) => {
+  const page = await open(context)
+  await page.evaluate(() => components.showPhoto())
+  const photo = page.locator('img')
+  await expect(photo).toBeVisible()
+  for (let step = 0; step < 6; step++) await page.getByRole('button').press('+')
+  await stroke(page, [
+    { x: 60, y: 400 },
+    { x: 360, y: 400 },
+  ])
+  const left = async () => (await photo.boundingBox())!.x
+  expect(await left()).toBeGreaterThan(-200)
+  await page.setViewportSize({ width: 844, height: 390 })
+  await expect.poll(left).toBeCloseTo(0, 0)
+})
+
 test('two photos may be chosen: one of the application, one of the device, and no third', async ({
   context,
 }) => {

@@ -68,12 +68,17 @@ test('a name is asked for by touch, above the keyboard, until it can be one', as
 
 test('a panel has the keyboard until Escape closes it', async ({ context }) => {
   const page = await openScript(context, 'dialogs.tsx')
-  const opener = page.getByRole('button', { name: 'Panel' })
-  const rename = page.getByRole('button', { name: 'Rename' })
-  await opener.press('Enter')
-  await page.keyboard.press('Tab')
-  await expect(rename).toBeFocused()
-  await page.keyboard.press('Escape')
-  await expect(rename).toBeHidden()
-  await expect(opener).toBeFocused()
+  for (const [name, inside] of [
+    ['Panel', 'Rename'],
+    ['Filter', 'Nearest'],
+  ]) {
+    const opener = page.getByRole('button', { name })
+    const button = page.getByRole('button', { name: inside })
+    await opener.press('Enter')
+    await page.keyboard.press('Tab')
+    await expect(button).toBeFocused()
+    await page.keyboard.press('Escape')
+    await expect(button).toBeHidden()
+    await expect(opener).toBeFocused()
+  }
 })

@@ -5,6 +5,7 @@ import { engine } from '../../src/bridge/engine'
 import { getAlbum } from '../../src/components/ImagePicker/ImagePicker'
 import { LinkageList } from '../../src/components/LinkageList/LinkageList'
 import { RowList } from '../../src/components/List/RowList'
+import { MediaImageView } from '../../src/components/Media/MediaImageView'
 import { MenuDialog } from '../../src/components/Picker/MenuDialog'
 import { MultiPicker } from '../../src/components/Picker/MultiPicker'
 import { files } from '../../src/platform/files/files'
@@ -62,6 +63,10 @@ const components = {
     ),
   showMenu: () => root.render(<MenuDialog data={items()} autoSelect onSelect={report} />),
   showWells: () => root.render(<Wells />),
+  async showPhoto(): Promise<void> {
+    const photo = URL.createObjectURL(await pictureOf('Gate', 400, 300))
+    root.render(<MediaImageView uri={photo} />)
+  },
   /** Opens the albums over three photos; two of them may be chosen. */
   async chooseTwo(): Promise<void> {
     await engine()
@@ -74,8 +79,8 @@ const components = {
 export type Components = typeof components
 ;(window as unknown as { components: Components }).components = components
 
-async function pictureOf(name: string): Promise<Blob> {
-  const canvas = new OffscreenCanvas(40, 30)
+async function pictureOf(name: string, width = 40, height = 30): Promise<Blob> {
+  const canvas = new OffscreenCanvas(width, height)
   canvas.getContext('2d')?.fillText(name, 10, 20)
   return canvas.convertToBlob()
 }

@@ -7,13 +7,15 @@ import {
   type CustomInputDialogHandle,
 } from '../../src/components/Dialog/CustomInputDialog'
 import { InputDialog, type InputDialogHandle } from '../../src/components/Dialog/InputDialog'
+import { DropdownView, type DropdownViewHandle } from '../../src/components/Pop/DropdownView'
 import { PopView, type PopViewHandle } from '../../src/components/Pop/PopView'
 
-/** Two dialogs and a panel as screens use them, and what they report. */
+/** Two dialogs and two panels as screens use them, and what they report. */
 function Dialogs() {
   const number = useRef<CustomInputDialogHandle>(null)
   const name = useRef<InputDialogHandle>(null)
   const panel = useRef<PopViewHandle>(null)
+  const filter = useRef<DropdownViewHandle>(null)
   const report = (text: string) => {
     document.title += `[${text}]`
   }
@@ -36,6 +38,7 @@ function Dialogs() {
         }
       />
       <Button title="Name" onPress={() => name.current?.setDialogVisible(true)} />
+      <Button title="Filter" onPress={() => filter.current?.setVisible(true)} />
       <Button title="Panel" onPress={() => panel.current?.setVisible(true)} />
       <Text>Below</Text>
       <CustomInputDialog ref={number} />
@@ -50,6 +53,9 @@ function Dialogs() {
       <PopView ref={panel}>
         <Button title="Rename" onPress={() => report('renamed')} />
       </PopView>
+      <DropdownView ref={filter}>
+        <Button title="Nearest" />
+      </DropdownView>
     </View>
   )
 }

@@ -1,4 +1,4 @@
-import { type PointerEvent, useRef, useState, type WheelEvent } from 'react'
+import { type PointerEvent, useLayoutEffect, useRef, useState, type WheelEvent } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { lastName } from '@/platform/files/path'
 import { useFileAddress } from '../useFileAddress'
@@ -43,6 +43,10 @@ export function MediaImageView({ uri, containerStyle, backAction }: MediaImageVi
     // A pager turns its pages only while the picture shows whole.
     setEnlarged(scale > 1)
   }
+  // A turned device would otherwise show an enlarged picture half beside its page.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: fingers and keys show it otherwise
+  useLayoutEffect(() => show(zoom.current), [page])
+
   function fromMiddle({ x, y }: Finger): Finger {
     const box = (view.current as unknown as HTMLElement).getBoundingClientRect()
     return { x: x - box.left - box.width / 2, y: y - box.top - box.height / 2 }

@@ -1,5 +1,6 @@
-import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react'
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { useOwnKeyboard } from '../useOwnKeyboard'
 
 export interface DropdownViewHandle {
   setVisible(visible: boolean): void
@@ -17,10 +18,14 @@ export interface DropdownViewProps {
 export function DropdownView({ ref, onBackgroudPress, backgrourdColor, children }: DropdownViewProps) {
   const [visible, setVisible] = useState(false)
   useImperativeHandle(ref, () => ({ setVisible }), [])
+  const layer = useRef<View>(null)
+  useOwnKeyboard(layer, visible)
   if (!visible) return null
   const leave = onBackgroudPress ?? (() => setVisible(false))
   return (
     <View
+      ref={layer}
+      tabIndex={-1}
       onKeyDown={(event) => {
         if (event.key === 'Escape') leave()
       }}
@@ -38,6 +43,14 @@ export function DropdownView({ ref, onBackgroudPress, backgrourdColor, children 
 }
 
 const styles = StyleSheet.create({
-  layer: { position: 'absolute', top: 0, left: 0, width: '100%', height: '100%', zIndex: 1 },
+  layer: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    width: '100%',
+    height: '100%',
+    zIndex: 1,
+    outlineStyle: 'none',
+  },
   background: { position: 'absolute', inset: 0 },
 })
