@@ -72,9 +72,9 @@ test('a map that the engine refuses is reported to whoever waits for it', async 
 
 test('a saved map is the current one, and only the own tagging layers are named beside it', async () => {
   const calls = fakeService('OMap', { ...engine, saveMapName: () => 'Harbour_1' })
-  await store.dispatch(setCurrentMap({ ...record('Harbour'), Template: 'Customer/T.xml' }))
+  await store.dispatch(setCurrentMap({ ...record('Harbour'), Template: 'Customer/T.xml', missing: [] }))
   expect(await store.dispatch(saveMap({ mapName: 'Harbour' }))).toBe('Harbour_1')
-  expect(store.getState().map.currentMap).toEqual(record('Harbour_1'))
+  expect(store.getState().map.currentMap).toEqual({ ...record('Harbour_1'), Template: 'Customer/T.xml' })
   const beside = { filterLayers: ['Notes@Label_Customer#'], Template: 'Customer/T.xml' }
   expect(calls.at(-1)).toEqual(['saveMapName', 'Harbour', '', beside, false, false, true])
 })

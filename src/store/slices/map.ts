@@ -204,16 +204,18 @@ async function savedMap(
   { mapName, nModule = '', addition = {}, isNew = false, notSaveToXML }: SaveMapRequest,
   { Template }: CurrentMap,
   userName: string,
-): Promise<{ name: string; path: string } | undefined> {
+): Promise<{ name: string; path: string; Template?: string } | undefined> {
   if (notSaveToXML) return { name: mapName, path: '' }
   try {
     const layers = await OMap.getLayersByType(-1)
     const ownTagging = `@Label_${userName}#`
     const filterLayers = layers.map(({ name }) => name).filter((name) => name.includes(ownTagging))
-    const beside = { ...addition, filterLayers, ...(Template && { Template }) }
+    const template = Template && { Template }
+    const beside = { ...addition, filterLayers, ...template }
     const name: unknown = await OMap.saveMapName(mapName, nModule, beside, isNew)
     if (typeof name !== 'string' || name === '') throw name
-    return { name, path: `${accountFolder(userName)}${ConstPath.RelativePath.Map}${name}.xml` }
+    // Also a map that had to take another name keeps its template, or the next save would lose that.
+    return { name, path: `${accountFolder(userName)}${ConstPath.RelativePath.Map}${name}.xml`, ...template }
   } catch (error) {
     console.warn(`The map can't be saved: ${error}`)
     return undefined
