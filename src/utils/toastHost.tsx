@@ -57,10 +57,19 @@ function Bubble({ message }: { message: Message }) {
 
 const styles = StyleSheet.create({
   host: { position: 'fixed', inset: 0, zIndex: zIndexLevel.SYSTEM, pointerEvents: 'none' },
-  place: { position: 'absolute', left: 16, right: 16, alignItems: 'center', gap: 8 },
+  place: {
+    position: 'absolute',
+    left: 16,
+    right: 16,
+    maxWidth: 480,
+    marginHorizontal: 'auto',
+    alignItems: 'center',
+    gap: 8,
+  },
   middle: { top: 0, bottom: 0, justifyContent: 'center' },
   bubble: {
-    maxWidth: 480,
+    // Long names of layers and files break there.
+    maxWidth: '100%',
     paddingVertical: 10,
     paddingHorizontal: 18,
     borderRadius: 10,
