@@ -150,9 +150,11 @@ export function createMapView(
     moveTo: stage.moveTo,
     fit({ left, bottom, right, top }) {
       const { width, height } = stage.size()
-      const room = Math.min(32, width / 8, height / 8)
-      const view = map.getView()
-      view.fit([left, bottom, right, top], { size: [width, height], padding: [room, room, room, room] })
+      const beside = Math.min(32, width / 8, height / 8)
+      // A header may lie over the upper edge.
+      const above = Math.min(52, height / 8)
+      const padding = [above, beside, above, beside]
+      map.getView().fit([left, bottom, right, top], { size: [width, height], padding })
     },
     drawn: () =>
       new Promise((resolve) => {
