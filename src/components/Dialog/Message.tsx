@@ -28,5 +28,5 @@ export function Message({ text, textStyle, withPicture = true, style, children }
 const styles = StyleSheet.create({
   column: { paddingVertical: 18, paddingHorizontal: 20, gap: 10, alignItems: 'center' },
   picture: { width: 40, height: 40 },
-  text: { color: look.ink, textAlign: 'center', whiteSpace: 'pre-wrap' },
+  text: { maxWidth: '100%', color: look.ink, textAlign: 'center', whiteSpace: 'pre-wrap' },
 })

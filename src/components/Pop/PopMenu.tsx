@@ -128,7 +128,7 @@ const styles = StyleSheet.create({
   list: { flexGrow: 0, backgroundColor: look.surface },
   floating: { borderRadius: 8, boxShadow: '0 4px 20px rgba(0, 0, 0, 0.35)' },
   title: { paddingVertical: 8, paddingHorizontal: 16, alignItems: 'center', justifyContent: 'center' },
-  question: { color: look.quiet, textAlign: 'center' },
+  question: { maxWidth: '100%', color: look.quiet, textAlign: 'center' },
   row: {
     paddingHorizontal: 16,
     alignItems: 'center',
