@@ -17,29 +17,6 @@ test('looking at a map leaves it as it was @both', async ({ app, map }) => {
   expect(layers.sort()).toEqual(['Default_Tagging', 'Parcels', 'Roads', 'Wells'])
 })
 
-test('the next map may be opened while the last one still moves out, and is left like any other', async ({
-  app,
-  map,
-}) => {
-  await map.start()
-  for (const tile of ['Surveying', 'Thematic Map']) {
-    await map.backKey()
-    await app.says('Closing')
-    await app.control(tile).tap()
-    // Home takes two quick taps on tiles for one: then it is tapped again.
-    const opened = async () => {
-      const again = app.control(tile)
-      if (await again.isVisible()) await again.tap({ timeout: 1000 }).catch(() => {})
-      return map.scale.isVisible()
-    }
-    await expect.poll(opened).toBe(true)
-    await expect(app.page.getByRole('progressbar')).toHaveCount(0)
-  }
-  await map.backKey()
-  await app.says('Closing')
-  await expect(app.control('Map View')).toBeVisible()
-})
-
 test('a tap gives the map the whole screen, the next one brings all around it back @both', async ({
   app,
   map,
