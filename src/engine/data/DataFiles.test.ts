@@ -27,6 +27,8 @@ const removed = (feature: Feature): FeatureChange => ({
   after: null,
 })
 
+const pageOfCompanion = 32768
+
 let files: Map<string, DataHandle>
 let data: DataFiles
 
@@ -209,6 +211,22 @@ function contentOf(file: DataHandle): Uint8Array {
   file.read(bytes, { at: 0 })
   return bytes
 }
+
+test.each([
+  ['the file is opened', (size: number) => size - 2 * pageOfCompanion],
+  ['objects are looked for', () => pageOfCompanion],
+])('a companion whose damage shows when %s is made anew', async (_, damage) => {
+  const many = Array.from({ length: 5000 }, (_, i) => well(0, [i / 1000, i % 50]))
+  await data.append(wells, many)
+  const query = { bounds: { left: 0, right: 2, bottom: 0, top: 60 }, crs: wgs84, pixel: 0 }
+  const { ids } = await data.view(wells, query)
+  await data.closeDatasource(path)
+  const companion = files.get('/Quorvi/Site.pqd')!
+  const size = damage(companion.getSize())
+  companion.write(new Uint8Array(size).fill(7), { at: companion.getSize() - size })
+  await data.openDatasource(path)
+  expect((await data.view(wells, query)).ids).toHaveLength(ids.length)
+})
 
 test('datasets are copied into another datasource, under a name that is free there', async () => {
   const other = '/Quorvi/Other.pqb'

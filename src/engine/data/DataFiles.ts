@@ -52,6 +52,7 @@ export class DataFiles implements DataService {
   readonly #open = new Map<string, OpenFile>()
   /** Files and folders that are being copied or moved, and when that is over: calls for them wait. */
   readonly #guarded = new Set<{ path: string; over: Promise<void> }>()
+  readonly #renewed = new Map<string, Promise<void>>()
   /** Opening and closing happens one after another. */
   readonly #inTurn = createQueue()
 
@@ -293,17 +294,35 @@ export class DataFiles implements DataService {
     return append(file, ref.dataset, features)
   }
 
-  /** Work that waits in between starts again when the file was closed and opened meanwhile, to be copied. */
+  /**
+   * Work that waits in between starts again when the file was closed and opened meanwhile, to be copied. So does work
+   * that finds damage, which may lie in the companion alone.
+   */
   async #steadily<T>(ref: DatasetRef, work: (open: OpenFile, table: Table) => Promise<T>): Promise<T> {
-    for (;;) {
+    for (let isRenewed = false; ; ) {
       const open = await this.#opened(ref.path)
       const { file } = open
       try {
         return await work(open, file.table(ref.dataset))
       } catch (error) {
-        if (!(error instanceof DataError) || error.name !== 'Stopped') throw error
+        const isDamaged = error instanceof DataError && error.name === 'Damaged'
+        if (isDamaged && !isRenewed) {
+          isRenewed = true
+          await this.#renewCompanion(ref.path)
+        } else if (!(error instanceof DataError) || error.name !== 'Stopped') throw error
       }
     }
+  }
+
+  /** Once for each file: a second time the damage lies in the data. */
+  #renewCompanion(path: string): Promise<void> {
+    const renew = async () => {
+      const release = await this.guard(path)
+      await this.#store.remove(companionOf(path)).finally(release)
+    }
+    const renewed = this.#renewed.get(path) ?? renew()
+    this.#renewed.set(path, renewed)
+    return renewed
   }
 
   async #opened(path: string): Promise<OpenFile> {

@@ -1,4 +1,5 @@
 import { DataError } from '../DataError'
+import type { Database } from '../storage/Database'
 import type { DataStore } from '../storage/DataHandle'
 import { memoryStore } from '../storage/memoryStore'
 import { StoredDatabase } from '../storage/StoredDatabase'
@@ -37,12 +38,19 @@ const copiesOfIndex = 16
  * the data file's, everything in it is out of date.
  */
 export class Companion {
+  /** Datasets that had an index here at the opening. */
+  readonly datasets: readonly string[]
+  /** How many objects each dataset has, where somebody counted them; as it was at the opening. */
+  readonly counts: Map<string, number>
   readonly #stored: StoredDatabase
   /** Datasets whose old notes could not be removed: nothing here counts for them any more. */
   readonly #lost = new Set<string>()
 
   private constructor(stored: StoredDatabase) {
     this.#stored = stored
+    this.datasets = stored.db.rows('SELECT dataset FROM indexes').map(([name]) => String(name))
+    const counts = stored.db.rows('SELECT dataset, count FROM counts')
+    this.counts = new Map(counts.map(([name, count]) => [String(name), Number(count)]))
   }
 
   /** A file that is damaged is made anew; where none can be written, memory does until the datasource closes. */
@@ -51,9 +59,8 @@ export class Companion {
       const stored = await StoredDatabase.open(place, path)
       try {
         stored.db.script(tables)
-        const companion = new Companion(stored)
-        if (stored.db.value('SELECT stamp FROM state') !== stamp) companion.clear(stamp)
-        return companion
+        if (stored.db.value('SELECT stamp FROM state') !== stamp) clear(stored.db, stamp)
+        return new Companion(stored)
       } catch (error) {
         await stored.close()
         throw error
@@ -65,26 +72,6 @@ export class Companion {
         return open(store)
       })
       .catch(() => open(memoryStore()))
-  }
-
-  clear(stamp: string): void {
-    const { db } = this.#stored
-    db.transaction(() => {
-      for (const table of ['state', 'indexes', 'blocks', 'changes', 'counts', 'pictures', 'tiles'])
-        db.run(`DELETE FROM ${table}`)
-      db.run('INSERT INTO state VALUES (?)', [stamp])
-    })
-  }
-
-  /** Datasets that have an index here. */
-  get datasets(): string[] {
-    return this.#stored.db.rows('SELECT dataset FROM indexes').map(([name]) => String(name))
-  }
-
-  /** How many objects each dataset has, where somebody counted them. */
-  get counts(): Map<string, number> {
-    const rows = this.#stored.db.rows('SELECT dataset, count FROM counts')
-    return new Map(rows.map(([name, count]) => [String(name), Number(count)]))
   }
 
   /** The kept index of a dataset, and the objects that have changed since it was made. */
@@ -230,6 +217,14 @@ export class Companion {
   close(): Promise<void> {
     return this.#stored.close()
   }
+}
+
+function clear(db: Database, stamp: string): void {
+  db.transaction(() => {
+    for (const table of ['state', 'indexes', 'blocks', 'changes', 'counts', 'pictures', 'tiles'])
+      db.run(`DELETE FROM ${table}`)
+    db.run('INSERT INTO state VALUES (?)', [stamp])
+  })
 }
 
 /** The first index has the number 1, so that places of number 0 can be moved to any. */
