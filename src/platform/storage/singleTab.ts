@@ -29,8 +29,11 @@ export async function claimDevice(): Promise<DeviceClaim> {
   /** Whether the lock came in time. It is kept until it is released or the tab ends. */
   const hold = (signal: AbortSignal) =>
     new Promise<boolean>((resolve) => {
+      // A browser may never answer a request that ends at once, or grant it in spite of that.
+      signal.addEventListener('abort', () => resolve(false))
       navigator.locks
         .request(lockName, { signal }, () => {
+          if (signal.aborted) return
           resolve(true)
           channel.postMessage(answer)
           return new Promise<void>((free) => {
