@@ -166,6 +166,7 @@ test('a day in the field: all that was collected reaches the office, whatever ha
       await app.tap(type)
       await app.tap('No')
       await form.getByRole('button', { name: 'Add', exact: true }).tap()
+      await expect(form).toHaveCount(0)
       await expect(await table.head(field)).toBeVisible()
     }
     await table.edit(1, 'Remark', 'north wall')
