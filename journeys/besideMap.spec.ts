@@ -9,7 +9,7 @@ test('a page beside the open map leaves a strip of it, which leads back @tablet'
     return [Math.round(x), Math.round(width)]
   }
 
-  await app.control('Setting').tap()
+  await app.tap('Setting')
   await expect.poll(place).toEqual([704, 500])
   await page.setViewportSize({ width: 800, height: 1280 })
   await expect.poll(place).toEqual([0, 800])

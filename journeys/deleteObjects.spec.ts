@@ -10,11 +10,11 @@ test('an object is deleted only after a question, and stays deleted @both', asyn
   await app.tap('Edit')
   await map.tapAt([0.005, 0.012])
   await app.tap('Delete')
-  await dialog.getByRole('button', { name: 'Cancel' }).tap()
+  await app.press(dialog.getByRole('button', { name: 'Cancel' }))
   await expect(dialog).toBeHidden()
   await app.tap('Delete')
   await app.picture('question')
-  await dialog.getByRole('button', { name: 'Delete' }).tap()
+  await app.press(dialog.getByRole('button', { name: 'Delete' }))
   await app.says('Deleted Successfully')
   // The tool waits for the next object.
   await map.tapAt([0.005, 0.005])

@@ -156,7 +156,7 @@ test('an object that was moved and then deleted is gone, and the next one can be
   await app.tap('Move')
   await map.drag([0.012, 0.005], [0.012, 0.003])
   await map.use('Delete')
-  await app.page.getByRole('dialog').getByRole('button', { name: 'Delete' }).tap()
+  await app.press(app.page.getByRole('dialog').getByRole('button', { name: 'Delete' }))
   await app.says('Deleted Successfully')
   await map.tapAt([0.005, 0.012])
   await app.tap('Move')

@@ -165,7 +165,7 @@ test('a day in the field: all that was collected reaches the office, whatever ha
       await form.getByRole('textbox', { name: 'Alias' }).fill(field)
       await app.tap(type)
       await app.tap('No')
-      await form.getByRole('button', { name: 'Add', exact: true }).tap()
+      await app.press(form.getByRole('button', { name: 'Add', exact: true }))
       await expect(form).toHaveCount(0)
       await expect(await table.head(field)).toBeVisible()
     }

@@ -44,7 +44,7 @@ test('order, eyes, names and states of the layers are kept with the map @both', 
   await move(app, 'Wells@Site', 'Move Up', 'Move Down', 'Move Down', 'Move Down', 'Move Up', 'Cancel')
   await order.toEqual(['Tracks', 'Wells', 'Blocks'])
 
-  await eye(app, 'Wells@Site').tap()
+  await app.press(eye(app, 'Wells@Site'))
   await expect(eye(app, 'Wells@Site')).not.toBeChecked()
   await choose(app, 'Tracks@Site', 'Optional')
   await expect(app.control('Not Optional')).toBeVisible()

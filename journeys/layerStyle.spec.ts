@@ -6,7 +6,7 @@ test('every kind of layer is restyled by finger; Cancel gives all back, Commit i
 }) => {
   await map.make()
   async function openMenu() {
-    if (!(await app.page.getByRole('listbox').isVisible())) await map.tool('Menu').tap()
+    if (!(await app.page.getByRole('listbox').isVisible())) await app.press(map.tool('Menu'))
   }
   async function restyle(layer: string) {
     await app.tap('Layer')
@@ -22,10 +22,10 @@ test('every kind of layer is restyled by finger; Cancel gives all back, Commit i
   async function choose(panel: string, choice: string) {
     await openMenu()
     await app.tap(panel)
-    await app.control(choice).first().tap()
+    await app.press(app.control(choice).first())
   }
   async function end(how: 'Cancel' | 'Commit') {
-    await map.tool(how).tap()
+    await app.press(map.tool(how))
     await expect(map.tool('Tools')).toBeInViewport()
   }
 
@@ -52,7 +52,7 @@ test('every kind of layer is restyled by finger; Cancel gives all back, Commit i
   }
   const after = await map.painted()
   await app.tap('Undo')
-  const step = (name: string) => app.page.getByRole('dialog').getByRole('button', { name }).tap()
+  const step = (name: string) => app.press(app.page.getByRole('dialog').getByRole('button', { name }))
   await step('Undo')
   await expect.poll(() => map.drawn()).not.toBe(after)
   await step('Redo')

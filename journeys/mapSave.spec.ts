@@ -5,7 +5,7 @@ import { expect, type MapScreen, test } from './fixtures/mapScreen'
 async function change(app: App, map: MapScreen): Promise<void> {
   await app.tap('Setting')
   await app.tap('Basic Settings')
-  await overlaps(app).tap()
+  await app.press(overlaps(app))
   await expect(overlaps(app)).toBeChecked()
   await map.backKey()
   await map.return()

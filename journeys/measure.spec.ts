@@ -15,7 +15,7 @@ test('lengths, areas and azimuths are measured, taken back and cleared, and leav
   // The first touch brings along what the next ones snap to.
   await map.touch()
   await app.page.waitForTimeout(350)
-  await map.tool('Clear').tap()
+  await app.press(map.tool('Clear'))
   await map.touchCorner('west', 'south')
   await expect(result()).toHaveText('0m')
   await map.touchCorner('east', 'south')
@@ -23,13 +23,13 @@ test('lengths, areas and azimuths are measured, taken back and cleared, and leav
   await map.touchCorner('east', 'north')
   await expect(result()).toHaveText(/^2218\.93\d{4}m$/)
   await app.picture('length')
-  await map.tool('Undo').tap()
+  await app.press(map.tool('Undo'))
   await expect(result()).toHaveText('1113.194908m')
-  await map.tool('Redo').tap()
+  await app.press(map.tool('Redo'))
   await expect(result()).toHaveText(/^2218/)
-  await map.tool('Clear').tap()
+  await app.press(map.tool('Clear'))
   await expect(result()).toHaveText('0m')
-  await map.tool('Cancel').tap()
+  await app.press(map.tool('Cancel'))
   await expect(result()).toHaveCount(0)
 
   await measure('Area Measurement')
@@ -48,10 +48,10 @@ test('lengths, areas and azimuths are measured, taken back and cleared, and leav
   for (const left of [`0°0'0.000000"`, '0°']) {
     // Two taps within a tenth of a second count as one.
     await app.page.waitForTimeout(150)
-    await map.tool('Undo').tap()
+    await app.press(map.tool('Undo'))
     await expect(result()).toHaveText(left)
   }
-  await map.tool('Cancel').tap()
+  await app.press(map.tool('Cancel'))
 
   // Nothing to be saved: the map closes unasked.
   await map.back()

@@ -19,7 +19,7 @@ async function openSelected(app: App): Promise<AttributeTable> {
   await touch('touchEnd')
   // The map says nothing while it looks for what lies in the rectangle.
   await expect(async () => {
-    await attributes.tap()
+    await app.press(attributes)
     await expect(table.row(1)).toBeVisible({ timeout: 1500 })
   }).toPass()
   return table
@@ -35,9 +35,9 @@ test('the attributes of a selection are edited, found and shown on the map, laye
   await table.edit(40, 'NAME', 'Spring')
 
   await app.tap('Layer')
-  await app.page.getByRole('option', { name: 'Blocks@Site' }).tap()
+  await app.press(app.page.getByRole('option', { name: 'Blocks@Site' }))
   await table.expectCell(4, 'NAME', 'B04')
-  await table.row(4).getByRole('rowheader').tap()
+  await app.press(table.row(4).getByRole('rowheader'))
   await app.tap('Associate')
   await expect(app.page.getByRole('grid')).toHaveCount(0)
   await app.tap('Cancel')

@@ -33,10 +33,10 @@ test('a restyled layer outlives the page, waits for Save, and other work is aske
   const tool = app.page.getByRole('toolbar')
   await expect(tool.getByRole('button', { name: 'Commit' })).toBeInViewport()
   if (!(await app.page.getByRole('listbox').isVisible()))
-    await tool.getByRole('button', { name: 'Menu' }).tap()
+    await app.press(tool.getByRole('button', { name: 'Menu' }))
   await app.tap('Color')
-  await app.control('#FF0000').first().tap()
-  await tool.getByRole('button', { name: 'Commit' }).tap()
+  await app.press(app.control('#FF0000').first())
+  await app.press(tool.getByRole('button', { name: 'Commit' }))
   await expect.poll(() => app.files.list('Quorvi/User/Customer/Data/Drafts')).toHaveLength(1)
   const before = await app.files.text(file)
 
