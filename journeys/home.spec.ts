@@ -33,6 +33,7 @@ test('eleven tiles in their order, and two quick taps open one page', async ({ a
   await app.page.touchscreen.tap(x + 40, y + 40)
   await app.page.touchscreen.tap(x + 40, y + 40)
   await expect(app.control('Zoom in')).toBeVisible()
+  await expect(app.page.getByRole('progressbar')).toHaveCount(0)
   await back(app)
   await expect(app.control('Map View')).toBeVisible()
 })
