@@ -33,7 +33,7 @@ import { LayerTopBar } from './LayerTopBar'
 import { LocationView, type LocationViewHandle, type RowTarget } from './LocationView'
 import { openMedia } from './openMedia'
 import { tellFault } from './tellFault'
-import { writeEdit } from './writeEdit'
+import { editsWritten, writeEdit } from './writeEdit'
 
 export interface AttributePageProps {
   layer: Partial<LayerRecord>
@@ -91,7 +91,7 @@ export function AttributePage(props: AttributePageProps) {
   const isOpen = useRef(false)
   usePageFocus(() => {
     // A page that lay over this one may have changed the values.
-    if (isOpen.current) return void rows.reload()
+    if (isOpen.current) return void editsWritten().then(() => rows.reload())
     isOpen.current = true
     if (!path || !hasAttributes(layer)) return
     void busy(Prompt.LOADING, async () => {

@@ -5,8 +5,19 @@ import { Toast } from '@/utils/toast'
 import { type AttributeRows, idOf } from '../table/AttributeRows'
 import type { CellEdit } from '../table/LayerAttributeTable'
 
+let writing: Promise<unknown> = Promise.resolve()
+
+/** Resolves when every edit that was begun is written, or refused. Who reads before that finds old values. */
+export const editsWritten = () => writing
+
 /** Writes an edited cell, so that it can be undone. The table shows the new value, or the old one when it is refused. */
-export async function writeEdit(
+export function writeEdit(rows: AttributeRows, layerPath: string, edit: CellEdit): Promise<boolean> {
+  const written = write(rows, layerPath, edit)
+  writing = Promise.allSettled([writing, written])
+  return written
+}
+
+async function write(
   rows: AttributeRows,
   layerPath: string,
   { row, cell, value }: CellEdit,
