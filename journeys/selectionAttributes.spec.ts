@@ -19,7 +19,7 @@ async function openSelected(app: App): Promise<AttributeTable> {
   await touch('touchEnd')
   // The map says nothing while it looks for what lies in the rectangle.
   await expect(async () => {
-    await app.press(attributes)
+    if (await attributes.and(app.inReach).isVisible()) await app.press(attributes)
     await expect(table.row(1)).toBeVisible({ timeout: 1500 })
   }).toPass()
   return table
