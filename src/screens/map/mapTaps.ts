@@ -13,7 +13,7 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
-/** A second tap after so many milliseconds is a tap of its own. */
+/** A tap counts after so many milliseconds, unless a second one follows. */
 const doubleTap = 200
 
 /** What a tap does while a tool waits for it. Where nothing stands, it does nothing. */
@@ -24,14 +24,24 @@ const tools: Partial<Record<TouchType, (event: GestureEvent) => void>> = {
 /** Hands each tap on the map to the tool that waits for it. With no tool at work, `toggleChrome` gets it. */
 export function mapTaps(toggleChrome: () => void): GestureHandlers {
   let waiting: ReturnType<typeof setTimeout> | undefined
+  let hasCounted = false
   return {
     singleTapHandler(event) {
+      hasCounted = false
       const kind = GLOBAL.TouchType ?? TouchType.NORMAL
       if (kind !== TouchType.NORMAL) return tools[kind]?.(event)
       clearTimeout(waiting)
-      waiting = setTimeout(toggleChrome, doubleTap)
+      waiting = setTimeout(() => {
+        hasCounted = true
+        toggleChrome()
+      }, doubleTap)
     },
-    doubleTapHandler: () => clearTimeout(waiting),
+    doubleTapHandler() {
+      clearTimeout(waiting)
+      // A slow double tap zooms as well, and changes nothing around the map either.
+      if (hasCounted) toggleChrome()
+      hasCounted = false
+    },
     longPressHandler() {},
   }
 }
