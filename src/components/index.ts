@@ -26,7 +26,7 @@ export type { AlbumItem, AssetType } from './ImagePicker/albums'
 export { getAlbum, ImagePicker } from './ImagePicker/ImagePicker'
 export { InfoView } from './InfoView'
 export { Input, type InputHandle } from './Input/Input'
-export { SearchBar, type SearchBarHandle } from './Input/SearchBar'
+export { SearchBar, type SearchBarHandle, searchBarInHeader } from './Input/SearchBar'
 export { InputPage, type InputPageParams } from './InputPage/InputPage'
 export {
   InputStyledText,

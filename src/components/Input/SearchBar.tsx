@@ -36,6 +36,9 @@ export interface SearchBarProps
   style?: StyleProp<ViewStyle>
 }
 
+/** `style` of a bar that stands in a page's header, which shows the ring of the focused field whole. */
+export const searchBarInHeader: ViewStyle = { alignSelf: 'stretch', height: 38, marginHorizontal: 0 }
+
 export function SearchBar(props: SearchBarProps) {
   const { returnKeyType = 'search', returnKeyLabel = '搜索', keyboardAppearance, blurOnSubmit = true } = props
   const field = useRef<TextInput>(null)

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, Text } from 'react-native'
-import { Container, EmptyView, SearchBar, type SearchBarHandle } from '@/components'
+import { Container, EmptyView, SearchBar, type SearchBarHandle, searchBarInHeader } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { extension } from '@/platform/files/path'
@@ -91,7 +91,7 @@ export function SearchMine() {
             placeholder={Profile.SEARCH}
             onSubmitEditing={(wanted) => void find(wanted)}
             onClear={clear}
-            style={styles.field}
+            style={searchBarInHeader}
           />
         ),
       }}
@@ -118,7 +118,5 @@ export function SearchMine() {
 }
 
 const styles = StyleSheet.create({
-  // The header shows the ring of the focused field whole.
-  field: { alignSelf: 'stretch', height: 38, marginHorizontal: 0 },
   kind: { color: look.quiet },
 })

@@ -1,7 +1,14 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { StyleSheet } from 'react-native'
 import { getPublicAssets } from '@/assets'
-import { Container, type ContainerHandle, InfoView, SearchBar, type SearchBarHandle } from '@/components'
+import {
+  Container,
+  type ContainerHandle,
+  InfoView,
+  SearchBar,
+  type SearchBarHandle,
+  searchBarInHeader,
+} from '@/components'
 import { words } from '@/components/words'
 import { LayerUtils } from '@/utils/LayerUtils'
 import { usePageParams } from '@/utils/navigation/page'
@@ -49,7 +56,7 @@ export function LayerAttributeSearch() {
             ref={field}
             placeholder={Prompt.ENTER_KEY_WORDS}
             onSubmitEditing={(key) => void search(key)}
-            style={styles.field}
+            style={searchBarInHeader}
           />
         ),
       }}
@@ -70,6 +77,4 @@ export function LayerAttributeSearch() {
 
 const styles = StyleSheet.create({
   title: { marginHorizontal: 12, paddingLeft: 44 },
-  // The header shows the ring of the focused field whole.
-  field: { alignSelf: 'stretch', height: 38, marginHorizontal: 0 },
 })
