@@ -1,6 +1,7 @@
 import { createReadStream } from 'node:fs'
 import { readFile, stat } from 'node:fs/promises'
 import { extname, join, sep } from 'node:path'
+import { pipeline } from 'node:stream/promises'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 
@@ -109,9 +110,8 @@ export function giveOut(folder) {
       ...(part && { 'Content-Range': `bytes ${start}-${end}/${file.size}` }),
     })
     if (request.method === 'HEAD' || file.size === 0) return response.end()
-    createReadStream(path, { start, end })
-      .on('error', () => response.destroy())
-      .pipe(response)
+    // Whoever goes away in the middle of a download must not leave the file open.
+    return pipeline(createReadStream(path, { start, end }), response)
   }
 
   // A file can vanish while it is read, when a new build takes its place. That must not end the host.

@@ -1,10 +1,12 @@
-import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { spawnSync } from 'node:child_process'
+import { mkdir, mkdtemp, readdir, readlink, rm, writeFile } from 'node:fs/promises'
 import { createServer, type IncomingMessage, request, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { gunzipSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { home } from './home.mjs'
 import { giveOut } from './server.mjs'
 
 const page = '<!doctype html>'.repeat(100)
@@ -18,6 +20,7 @@ beforeAll(async () => {
   await writeFile(join(parent, 'dist/.built'), '')
   await writeFile(join(parent, 'dist/index.html'), page)
   await writeFile(join(parent, 'dist/assets/data-1a2b.wasm'), '0123456789')
+  await writeFile(join(parent, 'dist/big.zip'), Buffer.alloc(30_000_000))
   server = createServer(giveOut(join(parent, 'dist')))
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
 })
@@ -81,4 +84,36 @@ test('a question about a file brings its headers alone', async () => {
     '10',
     0,
   ])
+})
+
+test.skipIf(process.platform !== 'linux')('a download that breaks off closes its file', async () => {
+  const { port } = server.address() as AddressInfo
+  await new Promise<void>((broken) =>
+    request({ port, host: '127.0.0.1', path: '/big.zip' }, (answer) => answer.destroy())
+      .on('close', broken)
+      .end(),
+  )
+  const openFiles = async () => {
+    const found = (await readdir('/proc/self/fd')).map((each) => readlink(`/proc/self/fd/${each}`))
+    return (await Promise.all(found.map((each) => each.catch(() => '')))).filter((path) =>
+      path.endsWith('big.zip'),
+    )
+  }
+  await expect.poll(openFiles).toEqual([])
+})
+
+test.each([
+  [{ PORT: 'http' }, /^PORT=http is no port.*\n$/],
+  [{ PORT: '80800' }, /^PORT=80800 is no port.*\n$/],
+  [{ CERT: 'missing.crt', KEY: 'missing.key' }, /^The certificate in missing.crt .*ENOENT.*\n$/],
+  [{ CERT: 'package.json', KEY: 'package.json' }, /^The certificate in package.json .*\n$/],
+  [{ CERT: 'quorvi.crt' }, /^A certificate needs two files.*\n$/],
+])('a wrong setting ends the start with one line: %o', (settings, line) => {
+  const env = { PATH: process.env.PATH, ...settings }
+  const { status, stderr } = spawnSync(process.execPath, ['host/start.mjs'], {
+    cwd: home,
+    env,
+    encoding: 'utf8',
+  })
+  expect([status, stderr]).toEqual([1, expect.stringMatching(line)])
 })

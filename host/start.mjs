@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import { createServer as createSecureServer } from 'node:https'
 import { networkInterfaces } from 'node:os'
+import { createSecureContext } from 'node:tls'
 import { buildApplication } from './build.mjs'
 import { builtFolder } from './home.mjs'
 import { installPackages } from './install.mjs'
@@ -9,6 +10,10 @@ import { giveOut } from './server.mjs'
 
 // Only this computer reaches the application unless HOST says otherwise.
 const { HOST = '127.0.0.1', PORT = '8080', CERT, KEY } = process.env
+
+if (!/^\d+$/.test(PORT) || Number(PORT) > 65535)
+  stop(`PORT=${PORT} is no port: name a number from 1 to 65535.`)
+const certificate = CERT || KEY ? readCertificate() : undefined
 
 try {
   installPackages()
@@ -19,30 +24,43 @@ try {
 }
 
 const answer = giveOut(builtFolder)
-const server =
-  CERT && KEY
-    ? createSecureServer({ cert: readFileSync(CERT), key: readFileSync(KEY) }, answer)
-    : createServer(answer)
+const server = certificate ? createSecureServer(certificate, answer) : createServer(answer)
 
 server.on('error', (/** @type {NodeJS.ErrnoException} */ error) => {
   if (error.code === 'EADDRINUSE')
-    console.error(
-      `Port ${PORT} is taken by another program. Choose another: PORT=${Number(PORT) + 1} npm start`,
-    )
-  else console.error(`Can't listen on ${HOST}, port ${PORT}: ${error.message}`)
-  process.exit(1)
+    stop(`Port ${PORT} is taken by another program. Choose another: PORT=${Number(PORT) + 1} npm start`)
+  stop(`Can't listen on ${HOST}, port ${PORT}: ${error.message}`)
 })
 
 server.listen(Number(PORT), HOST, () => {
   const address = server.address()
   const port = address && typeof address === 'object' ? address.port : PORT
   for (const name of reachableNames())
-    console.log(`Quorvi: ${CERT && KEY ? 'https' : 'http'}://${name}:${port}`)
-  if (!isLocal(HOST) && !(CERT && KEY))
+    console.log(`Quorvi: ${certificate ? 'https' : 'http'}://${name}:${port}`)
+  if (!isLocal(HOST) && !certificate)
     console.log(
       'Browsers give files and position to other devices only over https: set CERT and KEY to the files of a certificate.',
     )
 })
+
+/** @returns {never} */
+function stop(/** @type {string} */ reason) {
+  console.error(reason)
+  process.exit(1)
+}
+
+function readCertificate() {
+  if (!CERT || !KEY) stop('A certificate needs two files: CERT=quorvi.crt KEY=quorvi.key npm start')
+  try {
+    const files = { cert: readFileSync(CERT), key: readFileSync(KEY) }
+    createSecureContext(files)
+    return files
+  } catch (error) {
+    return stop(
+      `The certificate in ${CERT} and ${KEY} can't be used: ${/** @type {Error} */ (error).message}`,
+    )
+  }
+}
 
 function isLocal(/** @type {string} */ name) {
   return name === 'localhost' || name === '::1' || name.startsWith('127.')
