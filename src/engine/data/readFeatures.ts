@@ -13,20 +13,21 @@ export function readFeatures(db: Database, table: Table, ids: number[]): Feature
   const extras = [shape, table.hasText ? textColumn : 'NULL', table.hasStyle ? styleColumn : 'NULL']
   const columns = [...extras, ...table.fields.map((field) => quoteName(field.name))]
   const sql = `SELECT ${columns.join(', ')} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
-  return ids.flatMap((id) =>
-    db.rows(sql, [id]).map(
-      ([blob, text, style, ...values]): Feature => ({
-        id,
-        geometry: blob instanceof Uint8Array ? decodeGeometry(blob) : null,
-        ...(blob instanceof Uint8Array && isForeign(blob) ? { original: blob } : {}),
-        ...(typeof text === 'string' ? { text } : {}),
-        ...(typeof style === 'string' ? { style: readStyle(style) } : {}),
-        values: Object.fromEntries(
-          table.fields.map((field, index) => [field.name, cellValue(field.type, values[index]!)]),
-        ),
-      }),
-    ),
-  )
+  const features: Feature[] = []
+  db.eachKey(sql, ids, (row, id) => {
+    const [blob, text, style, ...values] = row.row()
+    features.push({
+      id,
+      geometry: blob instanceof Uint8Array ? decodeGeometry(blob) : null,
+      ...(blob instanceof Uint8Array && isForeign(blob) ? { original: blob } : {}),
+      ...(typeof text === 'string' ? { text } : {}),
+      ...(typeof style === 'string' ? { style: readStyle(style) } : {}),
+      values: Object.fromEntries(
+        table.fields.map((field, index) => [field.name, cellValue(field.type, values[index]!)]),
+      ),
+    })
+  })
+  return features
 }
 
 /** Truths are stored as 0 and 1. */

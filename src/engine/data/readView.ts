@@ -37,7 +37,7 @@ export function readView(
   const way = new QuickWay(transformer(table.crs, query.crs), area, query.pixel * drawnOff)
   const builder = new ViewBlockBuilder(way, query.pixel)
   const sql = `SELECT ${quoteName(table.key)}, ${quoteName(table.geometry!)} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
-  for (const hit of hits) {
+  const add = (hit: Hit) => {
     const { id, shape, simple } = hit
     if (shape === 0 && table.shape === 'POINT') builder.point(id, hit.left, hit.bottom)
     else if (shape > 0 && isTiny(hit, found.cell)) builder.box(id, shape, widened(hit, found.cell))
@@ -46,6 +46,7 @@ export function readView(
     else if (simple && shape > 0) builder.box(id, shape, hit)
     else file.db.each(sql, [id], (row) => builder.stored(id, row.bytes(1)))
   }
+  file.db.transaction(() => hits.forEach(add))
   const block = builder.finish(found.cell > 0)
   addValues(file, pages, table, block, query.fields ?? [])
   return block

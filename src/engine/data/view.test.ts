@@ -1,11 +1,12 @@
 /** What maps and fingers are shown must be what looking at every single object would find. */
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
 import { transformer, webMercator, wgs84 } from '../geometry/crs'
 import type { Bounds, Position } from '../geometry/types'
 import { DataFiles } from './DataFiles'
 import { plainField } from './plainField'
+import { MemoryHandle } from './storage/MemoryHandle'
 import { memoryStore } from './storage/memoryStore'
 import type { DatasetRef, Feature, ViewBlock } from './types'
 
@@ -152,6 +153,14 @@ test.each([
     expect(Math.abs(Math.min(...xs) - left)).toBeLessThan(4 * pixel)
     expect(Math.abs(Math.max(...xs) - left - side)).toBeLessThan(4 * pixel)
   }
+})
+
+test('many objects at full detail ask the device for little more than their own bytes', async () => {
+  const calls = vi.spyOn(MemoryHandle.prototype, 'getSize')
+  const { ids } = await data.view(regions, { bounds: whole, crs: wgs84, pixel: 0 })
+  await data.features(regions, [...ids.subarray(0, 1000)])
+  expect([ids.length, calls.mock.calls.length < 100]).toEqual([200 ** 2, true])
+  calls.mockRestore()
 })
 
 test('a dataset can be looked at while many objects come in', async () => {

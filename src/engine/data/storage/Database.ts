@@ -73,13 +73,15 @@ export class Database {
   /** Runs a statement whose only value is a key, once for each of these. */
   eachKey(sql: string, keys: ArrayLike<number>, take: (row: Statement, key: number) => void): void {
     const statement = this.#prepare(sql)
-    for (let i = 0; i < keys.length; i++)
-      try {
-        this.#check(statement.bindKey(keys[i]!))
-        this.#stepThrough(statement, (row) => take(row, keys[i]!))
-      } finally {
-        statement.reset()
-      }
+    this.transaction(() => {
+      for (let i = 0; i < keys.length; i++)
+        try {
+          this.#check(statement.bindKey(keys[i]!))
+          this.#stepThrough(statement, (row) => take(row, keys[i]!))
+        } finally {
+          statement.reset()
+        }
+    })
   }
 
   rows(sql: string, values: Value[] = []): Value[][] {
@@ -103,7 +105,10 @@ export class Database {
     return Number(this.#room.native.sqlite3_last_insert_rowid!(this.#pointer))
   }
 
-  /** All of it is written, or nothing. */
+  /**
+   * All of it is written, or nothing. Reading many rows belongs in one too: each that begins anew asks the device
+   * whether the file has changed, which costs more than the row.
+   */
   transaction<T>(work: () => T): T {
     if (this.#inTransaction) return work()
     this.run('BEGIN')
