@@ -80,13 +80,14 @@ test('every main tab keeps the bar that leads to the others', async ({ app }) =>
   await expect(app.control('Map View')).toBeVisible()
 })
 
-/** Texts that don't fit into their place. */
+/** Texts that don't fit into their place, also where a device draws somewhat wider letters than this one. */
 const cutOff = (page: Page) =>
-  page.evaluate(() =>
-    [...document.querySelectorAll<HTMLElement>('#root [dir="auto"]')]
+  page.evaluate(() => {
+    document.body.style.letterSpacing = '0.05em'
+    return [...document.querySelectorAll<HTMLElement>('#root [dir="auto"]')]
       .filter((text) => text.scrollWidth > text.clientWidth + 1 || text.scrollHeight > text.clientHeight + 2)
-      .map((text) => text.textContent),
-  )
+      .map((text) => text.textContent)
+  })
 
 test('every language reaches Home with nothing cut off', async ({ app }) => {
   await app.open()

@@ -51,7 +51,7 @@ export function TabBar({ tabs, style }: { tabs: readonly Tab[]; style?: StylePro
             <Image source={image ?? []} style={styles.icon} />
             {mark}
           </View>
-          <Text numberOfLines={1} style={[styles.title, { fontSize }, selected && styles.selected]}>
+          <Text numberOfLines={2} style={[styles.title, { fontSize }, selected && styles.selected]}>
             {title}
           </Text>
         </Pressable>
@@ -67,6 +67,6 @@ const styles = StyleSheet.create({
   tab: { flex: 1, minWidth: 0, gap: 2, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.6 },
   icon: { width: 30, height: 30 },
-  title: { maxWidth: '100%', color: look.quiet },
+  title: { maxWidth: '100%', textAlign: 'center', color: look.quiet },
   selected: { color: color.item_selected_bg, fontWeight: '600' },
 })
