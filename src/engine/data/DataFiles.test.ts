@@ -8,6 +8,7 @@ import { plainField } from './plainField'
 import type { DataHandle } from './storage/DataHandle'
 import { MemoryHandle } from './storage/MemoryHandle'
 import { memoryStore } from './storage/memoryStore'
+import { StoredDatabase } from './storage/StoredDatabase'
 import type { Feature, FeatureChange, Value } from './types'
 
 const path = '/Quorvi/Site.pqb'
@@ -239,4 +240,27 @@ test('datasets are copied into another datasource, under a name that is free the
     await data.features(wells, [1, 2]),
   )
   await data.closeDatasource(other)
+})
+
+test('a copied shape keeps its height and names its system by the number that this has in the new file', async () => {
+  const other = '/Quorvi/Other.pqb'
+  await data.createDatasource(other)
+  await data.openDatasource(other)
+  const own = (name: string, ellipsoid: string) => ({ name, definition: `+proj=longlat +ellps=${ellipsoid}` })
+  await data.createDataset(other, { name: 'First', type: DatasetType.POINT, crs: own('Old', 'bessel') })
+  const local = { name: 'Local', type: DatasetType.POINT, crs: own('Local', 'krass') }
+  await data.createDataset(path, local, [
+    { geometry: { type: 'Point', coordinates: [8, 50, 113] }, values: {} },
+  ])
+  await data.copyDatasets(path, [local.name], other)
+  await data.closeDatasource(other)
+
+  const stored = await StoredDatabase.open(memoryStore(files), other)
+  const [[number, z, shape]] = stored.db.rows(
+    "SELECT srs_id, z, ovGeometry FROM gpkg_geometry_columns, Local WHERE table_name = 'Local'",
+  ) as [[number, number, Uint8Array]]
+  expect(z).toBeGreaterThan(0)
+  expect(new DataView(shape.slice().buffer).getInt32(4, true)).toBe(number)
+  expect(number).not.toBe(900001)
+  await stored.close()
 })

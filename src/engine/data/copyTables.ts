@@ -3,11 +3,13 @@ import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
 import { createDataset, systemId } from './defineDataset'
 import { ownTables } from './geopackage/schema'
+import { inSystem } from './geopackage/wellKnown'
 import { quoteName } from './quoteName'
 import { prepareTileTables, tileTable } from './raster/createRaster'
 import { bandTable, describeRaster, isRaster } from './raster/describeRaster'
 import type { Database } from './storage/Database'
 import { furtherBand, geometryColumn, keyField, styleColumn, type Table, textColumn } from './Table'
+import type { Value } from './types'
 
 /** Copies datasets with everything they hold and answers their names in the target, where no name is taken twice. */
 export function copyTables(source: DataFile, datasets: string[], target: DataFile): string[] {
@@ -33,21 +35,40 @@ export function copyTables(source: DataFile, datasets: string[], target: DataFil
 }
 
 function copyObjects(table: Table, target: DataFile, schema: string, name: string): void {
-  const { kind, crs, description, fields } = table
+  const { kind, crs, description, fields, geometry } = table
   createDataset(target, { name, type: kind, crs, description, fields })
-  const columns: [to: string, from: string][] = [[keyField.name, table.key]]
-  if (table.geometry) columns.push([geometryColumn, table.geometry])
+  const { db } = target
+  const columns: [to: string, from: string][] = [[keyField.name, quoteName(table.key)]]
+  const values: Value[] = []
+  if (geometry) {
+    // Each shape names its system by the number that this has in its own file.
+    const srsId = systemId(db, crs)
+    const number = new Uint8Array(4)
+    new DataView(number.buffer).setInt32(0, srsId, true)
+    db.define('in_this_file', (shape) => (shape instanceof Uint8Array ? inSystem(shape, srsId) : null))
+    const shape = quoteName(geometry)
+    columns.push([
+      geometryColumn,
+      `CASE WHEN substr(${shape}, 5, 4) = ? THEN ${shape} ELSE in_this_file(${shape}) END`,
+    ])
+    values.push(number)
+  }
   if (table.hasText) columns.push([textColumn, textColumn])
   if (table.hasStyle) columns.push([styleColumn, styleColumn])
-  for (const field of fields) columns.push([field.name, field.name])
-  const [to, from] = [0, 1].map((side) => columns.map((pair) => quoteName(pair[side]!)).join(', '))
-  const { db } = target
-  db.run(`INSERT INTO main.${quoteName(name)} (${to}) SELECT ${from} FROM ${schema}.${quoteName(table.name)}`)
-  if (table.geometry && table.shape)
-    db.run('UPDATE main.gpkg_geometry_columns SET geometry_type_name = ? WHERE table_name = ?', [
-      table.shape,
-      name,
-    ])
+  for (const field of fields) columns.push([field.name, quoteName(field.name)])
+  const to = columns.map(([column]) => quoteName(column)).join(', ')
+  const from = columns.map(([, value]) => value).join(', ')
+  db.run(
+    `INSERT INTO main.${quoteName(name)} (${to}) SELECT ${from} FROM ${schema}.${quoteName(table.name)}`,
+    values,
+  )
+  if (geometry)
+    db.run(
+      `UPDATE main.gpkg_geometry_columns SET (geometry_type_name, z, m) =
+         (SELECT geometry_type_name, z, m FROM ${schema}.gpkg_geometry_columns WHERE table_name = ?)
+       WHERE table_name = ?`,
+      [table.name, name],
+    )
   if (!table.bounds) return
   const { left, bottom, right, top } = table.bounds
   db.run('UPDATE main.gpkg_contents SET min_x = ?, min_y = ?, max_x = ?, max_y = ? WHERE table_name = ?', [
