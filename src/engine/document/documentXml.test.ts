@@ -127,13 +127,18 @@ test.each([
   ['another version', text.replace('<map version="1"', '<map version="2"')],
   ['an unknown kind of layer', text.replace('<tiles ', '<cloud ')],
   ['an unknown setting', text.replace('antialias=', 'fog="true" antialias=')],
-  ['a missing setting', text.replace('antialias="false"', '')],
+  ['a layer without a dataset', text.replace('dataset="Roads"', '')],
   ['a scale that is no number', text.replace('scale="2500"', 'scale="wide"')],
   ['a colour with a script in it', text.replace('#1E477C', 'url(x)')],
   ['nothing', ''],
 ])('refuses %s', (_, changed) => {
   expect(changed).not.toBe(text)
   expect(() => documentFromXml(changed, account)).toThrow()
+})
+
+test("a setting that older files don't have is what it is in a new map", () => {
+  const older = documentFromXml(text.replace('antialias="false"', ''), account)
+  expect(older).toEqual({ ...full, settings: { ...full.settings, antialias: true } })
 })
 
 test('does not write a number that could not be read again', () => {

@@ -3,6 +3,7 @@ import { cleanPath, isInside, resolvePath } from '@/platform/files/path'
 import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
+import { newMap } from './newMap'
 import {
   code,
   color,
@@ -17,6 +18,7 @@ import {
   readRecord,
   record,
   type Shape,
+  since,
   text,
   word,
   writeRecord,
@@ -224,19 +226,20 @@ const viewState: Shape<MapViewState> = {
 
 const transformation: Shape<DatumTransformation> = { method: number, parameters: numbers }
 
+const usual = newMap().settings
 const settings: Shape<MapSettings> = {
-  background: color,
-  colorMode: code([0, 1, 2, 3, 4]),
-  fixedColors: numberTable,
-  antialias: flag,
-  overlap: flag,
-  fixedMarkerAngle: flag,
-  fixedTextAngle: flag,
-  fixedTextOrientation: flag,
-  magnifier: flag,
-  visibleScalesEnabled: flag,
-  visibleScales: numbers,
-  dynamicProjection: flag,
+  background: since(color, usual.background),
+  colorMode: since(code([0, 1, 2, 3, 4]), usual.colorMode),
+  fixedColors: since(numberTable, usual.fixedColors),
+  antialias: since(flag, usual.antialias),
+  overlap: since(flag, usual.overlap),
+  fixedMarkerAngle: since(flag, usual.fixedMarkerAngle),
+  fixedTextAngle: since(flag, usual.fixedTextAngle),
+  fixedTextOrientation: since(flag, usual.fixedTextOrientation),
+  magnifier: since(flag, usual.magnifier),
+  visibleScalesEnabled: since(flag, usual.visibleScalesEnabled),
+  visibleScales: since(numbers, usual.visibleScales),
+  dynamicProjection: since(flag, usual.dynamicProjection),
   transformation: orNull(record(transformation)),
   clip: orNull(record(bounds)),
 }

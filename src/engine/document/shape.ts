@@ -114,6 +114,11 @@ export function optional<T>(kind: Kind<T>): Kind<T | undefined> {
   }
 }
 
+/** For a property that older files don't have: there it is what it was before anybody could set it. */
+export function since<T>(kind: Kind<T>, usual: T): Kind<T> {
+  return { ...kind, read: (name, from) => (isThere(name, from) ? kind.read(name, from) : usual) }
+}
+
 function isThere(name: string, element: XmlElement): boolean {
   return name in element.attributes || element.children.some((child) => child.name === name)
 }
