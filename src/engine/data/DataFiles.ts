@@ -253,9 +253,9 @@ export class DataFiles implements DataService {
     return pages.page(table, query)
   }
 
-  async statistic(ref: DatasetRef, field: string, kind: Statistic): Promise<number> {
+  async statistic(ref: DatasetRef, field: string, kind: Statistic, within = ''): Promise<number> {
     const { file, table } = await this.#table(ref)
-    return fieldStatistic(file.db, table, field, kind)
+    return fieldStatistic(file.db, table, field, kind, within)
   }
 
   async features(ref: DatasetRef, ids: number[]): Promise<Feature[]> {

@@ -65,8 +65,8 @@ export class RecordPages {
    * while values are edited: else the records below an edited one would move up, and one be passed over.
    */
   ids(table: Table, query: Omit<RecordQuery, 'page' | 'size'>, on = false): Keys {
-    const { filter = '', search = '', groupBy = '', ids } = query
-    const name = JSON.stringify([table.name, filter, search, groupBy, ids])
+    const { filter = '', within = '', search = '', groupBy = '', ids } = query
+    const name = JSON.stringify([table.name, filter, within, search, groupBy, ids])
     const revision = this.#file.revision(table)
     const known = this.#orders.get(name)
     this.#orders.delete(name)
@@ -78,11 +78,13 @@ export class RecordPages {
     return order.ids
   }
 
-  #find(table: Table, { filter = '', search = '', groupBy, ids }: Omit<RecordQuery, 'page' | 'size'>): Keys {
+  #find(table: Table, query: Omit<RecordQuery, 'page' | 'size'>): Keys {
+    const { filter = '', within = '', search = '', groupBy, ids } = query
     const columnOf = (name: string) => columnNamed(table, name)
     const clause = parseClause(filter, columnOf)
-    const conditions = clause.where ? [`(${clause.where})`] : []
-    const values = [...clause.values]
+    const limit = parseClause(within, columnOf)
+    const conditions = [clause, limit].flatMap(({ where }) => (where ? [`(${where})`] : []))
+    const values = [...clause.values, ...limit.values]
     if (search) {
       conditions.push(searchCondition(table))
       values.push(...searchValues(table, search))

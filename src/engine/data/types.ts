@@ -146,6 +146,8 @@ export interface RecordQuery {
   size: number
   /** A condition ("OvID=5", "POP > 10 and NAME like 'a%'") or a sort clause ("POP DESC"). */
   filter?: string
+  /** A condition that limits all of this to a part of the dataset, such as what a layer shows. */
+  within?: string
   /** Free text, looked for in every field. */
   search?: string
   /** Answers one row for each distinct value of this field. */
@@ -208,7 +210,8 @@ export interface DataService {
   /** Makes the smaller copies and the value ranges anew; otherwise the first picture does. */
   prepareRaster(ref: DatasetRef, onProgress?: (share: number) => void, signal?: AbortSignal): Promise<void>
   records(ref: DatasetRef, query: RecordQuery): Promise<RecordPage>
-  statistic(ref: DatasetRef, field: string, kind: Statistic): Promise<number>
+  /** `within` is a condition that limits it to a part of the dataset. */
+  statistic(ref: DatasetRef, field: string, kind: Statistic, within?: string): Promise<number>
   features(ref: DatasetRef, ids: number[]): Promise<Feature[]>
   /** Objects whose shape meets the bounds, topmost (last stored) first. */
   featuresIn(ref: DatasetRef, bounds: Bounds, crs: CoordinateSystem, limit: number): Promise<Feature[]>

@@ -62,6 +62,25 @@ test('pages hold cells with the object first, and its fields when there are none
   expect([none.total, none.head.map(({ name }) => name)]).toEqual([0, ['OvID', 'NAME', 'DEPTH', 'N']])
 })
 
+test('a layer that shows a part of its dataset has tables, counts and statistics of that part', async () => {
+  const filter = 'DEPTH <= 10 or DEPTH > 295'
+  session.change((map) => ({
+    ...map,
+    layers: map.layers.map((each) => ({ ...each, filter }) as typeof each),
+  }))
+  const page = await attributes.getLayerAttribute(layer, 0, 30, { filter: 'DEPTH DESC' })
+  expect([page.total, ...column(page, 0).slice(4, 7)]).toEqual([15, 296, 10, 9])
+  const totals = [
+    attributes.getLayerAttribute(layer, 0, 0, { filter: 'OvID<9 or OvID=20' }),
+    attributes.getLayerAttribute(layer, 0, 1e11, { groupBy: 'NAME' }),
+    attributes.searchLayerAttribute(layer, { key: 'W6' }, 0, 30),
+  ]
+  expect((await Promise.all(totals)).map(({ total }) => total)).toEqual([8, 7, 1])
+  const { MIN, SUM, VARIANCE } = StatisticMode
+  const found = [MIN, SUM, VARIANCE].map((mode) => attributes.statistic(layer, false, 'DEPTH', mode))
+  expect(await Promise.all(found)).toEqual([1, 55 + 298 * 5, expect.closeTo(19018.6667, 3)])
+})
+
 test('whoever reads on in a sorted table passes no record over, whatever is edited meanwhile', async () => {
   const read = (page: number) => attributes.getLayerAttribute(layer, page, 100, { filter: 'DEPTH ASC' })
   const seen = column(await read(0), 0)

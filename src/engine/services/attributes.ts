@@ -3,6 +3,7 @@ import { StatisticMode } from '../codes/StatisticMode'
 import { DataError } from '../data/DataError'
 import type { DatasetRef, Field, RecordPage, RecordQuery, Statistic, Value } from '../data/types'
 import { findLayer } from '../document/layerTree'
+import type { VectorLayer } from '../document/types'
 import { selectionOf } from '../selection'
 import type { Session } from '../session'
 import { type FieldEntry, fieldEntry } from './ODatasource'
@@ -48,16 +49,23 @@ const statistics: Record<number, Statistic> = {
 export function createAttributeOperations(session: Session) {
   const { data } = session
 
-  const datasetOf = async (layerPath: string): Promise<DatasetRef> => {
+  const layerOf = (layerPath: string): VectorLayer => {
     if (!session.document) throw new DataError('NotFound', 'No map is open')
     const { layer } = findLayer(session.document, layerPath)
     if (layer.kind !== 'vector') throw new DataError('WrongKind', `"${layerPath}" has no attributes`)
-    await session.openDatasource(layer.alias)
-    return { path: session.path(layer.alias)!, dataset: layer.dataset }
+    return layer
+  }
+  const datasetOf = async (layerPath: string): Promise<DatasetRef> => {
+    const { alias, dataset } = layerOf(layerPath)
+    await session.openDatasource(alias)
+    return { path: session.path(alias)!, dataset }
   }
 
   const page = async (layerPath: string, query: RecordQuery) =>
     attributePage(await data.records(await datasetOf(layerPath), query))
+  /** Of the objects that the layer shows, which may be a part of its dataset. */
+  const pageOfShown = (layerPath: string, query: RecordQuery) =>
+    page(layerPath, { ...query, within: layerOf(layerPath).filter })
 
   const idsOf = async (ref: DatasetRef, filter: string): Promise<number[]> => {
     const ids: number[] = []
@@ -85,23 +93,23 @@ export function createAttributeOperations(session: Session) {
 
   return {
     /** `filter` is a condition ("OvID=5") or a sort clause ("POP DESC"). */
-    getLayerAttribute(
+    async getLayerAttribute(
       layerPath: string,
       currentPage: number,
       size: number,
       { filter, groupBy }: { filter?: string; groupBy?: string } = {},
     ): Promise<AttributePage> {
       const wanted = groupBy && size >= countOnly ? 0 : size
-      return page(layerPath, { page: currentPage, size: wanted, filter, groupBy })
+      return pageOfShown(layerPath, { page: currentPage, size: wanted, filter, groupBy })
     },
 
-    searchLayerAttribute(
+    async searchLayerAttribute(
       layerPath: string,
       { key }: { key: string },
       currentPage: number,
       size: number,
     ): Promise<AttributePage> {
-      return page(layerPath, { page: currentPage, size, search: key })
+      return pageOfShown(layerPath, { page: currentPage, size, search: key })
     },
 
     getSelectionAttributeByLayer(
@@ -158,7 +166,7 @@ export function createAttributeOperations(session: Session) {
     async statistic(layerPath: string, _ofSelection: boolean, field: string, mode: number): Promise<number> {
       const kind = statistics[mode]
       if (!kind) throw new DataError('WrongKind', `There is no statistic ${mode}`)
-      return data.statistic(await datasetOf(layerPath), field, kind)
+      return data.statistic(await datasetOf(layerPath), field, kind, layerOf(layerPath).filter)
     },
   }
 }
