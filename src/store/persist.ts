@@ -1,5 +1,5 @@
 import { appState } from '@/platform/appState'
-import { tellIfFull } from '@/platform/files/fullDevice'
+import { tellDeviceFault } from '@/platform/files/deviceFault'
 import type { KeyValueStore } from '@/platform/storage/keyValueStore'
 
 type Slices = Readonly<Record<string, unknown>>
@@ -67,7 +67,7 @@ export function persist(store: Source, { names, lasting, restore }: Kept, storag
       return true
     } catch (error) {
       written = before
-      tellIfFull(error)
+      tellDeviceFault(error)
       console.error(`The settings can't be kept: ${error}`)
       return false
     }

@@ -8,7 +8,7 @@ import { copyPackagedFiles } from '@/platform/files/packagedFiles'
 import { cleanPath, extension, homeDirectory } from '@/platform/files/path'
 import { accountFolder } from './accountFolder'
 
-const mayGoWellLater: FileErrorCode[] = ['no-room', 'busy', 'no-storage']
+const mayGoWellLater: FileErrorCode[] = ['no-room', 'busy', 'no-answer', 'no-storage']
 const workspaceExtensions = ['ovwu', 'oxwu', 'ovw', 'oxw']
 
 export interface ListedFile {

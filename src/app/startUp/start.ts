@@ -2,7 +2,7 @@ import { AppInfo, OLocation, OOnlineService, OSpeechRecognizer, OZandorService }
 import { getLanguage, type LanguageCode } from '@/language'
 import { appState } from '@/platform/appState'
 import { backKey } from '@/platform/backKey'
-import { onDeviceFull } from '@/platform/files/fullDevice'
+import { onDeviceFault } from '@/platform/files/deviceFault'
 import { platform } from '@/platform/platform'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { openWorkspace, setLanguage, setMap2Dto3D, setModules, store } from '@/store'
@@ -109,9 +109,9 @@ export function beginServices(): void {
 }
 
 function listenToDevice(): void {
-  onDeviceFull(() => {
-    const { DEVICE_FULL } = getLanguage(GLOBAL.language).Application
-    Toast.show(DEVICE_FULL, { duration: Toast.DURATION.TOAST_LONG })
+  onDeviceFault((fault) => {
+    const { DEVICE_FULL, DEVICE_SILENT } = getLanguage(GLOBAL.language).Application
+    Toast.show(fault === 'full' ? DEVICE_FULL : DEVICE_SILENT, { duration: Toast.DURATION.TOAST_LONG })
   })
   backKey.listen(back)
   appState.onChange((isActive) => {

@@ -1,5 +1,5 @@
+import { tellDeviceFault } from '@/platform/files/deviceFault'
 import type { FileService } from '@/platform/files/files'
-import { tellIfFull } from '@/platform/files/fullDevice'
 import { cleanPath, lastName, parentFolder } from '@/platform/files/path'
 import type { Channel, Remote } from '@/platform/worker/channel'
 import { DataError } from '../data/DataError'
@@ -178,7 +178,7 @@ function refuseStopped(signal: AbortSignal | undefined): void {
 /** The device's own words for being full come from the worker's files, not from the data. */
 function understood(error: unknown): unknown {
   if (!(error instanceof Error) || error.name !== 'QuotaExceededError') return error
-  tellIfFull(error)
+  tellDeviceFault(error)
   return new DataError('NoRoom', 'The device is full', { cause: error })
 }
 

@@ -1,4 +1,4 @@
-import { tellIfFull } from '@/platform/files/fullDevice'
+import { tellDeviceFault } from '@/platform/files/deviceFault'
 import { type Channel, connect, type Remote } from '@/platform/worker/channel'
 
 type Service = Record<string, (...args: unknown[]) => Promise<unknown>>
@@ -42,7 +42,7 @@ export function startDataWorker(): Channel {
       await ready
     }
     const answer = await channel.service<Service>(service)[method]!(...args).catch((error) => {
-      tellIfFull(error)
+      tellDeviceFault(error)
       throw error
     })
     works = true

@@ -44,6 +44,8 @@ export const Application = {
   ADD_FILES: 'إضافة ملفات',
   SAVE_TO_DEVICE: 'حفظ على الجهاز',
   DEVICE_FULL: 'لا توجد مساحة متبقية على هذا الجهاز. احذف شيئًا ثم أعد المحاولة.',
+  DEVICE_SILENT:
+    'لم يعد الجهاز يستجيب عندما يكتب Quorvi. ربما لم يُحفظ آخر ما قمت به: أعد المحاولة، أو أغلق Quorvi ثم افتحه من جديد.',
   BAD_ARCHIVE: 'هذا الأرشيف تالف أو غير آمن. لم يؤخذ منه شيء.',
   NOTHING_TO_IMPORT: 'لا يوجد هنا ما يمكن لـ Quorvi استيراده.',
   PACKING_UNKNOWN:

@@ -44,6 +44,7 @@ export const Application = {
   ADD_FILES: '添加文件',
   SAVE_TO_DEVICE: '保存到设备',
   DEVICE_FULL: '设备空间已满。请删除一些内容后重试。',
+  DEVICE_SILENT: '设备未响应 Quorvi 的写入，最近的操作可能尚未保留。请重试，或关闭 Quorvi 后重新打开。',
   BAD_ARCHIVE: '此压缩包已损坏或不安全，未从中导入任何内容。',
   NOTHING_TO_IMPORT: '此内容中没有可以导入的数据。',
   PACKING_UNKNOWN:

@@ -44,6 +44,8 @@ export const Application = {
   ADD_FILES: 'Add files',
   SAVE_TO_DEVICE: 'Save to device',
   DEVICE_FULL: 'This device has no room left. Delete something, then try again.',
+  DEVICE_SILENT:
+    'This device no longer answers when Quorvi writes. What you did last may not be kept: try again, or close Quorvi and open it again.',
   BAD_ARCHIVE: 'This archive is damaged or unsafe. Nothing was taken from it.',
   NOTHING_TO_IMPORT: "Quorvi can't import anything from this.",
   PACKING_UNKNOWN:

@@ -45,6 +45,8 @@ export const Application = {
   ADD_FILES: 'Ajouter des fichiers',
   SAVE_TO_DEVICE: 'Enregistrer sur l’appareil',
   DEVICE_FULL: 'Il n’y a plus de place sur cet appareil. Supprimez quelque chose, puis réessayez.',
+  DEVICE_SILENT:
+    'L’appareil ne répond plus quand Quorvi écrit. Votre dernière action n’est peut-être pas gardée : réessayez, ou fermez Quorvi puis rouvrez-le.',
   BAD_ARCHIVE: 'Cette archive est endommagée ou dangereuse. Rien n’en a été repris.',
   NOTHING_TO_IMPORT: "Il n'y a rien ici que Quorvi puisse importer.",
   PACKING_UNKNOWN:

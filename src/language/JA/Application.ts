@@ -44,6 +44,8 @@ export const Application = {
   ADD_FILES: 'ファイルを追加',
   SAVE_TO_DEVICE: '端末に保存',
   DEVICE_FULL: 'この端末の空き容量がありません。何かを削除してからもう一度お試しください。',
+  DEVICE_SILENT:
+    'Quorvi の書き込みに端末が応答しません。直前の操作が保存されていない可能性があります。もう一度試すか、Quorvi を開き直してください。',
   BAD_ARCHIVE: 'このアーカイブは破損しているか、安全ではありません。何も取り込まれていません。',
   NOTHING_TO_IMPORT: 'Quorvi で取り込めるデータがありません。',
   PACKING_UNKNOWN:

@@ -44,6 +44,8 @@ export const Application = {
   ADD_FILES: 'Dosya ekle',
   SAVE_TO_DEVICE: 'Cihaza kaydet',
   DEVICE_FULL: 'Bu cihazda yer kalmadı. Bir şeyler silip yeniden deneyin.',
+  DEVICE_SILENT:
+    'Quorvi yazarken bu cihaz yanıt vermiyor. Son yaptığınız saklanmamış olabilir: yeniden deneyin ya da Quorvi’yi kapatıp yeniden açın.',
   BAD_ARCHIVE: 'Bu arşiv hasarlı veya güvensiz. İçinden hiçbir şey alınmadı.',
   NOTHING_TO_IMPORT: "Burada Quorvi'nin içe aktarabileceği bir şey yok.",
   PACKING_UNKNOWN:

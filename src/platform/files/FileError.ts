@@ -1,6 +1,6 @@
 /**
  * What went wrong with a file, in a word that the interface can say in the user's language.
- * `busy`: another tab or an open data file holds it.
+ * `busy`: another tab or an open data file holds it. `no-answer`: the browser forgot the call.
  */
 export type FileErrorCode =
   | 'no-room'
@@ -9,6 +9,7 @@ export type FileErrorCode =
   | 'not-found'
   | 'exists'
   | 'busy'
+  | 'no-answer'
   | 'damaged'
   | 'unsafe-archive'
   | 'too-large'

@@ -1,5 +1,7 @@
+import { answered } from './answered'
 import { FileError, type FileErrorCode } from './FileError'
 import type { FileStore } from './FileStore'
+import { openHandle } from './openHandle'
 import { isInside, lastName, parentFolder } from './path'
 
 /** What only workers have, or browsers but not yet the type library. */
@@ -11,7 +13,6 @@ interface SyncHandle {
   close(): void
 }
 interface FileHandle extends FileSystemFileHandle {
-  createSyncAccessHandle(): Promise<SyncHandle>
   move?(folder: FileSystemDirectoryHandle, name: string): Promise<void>
 }
 
@@ -52,7 +53,7 @@ export function opfsStore(): FileStore {
 
   return {
     status: (path) =>
-      named(path, async () => {
+      asked(path, async () => {
         const entry = await entryAt(path)
         if (entry.kind === 'directory') return { isDirectory: true, size: 0, mtime: 0 }
         const { size, lastModified } = await (entry as FileHandle).getFile()
@@ -62,16 +63,16 @@ export function opfsStore(): FileStore {
         return undefined
       }),
     names: (folder) =>
-      named(folder, async () => {
+      asked(folder, async () => {
         const names: string[] = []
         for await (const name of (await folderAt(folder)).keys()) names.push(name)
         return names
       }),
-    createFolder: (path) => named(path, async () => void (await folderAt(path, true))),
-    content: (path) => named(path, async () => (await fileAt(path)).getFile()),
+    createFolder: (path) => asked(path, async () => void (await folderAt(path, true))),
+    content: (path) => asked(path, async () => (await fileAt(path)).getFile()),
     write: (path, at) =>
       named(path, async () => {
-        const file = await (await fileAt(path, true)).createSyncAccessHandle()
+        const file = await openHandle<SyncHandle>(path, await answered(path, fileAt(path, true)))
         if (at === 'start') file.truncate(0)
         let end = file.getSize()
         return {
@@ -95,7 +96,7 @@ export function opfsStore(): FileStore {
       named(from, async () => {
         const file = await fileAt(from)
         const folder = await folderAt(parentFolder(to))
-        if (file.move) return file.move(folder, lastName(to))
+        if (file.move) return answered(from, file.move(folder, lastName(to)))
         const target = await folder.getFileHandle(lastName(to), { create: true })
         await (await file.getFile()).stream().pipeTo(await target.createWritable())
         await (await folderAt(parentFolder(from))).removeEntry(lastName(from))
@@ -143,6 +144,10 @@ const codes: Record<string, FileErrorCode> = {
   InvalidStateError: 'busy',
   NotReadableError: 'busy',
 }
+
+/** For what takes no time: an answer that is lost becomes a failure. */
+const asked = <T>(path: string, work: () => Promise<T>): Promise<T> =>
+  named(path, () => answered(path, work()))
 
 /** Says what the browser's failure means, and where it happened. */
 async function named<T>(path: string, work: () => Promise<T>): Promise<T> {

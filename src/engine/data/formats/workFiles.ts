@@ -2,29 +2,26 @@
  * Files of the device as the worker for other formats opens them. It writes into its own folder alone, which is cleared
  * away by whoever asked for the work.
  */
+import { openHandle } from '@/platform/files/openHandle'
 import type { DataHandle } from '../storage/DataHandle'
 import type { FreeFile } from './LibraryFolder'
 
-interface OwnFile extends FileSystemFileHandle {
-  createSyncAccessHandle(options?: { mode: 'read-only' }): Promise<DataHandle>
-}
-
-async function fileAt(path: string, create = false): Promise<OwnFile> {
+async function fileAt(path: string, create = false): Promise<FileSystemFileHandle> {
   const parts = path.split('/').filter((part) => part !== '')
   const name = parts.pop()!
   let folder = await navigator.storage.getDirectory()
   for (const part of parts) folder = await folder.getDirectoryHandle(part)
-  return (await folder.getFileHandle(name, { create })) as OwnFile
+  return folder.getFileHandle(name, { create })
 }
 
 /** Opens a file of this work again. */
 export async function openFile(path: string): Promise<DataHandle> {
-  return (await fileAt(path)).createSyncAccessHandle()
+  return openHandle(path, await fileAt(path))
 }
 
 /** Opens a file that others may read meanwhile. */
 export async function openToRead(path: string): Promise<DataHandle> {
-  return (await fileAt(path)).createSyncAccessHandle({ mode: 'read-only' })
+  return openHandle(path, await fileAt(path), { mode: 'read-only' })
 }
 
 export async function contentOf(path: string): Promise<Blob> {
@@ -36,7 +33,7 @@ export function freeFiles(folder: string, first: number, count: number): Promise
   return Promise.all(
     Array.from({ length: count }, async (_, number) => {
       const path = `${folder}/${first + number}`
-      return { path, handle: await (await fileAt(path, true)).createSyncAccessHandle() }
+      return { path, handle: await openHandle<DataHandle>(path, await fileAt(path, true)) }
     }),
   )
 }

@@ -1,9 +1,9 @@
 import type { DeviceFiles } from '@/platform/files/DeviceFiles'
+import { openHandle } from '@/platform/files/openHandle'
 import { DataError } from '../DataError'
 import type { DataHandle, DataStore } from './DataHandle'
 
 interface FileHandle extends FileSystemFileHandle {
-  createSyncAccessHandle(): Promise<DataHandle>
   move(folder: FileSystemDirectoryHandle, name: string): Promise<void>
 }
 
@@ -34,7 +34,7 @@ export function deviceStore(files: DeviceFiles): DataStore {
     exists: async (path) => (await files.entry(path))?.isDirectory === false,
     open: async (path) => {
       const file = await fileAt(path, true)
-      return file.createSyncAccessHandle().catch((cause: Error) => {
+      return openHandle<DataHandle>(path, file).catch((cause: Error) => {
         if (cause.name !== 'NoModificationAllowedError') throw cause
         throw new DataError('ReadOnly', `${path} is in use`, { cause })
       })

@@ -1,0 +1,27 @@
+import { answered } from './answered'
+
+/** What only workers have, and the type library not yet. */
+interface Openable<Handle> {
+  createSyncAccessHandle(options?: { mode: 'read-only' }): Promise<Handle>
+}
+
+/** The browser forgets to answer when the file's own object is cleared away as garbage before the handle is there. */
+const awaited = new Set<object>()
+
+/** Opens a file of the browser's private file system for reading and writing in place. */
+export async function openHandle<Handle extends { close(): void }>(
+  path: string,
+  file: FileSystemFileHandle,
+  options?: { mode: 'read-only' },
+): Promise<Handle> {
+  const opening = (file as unknown as Openable<Handle>).createSyncAccessHandle(options)
+  awaited.add(file)
+  opening.catch(() => {}).then(() => awaited.delete(file))
+  try {
+    return await answered(path, opening)
+  } catch (error) {
+    // A handle that comes too late would keep the file from everybody.
+    opening.then((late) => late.close()).catch(() => {})
+    throw error
+  }
+}
