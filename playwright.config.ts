@@ -25,7 +25,12 @@ export default defineConfig({
     locale: 'en-US',
     // Servers that journeys bring along are on this machine.
     permissions: ['local-network-access'],
-    trace: 'retain-on-failure',
+    // Says which step never ended, in place of a journey that took too long.
+    actionTimeout: 60_000,
+    // A trace costs as much as the journey itself.
+    trace: 'on-first-retry',
+    // Installing the application after each opening costs more than opening it. Journeys about that allow it.
+    serviceWorkers: 'block',
     launchOptions: {
       executablePath: findBrowser(),
       // Nothing outside this machine is called; a journey that needs a foreign server stands in for it with a route.

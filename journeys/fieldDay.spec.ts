@@ -6,6 +6,9 @@ import { expect, type MapScreen, test } from './fixtures/mapScreen'
 import { stroke } from './fixtures/stroke'
 import { walkTo } from './fixtures/underWay'
 
+// How the application is kept on the device belongs to these journeys.
+test.use({ serviceWorkers: 'allow' })
+
 type Place = [longitude: number, latitude: number]
 
 const quay: Place = [8.45, 47.2]

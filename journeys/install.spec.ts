@@ -6,6 +6,9 @@ import { builtFolder } from '../host/home.mjs'
 import { giveOut } from '../host/server.mjs'
 import { App, expect, test } from './fixtures/app'
 
+// How the application is kept on the device belongs to these journeys.
+test.use({ serviceWorkers: 'allow' })
+
 /** A host of the journey's own, which it can switch off or give a new version to. */
 async function listen(folder: string, answer = giveOut(folder)): Promise<Server> {
   const server = createServer(answer)

@@ -8,6 +8,9 @@ import { App, expect, test } from './fixtures/app'
 import { agree, back } from './fixtures/home'
 import { withOnlineService } from './stand-in/onlineService.mjs'
 
+// How the application is kept on the device belongs to these journeys.
+test.use({ serviceWorkers: 'allow' })
+
 const samples = join(home, 'journeys/stand-in/samples')
 const map = 'Quorvi/User/Customer/Data/Map/LosAngeles.xml'
 

@@ -2,7 +2,15 @@ import { execSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+// The one without windows comes first: it starts sooner and leaves more processor time to the pages.
+const names = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'chrome',
+]
 const places = [
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
@@ -11,15 +19,14 @@ const places = [
 
 /** The browser that plays the journeys: the one CHROMIUM names, else the first found on this machine. */
 export function findBrowser() {
-  const onPath = (process.env.PATH ?? '')
-    .split(delimiter)
-    .flatMap((folder) => names.map((name) => join(folder, name)))
+  const folders = (process.env.PATH ?? '').split(delimiter)
+  const onPath = names.flatMap((name) => folders.map((folder) => join(folder, name)))
   return [process.env.CHROMIUM ?? '', ...onPath, ...places].find((path) => path && existsSync(path))
 }
 
 /** Installs Chromium, and letters for every language of the application, where this may be done unasked. */
 export function installBrowser() {
-  const missing = [...(findBrowser() ? [] : ['chromium']), ...missingFonts()]
+  const missing = [...(findBrowser() ? [] : ['chromium-headless-shell']), ...missingFonts()]
   if (missing.length === 0) return
   const install = `apt-get install -y --no-install-recommends ${missing.join(' ')}`
   const asRoot = rightToInstall()
