@@ -72,14 +72,16 @@ test('layers leave the map alone, and its base map makes room for another', asyn
   await app.tap('Layer')
   const names = expect.poll(async () => [await layers(app), await layers(app, 'My Basemap')])
   await choose(app, 'Tracks@Site', 'Remove')
-  await names.toEqual([['Wells', 'Blocks'], ['cva@tiandituCN']])
-  await choose(app, 'cva@tiandituCN', 'Remove')
+  await names.toEqual([['Wells', 'Blocks'], ['Standard@OpenStreetMaps']])
+  await choose(app, 'Standard@OpenStreetMaps', 'Remove')
   await names.toEqual([['Wells', 'Blocks'], ['baseMap']])
   await choose(app, 'baseMap', 'Remove')
   await app.says('Empty base map, please change first')
   await names.toEqual([['Wells', 'Blocks'], ['baseMap']])
 
   await choose(app, 'baseMap', 'Switch Basemap')
+  await app.tap('BingMap')
+  await app.says('No source is set for this map')
   await app.tap('OSM')
   await app.says('Network Request Failed')
   await context.route(/openstreetmap/, (route) =>

@@ -65,14 +65,20 @@ test('settings of the map and its layer are seen', async ({ context }) => {
   }
 })
 
-test('an online map covers the packaged world, which is there until the network is', async ({ context }) => {
+test('an online map covers the packaged world, which is there until the network is, and its tiles stay', async ({
+  context,
+}) => {
   // One green pixel makes a tile; the eastern half of the world can't be fetched at first.
   let east = false
   const green = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVR4nGNgaGAAAAEEAIFw9selAAAAAElFTkSuQmCC'
   await context.route(/openstreetmap/, (route) => {
     const [z, x] = new URL(route.request().url()).pathname.split('/').slice(1).map(Number)
     if (x >= 2 ** z / 2 && !east) return route.abort()
-    return route.fulfill({ contentType: 'image/png', body: Buffer.from(green, 'base64') })
+    return route.fulfill({
+      contentType: 'image/png',
+      body: Buffer.from(green, 'base64'),
+      headers: { 'access-control-allow-origin': '*' },
+    })
   })
   const page = await start(context)
   await page.evaluate(() => mapView.showOnline())
@@ -89,6 +95,17 @@ test('an online map covers the packaged world, which is there until the network 
   east = true
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await expect.poll(() => colorsAt(page, places)).toEqual(['0 128 0', '0 128 0', '0 128 0'])
+
+  await page.close()
+  await context.route(/openstreetmap/, (route) => route.abort())
+  const later = await openScript(context, 'mapView.tsx')
+  await later.evaluate(async () => {
+    const device = await navigator.storage.getDirectory()
+    for await (const name of device.keys()) await device.removeEntry(name, { recursive: true })
+    await mapView.open()
+    await mapView.showOnline()
+  })
+  await expect.poll(() => colorsAt(later, places)).toEqual(['0 128 0', '0 128 0', '0 128 0'])
 })
 
 test('a tap is told at once, and the ground stays under one finger and under two', async ({ context }) => {

@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { EventConst, OMap, OVMapView } from '../../src/bridge/EngineBridge'
-import { engine } from '../../src/bridge/engine'
+import { engine, setTileSettings } from '../../src/bridge/engine'
+import { mapTiles } from '../../src/constants/mapTiles'
 import { newLayer, newTileLayer } from '../../src/engine/document/newLayer'
 import { newMap } from '../../src/engine/document/newMap'
 import type { MapDocument } from '../../src/engine/document/types'
@@ -76,6 +77,7 @@ const mapView = {
   /** An online map and nothing else. */
   async showOnline() {
     const session = await engine()
+    setTileSettings(mapTiles)
     const link = { alias: 'World', server: '', engineType: 228 }
     const online = { ...map, datasources: [link], layers: [newTileLayer(map, 'World', 'Standard')] }
     session.replace({ ...online, view: { ...map.view, center: [0, 4_000_000], scale: 50_000_000 } })

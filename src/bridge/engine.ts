@@ -4,8 +4,8 @@ import { attachFiles } from '@/platform/files/files'
 import type { Channel } from '@/platform/worker/channel'
 import { events } from './events'
 
-/** Says where the tiles of online maps are, before the first one shows. */
-export { setTileSettings } from '@/engine/document/tileSources'
+/** `setTileSettings` says where the tiles of online maps are, before the first one shows. */
+export { isNamed, setTileSettings } from '@/engine/document/tileSources'
 
 let files: Channel | undefined
 let started: Promise<Session> | undefined

@@ -1,5 +1,6 @@
 import { EngineType } from '@/bridge/EngineBridge'
 import { mapServers } from './mapServers'
+import { openMaps } from './openMaps'
 
 /** An online map that can lie under the user's data. */
 export interface BaseMap {
@@ -26,6 +27,9 @@ function national(alias: string, server: string, mapName: string): BaseMap {
   return { ...rest, DSParams: { ...DSParams, driver: 'WMTS' } }
 }
 
+/** A map whose address says all. */
+const plain = (name: string, address: string) => source(EngineType.OGC, name, address, name)
+
 const open = (alias: string, set: string, mapName: string) =>
   national(alias, `${mapServers.national}/${set}/wmts?DPI=96`, mapName)
 
@@ -46,6 +50,8 @@ export const ConstOnline = {
   Google: source(EngineType.GoogleMaps, 'GoogleMaps', `${mapServers.google}/maps`, 'GOOGLE地图', 3),
   BingMap: source(EngineType.BingMaps, 'bingMap', `${mapServers.bing}/ditu`, 'Bing地图'),
   OSM: source(EngineType.OpenStreetMaps, 'OpenStreetMaps', mapServers.openStreetMap, 'OSM'),
+  Sentinel2: plain('Sentinel-2 cloudless', openMaps.fromAbove.address),
+  OpenTopoMap: plain('OpenTopoMap', openMaps.terrain.address),
   OrvaneCloud: source(EngineType.OrvaneCloud, 'OrvaneCloud', mapServers.orvaneCloud, 'OrvaneCloud'),
   TrafficMap: source(
     EngineType.Rest,

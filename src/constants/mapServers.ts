@@ -1,6 +1,6 @@
 /**
  * Servers of online maps: scheme and host, without a closing "/". An edition that has a contract with one of them names
- * it here. While one is empty, the engine's open tiles stand in for its maps; `mapTiles` says more about those.
+ * it here. While one is empty, its maps can't be chosen; `mapTiles` says what new maps begin with then.
  */
 export const mapServers = {
   /** The national map service, as it can be called without a key and with one. */

@@ -31,6 +31,8 @@ const knownNames = [
   'eia@tiandituImgEN',
   'ter@tiandituTer',
   'cta@tiandituTerCN',
+  ConstOnline.Sentinel2.DSParams.alias,
+  ConstOnline.OpenTopoMap.DSParams.alias,
 ]
 
 /** Without the number that a second layer of one name gets: "vec#1@tianditu". */

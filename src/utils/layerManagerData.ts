@@ -1,5 +1,6 @@
 import { getLayerIconByType, type Picture } from '@/assets'
 import { DatasetType } from '@/bridge/EngineBridge'
+import { isNamed } from '@/bridge/engine'
 import { type BaseMap, ConstOnline } from '@/constants/ConstOnline'
 import { getLanguage } from '@/language'
 import { OpenData } from './baseMaps'
@@ -11,6 +12,8 @@ export interface BaseMapItem {
   action: (done?: () => void) => void
   data: never[]
   image: Picture
+  /** Somebody has said where its tiles are. */
+  isNamed: boolean
   type: number
   themeType: -1
 }
@@ -22,20 +25,28 @@ export function layerManagerData(): BaseMapItem[] {
   const words = isChinese ? ConstOnline.tiandituCN : ConstOnline.tiandituEN
   const imageWords = isChinese ? ConstOnline.tiandituImgCN : ConstOnline.tiandituImgEN
   const google = ['Google RoadMap', 'Google Satellite', 'Google Terrain', 'Google Hybrid'].map(
-    (title, index) => item(title, (done) => OpenData(Google, index, done)),
+    (title, index) => baseMapItem(title, Google, (done) => OpenData(Google, index, done), index),
   )
   return [
     ...(isChinese ? [] : google),
-    item('BingMap', (done) => OpenData(BingMap, 0, done)),
-    item('Tianditu', (done) => askForWords(tianditu, words, done)),
-    item('Tianditu Image', (done) => askForWords(tiandituImg, imageWords, done)),
-    item('Tianditu Terrain', (done) => askForWords(tiandituTer, ConstOnline.tiandituTerCN, done)),
+    baseMapItem('BingMap', BingMap, (done) => OpenData(BingMap, 0, done)),
+    baseMapItem('Tianditu', tianditu, (done) => askForWords(tianditu, words, done)),
+    baseMapItem('Tianditu Image', tiandituImg, (done) => askForWords(tiandituImg, imageWords, done)),
+    baseMapItem('Tianditu Terrain', tiandituTer, (done) =>
+      askForWords(tiandituTer, ConstOnline.tiandituTerCN, done),
+    ),
   ]
 }
 
-function item(title: string, action: BaseMapItem['action']): BaseMapItem {
+export function baseMapItem(
+  title: string,
+  { DSParams, layerIndex }: BaseMap,
+  action: BaseMapItem['action'],
+  index = layerIndex,
+): BaseMapItem {
   const type = DatasetType.IMAGE
-  return { title, action, data: [], image: getLayerIconByType(type), type, themeType: -1 }
+  const named = isNamed(DSParams, index)
+  return { title, action, data: [], image: getLayerIconByType(type), isNamed: named, type, themeType: -1 }
 }
 
 /** Some maps come without names on them, which are a layer of their own. */

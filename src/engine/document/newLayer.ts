@@ -36,7 +36,8 @@ const plainPicture: Pick<
 > = { kind: 'raster', brightness: 0, contrast: 0, displayMode: 0, stretchType: 0, noData: null }
 
 export function newTileLayer(document: MapDocument, alias: string, dataset: string): TileLayer {
-  const name = freeLayerName(document, `${dataset}@${alias}`)
+  // A source that is one map alone says its name once.
+  const name = freeLayerName(document, dataset === alias ? dataset : `${dataset}@${alias}`)
   return { ...shown, kind: 'tiles', name, caption: name, alias, dataset }
 }
 

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
+import { newTileLayer } from './newLayer'
+import { newMap } from './newMap'
 import { knownTileDatasets, setTileSettings, tileSource, withoutKeys } from './tileSources'
+import { withOpenableMaps } from './withOpenableMaps'
 
 const national = { alias: 'tianditu', engineType: 23, driver: 'WMTS' }
 
@@ -20,12 +23,34 @@ test('an access key never gets into the map, yet goes with every tile', () => {
   expect(source?.address).toMatch(/\?dpi=96&service=WMTS&.*tilecol=\{x\}&tk=0a%201b$/)
 })
 
-test('a provider without an address of its own shows the usual map, but not twice under its words', () => {
-  const link = { ...national, server: '/vec_c/wmts' }
-  expect(tileSource(link, 'vec')?.address).toContain('openstreetmap')
-  expect(tileSource(link, 'cva')).toBeNull()
+test('a source that nobody has named shows no other map; maps that name it begin with an open one', () => {
+  const [streets, fromAbove] = ['OSM', 'Above'].map((alias) => ({
+    link: { alias, server: `https://${alias}.example/{z}/{x}/{y}.png`, engineType: 23 },
+    dataset: alias,
+  }))
+  setTileSettings({ standIns: { vec: streets!, cva: null, satellite: fromAbove! } })
+  const unnamed = { ...national, server: '/vec_c/wmts' }
+  expect(tileSource(unnamed, 'vec')).toBeNull()
+  const map = newMap()
+  const google = { alias: 'GoogleMaps', server: '', engineType: 223 }
+  const document = {
+    ...map,
+    datasources: [unnamed, google],
+    layers: [
+      newTileLayer(map, 'tianditu', 'cva'),
+      newTileLayer(map, 'tianditu', 'vec'),
+      { ...newTileLayer(map, 'GoogleMaps', 'satellite'), caption: 'Photo' },
+    ],
+  }
+  const { layers, datasources } = withOpenableMaps(document)
+  expect(layers.map(({ name, caption }) => [name, caption])).toEqual([
+    ['OSM', 'OSM'],
+    ['Above', 'Photo'],
+  ])
+  expect(datasources).toEqual([streets!.link, fromAbove!.link])
+
   const satellite = { address: 'https://sat.example/{z}/{x}/{y}.jpg', deepest: 14 }
   setTileSettings({ addresses: { '223/satellite': satellite } })
-  const google = { alias: 'GoogleMaps', server: '', engineType: 223 }
   expect(tileSource(google, 'satellite')).toEqual({ ...satellite, grid: 'mercator' })
+  expect(withOpenableMaps(document).layers.at(-1)).toBe(document.layers.at(-1))
 })

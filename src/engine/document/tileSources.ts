@@ -10,12 +10,18 @@ export interface TileAddress {
   credit?: string
 }
 
+/** One map of an online source. */
+export interface OnlineMap {
+  link: DatasourceLink
+  dataset: string
+}
+
 /** Addresses and keys of tile services, as the application's settings give them. */
 export interface TileSettings {
-  /** By engine code and dataset ("223/satellite"); null for no tiles. */
-  addresses: Readonly<Record<string, TileAddress | null>>
-  /** Serves whatever has no address of its own. */
-  fallback: TileAddress
+  /** By engine code and dataset ("223/satellite"). */
+  addresses: Readonly<Record<string, TileAddress>>
+  /** By dataset: the open map that is opened, under its own name, where nobody has named the source; null for none. */
+  standIns: Readonly<Record<string, OnlineMap | null>>
   /** Query parameters that a host wants with every call, by host name. They are added only when a tile is fetched. */
   keys: Readonly<Record<string, Readonly<Record<string, string>>>>
 }
@@ -29,11 +35,7 @@ export interface TileSource extends TileAddress {
 
 let settings: TileSettings = {
   addresses: {},
-  fallback: {
-    address: 'https://tile.openstreetmap.org/{z}/{x}/{y}.png',
-    deepest: 19,
-    credit: '© OpenStreetMap contributors',
-  },
+  standIns: {},
   keys: {},
 }
 
@@ -50,11 +52,9 @@ const offered: Record<number, string[]> = {
   [EngineType.BingMaps]: ['roadmap_cn'],
 }
 
-/** Layers of words only, made to lie over another map. */
-const words = ['cva', 'eva', 'cia', 'eia', 'cta']
-
 /** Datasets of a source whose address or kind already tells them; undefined when the service must be asked. */
-export function knownTileDatasets({ engineType, server }: DatasourceLink): string[] | undefined {
+export function knownTileDatasets({ engineType, server, alias }: DatasourceLink): string[] | undefined {
+  if (/\{x\}/.test(server)) return [alias]
   const path = server.replace(/[?#].*$/, '').replace(/\/+$/, '')
   const national = /\/([a-z]+)_[cw]\/wmts$/i.exec(path)?.[1]
   if (national) return [national]
@@ -62,14 +62,23 @@ export function knownTileDatasets({ engineType, server }: DatasourceLink): strin
   return offered[engineType]
 }
 
-/** Where a layer's tiles come from; null when nothing can be shown for it. */
+/** Where a layer's tiles come from; null when nobody has named its source. */
 export function tileSource(link: DatasourceLink, dataset: string): TileSource | null {
   const own = settings.addresses[`${link.engineType}/${dataset}`]
-  if (own === null) return null
-  const known = own ? { ...own, grid: 'mercator' as const } : serviceTiles(link, dataset)
-  if (!known && words.includes(dataset)) return null
-  const source = known ?? { ...settings.fallback, grid: 'mercator' as const }
-  return { ...source, address: withKeys(source.address) }
+  const source = own ? { ...own, grid: 'mercator' as const } : serviceTiles(link, dataset)
+  return source && { ...source, address: withKeys(source.address) }
+}
+
+/** Whether an online source can show one of its maps, as far as that is known without asking it. */
+export function isNamed(link: DatasourceLink, index: number): boolean {
+  const dataset = knownTileDatasets(link)?.[index]
+  return dataset === undefined || tileSource(link, dataset) !== null
+}
+
+/** What is opened when somebody wants this map: itself, or an open one in its place, or nothing. */
+export function openable(wanted: OnlineMap): OnlineMap | null {
+  const standIn = settings.standIns[wanted.dataset]
+  return standIn === undefined || tileSource(wanted.link, wanted.dataset) ? wanted : standIn
 }
 
 function serviceTiles({ engineType, driver, server }: DatasourceLink, dataset: string): TileSource | null {
@@ -105,19 +114,25 @@ const secret = /^(tk|ak|key|apikey|api_key|appkey|token|access_token|sig|signatu
  * is open.
  */
 export function withoutKeys(address: string): string {
+  const { open, keys } = partedKeys(address)
+  if (Object.keys(keys).length) {
+    const host = new URL(address).host
+    setTileSettings({ keys: { ...settings.keys, [host]: { ...settings.keys[host], ...keys } } })
+  }
+  return open
+}
+
+/** An address as everybody may see it, and the access keys that it held. */
+export function partedKeys(address: string): { open: string; keys: Record<string, string> } {
   const [start, query] = address.split(/\?(.*)/s)
-  if (query === undefined || !/^https?:/i.test(address)) return address
+  if (query === undefined || !/^https?:/i.test(address)) return { open: address, keys: {} }
   const pairs = query.split('&').map((pair) => pair.split(/=(.*)/s))
   const found = pairs.filter(([name, value]) => secret.test(name) && value)
-  if (found.length) {
-    const host = new URL(address).host
-    const keys = found.map(([name, value]) => [name, decodeURIComponent(value)])
-    setTileSettings({
-      keys: { ...settings.keys, [host]: { ...settings.keys[host], ...Object.fromEntries(keys) } },
-    })
-  }
   const open = pairs.filter(([name]) => !secret.test(name)).map((pair) => pair.slice(0, 2).join('='))
-  return open.length ? `${start}?${open.join('&')}` : start
+  return {
+    open: open.length ? `${start}?${open.join('&')}` : start,
+    keys: Object.fromEntries(found.map(([name, value]) => [name, decodeURIComponent(value)])),
+  }
 }
 
 /** Placeholders stay as they are, so the address is never taken apart and put together again. */

@@ -1,3 +1,4 @@
+import type ImageTile from 'ol/ImageTile'
 import TileLayer from 'ol/layer/Tile'
 import { get } from 'ol/proj'
 import type { TileSourceEvent } from 'ol/source/Tile'
@@ -8,6 +9,7 @@ import TileGrid from 'ol/tilegrid/TileGrid'
 import { network } from '@/platform/network'
 import type { TileSource } from '../document/tileSources'
 import type { ColorMode } from '../document/types'
+import { keptTile, NoTile } from './keptTiles'
 
 /** Two tiles side by side make the world on level 1. */
 const degreeGrid = new TileGrid({
@@ -53,6 +55,7 @@ export function createTilePane({ address, grid, deepest = DEEPEST }: TileSource)
         .replace('{y}', String(y))
         .replace('{bbox}', tileGrid.getTileCoordExtent([z, x, y]).join(',')),
     transition: 150,
+    tileLoadFunction: load,
   })
   // Its own class keeps the map library from drawing another layer on the same canvas, which the filter would colour.
   const layer = new TileLayer({ source, className: `tiles-${++lastPane}`, preload: 1 })
@@ -69,6 +72,31 @@ export function createTilePane({ address, grid, deepest = DEEPEST }: TileSource)
     refresh: () => source.refresh(),
     end: retryFailed(source),
   }
+}
+
+/** Servers that give their tiles to pictures only, so that nothing can be kept. */
+const closed = new Set<string>()
+
+function load(tile: Tile, address: string): void {
+  const image = (tile as ImageTile).getImage() as HTMLImageElement
+  const { origin } = new URL(address, location.href)
+  if (closed.has(origin)) {
+    image.src = address
+    return
+  }
+  keptTile(address).then(
+    (picture) => {
+      image.src = URL.createObjectURL(picture)
+      const free = () => URL.revokeObjectURL(image.src)
+      image.addEventListener('load', free, { once: true })
+      image.addEventListener('error', free, { once: true })
+    },
+    (error) => {
+      if (error instanceof NoTile) return image.dispatchEvent(new Event('error'))
+      image.addEventListener('load', () => closed.add(origin), { once: true })
+      image.src = address
+    },
+  )
 }
 
 /**

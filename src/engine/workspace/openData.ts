@@ -2,6 +2,7 @@ import { freeName } from '@/platform/files/freeName'
 import { EngineType } from '../codes/EngineType'
 import { renameAliases } from '../document/renameAliases'
 import type { DatasourceLink, MapDocument } from '../document/types'
+import { withOpenableMaps } from '../document/withOpenableMaps'
 import type { Session } from '../session'
 
 /**
@@ -10,8 +11,9 @@ import type { Session } from '../session'
  */
 export async function openData(
   session: Session,
-  read: MapDocument,
+  saved: MapDocument,
 ): Promise<{ document: MapDocument; missing: string[] }> {
+  const read = withOpenableMaps(saved)
   const sourceOf = ({ engineType, server }: Pick<DatasourceLink, 'engineType' | 'server'>) =>
     `${engineType} ${server}`
   const open = new Map([...session.onlineSources].map(([alias, link]) => [alias, sourceOf(link)]))

@@ -2,6 +2,7 @@ import { cleanPath } from '@/platform/files/path'
 import type { Http } from '@/platform/http'
 import { EngineType } from '../codes/EngineType'
 import type { DatasetInfo } from '../data/types'
+import { openable } from '../document/tileSources'
 import type { Session } from '../session'
 import { addDatasetLayer, addTileLayer, type LayerPlace } from './addLayer'
 import { type DatasourceConnection, linkOf } from './datasourceConnection'
@@ -22,7 +23,12 @@ export async function openDatasource(
   const onlyOpen = dataset === -1 || dataset === ''
   if (link.engineType !== EngineType.PQB) {
     session.onlineSources.set(link.alias, link)
-    if (!onlyOpen) addTileLayer(session, link, pick(await serviceDatasets(link, http), dataset), place)
+    if (onlyOpen) return
+    const wanted = { link, dataset: pick(await serviceDatasets(link, http), dataset) }
+    const map = openable(wanted)
+    if (!map) return
+    session.onlineSources.set(map.link.alias, map.link)
+    addTileLayer(session, map.link, map.dataset, place)
     return
   }
   await session.openDatasource(link.alias, link.server)

@@ -25,6 +25,7 @@ export const Application = {
   LOCATE: 'موقعي',
   MAP_NOT_OPENED: 'لا يمكن فتح الخريطة',
   MAP_WITHOUT: 'الخريطة مفتوحة، لكن هذه البيانات مفقودة:',
+  MAP_UNNAMED: 'لم يُحدَّد مصدر لهذه الخريطة',
   TRAFFIC: 'حركة المرور',
   TRACK_UNFINISHED: 'لم يتم حفظ هذا المسار المسجل:',
   TRACK_HELD_UP: 'أوقف الجهاز التسجيل منذ:',

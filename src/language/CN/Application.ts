@@ -25,6 +25,7 @@ export const Application = {
   LOCATE: '我的位置',
   MAP_NOT_OPENED: '无法打开地图',
   MAP_WITHOUT: '地图已打开，但缺少以下数据：',
+  MAP_UNNAMED: '尚未设置此地图的来源',
   TRAFFIC: '路况',
   TRACK_UNFINISHED: '此轨迹已记录但尚未保存：',
   TRACK_HELD_UP: '设备中断了轨迹记录，最后一个位置记录于：',

@@ -25,6 +25,7 @@ export const Application = {
   LOCATE: 'My position',
   MAP_NOT_OPENED: "The map can't be opened",
   MAP_WITHOUT: 'The map is open, but this data is missing:',
+  MAP_UNNAMED: 'No source is set for this map',
   TRAFFIC: 'Traffic',
   TRACK_UNFINISHED: 'This recorded track was never saved:',
   TRACK_HELD_UP: 'The device has held up the recording since:',

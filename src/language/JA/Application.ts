@@ -25,6 +25,7 @@ export const Application = {
   LOCATE: '現在地',
   MAP_NOT_OPENED: '地図を開けません',
   MAP_WITHOUT: '地図を開きましたが、次のデータがありません：',
+  MAP_UNNAMED: 'この地図の提供元は設定されていません',
   TRAFFIC: '交通状況',
   TRACK_UNFINISHED: '記録した軌跡が保存されていません：',
   TRACK_HELD_UP: '端末により記録が中断されました。最後の位置の記録時刻：',

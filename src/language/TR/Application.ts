@@ -25,6 +25,7 @@ export const Application = {
   LOCATE: 'Konumum',
   MAP_NOT_OPENED: 'Harita açılamıyor',
   MAP_WITHOUT: 'Harita açıldı, ancak şu veriler eksik:',
+  MAP_UNNAMED: 'Bu harita için kaynak ayarlanmamış',
   TRAFFIC: 'Trafik',
   TRACK_UNFINISHED: 'Kaydedilen bu iz hiç saklanmadı:',
   TRACK_HELD_UP: 'Cihaz kaydı şu saatten beri durdurdu:',

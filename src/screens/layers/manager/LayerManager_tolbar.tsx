@@ -55,15 +55,27 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
   }
 
   const images = commandImages()
-  const row = (key: string, title: string, image: ImageSourcePropType, onPress: () => void) => (
+  const row = (
+    key: string,
+    title: string,
+    image: ImageSourcePropType,
+    onPress: () => void,
+    missing?: string,
+  ) => (
     <Pressable
       key={key}
       role="menuitem"
-      onPress={onPress}
+      aria-label={title}
+      onPress={missing ? () => Toast.show(missing) : onPress}
       style={({ pressed }) => [styles.row, pressed && styles.held]}
     >
-      <Image source={image} style={styles.icon} />
-      <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>{title}</Text>
+      <Image source={image} style={[styles.icon, missing !== undefined && styles.off]} />
+      <View style={styles.title}>
+        <Text style={[missing ? styles.quiet : styles.ink, { fontSize: size.fontSize.fontSizeLg }]}>
+          {title}
+        </Text>
+        {missing && <Text style={[styles.quiet, { fontSize: size.fontSize.fontSizeSm }]}>{missing}</Text>}
+      </View>
     </Pressable>
   )
   return (
@@ -84,14 +96,14 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
           ))}
         </View>
         {isSwitching
-          ? baseMapChoices().map(({ title, image, action }) =>
-              row(title, title, image, () =>
+          ? baseMapChoices().map(({ title, image, isNamed, action }) => {
+              const choose = () =>
                 action(() => {
                   close()
                   void refresh()
-                }),
-              ),
-            )
+                })
+              return row(title, title, image, choose, isNamed ? undefined : words().Application.MAP_UNNAMED)
+            })
           : menuOf(layer, section, GLOBAL.Type).map((entry) =>
               row(entry.command, Map_Layer[entry.title], images[entry.command], () => run(entry)),
             )}
@@ -161,5 +173,7 @@ const styles = StyleSheet.create({
   row: { minHeight: 52, paddingHorizontal: 20, gap: 16, flexDirection: 'row', alignItems: 'center' },
   held: { backgroundColor: look.held },
   icon: { width: 26, height: 26 },
-  title: { flex: 1, color: look.ink, textAlign: 'left' },
+  title: { flex: 1 },
+  ink: { color: look.ink, textAlign: 'left' },
+  quiet: { color: look.quiet, textAlign: 'left' },
 })

@@ -1,15 +1,8 @@
-import { getLayerIconByType, type Picture } from '@/assets'
-import { DatasetType, EngineType } from '@/bridge/EngineBridge'
+import { EngineType } from '@/bridge/EngineBridge'
+import { ConstOnline } from '@/constants/ConstOnline'
 import { store } from '@/store'
 import { OpenData } from '@/utils/baseMaps'
-import { layerManagerData } from '@/utils/layerManagerData'
-
-interface BaseMapChoice {
-  title: string
-  image: Picture
-  /** Calls back once the map has changed. */
-  action(done: () => void): void
-}
+import { type BaseMapItem, baseMapItem, layerManagerData } from '@/utils/layerManagerData'
 
 /** Their services need more than an address. */
 const notOffered: unknown[] = [EngineType.BaiDu, EngineType.GoogleMaps]
@@ -20,16 +13,15 @@ export function accountBaseMaps() {
   return map.baseMaps[String(user.currentUser.userId ?? '')] ?? map.baseMaps.default ?? []
 }
 
-/** What can lie under the map. */
-export function baseMapChoices(): BaseMapChoice[] {
-  const image = getLayerIconByType(DatasetType.IMAGE)
+/** What can lie under the map, first what can be shown. */
+export function baseMapChoices(): BaseMapItem[] {
+  const { Sentinel2, OpenTopoMap } = ConstOnline
   const own = accountBaseMaps().filter(({ DSParams }) => !notOffered.includes(DSParams.engineType))
-  return [
+  const choices = [
     ...layerManagerData(),
-    ...own.map((source) => ({
-      title: source.mapName,
-      image,
-      action: (done: () => void) => void OpenData(source, source.layerIndex, done),
-    })),
+    ...[Sentinel2, OpenTopoMap, ...own].map((source) =>
+      baseMapItem(source.mapName, source, (done) => void OpenData(source, source.layerIndex, done)),
+    ),
   ]
+  return [...choices.filter(({ isNamed }) => isNamed), ...choices.filter(({ isNamed }) => !isNamed)]
 }
