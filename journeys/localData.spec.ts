@@ -83,6 +83,10 @@ test('a file of another program comes in, and goes out to the device in other fo
   await exportAs(app, 'wells', 'shp')
   await said(app, 'wells.shp')
   expect((await app.saved(() => app.tap('Save to device'))).name).toBe('wells.zip')
+  // Nobody sees the archive, so it is gone at the latest when the application starts again.
+  await app.restart()
+  await expect.poll(() => app.files.list('.unfinished')).toEqual([])
+  expect(await app.files.list(`${account}/Data/Temp`)).toEqual([])
 })
 
 test('what fails is said, and data that maps use are deleted only after a question', async ({ app }) => {
@@ -216,6 +220,7 @@ test('dropped files come in, and their datasource is made on the way', async ({ 
     }, files)
   await drop([{ name: 'letter.txt', text: 'Dear Sir' }])
   await app.says("can't import anything")
+  expect(await app.files.list(`${account}/ExternalData`)).toEqual([])
   await drop([{ name: 'wells.kml', text: readFileSync(sample('wells.kml'), 'utf8') }])
   await app.tap('wells')
   await app.tap('Import Data')

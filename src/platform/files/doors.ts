@@ -102,8 +102,11 @@ interface SavePicker {
   showSaveFilePicker?(options: { suggestedName: string }): Promise<FileSystemFileHandle>
 }
 
-/** Gives the user a file to keep outside of Quorvi. False when they think better of it. */
-export async function saveToDevice(path: string): Promise<boolean> {
+/**
+ * Gives the user a file to keep outside of Quorvi. False when they think better of it. `whenRead` is told when the file
+ * may go; a browser that downloads it never says so.
+ */
+export async function saveToDevice(path: string, whenRead?: () => unknown): Promise<boolean> {
   const { content, loan } = await files.lend(path)
   const picker = window as SavePicker
   if (!picker.showSaveFilePicker) {
@@ -113,7 +116,10 @@ export async function saveToDevice(path: string): Promise<boolean> {
   return unlessCancelled(async () => {
     const target = await picker.showSaveFilePicker!({ suggestedName: lastName(path) })
     await content.stream().pipeTo(await target.createWritable())
-  }).finally(() => files.giveBack(loan))
+  }).finally(async () => {
+    await files.giveBack(loan)
+    await whenRead?.()
+  })
 }
 
 const shareListeners: ((done: boolean) => void)[] = []

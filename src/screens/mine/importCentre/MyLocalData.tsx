@@ -17,7 +17,6 @@ import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
 import { onFilesDropped, pickFiles } from '@/platform/files/doors'
 import { fileErrorCode } from '@/platform/files/FileError'
-import { isInside } from '@/platform/files/path'
 import { useStore } from '@/store'
 import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
@@ -68,9 +67,7 @@ export function MyLocalData() {
         const root = await FileTools.appendingHomeDirectory(folder)
         return { ...section, root, data: await DataImportUtils.getExternalData(root) }
       })
-      const filled = (await Promise.all(found)).filter(({ data }) => data.length > 0)
-      setSections(filled)
-      return filled.flatMap(({ data }) => data)
+      setSections((await Promise.all(found)).filter(({ data }) => data.length > 0))
     } finally {
       container.current?.setLoading(false)
     }
@@ -82,13 +79,9 @@ export function MyLocalData() {
     if (chosen.length === 0) return
     container.current?.setLoading(true, words().Prompt.LOADING)
     try {
-      const added = await addFiles(chosen, await FileTools.appendingHomeDirectory(ownFolder))
-      const offered = (await getData()).flatMap(({ filePath, relatedFiles = [] }) => [
-        filePath,
-        ...relatedFiles,
-      ])
-      const isOffered = (path: string) => offered.some((each) => isInside(each, path))
-      if (!added.some(isOffered)) Toast.show(words().Application.NOTHING_TO_IMPORT)
+      const isOfUse = await addFiles(chosen, await FileTools.appendingHomeDirectory(ownFolder))
+      await getData()
+      if (!isOfUse) Toast.show(words().Application.NOTHING_TO_IMPORT)
     } catch (error) {
       console.warn(`The files can't be added: ${error}`)
       const { Prompt, Application } = words()

@@ -1,37 +1,62 @@
 import { takeIn } from '@/platform/files/doors'
 import { FileError } from '@/platform/files/FileError'
-import { extension } from '@/platform/files/path'
+import { files } from '@/platform/files/files'
+import { extension, lastName } from '@/platform/files/path'
 import { safeName } from '@/platform/files/safeName'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
+import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { FileTools } from '@/utils/FileTools'
 
 /**
- * Puts files from outside where imports are looked for, and answers the paths of what has come. Files of one name belong
- * together, so where one of their names is taken, all get a folder of their own. Archives are unpacked.
+ * Puts files from outside where imports are looked for, archives unpacked. What nobody could import has no place there,
+ * since no list would show it and nobody could delete it. False when nothing is left.
  */
-export async function addFiles(chosen: File[], folder: string): Promise<string[]> {
-  const added: string[] = []
+export async function addFiles(chosen: File[], folder: string): Promise<boolean> {
+  const side = `${unfinishedFolder}/added-${crypto.randomUUID()}`
   const isArchive = ({ name }: File) => extension(name) === 'zip'
   const plain = chosen.filter((file) => !isArchive(file))
-  if (plain.length > 0) {
-    const taken = new Set((await FileTools.getPathList(folder)).map(({ name }) => name))
-    const isFree = plain.every(({ name }) => !taken.has(name))
-    added.push(...(await takeIn(plain, isFree ? folder : await newFolder(folder, plain[0]!.name, taken))))
+  let isOfUse = false
+  try {
+    if (plain.length > 0) {
+      await takeIn(plain, `${side}/files`)
+      isOfUse = await place(`${side}/files`, folder)
+    }
+    for (const archive of chosen.filter(isArchive)) {
+      const [path] = await takeIn([archive], side)
+      const unpacked = path!.replace(/\.zip$/i, '')
+      if (!(await FileTools.unZipFile(path!, unpacked)))
+        throw new FileError('damaged', `${archive.name} is of no use`)
+      if ((await DataImportUtils.getExternalData(unpacked)).length === 0) continue
+      await files.move(unpacked, newFolder(folder, archive.name, await namesIn(folder)))
+      isOfUse = true
+    }
+  } finally {
+    await FileTools.deleteFile(side)
   }
-  for (const archive of chosen.filter(isArchive)) {
-    const taken = new Set((await FileTools.getPathList(folder)).map(({ name }) => name))
-    const [path] = await takeIn([archive], folder)
-    const target = await newFolder(folder, path!.slice(path!.lastIndexOf('/') + 1), taken)
-    const isUnpacked = await FileTools.unZipFile(path!, target).finally(() => FileTools.deleteFile(path!))
-    if (!isUnpacked) throw new FileError('damaged', `${archive.name} is of no use`)
-    added.push(target)
-  }
-  return added
+  return isOfUse
 }
 
+/** Files of one name belong together, so where one of their names is taken, all get a folder of their own. */
+async function place(from: string, folder: string): Promise<boolean> {
+  const [incoming, taken] = [await namesIn(from), await namesIn(folder)]
+  const beside = (await FileTools.getPathListByFilter(folder, { type: 'file' })).map(({ name }) => name)
+  const isFree = incoming.every((name) => !taken.includes(name))
+  const offered = (await DataImportUtils.getExternalData(from)).map(({ filePath }) => lastName(filePath))
+  const wanted = new Set([...offered, ...(isFree ? beside : [])].map(stem))
+  const kept = incoming.filter((name) => wanted.has(stem(name)))
+  for (const name of incoming) if (!kept.includes(name)) await files.remove(`${from}/${name}`)
+  if (kept.length > 0) await files.move(from, isFree ? folder : newFolder(folder, kept[0]!, taken))
+  return kept.length > 0
+}
+
+const stem = (name: string) => name.replace(/(?<=.)\.[^.]*$/, '').toLowerCase()
+
+const namesIn = async (folder: string) => (await FileTools.getPathList(folder)).map(({ name }) => name)
+
 /** Path of a folder that isn't there yet, named after a file. */
-async function newFolder(folder: string, fileName: string, taken: ReadonlySet<string>): Promise<string> {
+function newFolder(folder: string, fileName: string, taken: string[]): string {
   const name = safeName(fileName.replace(/(?<=.)\..*$/, ''))
   let free = name
-  for (let number = 1; taken.has(free); number++) free = `${name}_${number}`
+  for (let number = 1; taken.includes(free); number++) free = `${name}_${number}`
   return `${folder}/${free}`
 }

@@ -39,7 +39,7 @@ import { Toast } from '@/utils/toast'
 import { BottomRow } from '../BottomRow'
 import { FoldingTitle } from '../FoldingTitle'
 import { BatchHeadBar } from './BatchHeadBar'
-import { fileForDevice } from './fileForDevice'
+import { dropFileForDevice, fileForDevice } from './fileForDevice'
 import { iconOf } from './iconOf'
 import { MineItem } from './MineItem'
 import {
@@ -199,13 +199,15 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
     const path = folder + fileName
     if (!(await list.exportData(wanted, await FileTools.appendingHomeDirectory(path), name)))
       throw new Error('the list said no')
-    const file = await fileForDevice(userName, path)
+    const file = await fileForDevice(path)
+    const drop = () => dropFileForDevice(file)
     Toast.show(words().Prompt.EXPORT_SUCCESS)
     dialog.current?.set({
       text: words().Prompt.EXPORT_TO,
       renderExtra: () => <Text style={styles.path}>{path}</Text>,
       confirmText: words().Application.SAVE_TO_DEVICE,
-      confirmAction: () => saveToDevice(file).catch(() => Toast.show(words().Prompt.SAVE_FAILED)),
+      confirmAction: () => saveToDevice(file, drop).catch(() => Toast.show(words().Prompt.SAVE_FAILED)),
+      cancelAction: drop,
     })
     dialog.current?.setVisible(true)
   }

@@ -1,13 +1,15 @@
-import { ConstPath } from '@/constants/ConstPath'
-import { extension } from '@/platform/files/path'
-import { accountFolder } from '@/utils/accountFolder'
+import { extension, isInside, parentFolder } from '@/platform/files/path'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { FileTools } from '@/utils/FileTools'
 
 /** Files that make sense only together, by the ending of the one that is named. */
 const companions: Record<string, string[]> = { shp: ['shp', 'shx', 'dbf', 'prj', 'cpg'], mif: ['mif', 'mid'] }
 
-/** One file for the user to keep: an export of several files that belong together is packed. */
-export async function fileForDevice(userName: string | undefined, path: string): Promise<string> {
+/**
+ * One file for the user to keep: an export of several files that belong together is packed.
+ * Such an archive goes with `dropFileForDevice`, or at the next start.
+ */
+export async function fileForDevice(path: string): Promise<string> {
   const endings = companions[extension(path)]
   if (!endings) return path
   const stem = path.replace(/\.[^.]*$/, '')
@@ -15,8 +17,12 @@ export async function fileForDevice(userName: string | undefined, path: string):
   for (const ending of endings)
     if (await FileTools.fileIsExist(`${stem}.${ending}`)) parts.push(`${stem}.${ending}`)
   const name = stem.slice(stem.lastIndexOf('/') + 1)
-  const archive = `${accountFolder(userName)}${ConstPath.RelativePath.Temp}${name}.zip`
-  if (await FileTools.fileIsExist(archive)) await FileTools.deleteFile(archive)
+  const archive = `${unfinishedFolder}/device-${crypto.randomUUID()}/${name}.zip`
   if (!(await FileTools.zipFiles(parts, archive))) throw new Error(`${path} can't be packed`)
   return archive
+}
+
+/** What the user has exported stays, of course. */
+export async function dropFileForDevice(file: string): Promise<void> {
+  if (isInside(file, unfinishedFolder)) await FileTools.deleteFile(parentFolder(file))
 }

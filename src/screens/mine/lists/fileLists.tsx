@@ -3,6 +3,7 @@ import { ColorScheme } from '@/components'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
 import { isInside, parentFolder } from '@/platform/files/path'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { exportWorkspace, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
@@ -88,8 +89,8 @@ const marks: MyDataList = {
   deleteData: async ({ item }) => OMap.removeDatasetByName(await marksFile(), item.name!),
   /** All marks that were chosen travel in one datasource. */
   async exportData(rows, path, name) {
-    const folder = await ownFolder(ConstPath.RelativePath.Temp + name)
-    if (await FileTools.fileIsExist(folder)) await FileTools.deleteFile(folder)
+    const side = `${unfinishedFolder}/marks-${crypto.randomUUID()}`
+    const folder = `${side}/${name}`
     const datasource = `${folder}/${name}.pqb`
     const names = rows.map(({ item }) => item.name!)
     try {
@@ -99,7 +100,7 @@ const marks: MyDataList = {
         (await FileTools.zipFile(folder, path))
       )
     } finally {
-      await FileTools.deleteFile(folder)
+      await FileTools.deleteFile(side)
     }
   },
 }
