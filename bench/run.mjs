@@ -10,6 +10,8 @@ const files = options.filter((option) => option !== '--keep')
 
 installPackages()
 installBrowser()
+if (spawnSync('ogr2ogr', ['--version']).status !== 0)
+  console.log('Without native tools to measure beside. Debian has them: apt-get install gdal-bin')
 const { status } = spawnSync(
   process.execPath,
   [
