@@ -11,6 +11,7 @@ import { usePageFocus } from '@/utils/navigation/page'
 import type { MapScreen } from '../MapScreen'
 import { OverlayView } from '../OverlayView'
 import { slot } from '../slot'
+import { WorkStrip } from '../strip/WorkStrip'
 import { ToolBarShell, type ToolbarState } from './ToolBarShell'
 import { ToolbarBottomButtons } from './ToolbarBottomButtons'
 import { ToolbarContentView } from './ToolbarContentView'
@@ -73,6 +74,7 @@ export function ToolBar({ screen }: { screen: Partial<MapScreen> }) {
       <View style={styles.screen}>
         {state.isTouchProgress && state.isFullScreen && <TouchProgress shell={shell} state={state} />}
         {state.showMenuDialog && <ToolbarMenuDialog state={state} />}
+        {state.isShow && <WorkStrip bar={state.type} />}
         <View
           inert={!state.isShow}
           style={[

@@ -4,6 +4,7 @@ import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { store } from '@/store'
 import type { ToolbarButton, ToolbarContent, ToolbarItem, ToolCode } from '../../FunctionModule'
 import { collectionAction } from './collectionAction'
+import { methodTitle } from './methodTitle'
 import { notes } from './notes'
 import { kinds, type Method, wayOf, ways } from './ways'
 
@@ -16,20 +17,13 @@ const symbolButton = (): ToolbarButton => ({
 
 /** The ways to collect one kind of object. */
 export function methodList(list: ToolCode): ToolbarContent {
-  const texts = words().Map_Main_Menu
-  const titles: Record<Method, string> = {
-    gpsPoint: texts.COLLECTION_POINTS_BY_GPS,
-    gpsPath: texts.COLLECTION_LINE_BY_GPS,
-    pointDraw: texts.COLLECTION_POINT_DRAW,
-    freeDraw: texts.COLLECTION_FREE_DRAW,
-  }
   const { path } = store.getState().layers.currentLayer
   const offered = ways.filter(({ kind }) => kinds[kind].list === list)
   if (offered.length === 0) return { data: [], buttons: [] }
   return {
     data: offered.map(({ mode, method }) => ({
       key: method,
-      title: titles[method],
+      title: methodTitle(method),
       image: getToolAssets().collection[method],
       size: 'large',
       action: () => collectionAction.showCollection(mode, path),

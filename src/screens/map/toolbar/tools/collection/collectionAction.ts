@@ -16,6 +16,7 @@ import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionTarget, drawingStyle } from './collectionTarget'
 import { keepOnMap } from './keepOnMap'
 import { notes } from './notes'
+import { sayWhatIsCollected } from './sayWhatIsCollected'
 import { giveUpSearches, searchPosition } from './searchPosition'
 import { watchTrack } from './watchTrack'
 import { isTrack, kinds, wayOf } from './ways'
@@ -218,6 +219,7 @@ function beginOnMap(start: () => Promise<void>): Promise<void> {
 async function begin(mode: number, layer: LayerRecord): Promise<void> {
   await OCollector.setStyle(drawingStyle())
   await OCollector.initCollect(mode)
+  sayWhatIsCollected(mode, layer)
   await store.dispatch(getLayers(-1))
   await store.dispatch(setCurrentLayer(layer))
   // Whoever collects where they stand wants to see it. Without a position the map stays; the first try tells them.

@@ -1,0 +1,49 @@
+import { useSyncExternalStore } from 'react'
+import { Image, StyleSheet, Text, View } from 'react-native'
+import { layerIcon } from '@/components/layerIcon'
+import { look } from '@/components/look'
+import { size } from '@/styles'
+import { float } from '../float'
+import type { ToolCode } from '../toolbar/FunctionModule'
+import { workStrip } from './workStrip'
+
+/** Names keep to themselves in a line that runs the other way. */
+const apart = (name: string) => `\u2068${name}\u2069`
+
+/** `bar` is the one that the toolbar shows. */
+export function WorkStrip({ bar }: { bar: ToolCode }) {
+  const { work, positions } = useSyncExternalStore(workStrip.subscribe, workStrip.now)
+  if (!work || work.bar !== bar) return null
+  const { kind, subject, layer, way } = work
+  const text = { fontSize: size.fontSize.fontSizeSm }
+  return (
+    <View role="status" style={styles.strip}>
+      <View style={[float.card, styles.box]}>
+        <Image source={layerIcon(kind)} style={styles.kind} />
+        <View style={styles.texts}>
+          <Text style={[styles.text, text]}>
+            <Text style={styles.names}>{`${apart(subject)} › ${apart(layer)}`}</Text>
+            {way && ` · ${way}`}
+          </Text>
+          {positions && <Text style={[styles.text, text]}>{positions}</Text>}
+        </View>
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  strip: {
+    position: 'absolute',
+    top: 'calc(8px + env(safe-area-inset-top))' as unknown as number,
+    left: 8,
+    right: 8,
+    alignItems: 'center',
+    pointerEvents: 'none',
+  },
+  box: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 8, padding: 8 },
+  kind: { width: 24, height: 24 },
+  texts: { flexShrink: 1 },
+  text: { color: look.ink },
+  names: { fontWeight: '600' },
+})
