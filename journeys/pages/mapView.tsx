@@ -5,9 +5,9 @@ import { mapTiles } from '../../src/constants/mapTiles'
 import { newLayer, newTileLayer } from '../../src/engine/document/newLayer'
 import { newMap } from '../../src/engine/document/newMap'
 import type { MapDocument } from '../../src/engine/document/types'
-import { systemOf } from '../../src/engine/geometry/crs'
+import { Systems } from '../../src/engine/geometry/systems/Systems'
 
-const utm = systemOf(32650)!
+const utm = (await Systems.open()).ofCode(32650)!
 const path = '/Field.pqb'
 /** Around the middle of the map, 100 m wide, in a system that the map doesn't have. */
 const [east, north] = [447_854.531, 4_416_836.352]

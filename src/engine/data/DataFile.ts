@@ -1,3 +1,4 @@
+import type { Systems } from '../geometry/systems/Systems'
 import { DataError } from './DataError'
 import { FeatureWriter } from './FeatureWriter'
 import { applicationId, newFile, ownTables } from './geopackage/schema'
@@ -11,7 +12,7 @@ import { Raster } from './raster/Raster'
 import type { Database } from './storage/Database'
 import type { DataStore } from './storage/DataHandle'
 import { StoredDatabase } from './storage/StoredDatabase'
-import { readTables, type Table } from './Table'
+import { readTables, systemsFor, type Table } from './Table'
 import type { CellWindow, DatasetInfo } from './types'
 
 /** How long after a change the companion file takes notice; a crash before that only costs the making anew. */
@@ -28,6 +29,7 @@ export class DataFile {
   readonly db: Database
   readonly #stored: StoredDatabase
   readonly #companion: Companion
+  readonly #systems: Systems | undefined
   readonly #indexes: IndexKeeper
   #isClosed = false
   #tables = new Map<string, Table>()
@@ -40,12 +42,19 @@ export class DataFile {
   readonly #rasters = new Map<string, Raster>()
   #notice: ReturnType<typeof setTimeout> | undefined
 
-  private constructor(path: string, readOnly: boolean, stored: StoredDatabase, companion: Companion) {
+  private constructor(
+    path: string,
+    readOnly: boolean,
+    stored: StoredDatabase,
+    companion: Companion,
+    systems: Systems | undefined,
+  ) {
     this.path = path
     this.readOnly = readOnly
     this.db = stored.db
     this.#stored = stored
     this.#companion = companion
+    this.#systems = systems
     this.#counts = companion.counts
     this.#indexes = new IndexKeeper(stored.db, companion)
     for (const [name, work] of Object.entries(shapeFunctions)) this.db.define(name, work)
@@ -60,7 +69,7 @@ export class DataFile {
       if (stored.isEmpty || !isGeoPackage(stored.db))
         throw new DataError('Damaged', `${path} is no datasource`)
       companion = await Companion.open(store, companionOf(path), stampOf(stored))
-      return new DataFile(path, readOnly, stored, companion)
+      return new DataFile(path, readOnly, stored, companion, await systemsFor(stored.db))
     } catch (error) {
       await companion?.close()
       await stored.close()
@@ -212,7 +221,9 @@ export class DataFile {
   }
 
   #read(): void {
-    this.#tables = new Map(readTables(this.db).map((table) => [table.name.toLowerCase(), table]))
+    this.#tables = new Map(
+      readTables(this.db, this.#systems).map((table) => [table.name.toLowerCase(), table]),
+    )
     for (const name of this.#rasters.keys())
       if (!this.#tables.has(name.toLowerCase())) this.#rasters.delete(name)
   }

@@ -1,8 +1,10 @@
 import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import { type FieldKind, FieldType } from '../codes/FieldType'
+import { unknownSystem } from '../geometry/crs'
+import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import { fieldTypeOf } from './geopackage/columnTypes'
-import { readSystem } from './geopackage/systemText'
+import { isForeign, readSystem, type StoredSystem } from './geopackage/systemText'
 import { quoteName } from './quoteName'
 import type { Database } from './storage/Database'
 import type { DatasetInfo, Field, Value } from './types'
@@ -47,9 +49,6 @@ export interface Table {
 /** Marks a table that holds a further band of a grid, and is no dataset of its own. */
 export const furtherBand = -1
 
-/** No system is known for these data: they are drawn as they are. */
-const unknownSystem: CoordinateSystem = { name: '', definition: '' }
-
 const kindsByGeometry: Record<string, DatasetKind> = {
   POINT: DatasetType.POINT,
   MULTIPOINT: DatasetType.POINT,
@@ -71,8 +70,21 @@ const kindsByContent: Record<string, DatasetKind> = {
   '2d-gridded-coverage': DatasetType.GRID,
 }
 
+const storedSystem = 's.organization, s.organization_coordsys_id, s.srs_name, s.definition, s.description'
+const systemOf = ([organization, code, name, definition, description]: unknown[]) =>
+  ({ organization, code, name, definition, description }) as StoredSystem
+
+/** The list of all systems, if a file has datasets in some that only this list explains. */
+export async function systemsFor(db: Database): Promise<Systems | undefined> {
+  const used = db.rows(
+    `SELECT DISTINCT ${storedSystem} FROM gpkg_spatial_ref_sys s WHERE s.srs_id IN
+       (SELECT srs_id FROM gpkg_contents UNION SELECT srs_id FROM gpkg_geometry_columns)`,
+  )
+  return used.map(systemOf).some(isForeign) ? Systems.open() : undefined
+}
+
 /** Every dataset of a file, ours or of another program, in the order of their making. */
-export function readTables(db: Database): Table[] {
+export function readTables(db: Database, systems?: Systems): Table[] {
   const own = db.value("SELECT 1 FROM sqlite_master WHERE name = 'gpkgext_quorvi_fields'") !== undefined
   const marks = new Map(
     own
@@ -81,8 +93,7 @@ export function readTables(db: Database): Table[] {
   )
   const rows = db.rows(
     `SELECT c.table_name, c.data_type, c.description, c.min_x, c.min_y, c.max_x, c.max_y,
-       g.column_name, g.geometry_type_name, s.srs_id, s.organization, s.organization_coordsys_id,
-       s.srs_name, s.definition
+       g.column_name, g.geometry_type_name, s.srs_id, ${storedSystem}
      FROM gpkg_contents c
        LEFT JOIN gpkg_geometry_columns g ON g.table_name = c.table_name
        LEFT JOIN gpkg_spatial_ref_sys s ON s.srs_id = coalesce(g.srs_id, c.srs_id)
@@ -91,15 +102,15 @@ export function readTables(db: Database): Table[] {
   const tables = rows.map((row) => {
     const [name, content, description] = row as string[]
     const [left, bottom, right, top] = row.slice(3) as number[]
-    const [geometry, shape, srsId, organization, code, srsName, definition] = row.slice(7) as (string &
-      number)[]
+    const [geometry, shape, srsId] = row.slice(7) as (string & number)[]
+    const middle = left === null ? undefined : [(left! + right!) / 2, (bottom! + top!) / 2]
     const [, ownKind, bands = 0] = marks.get(name!) ?? []
     const kind = ownKind ?? kindsByContent[content!] ?? kindsByGeometry[shape ?? ''] ?? DatasetType.CAD
     return {
       name: name!,
       kind: kind as DatasetKind,
       description: description ?? '',
-      crs: (organization && readSystem(organization, code!, srsName!, definition!)) || unknownSystem,
+      crs: srsId === null ? unknownSystem : readSystem(systemOf(row.slice(10)), systems, middle),
       srsId: srsId ?? 0,
       geometry: geometry ?? undefined,
       shape: shape ?? '',

@@ -6,7 +6,7 @@ import type { DataFile } from './DataFile'
 import { fieldValue } from './fieldValue'
 import { columnType } from './geopackage/columnTypes'
 import { ownTables } from './geopackage/schema'
-import { systemText } from './geopackage/systemText'
+import { placeText, systemText } from './geopackage/systemText'
 import { quoteName } from './quoteName'
 import { createRaster } from './raster/createRaster'
 import { bandTable } from './raster/describeRaster'
@@ -184,16 +184,21 @@ function describeField(db: Database, dataset: string, { name, caption, type, req
 
 /** The number under which this file knows a system; a new one is noted down. */
 export function systemId(db: Database, system: CoordinateSystem): number {
-  const { name, code } = system
-  if (!system.definition) return -1
+  const { name, code, original } = system
+  if (!system.definition && !original) return -1
   const definition = systemText(system)
+  const description = placeText(system)
   const known = db.value(
     code
       ? "SELECT srs_id FROM gpkg_spatial_ref_sys WHERE upper(organization) = 'EPSG' AND organization_coordsys_id = ?"
-      : 'SELECT srs_id FROM gpkg_spatial_ref_sys WHERE definition = ?',
-    [code ?? definition],
+      : 'SELECT srs_id FROM gpkg_spatial_ref_sys WHERE definition = ? AND description = ?',
+    code ? [code] : [definition, description],
   )
-  if (known !== undefined) return Number(known)
+  if (known !== undefined) {
+    // Rows of other programs, and old ones, only name the system.
+    db.run('UPDATE gpkg_spatial_ref_sys SET description = ? WHERE srs_id = ?', [description, known])
+    return Number(known)
+  }
   const last = db.value('SELECT max(srs_id) FROM gpkg_spatial_ref_sys')
   const id = code ?? Math.max(firstOwnSystem, Number(last) + 1)
   const columns: Record<string, string | number> = {
@@ -202,6 +207,7 @@ export function systemId(db: Database, system: CoordinateSystem): number {
     organization: code ? 'EPSG' : 'NONE',
     organization_coordsys_id: id,
     definition,
+    description,
   }
   // Files of other programs may ask for a second, newer form of the text.
   const newer = db

@@ -6,7 +6,8 @@ import { join } from 'node:path'
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
-import { offeredSystems, systemOf, wgs84 } from '../geometry/crs'
+import { wgs84 } from '../geometry/crs'
+import { Systems } from '../geometry/systems/Systems'
 import type { Geometry } from '../geometry/types'
 import { DataFiles } from './DataFiles'
 import { plainField } from './plainField'
@@ -15,7 +16,12 @@ import { MemoryHandle } from './storage/MemoryHandle'
 import { memoryStore } from './storage/memoryStore'
 
 const isInstalled = ['ogr2ogr', 'gdalinfo'].every((tool) => spawnSync(tool, ['--version']).status === 0)
-const utm = systemOf(32632)!
+const utm = (await Systems.open()).ofCode(32632)!
+const albers = {
+  name: 'Albers',
+  definition:
+    '+proj=aea +lat_1=25 +lat_2=47 +lat_0=0 +lon_0=105 +x_0=0 +y_0=0 +ellps=krass +towgs84=15.8,-154.4,-82.3 +units=m +no_defs',
+}
 const path = '/Site.pqb'
 
 describe.skipIf(!isInstalled)('with other programs', () => {
@@ -69,7 +75,7 @@ describe.skipIf(!isInstalled)('with other programs', () => {
     const types = [FieldType.TEXT, FieldType.DOUBLE, FieldType.INT64, FieldType.BOOLEAN, FieldType.DATETIME]
     const fields = Object.keys(values).map((name, index) => plainField(name, types[index]!))
     const kinds = [DatasetType.POINT, DatasetType.LINE, DatasetType.REGION, DatasetType.CAD]
-    const systems = [wgs84, utm, offeredSystems.Beijing54_Albers_Equal_Area!, utm]
+    const systems = [wgs84, utm, albers, utm]
     await data.createDatasource(path)
     await data.openDatasource(path)
     for (const [index, [name, geometry]] of Object.entries(shapes).entries()) {

@@ -2,11 +2,14 @@ import { movedBounds } from '../data/viewBlock'
 import { transformer } from '../geometry/crs'
 import type { CoordinateSystem } from '../geometry/types'
 import { resolutionAt, scaleAt } from '../view/projection'
+import { mapSystem } from './mapSystem'
 import type { MapDocument, MapViewState } from './types'
 
 /** The same map in another coordinate system, looking at the same place and cut to the same area. */
-export function changeSystem(document: MapDocument, crs: CoordinateSystem, view: MapViewState): MapDocument {
-  const way = transformer(document.crs, crs, document.settings.transformation)
+export function changeSystem(document: MapDocument, to: CoordinateSystem, view: MapViewState): MapDocument {
+  const { transformation } = document.crs
+  const crs = { ...mapSystem(to), ...(transformation && { transformation }) }
+  const way = transformer(document.crs, crs)
   if (!way) return document.crs.name === crs.name ? document : { ...document, crs }
   const [x, y] = view.center
   const step = resolutionAt(view.scale, document.crs)

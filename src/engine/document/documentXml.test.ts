@@ -28,7 +28,11 @@ const common = { visible: true, minScale: 0, maxScale: 25000, opacity: 0.75 }
 /** Every kind of layer, and no setting at its usual value. */
 const full: MapDocument = {
   name: 'Höhe & "Tiefe" <1>',
-  crs: { name: 'Own grid', definition: 'PROJCS["Own",GEOGCS["x"]]' },
+  crs: {
+    name: 'Own grid',
+    definition: 'PROJCS["Own",GEOGCS["x"]]',
+    transformation: { method: 9606, parameters: [0, 0, 4.5, 0, 0, 0.554, 0.219] },
+  },
   view: { center: [447854.53125, 4416836.352, 12], scale: 2500, angle: 30, slant: 45 },
   settings: {
     background: '#1E477C',
@@ -43,7 +47,6 @@ const full: MapDocument = {
     visibleScalesEnabled: true,
     visibleScales: [1000, 5000.5],
     dynamicProjection: false,
-    transformation: { method: 9606, parameters: [0, 0, 4.5, 0, 0, 0.554, 0.219] },
     clip: { left: -1e-7, bottom: 2, right: 1e21, top: 4 },
   },
   datasources: [

@@ -2,7 +2,7 @@
 import { cleanPath, isInside, resolvePath } from '@/platform/files/path'
 import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
-import type { Bounds, CoordinateSystem } from '../geometry/types'
+import type { Bounds, CoordinateSystem, DatumTransformation } from '../geometry/types'
 import { newMap } from './newMap'
 import {
   code,
@@ -26,7 +26,6 @@ import {
 import type { FillStyle, LineStyle, MarkerStyle, Style, TextStyle } from './style'
 import type {
   DatasourceLink,
-  DatumTransformation,
   LayerGroup,
   MapDocument,
   MapLayer,
@@ -60,7 +59,8 @@ export function documentFromXml(
 /** As part of a larger file; files are named from `folder` on. */
 export function writeDocument(document: MapDocument, folder: string): XmlElement {
   const datasources = document.datasources.map((link) => mapFile(link, (path) => pathFrom(folder, path)))
-  return writeRecord({ ...document, datasources }, documentShape, 'map')
+  const settings = { ...document.settings, transformation: document.crs.transformation ?? null }
+  return writeRecord({ ...document, datasources, settings }, documentShape, 'map')
 }
 
 export function readDocument(
@@ -68,11 +68,15 @@ export function readDocument(
   folder: string,
   open: ReadonlyMap<string, string> = new Map(),
 ): MapDocument {
-  const document = readRecord(element, documentShape)
+  const {
+    settings: { transformation, ...settings },
+    ...document
+  } = readRecord(element, documentShape)
   const datasources = document.datasources.map((link) =>
     mapFile(link, (path) => (open.get(link.alias) === path ? path : resolvePath(folder, path))),
   )
-  return { ...document, datasources }
+  const crs = transformation ? { ...document.crs, transformation } : document.crs
+  return { ...document, crs, settings, datasources }
 }
 
 /** A layer with the online sources that it and its like need. Data files are known by their aliases alone. */
@@ -116,7 +120,11 @@ function pathFrom(folder: string, path: string): string {
 }
 
 const bounds: Shape<Bounds> = { left: number, bottom: number, right: number, top: number }
-const crs: Shape<CoordinateSystem> = { name: text, code: optional(number), definition: text }
+const crs: Shape<Pick<CoordinateSystem, 'name' | 'code' | 'definition'>> = {
+  name: text,
+  code: optional(number),
+  definition: text,
+}
 
 const marker: Shape<MarkerStyle> = {
   symbol: number,
@@ -226,8 +234,13 @@ const viewState: Shape<MapViewState> = {
 
 const transformation: Shape<DatumTransformation> = { method: number, parameters: numbers }
 
+/** The transformation is part of the map's system, but has always been kept among the settings. */
+interface KeptDocument extends MapDocument {
+  settings: MapSettings & { transformation: DatumTransformation | null }
+}
+
 const usual = newMap().settings
-const settings: Shape<MapSettings> = {
+const settings: Shape<KeptDocument['settings']> = {
   background: since(color, usual.background),
   colorMode: since(code([0, 1, 2, 3, 4]), usual.colorMode),
   fixedColors: since(numberTable, usual.fixedColors),
@@ -250,7 +263,7 @@ const datasources = list<DatasourceLink>(
 )
 const sharedShape: Shape<Pick<MapDocument, 'datasources' | 'layers'>> = { datasources, layers }
 
-const documentShape: Shape<MapDocument> = {
+const documentShape: Shape<KeptDocument> = {
   name: text,
   crs: record(crs),
   view: record(viewState),

@@ -22,7 +22,6 @@ export function newMap(name = ''): MapDocument {
       visibleScalesEnabled: false,
       visibleScales: [],
       dynamicProjection: true,
-      transformation: null,
       clip: null,
     },
   }

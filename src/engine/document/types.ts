@@ -54,15 +54,8 @@ export interface MapSettings {
   readonly visibleScales: readonly number[]
   /** Layers of another coordinate system are transformed while drawing. */
   readonly dynamicProjection: boolean
-  readonly transformation: DatumTransformation | null
   /** Everything outside is not drawn. */
   readonly clip: Bounds | null
-}
-
-export interface DatumTransformation {
-  readonly method: number
-  /** Metres, arc seconds and parts per million, position-vector signs. */
-  readonly parameters: readonly number[]
 }
 
 interface LayerCommon {

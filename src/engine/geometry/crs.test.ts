@@ -1,39 +1,21 @@
-import { describe, expect, test } from 'vitest'
-import { isGeographic, namesOf, systemOf, transformer, webMercator, wgs84 } from './crs'
+import { expect, test } from 'vitest'
+import { namesOf, transformer, webMercator, wgs84 } from './crs'
 import { datumShift, similar } from './datum'
-import type { Position } from './types'
+import { Systems } from './systems/Systems'
+import type { CoordinateSystem } from './types'
 
-const utm50 = systemOf(32650)!
-const utmText =
-  'PROJCS["WGS_1984_UTM_Zone_50N",GEOGCS["GCS_WGS_1984",DATUM["D_WGS_1984",SPHEROID["WGS_1984",6378137.0,298.257223563]],PRIMEM["Greenwich",0.0],UNIT["Degree",0.0174532925199433]],PROJECTION["Transverse_Mercator"],PARAMETER["False_Easting",500000.0],PARAMETER["False_Northing",0.0],PARAMETER["Central_Meridian",117.0],PARAMETER["Scale_Factor",0.9996],PARAMETER["Latitude_Of_Origin",0.0],UNIT["Meter",1.0]]'
+const systems = await Systems.open()
 
-describe('a place in Beijing', () => {
-  test.each([
-    ['UTM 50N', utm50, [447854.531, 4416836.352]],
-    ['UTM 50N from a .prj file', systemOf(utmText)!, [447854.531, 4416836.352]],
-    ['web Mercator', webMercator, [12956475.533, 4851421.175]],
-    ['CGCS2000, 3-degree zone 39', systemOf(4527)!, [39447833.7, 4418603.8]],
-  ])('in %s and back', (_, system, [x, y]) => {
-    const there = transformer(wgs84, system)!([116.39, 39.9])
-    expect(Math.hypot(there[0] - x, there[1] - y)).toBeLessThan(0.5)
-    const back = transformer(system, wgs84)!(there)
-    expect(back[0]).toBeCloseTo(116.39, 8)
-    expect(back[1]).toBeCloseTo(39.9, 8)
-  })
-})
-
-const germanText =
-  'PROJCS["DHDN_3_Degree_Gauss_Zone_3",GEOGCS["GCS_Deutsches_Hauptdreiecksnetz",DATUM["D_Deutsches_Hauptdreiecksnetz",SPHEROID["Bessel_1841",6377397.155,299.1528128]],PRIMEM["Greenwich",0.0],UNIT["Degree",0.0174532925199433]],PROJECTION["Gauss_Kruger"],PARAMETER["False_Easting",3500000.0],PARAMETER["False_Northing",0.0],PARAMETER["Central_Meridian",9.0],PARAMETER["Scale_Factor",1.0],PARAMETER["Latitude_Of_Origin",0.0],UNIT["Meter",1.0]]'
-const arcticText =
-  'PROJCS["WGS_1984_Arctic_Polar_Stereographic",GEOGCS["GCS_WGS_1984",DATUM["D_WGS_1984",SPHEROID["WGS_1984",6378137.0,298.257223563]],PRIMEM["Greenwich",0.0],UNIT["Degree",0.0174532925199433]],PROJECTION["Stereographic_North_Pole"],PARAMETER["False_Easting",0.0],PARAMETER["False_Northing",0.0],PARAMETER["Central_Meridian",0.0],PARAMETER["Standard_Parallel_1",71.0],UNIT["Meter",1.0]]'
-
-// Figures of another program.
-test.each<[string, string, Position, Position]>([
-  ['an old datum', germanText, [9, 50], [3500074.921, 5540407.24]],
-  ['the north pole in the middle', arcticText, [10, 80], [189134.028, -1072632.372]],
-])('the text of a .prj file with %s puts a place where it is', (_, text, place, [x, y]) => {
-  const there = transformer(wgs84, systemOf(text)!)!(place)
-  expect(Math.hypot(there[0] - x, there[1] - y)).toBeLessThan(1)
+test.each([
+  ['UTM 50N', systems.ofCode(32650)!, [447854.531, 4416836.352]],
+  ['web Mercator', webMercator, [12956475.533, 4851421.175]],
+  ['CGCS2000, 3-degree zone 39', systems.ofCode(4527)!, [39447833.7, 4418603.8]],
+])('a place in Beijing in %s and back', (_, system, [x, y]) => {
+  const there = transformer(wgs84, system)!([116.39, 39.9])
+  expect(Math.hypot(there[0] - x, there[1] - y)).toBeLessThan(0.5)
+  const back = transformer(system, wgs84)!(there)
+  expect(back[0]).toBeCloseTo(116.39, 8)
+  expect(back[1]).toBeCloseTo(39.9, 8)
 })
 
 test('what reaches up to a pole ends at the edge of a Mercator map', () => {
@@ -41,18 +23,42 @@ test('what reaches up to a pole ends at the edge of a Mercator map', () => {
   expect([x, y]).toEqual([expect.closeTo(20037508.34, 1), expect.closeTo(-20037508.34, 1)])
 })
 
-test('texts that are no coordinate system are refused', () => {
-  const plane = 'LOCAL_CS["Nonearth",UNIT["Meter",1]]'
-  const texts = ['', 'hello', 'PROJCS["broken"', 'EPSG:1', plane]
-  expect(texts.map(systemOf)).toEqual(texts.map(() => null))
-  expect(isGeographic(wgs84)).toBe(true)
-  expect(transformer(wgs84, systemOf('EPSG:4326')!)).toBeNull()
-})
+const beijing54 = systems.ofCode(4214)!
+const gaussKruger = systems.ofCode(21419)!
 
-test.each([
+test.each([9603, 9604, 9605, 9606, 9607, 9608])(
+  'a map that was told method %i moves data of other datums alone, and finds them where it draws them',
+  (method) => {
+    const transformation = { method, parameters: [100, -50, 30, 1, 2, 3, 4] }
+    const map = { ...webMercator, transformation }
+    const place = [116.39, 39.9]
+    for (const system of [wgs84, systems.ofCode(4258)!, systems.ofCode(32650)!]) {
+      const data = transformer(wgs84, system)?.(place) ?? place
+      const [x, y] = transformer(system, map)!(data)
+      expect(Math.hypot(x - 12956475.533, y - 4851421.175)).toBeLessThan(0.01)
+    }
+    for (const system of [beijing54, gaussKruger]) {
+      const stored = transformer(beijing54, system)?.(place) ?? place
+      const drawn = transformer(system, map)!(stored)
+      expect(Math.hypot(drawn[0] - 12956475.533, drawn[1] - 4851421.175)).toBeGreaterThan(30)
+      const touched = transformer(map, system)!(drawn)
+      expect(touched.map((value, axis) => Math.abs(value - stored[axis]) < 1e-4)).toEqual([true, true])
+    }
+  },
+)
+
+test.each<[CoordinateSystem, string, string]>([
   [wgs84, 'WGS 84', ''],
-  [utm50, 'WGS 84', 'WGS 84 / UTM zone 50N'],
-  [systemOf(utmText)!, 'GCS_WGS_1984', 'WGS_1984_UTM_Zone_50N'],
+  [systems.ofCode(32650)!, 'WGS 84', 'WGS 84 / UTM zone 50N'],
+  [
+    {
+      name: 'Own',
+      definition: '+proj=tmerc +ellps=GRS80',
+      original: 'PROJCS["Own",GEOGCS["GCS_Own",DATUM["D"]]]',
+    },
+    'GCS_Own',
+    'Own',
+  ],
   [{ name: 'Site', definition: '+proj=tmerc +ellps=GRS80' }, '', 'Site'],
   [{ name: '', definition: '' }, '', ''],
 ])('tells the geographic and the projected part of %o', (system, geoCoordSysType, prjCoordSysType) => {

@@ -3,8 +3,7 @@
  * scale parts per million. The methods named after Molodensky work on longitude and latitude with their own
  * formulas for the offsets; rotations and scale, where given, are applied before.
  */
-import type { DatumTransformation } from '../document/types'
-import type { Position } from './types'
+import type { DatumTransformation, Position } from './types'
 
 export interface Ellipsoid {
   a: number

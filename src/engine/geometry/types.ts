@@ -25,6 +25,17 @@ export interface CoordinateSystem {
   name: string
   /** EPSG code, when it has one. */
   code?: number
-  /** A proj text ("+proj=utm …") or a well-known text. */
+  /** A proj text ("+proj=utm …") or a well-known text; empty: nobody knows where the data lie. */
   definition: string
+  /** The well-known text that data came with, word for word: it goes out with them again. */
+  original?: string
+  /** Of a map: how data of other datums come there. Otherwise as the systems themselves know it. */
+  transformation?: DatumTransformation
+}
+
+/** A way from the datum of data to that of a map. */
+export interface DatumTransformation {
+  readonly method: number
+  /** Metres, arc seconds and parts per million, position-vector signs. */
+  readonly parameters: readonly number[]
 }

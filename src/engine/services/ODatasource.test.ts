@@ -11,7 +11,6 @@ import { plainField } from '../data/plainField'
 import { memoryStore } from '../data/storage/memoryStore'
 import { newLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
-import { offeredSystems } from '../geometry/crs'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { createODatasource } from './ODatasource'
@@ -72,7 +71,11 @@ test('closing without an alias keeps what the open map shows and what the user o
 })
 
 test('a dataset goes through a shared file and comes back with its fields', async () => {
-  const albers = offeredSystems.Beijing54_Albers_Equal_Area!
+  const albers = {
+    name: 'Albers',
+    definition:
+      '+proj=aea +lat_1=25 +lat_2=47 +lat_0=0 +lon_0=105 +x_0=0 +y_0=0 +ellps=krass +towgs84=15.8,-154.4,-82.3 +units=m +no_defs',
+  }
   const data = session.data
   const names = { INT: FieldType.INT32, BIG: FieldType.INT64, REAL: FieldType.DOUBLE, WORD: FieldType.TEXT }
   const fields = Object.entries(names).map(([name, type]) => plainField(name, type))

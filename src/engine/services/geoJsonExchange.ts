@@ -4,6 +4,7 @@ import { fromGeoJson, toGeoJsonLine } from '../data/formats/geoJson'
 import { ownNames, renamed } from '../data/formats/ownNames'
 import type { DatasetRef } from '../data/types'
 import { transformer, wgs84 } from '../geometry/crs'
+import { Systems } from '../geometry/systems/Systems'
 import type { Session } from '../session'
 
 /** Objects read and written at a time. */
@@ -48,7 +49,7 @@ export function createGeoJsonOperations(
       type: DatasetKind,
       _properties?: object,
     ): Promise<boolean> {
-      const { crs, fields: found, features } = fromGeoJson(await files.readText(file))
+      const { crs, fields: found, features } = fromGeoJson(await files.readText(file), await Systems.open())
       const fields = ownNames(found)
       const valuesOf = renamed(found, fields)
       const path = await pathOf(alias)

@@ -76,7 +76,7 @@ test.each([
 })
 
 test('a datum transformation is kept by its method and seven numbers, which may be typed texts', async () => {
-  expect(await map.getCoordSysTransMethod()).toBe('Geocentric Transalation(3-para)')
+  expect(await map.getCoordSysTransMethod()).toBe('')
   const numbers = {
     translateX: '1.5',
     translateY: 2,
@@ -89,9 +89,11 @@ test('a datum transformation is kept by its method and seven numbers, which may 
   const record = { coordSysTransMethod: 'Coordinate Frame(7-para)', ...numbers }
   expect(await map.setCoordSysTransMethodAndParams(record)).toBe(true)
   expect(await map.getCoordSysTransMethod()).toBe('Coordinate Frame(7-para)')
-  expect(session.document?.settings.transformation).toEqual({
+  expect(session.document?.crs.transformation).toEqual({
     method: 9607,
     parameters: [1.5, 2, 3, 0, 0, -0.5, 4],
   })
   await expect(map.setCoordSysTransMethodAndParams({ ...record, rotateX: 'x' })).rejects.toThrow('no number')
+  expect(await map.setCoordSysTransMethodAndParams({ coordSysTransMethod: '' })).toBe(true)
+  expect([await map.getCoordSysTransMethod(), session.document?.crs]).toEqual(['', wgs84])
 })

@@ -4,15 +4,28 @@ import { EngineType } from '../codes/EngineType'
 import { changeSystem } from '../document/changeSystem'
 import { withProperties } from '../document/layerTree'
 import type { ColorMode, MapSettings, MapViewState } from '../document/types'
-import { offeredSystems, systemOf } from '../geometry/crs'
+import { webMercator } from '../geometry/crs'
 import { datumMethods } from '../geometry/datum'
-import type { CoordinateSystem } from '../geometry/types'
+import { Systems } from '../geometry/systems/Systems'
+import type { CoordinateSystem, DatumTransformation } from '../geometry/types'
 import type { Session } from '../session'
 import { lookAt, lookFrom, mapBounds, mapPlace, openMap } from '../session/place'
 import { scaleBar } from '../view/scaleBar'
 import { fileDatasets } from '../workspace/openDatasource'
 
 const colorModes = ['DEFAULT', 'BLACKWHITE', 'GRAY', 'BLACK_WHITE_REVERSE', 'ONLY_BLACK_WHITE_REVERSE']
+
+/** The systems that the settings page offers, by the name they have there. */
+const offered: Record<string, { name: string; text: string }> = {
+  GCS_CHINA_2000: { name: 'GCS_CHINA_2000', text: 'EPSG:4490' },
+  GCS_WGS_1984: { name: 'GCS_WGS_1984', text: 'EPSG:4326' },
+  Xi_An_1980_China: { name: 'Xi-An 1980 China', text: 'EPSG:4610' },
+  Beijing54_Albers_Equal_Area: {
+    name: 'Beijing54_Albers_Equal_Area',
+    text: '+proj=aea +lat_1=25 +lat_2=47 +lat_0=0 +lon_0=105 +x_0=0 +y_0=0 +ellps=krass +towgs84=15.8,-154.4,-82.3,0,0,0,0 +units=m +no_defs',
+  },
+  Sphere_Mercator: { name: 'Sphere_Mercator', text: 'EPSG:3857' },
+}
 
 /** A datum transformation as the settings page gives it: metres, arc seconds and parts per million. */
 export interface TransformationRecord {
@@ -61,6 +74,13 @@ export function createSettingsOperations(session: Session, files: FileService = 
   const setSystem = (system: CoordinateSystem) => {
     const place = mapPlace(session)
     session.change((document) => changeSystem(document, system, place))
+  }
+  const setTransformation = async (transformation: DatumTransformation | undefined) => {
+    const { transformation: _, ...own } = openMap(session).crs
+    const crs = transformation ? { ...own, transformation } : own
+    const view = mapPlace(session)
+    session.change((document) => ({ ...document, crs, view }))
+    return true
   }
   const copySystem = (system: CoordinateSystem | null | undefined) => {
     openMap(session)
@@ -133,14 +153,15 @@ export function createSettingsOperations(session: Session, files: FileService = 
 
     getPrjCoordSys: async () => openMap(session).crs.name,
     async setPrjCoordSys(code: string | number) {
-      const system = offeredSystems[code] ?? systemOf(code)
+      const { name, text } = offered[code] ?? { text: Number(code) ? `EPSG:${code}` : String(code) }
+      const system = (await Systems.open()).ofText(text)
       openMap(session)
       if (!system) throw new Error(`There is no coordinate system "${code}"`)
-      setSystem(system)
+      setSystem(name ? { ...system, name } : system)
       return true
     },
     async copyPrjCoordSysFromDatasource(server: string, engineType: number = EngineType.PQB) {
-      if (engineType !== EngineType.PQB) return copySystem(offeredSystems.Sphere_Mercator)
+      if (engineType !== EngineType.PQB) return copySystem({ ...webMercator, name: 'Sphere_Mercator' })
       return copySystem((await fileDatasets(session, server))[0]?.crs)
     },
     async copyPrjCoordSysFromDataset(alias: string, dataset: string) {
@@ -148,25 +169,31 @@ export function createSettingsOperations(session: Session, files: FileService = 
       return copySystem((await session.data.dataset({ path: session.path(alias)!, dataset })).crs)
     },
     async copyPrjCoordSysFromFile(path: string, _extension?: string) {
-      const system = systemOf(definitionIn(await files.readText(cleanPath(path))))
-      return copySystem(system) || { error: 'ILLEGAL_COORDSYS' }
+      const text = definitionIn(await files.readText(cleanPath(path)))
+      return copySystem((await Systems.open()).ofText(text)) || { error: 'ILLEGAL_COORDSYS' }
     },
 
     getMapDynamicProjection: read('dynamicProjection'),
     setMapDynamicProjection: flag('dynamicProjection'),
+    /** Empty: data come to the map as their own systems know it. */
     getCoordSysTransMethod: async () => {
-      const method = openMap(session).settings.transformation?.method
-      return (datumMethods.find(({ code }) => code === method) ?? datumMethods[0]).name
+      const method = openMap(session).crs.transformation?.method
+      return datumMethods.find(({ code }) => code === method)?.name ?? ''
     },
-    async setCoordSysTransMethodAndParams(record: TransformationRecord) {
+    /** An empty method takes the transformation away. */
+    async setCoordSysTransMethodAndParams(
+      record: Pick<TransformationRecord, 'coordSysTransMethod'> & Partial<TransformationRecord>,
+    ) {
+      if (record.coordSysTransMethod === '') return setTransformation(undefined)
       const method = datumMethods.find(({ name, code }) =>
         [name, String(code)].includes(String(record.coordSysTransMethod)),
       )
       if (!method) throw new Error(`There is no transformation "${record.coordSysTransMethod}"`)
       const { translateX, translateY, translateZ, rotateX, rotateY, rotateZ, scaleDifference } = record
       const parameters = [translateX, translateY, translateZ, rotateX, rotateY, rotateZ, scaleDifference]
-      return set({
-        transformation: { method: method.code, parameters: parameters.map((each) => number(each ?? 0)) },
+      return setTransformation({
+        method: method.code,
+        parameters: parameters.map((each) => number(each ?? 0)),
       })
     },
   }

@@ -4,7 +4,7 @@ import type { MapDocument } from '../document/types'
 import { onLibraries } from '../symbols/symbolSet'
 import { watchFingers } from './fingers'
 import { flatLayers, seenAt } from './flatLayers'
-import { createLayerStack, systemsOf } from './layerStack'
+import { createLayerStack, placingOf } from './layerStack'
 import { createMagnifier } from './magnifier'
 import { createOverlayPane } from './overlayPane'
 import { startPainter } from './paint/startPainter'
@@ -62,7 +62,7 @@ export function createMapView(
         const path = pathOf(layer.alias)
         return path ? [{ layer, path, hidden: hidden.get(layer.name) ?? [] }] : []
       }),
-    () => systemsOf(document!),
+    () => placingOf(document!),
   )
 
   let reported = ''

@@ -4,7 +4,7 @@ import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import { type TileSource, tileSource } from '../document/tileSources'
 import type { MapDocument, TileLayer } from '../document/types'
-import type { Systems } from './askView'
+import type { Placing } from './askView'
 import type { Camera } from './camera'
 import { type FlatLayer, flatLayers } from './flatLayers'
 import type { Look, Painter } from './paint/picture'
@@ -113,10 +113,9 @@ function adjust(pane: TilePane, { opacity, limits }: FlatLayer, { settings, crs 
   pane.color(colorMode)
 }
 
-export const systemsOf = ({ crs, settings }: MapDocument): Systems => ({
+export const placingOf = ({ crs, settings }: MapDocument): Placing => ({
   crs,
   projects: settings.dynamicProjection,
-  transformation: settings.transformation,
 })
 
 const lookOf = ({ settings }: MapDocument, clearTexts: boolean): Look => ({
@@ -136,7 +135,7 @@ type Part = Omit<PaneContent, 'hidden'> | { flat: FlatLayer; source: TileSource 
  */
 function partsOf(document: MapDocument, clearTexts: boolean): Part[] {
   const common = {
-    ...systemsOf(document),
+    ...placingOf(document),
     look: lookOf(document, clearTexts),
     antialias: document.settings.antialias,
   }

@@ -4,7 +4,7 @@ import type { DataService, DatasetRef } from '../data/types'
 import type { RasterLayer, VectorLayer } from '../document/types'
 import type { Bounds } from '../geometry/types'
 import { askRaster } from './askRaster'
-import { askView, type Systems } from './askView'
+import { askView, type Placing } from './askView'
 import { boundsOf, type Camera, contains, covers, placing, widened } from './camera'
 import { type FlatLayer, seenAt } from './flatLayers'
 import type { Look, PaintedBlock, PaintedLayer, Painter } from './paint/picture'
@@ -23,7 +23,7 @@ export interface PaneLayer extends Omit<FlatLayer, 'layer'> {
 }
 
 /** What a pane shows, from the bottom to the top. */
-export interface PaneContent extends Systems {
+export interface PaneContent extends Placing {
   layers: readonly PaneLayer[]
   look: Look
   antialias: boolean
@@ -111,7 +111,7 @@ export function createPicturePane(
     const bounds = boundsOf(view)
     const pixel = view.resolution
     const filter = layer.kind === 'vector' ? layer.filter : ''
-    const terms = JSON.stringify([from.crs.definition, from.projects, from.transformation, filter])
+    const terms = JSON.stringify([from.crs, from.projects, filter])
     const present = loaded.get(layer.name)
     if (present && serves(present, { ref, bounds, pixel, terms })) return
     const asked = changes
@@ -280,7 +280,6 @@ function sameContent(one: PaneContent, other: PaneContent): boolean {
     one.crs === other.crs &&
     one.antialias === other.antialias &&
     one.projects === other.projects &&
-    one.transformation === other.transformation &&
     one.hidden === other.hidden &&
     JSON.stringify(one.look) === JSON.stringify(other.look)
   )

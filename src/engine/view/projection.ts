@@ -1,6 +1,7 @@
-import { get, type Projection } from 'ol/proj'
+import { addCoordinateTransforms, get, type Projection } from 'ol/proj'
 import { register } from 'ol/proj/proj4'
 import proj4 from 'proj4'
+import { transformer, webMercator, wgs84 } from '../geometry/crs'
 import type { CoordinateSystem } from '../geometry/types'
 import { perMillimetre } from '../symbols/paths'
 
@@ -8,18 +9,29 @@ const names = new Map<string, string>()
 
 /** The coordinate system as the map library knows it. */
 export function projectionOf(system: CoordinateSystem): Projection {
-  let name = names.get(system.definition)
+  const { definition, transformation } = system
+  const key = transformation ? JSON.stringify([definition, transformation]) : definition
+  let name = names.get(key)
   if (!name) {
-    const code = system.code && `EPSG:${system.code}`
+    const code = !transformation && system.code && `EPSG:${system.code}`
     // A definition of one's own may carry a code that others use with another definition.
     name = code && ![...names.values()].includes(code) ? code : `own:${names.size}`
     if (!get(name)) {
-      proj4.defs(name, system.definition)
+      proj4.defs(name, definition)
       register(proj4)
+      if (transformation) placeTiles(name, system)
     }
-    names.set(system.definition, name)
+    names.set(key, name)
   }
   return get(name)!
+}
+
+/** Online maps come to a map that has its own way between datums as its data do. */
+function placeTiles(name: string, system: CoordinateSystem): void {
+  for (const tiles of [webMercator, wgs84]) {
+    const [forth, back] = [transformer(tiles, system), transformer(system, tiles)]
+    if (forth && back) addCoordinateTransforms(`EPSG:${tiles.code}`, name, forth, back)
+  }
 }
 
 /** Metres of one map unit. */

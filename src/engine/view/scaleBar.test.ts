@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest'
 import { newMap } from '../document/newMap'
-import { systemOf, transformer, wgs84 } from '../geometry/crs'
+import { transformer, wgs84 } from '../geometry/crs'
+import { Systems } from '../geometry/systems/Systems'
 import { type Camera, toMap } from './camera'
 import { resolutionAt } from './projection'
 import { scaleBar } from './scaleBar'
 import type { ScreenPoint } from './types'
+
+const systems = await Systems.open()
 
 test.each([
   ['Mercator near the equator', 3857, [0, 0], 5000, '100 m', 75.6],
@@ -13,7 +16,7 @@ test.each([
   ['UTM', 32650, [117, 40], 1_000_000, '20 km', 75.6],
   ['degrees', 4326, [0, 0], 500, '10 m', 75.6],
 ])('a round length on the ground: %s', (_, code, place, scale, title, width) => {
-  const crs = systemOf(code)!
+  const crs = systems.ofCode(code)!
   const center = transformer(wgs84, crs)?.(place) ?? place
   const camera: Camera = {
     center,

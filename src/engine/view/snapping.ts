@@ -2,7 +2,7 @@ import type { Remote } from '@/platform/worker/channel'
 import type { DataService, ViewBlock } from '../data/types'
 import type { VectorLayer } from '../document/types'
 import type { Bounds, Position } from '../geometry/types'
-import { askView, type Systems } from './askView'
+import { askView, type Placing } from './askView'
 import { snap } from './snap'
 
 /** Knows what lies around a finger, with every vertex where it is stored. */
@@ -17,7 +17,7 @@ const patience = 120
 export function createSnapping(
   data: Remote<DataService>,
   layers: () => { layer: VectorLayer; path: string; hidden: number[] }[],
-  systems: () => Systems,
+  placing: () => Placing,
 ): Snapping {
   let blocks: { block: ViewBlock; hidden: number[] }[] = []
   let known: Bounds | null = null
@@ -32,7 +32,7 @@ export function createSnapping(
           data,
           { path, dataset: layer.dataset },
           { bounds, pixel: 0, filter: layer.filter },
-          systems(),
+          placing(),
         ),
         hidden,
       })),

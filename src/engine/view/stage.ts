@@ -116,7 +116,7 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
     },
     look(next, last) {
       const { crs, view } = next
-      const anew = last?.crs.definition !== crs.definition
+      const anew = !last || projectionOf(last.crs) !== projectionOf(crs)
       document = next
       if (anew)
         map.setView(

@@ -1,9 +1,10 @@
 import type { DatasetInfo } from '../data/types'
 import { allLayers } from '../document/layerTree'
+import { mapSystem } from '../document/mapSystem'
 import { newLayer, newTileLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
 import type { DataLayer, DatasourceLink, MapDocument } from '../document/types'
-import { wgs84 } from '../geometry/crs'
+import { isPlaced, wgs84 } from '../geometry/crs'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
 import { lookAt } from '../session/place'
@@ -49,7 +50,7 @@ export function addTileLayer(
  * of its own, so that lengths and areas in it are true.
  */
 function systemFor({ crs, bounds }: DatasetInfo): CoordinateSystem {
-  if (crs.definition) return crs
+  if (isPlaced(crs)) return mapSystem(crs)
   if (!bounds) return wgs84
   const { left, bottom, right, top } = bounds
   if (left >= -180 && right <= 180 && bottom >= -90 && top <= 90) return wgs84

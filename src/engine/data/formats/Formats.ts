@@ -1,7 +1,9 @@
 import { BlobReader, BlobWriter, ZipReader, ZipWriter } from '@zip.js/zip.js'
 import { extension } from '@/platform/files/path'
-import { transformer, wgs84 } from '../../geometry/crs'
+import { transformer, unknownSystem, wgs84 } from '../../geometry/crs'
 import { mapPositions } from '../../geometry/mapPositions'
+import { isMisread, Systems } from '../../geometry/systems/Systems'
+import type { CoordinateSystem, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
 import { isRaster } from '../raster/describeRaster'
@@ -20,7 +22,8 @@ import { Library } from './Library'
 import type { FreeFile } from './LibraryFolder'
 import { drawnFeatures, translateDrawing } from './readDrawing'
 import { readRaster } from './readRaster'
-import { readShapefile } from './shapefile/readShapefile'
+import { readShapefile, textOf } from './shapefile/readShapefile'
+import { middleOf } from './shapefile/ShapeList'
 import { type ForeignFeatures, storeFeatures } from './storeFeatures'
 import { TextFile } from './TextFile'
 import { textBlocks } from './textBlocks'
@@ -66,7 +69,7 @@ export interface MadeFile {
 type Tell = (share: number) => void
 
 const drawings: Record<string, string> = { mif: 'MapInfo File', dxf: 'DXF', dwg: 'CAD' }
-const texts: Record<string, (blocks: () => Iterable<string>) => ForeignFeatures> = {
+const texts: Record<string, (blocks: () => Iterable<string>, systems: Systems) => ForeignFeatures> = {
   kml: readKml,
   kmz: readKml,
   gpx: readGpx,
@@ -105,11 +108,12 @@ export class Formats {
       Promise.all(files.map(async (file) => [file.name, deviceBytes(await openToRead(file.path))] as const))
 
     if (kind === 'shp') {
-      const parts = (await opened()).map(([each, store]) => [extension(each), new CachedFile(store)] as const)
+      const parts = new Map((await opened()).map(([each, store]) => [extension(each), new CachedFile(store)]))
       try {
-        await into((file) => readShapefile(new Map(parts), file, dataset, tell))
+        const crs = await this.#systemIn(textOf(parts.get('prj')), middleOf(parts.get('shp')!))
+        await into((file) => readShapefile(parts, file, dataset, crs, tell))
       } finally {
-        for (const [, part] of parts) part.close()
+        for (const part of parts.values()) part.close()
       }
     } else if (texts[kind]) {
       const { path } = files.find((file) => file.name === name)!
@@ -122,7 +126,8 @@ export class Formats {
         return textBlocks(text, (share) => tell(before + share / 2))
       }
       try {
-        await into((file) => storeFeatures(texts[kind]!(blocks), file, dataset, asDrawing))
+        const systems = await Systems.open()
+        await into((file) => storeFeatures(texts[kind]!(blocks, systems), file, dataset, asDrawing))
       } finally {
         text.close()
       }
@@ -139,7 +144,9 @@ export class Formats {
       const library = await this.#start()
       const given = Object.fromEntries(await opened())
       if (kind === 'tif') given[name] = await unpackedTiff(given[name]!, library)
-      await into((file) => readRaster(library, rasterFormats[kind]!.driver, name, given, file, dataset, tell))
+      const { driver } = rasterFormats[kind]
+      const systemIn = (text: string, at: Position) => this.#systemIn(text, at)
+      await into((file) => readRaster(library, driver, name, given, file, dataset, systemIn, tell))
     } else throw new DataError('WrongKind', `Files of kind "${kind}" can't be read`)
     return target.path
   }
@@ -182,6 +189,16 @@ export class Formats {
     if (!tableFormats[kind]) throw new DataError('WrongKind', `Files of kind "${kind}" can't be written`)
     const about = await prepare((file, table) => describeTable(file, table, tableFormats[kind]!))
     return writeTable(library, kind, deviceBytes(await openFile(datasource)), about, name, free)
+  }
+
+  /** The system of a text that came with data, which lie at `at` in it. */
+  async #systemIn(text: string, at: Position): Promise<CoordinateSystem> {
+    if (!text) return unknownSystem
+    const systems = await Systems.open()
+    let found = systems.ofText(text, at)
+    if (found && !found.definition.startsWith('+') && isMisread(text))
+      found = systems.ofText(text, at, (await this.#start()).projText(text))
+    return found ?? { name: /"([^"]*)"/.exec(text)?.[1] ?? '', definition: '', original: text }
   }
 
   #start(): Promise<Library> {

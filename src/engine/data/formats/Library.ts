@@ -5,6 +5,7 @@
 import dataAddress from 'gdal3.js/dist/package/gdal3WebAssembly.data?url'
 import codeAddress from 'gdal3.js/dist/package/gdal3WebAssembly.wasm?url'
 import { DataError } from '../DataError'
+import { escapeXml } from './escapeXml'
 import type { LibraryModule } from './libraryModule'
 
 /** An open file, as the library counts it. */
@@ -98,6 +99,20 @@ export class Library {
     )
     if (!source) throw this.#failure()
     return source
+  }
+
+  /** A well-known text in the words of the projection library; it tells these only along with a picture. */
+  projText(text: string): string | undefined {
+    const picture = '/system.vrt'
+    const content = `<VRTDataset rasterXSize="1" rasterYSize="1"><SRS>${escapeXml(text)}</SRS><VRTRasterBand/></VRTDataset>`
+    this.files.writeFile(picture, new TextEncoder().encode(content))
+    const source = this.open(picture, ['VRT'])
+    try {
+      const about = this.describe(source, 'GDALInfo', ['-proj4']) as { coordinateSystem?: { proj4?: string } }
+      return about.coordinateSystem?.proj4
+    } finally {
+      this.close(source)
+    }
   }
 
   close(source: Source): void {

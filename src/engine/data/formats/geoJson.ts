@@ -1,7 +1,8 @@
 /** Datasets as people share them: one GeoJSON feature in each line, longitude and latitude. */
 import { FieldType } from '../../codes/FieldType'
-import { systemOf, wgs84 } from '../../geometry/crs'
+import { wgs84 } from '../../geometry/crs'
 import { mapPositions } from '../../geometry/mapPositions'
+import type { Systems } from '../../geometry/systems/Systems'
 import type { CoordinateSystem, Geometry, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
 import { plainField } from '../plainField'
@@ -26,8 +27,8 @@ export const collectionStart = '{"type":"FeatureCollection","features":[\n'
 export const collectionEnd = '\n]}\n'
 
 /** The objects of a file that comes in blocks. */
-export function readGeoJson(blocks: () => Iterable<string>): ForeignFeatures {
-  const { crs, fields, features } = fromGeoJson([...blocks()].join(''))
+export function readGeoJson(blocks: () => Iterable<string>, systems: Systems): ForeignFeatures {
+  const { crs, fields, features } = fromGeoJson([...blocks()].join(''), systems)
   return { crs, read: () => features, described: new Map(fields.map((field) => [field.name, field])) }
 }
 
@@ -41,12 +42,15 @@ function toJson(value: Value): string {
  * The objects of a shared file, or of one collection as most programs write it. Fields get the narrowest type that
  * holds all their values.
  */
-export function fromGeoJson(text: string): {
+export function fromGeoJson(
+  text: string,
+  systems: Systems,
+): {
   crs: CoordinateSystem
   fields: Field[]
   features: Omit<Feature, 'id'>[]
 } {
-  const { records, crs } = collectionIn(text)
+  const { records, crs } = collectionIn(text, systems)
   const features: Omit<Feature, 'id'>[] = []
   const types = new Map<string, Field['type'] | undefined>()
   for (const record of records) {
@@ -87,7 +91,7 @@ interface Collection {
 }
 
 /** Shared files have an object in each line; a collection is one text, however many lines it has. */
-function collectionIn(text: string): Collection {
+function collectionIn(text: string, systems: Systems): Collection {
   const lines = text.split('\n').filter((line) => line.trim() !== '')
   const isByLines = lines.every((line) => /^\s*\{.*\}\s*$/.test(line))
   const whole = isByLines && lines.length !== 1 ? undefined : (parse(text) as Partial<ForeignCollection>)
@@ -95,8 +99,11 @@ function collectionIn(text: string): Collection {
   if (!Array.isArray(whole.features)) throw new DataError('Damaged', 'This file holds no features')
   const named = whole.crs?.properties?.name
   // Older programs write other systems too, and say so.
-  const crs = named === undefined ? wgs84 : systemOf(String(named))
-  return { records: whole.features, crs: crs ?? { name: String(named), definition: '' } }
+  const crs = named === undefined ? wgs84 : systems.ofText(String(named))
+  return {
+    records: whole.features,
+    crs: crs ?? { name: String(named), definition: '', original: String(named) },
+  }
 }
 
 interface ForeignCollection {

@@ -1,3 +1,4 @@
+import { isPlaced, unknownSystem } from '../../geometry/crs'
 import type { DataFile } from '../DataFile'
 import type { Field } from '../types'
 import type { ByteStore } from './CachedFile'
@@ -7,7 +8,6 @@ import type { Library } from './Library'
 import { type FreeFile, LibraryFolder } from './LibraryFolder'
 import { withLegibleHead } from './legibleHead'
 import type { ForeignFeatures } from './storeFeatures'
-import { knownSystem } from './systemOfPrj'
 
 const looks = 'OGR_STYLE'
 const made = 'made.gpkg'
@@ -61,9 +61,8 @@ export function translateDrawing(
 export function drawnFeatures(file: DataFile, swapsBlackAndWhite: boolean): ForeignFeatures {
   const tables = file.tables
   const fields = tables.flatMap((table) => table.fields).filter(({ name }) => name !== looks)
-  const crs = tables.find((table) => table.crs.definition)?.crs
   return {
-    crs: crs ? knownSystem(crs) : { name: '', definition: '' },
+    crs: tables.find(({ crs }) => isPlaced(crs))?.crs ?? unknownSystem,
     described: new Map(fields.map((field) => [field.name, unlimited(field)])),
     *read() {
       for (const table of tables)

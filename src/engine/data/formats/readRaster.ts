@@ -1,5 +1,5 @@
 import { DatasetType } from '../../codes/DatasetType'
-import type { CoordinateSystem } from '../../geometry/types'
+import type { CoordinateSystem, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
 import { createRasterDataset } from '../defineDataset'
@@ -7,7 +7,6 @@ import type { CellWindow } from '../types'
 import type { ByteStore } from './CachedFile'
 import type { Library, Source } from './Library'
 import { LibraryFolder } from './LibraryFolder'
-import { systemOfPrj } from './systemOfPrj'
 
 interface RasterNotes {
   size: [width: number, height: number]
@@ -35,6 +34,7 @@ export async function readRaster(
   files: Record<string, ByteStore>,
   into: DataFile,
   dataset: string,
+  systemIn: (text: string, at: Position) => Promise<CoordinateSystem>,
   onProgress: (share: number) => void,
 ): Promise<void> {
   const folder = new LibraryFolder(library, '/raster', files)
@@ -68,8 +68,8 @@ export async function readRaster(
     const isPicture = notes.bands.every(({ type }) => type === 'Byte') && [1, 3].includes(seen.length)
     const [width, height] = notes.size
     const [left, cellWidth, , top, , cellHeight] = notes.geoTransform ?? [0, 1, 0, height, 0, -1]
-    const wkt = notes.coordinateSystem?.wkt ?? ''
-    const crs: CoordinateSystem = (wkt && systemOfPrj(wkt)) || { name: '', definition: '' }
+    const middle = [left + (width * cellWidth) / 2, top + (height * cellHeight) / 2]
+    const crs = await systemIn(notes.coordinateSystem?.wkt ?? '', middle)
     createRasterDataset(into, {
       name: dataset,
       type: isPicture ? DatasetType.IMAGE : DatasetType.GRID,

@@ -1,22 +1,7 @@
-import proj4 from 'proj4'
-import { systemOf } from '../../geometry/crs'
-import type { CoordinateSystem } from '../../geometry/types'
+import { type Projection, projectionIn, unknownSystem, webMercator, wgs84 } from '../../geometry/crs'
+import type { Systems } from '../../geometry/systems/Systems'
+import type { CoordinateSystem, Position } from '../../geometry/types'
 
-/** What the projection library makes of a proj text; angles in radians. */
-interface Projection {
-  projName: string
-  a: number
-  b: number
-  datum_params?: number[]
-  to_meter?: number
-  lat0?: number
-  long0?: number
-  lat1?: number
-  lat2?: number
-  k0?: number
-  x0?: number
-  y0?: number
-}
 type Parameter = [name: string, value: keyof Projection]
 
 const offsets: Parameter[] = [
@@ -51,19 +36,16 @@ const methods: Record<string, [name: string, parameters: Parameter[]]> = {
 const quoted = (text: string) => `"${text.replaceAll('"', "'")}"`
 
 /**
- * The well-known text that a file gives for a system. One defined by a proj text keeps that word for word inside:
- * it is read from there again, and by other programs where they have no name for the way of projecting.
+ * The well-known text that a file gives for a system: the one that it came with, or one that other programs
+ * understand. Where they have no name for the way of projecting, they find the proj text inside.
  */
-export function systemText({ name, definition }: CoordinateSystem): string {
-  if (!definition.trimStart().startsWith('+')) return definition
-  const found: Projection = new (proj4 as unknown as { Proj: new (text: string) => Projection }).Proj(
-    definition,
-  )
+export function systemText({ name, definition, original }: CoordinateSystem): string {
+  if (original) return original
+  if (!definition.startsWith('+')) return definition
+  const found = projectionIn(definition)
   const { a, b, datum_params: shift, projName } = found
   const spheroid = `SPHEROID["unknown",${a},${a === b ? 0 : a / (a - b)}]`
-  const toWgs84 = shift
-    ? `,TOWGS84[${[0, 1, 2, 3, 4, 5, 6].map((index) => shiftPart(shift, index)).join(',')}]`
-    : ''
+  const toWgs84 = shift ? `,TOWGS84[${[0, 1, 2, 3, 4, 5, 6].map((index) => Number(shift[index] ?? 0))}]` : ''
   const base = `DATUM["unknown",${spheroid}${toWgs84}],PRIMEM["Greenwich",0],UNIT["degree",0.0174532925199433]`
   const own = `EXTENSION["PROJ4",${quoted(definition)}]`
   if (projName === 'longlat') return `GEOGCS[${quoted(name)},${base},${own}]`
@@ -75,29 +57,57 @@ export function systemText({ name, definition }: CoordinateSystem): string {
   return `PROJCS[${quoted(name)},GEOGCS["unknown",${base}],PROJECTION["${method}"],${values}${unit},${own}]`
 }
 
-/** Turns are kept in radians and the scale as a factor; the text wants seconds and millionths. */
-function shiftPart(shift: number[], index: number): number {
-  const value = shift[index] ?? 0
-  if (index < 3 || value === 0) return value
-  const wanted = index === 6 ? (value - 1) * 1e6 : (value * 180 * 3600) / Math.PI
-  return Number(wanted.toFixed(9))
-}
-
 function inDegrees(projection: Projection, key: keyof Projection): number {
   const value = Number(projection[key] ?? (key === 'k0' ? 1 : 0))
   return /^l(at|ong)/.test(key) ? Number(((value * 180) / Math.PI).toFixed(12)) : value
 }
 
-/** The system that a file describes; null when it names none that can be used. */
+/** A system as a row of the file has it. */
+export interface StoredSystem {
+  organization: string
+  code: number
+  name: string
+  definition: string
+  /** In rows of ours the definition that places the data, or `unplaced`; others describe the system in words. */
+  description: string | null
+}
+
+/** Stands in place of a definition where a system can't be used. */
+const unplaced = 'unplaced'
+
+export const placeText = ({ definition }: CoordinateSystem) => definition || unplaced
+
+const isOwn = ({ description }: StoredSystem) =>
+  description === unplaced || /^(?:\+|(?:PROJ|GEOG)C[RS]S\s*\[)/.test(description ?? '')
+
+const worldwide = [wgs84, webMercator]
+const isWorldwide = ({ organization, code }: StoredSystem) =>
+  organization.toUpperCase() === 'EPSG' && worldwide.some((system) => system.code === code)
+
+/** Whether it takes the list of all systems to understand a row: that of another program, or an old one. */
+export const isForeign = (stored: StoredSystem) =>
+  !isOwn(stored) && !isWorldwide(stored) && stored.definition !== 'undefined'
+
+/** The system that a row means for data that lie at `at` in it. */
 export function readSystem(
-  organization: string,
-  code: number,
-  name: string,
-  text: string,
-): CoordinateSystem | null {
-  const known = organization.toUpperCase() === 'EPSG' ? systemOf(code) : null
-  if (known) return known
-  const proj = /EXTENSION\["PROJ4",\s*"([^"]+)"/i.exec(text)?.[1]
-  const read = text === 'undefined' ? null : systemOf(proj ?? text)
-  return read && { ...read, name }
+  stored: StoredSystem,
+  systems: Systems | undefined,
+  at: Position | undefined,
+): CoordinateSystem {
+  const { name, definition, description } = stored
+  const code = stored.organization.toUpperCase() === 'EPSG' ? stored.code : undefined
+  const common = worldwide.find((system) => system.code === code)
+  if (common) return common
+  if (definition === 'undefined') return unknownSystem
+  const ownText = /EXTENSION\["PROJ4",\s*"([^"]+)"/i.exec(definition)?.[1]
+  if (isOwn(stored))
+    return {
+      name,
+      ...(code && { code }),
+      definition: description === unplaced ? '' : description!,
+      ...(!ownText && { original: definition }),
+    }
+  const found = (code && systems?.ofText(`EPSG:${code}`)) || systems?.ofText(ownText ?? definition, at)
+  if (!found) return { name, definition: '', original: definition }
+  return ownText ? { ...found, name: found.code ? found.name : name } : found
 }

@@ -1,4 +1,4 @@
-import proj4 from 'proj4'
+import { onOwnDatum, projectionIn, wgs84 } from '../crs'
 import type { CoordinateSystem, Position } from '../types'
 
 /** A system as the list has it. One that went out of use is recognised, but not offered: it has no area. */
@@ -21,7 +21,13 @@ export class Systems {
 
   /** The list is fetched when first asked for; data that were understood once don't need it. */
   static open(): Promise<Systems> {
-    Systems.#opened ??= import('./systems.txt?raw').then((file) => new Systems(file.default))
+    Systems.#opened ??= import('./systems.txt?raw').then(
+      (file) => new Systems(file.default),
+      (error) => {
+        Systems.#opened = undefined
+        throw error
+      },
+    )
     return Systems.#opened
   }
 
@@ -57,46 +63,115 @@ export class Systems {
   }
 
   /**
-   * The system that a well-known text means, for data that lie at `at` in it. A name alone is no proof, as people
-   * change numbers and keep the name; and they rename systems. One that isn't listed keeps its text, and gets the
-   * place of its datum from a listed system that is used there.
+   * The system that a text means: a code ("EPSG:25832"), a proj text or a well-known text, for data that lie at `at`
+   * in it. Null when it is none that can be used. `read` is the proj text of a well-known one that only the format
+   * library understands.
    */
-  ofText(text: string, at: Position): CoordinateSystem | null {
-    const name = quoted(text, 'PROJCS|PROJCRS') || quoted(text, 'GEOGCS|GEOGCRS')
-    const datum = key(quoted(text, 'DATUM'))
+  ofText(text: string, at?: Position, read?: string): CoordinateSystem | null {
+    const given = text.trim()
+    if (/^urn:ogc:def:crs:OGC:1\.3:CRS84$/i.test(given)) return wgs84
+    const code = /^(?:EPSG:|urn:ogc:def:crs:EPSG:[^:]*:)(\d+)$/i.exec(given)?.[1]
+    if (code) return plain(this.ofCode(Number(code)))
+    if (given.startsWith('+')) return isUsable(given) ? { name: given, definition: given } : null
+    const part = flatPart(given)
+    const found = part && (this.#known(part) ?? this.#near(part, at, read))
+    return found ? { ...found, original: given } : null
+  }
+
+  /** A name or code alone is no proof, as people change numbers and keep the name; and they rename systems. */
+  #known(text: string): CoordinateSystem | null {
     const numbers = numbersIn(text)
-    const named = this.#byName.get(key(name))?.filter((system) => agrees(system, numbers)) ?? []
-    const inUse = (system: ListedSystem) => system.area !== '' && key(system.datum) === datum
-    const found = named.find(inUse) ?? named.find((system) => key(system.datum) === datum) ?? named[0]
-    if (found || !name) return found ?? null
+    const datum = key(quoted(text, 'DATUM'))
+    const coded = this.ofCode(codeIn(text))
+    if (coded && agrees(coded, numbers)) return plain(coded)
+    const named = this.#byName.get(key(nameIn(text)))?.filter((system) => agrees(system, numbers)) ?? []
+    const found =
+      named.find((system) => isInUse(system, datum)) ??
+      named.find((system) => key(system.datum) === datum) ??
+      named[0]
+    return plain(found)
+  }
+
+  /** One that isn't listed keeps its text, and gets the place of its datum from a listed system that is used there. */
+  #near(text: string, at: Position | undefined, read: string | undefined): CoordinateSystem | null {
     // Axes in such texts are no promise about the data, which have x first.
-    const plain = text.replace(/,\s*AXIS\s*\[[^\]]*\]/gi, '')
-    const related = this.#all.filter(inUse)
-    try {
-      const place = onGlobe(plain, at)
-      const isTwin = (one: ListedSystem) => one.code && agrees(one, numbers) && isSame(plain, one, at)
-      // Twins with exchanged axes say so in a longer name.
-      const [twin] = related.filter(isTwin).sort((a, b) => a.name.length - b.name.length)
-      if (twin) return twin
-      const near = related.find((system) => isIn(place, system)) ?? related[0]
-      const shift = /\+towgs84=(\S+)/.exec(near?.definition ?? '')?.[1]
-      const figure = /SPHEROID\s*\[(?:[^[\]]|\[[^\]]*\])*\]/i
-      const isPlaced = !shift || /TOWGS84/i.test(text)
-      return { name, definition: isPlaced ? plain : plain.replace(figure, `$&,TOWGS84[${shift}]`) }
-    } catch {
-      return null
-    }
+    const definition = read ?? text.replace(/,\s*AXIS\s*\[[^\]]*\]/gi, '')
+    if (!isUsable(definition)) return null
+    const place = at ?? middleOf(definition)
+    const numbers = numbersIn(text)
+    const datum = key(quoted(text, 'DATUM'))
+    const related = this.#all.filter((system) => isInUse(system, datum))
+    // Twins with exchanged axes say so in a longer name.
+    const [twin] = related
+      .filter((one) => one.code && agrees(one, numbers) && isSame(definition, one, place))
+      .sort((a, b) => a.name.length - b.name.length)
+    if (twin) return plain(twin)
+    const onGlobe = onOwnDatum(definition).forward(place, true)
+    const near = related.find((system) => isIn(onGlobe, system)) ?? related[0]
+    return { name: nameIn(text), definition: placed(definition, near) }
   }
 }
 
-/** Longitude and latitude on the system's own datum. */
-const onGlobe = (definition: string, place: Position) =>
-  proj4(definition.replace(/ \+towgs84=\S+/, ''), '+proj=longlat +no_defs').forward([...place], true)
+/** Ways of projecting that the drawing library takes otherwise than they are meant. */
+export const isMisread = (text: string): boolean =>
+  /PROJECTION\s*\[\s*"(?:Krovak|Mercator|Hotine|Rectified_Skew|(?:Polar_)?Stereographic|Behrmann|New_Zealand_Map_Grid|Lambert_Conformal_Conic_2SP_Belgium)/i.test(
+    text,
+  )
+
+/** A definition that also says where its datum lies, as a listed system of the same datum has it. */
+function placed(definition: string, near: ListedSystem | undefined): string {
+  const shift = /\+towgs84=(\S+)/.exec(near?.definition ?? '')?.[1]
+  if (!shift || /towgs84/i.test(definition)) return definition
+  if (definition.startsWith('+')) return `${definition} +towgs84=${shift}`
+  const figure = /SPHEROID\s*\[(?:[^[\]]|\[[^\]]*\])*\]/i
+  return definition.replace(figure, `$&,TOWGS84[${shift}]`)
+}
+
+const plain = (system: ListedSystem | undefined): CoordinateSystem | null =>
+  system
+    ? { name: system.name, ...(system.code && { code: system.code }), definition: system.definition }
+    : null
+
+const isInUse = (system: ListedSystem, datum: string) => system.area !== '' && key(system.datum) === datum
+
+function isUsable(definition: string): boolean {
+  try {
+    projectionIn(definition)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** Of a text that also tells of heights or of a way to another datum, the part that tells of the plane. */
+function flatPart(text: string): string | null {
+  const start = text.search(/\b(?:PROJCS|PROJCRS|PROJECTEDCRS)\s*\[/i)
+  const from = start < 0 ? text.search(/\b(?:GEOGCS|GEOGCRS|GEODCRS|GEOGRAPHICCRS)\s*\[/i) : start
+  if (from < 0) return null
+  let depth = 0
+  for (const { 0: sign, index } of text.slice(from).matchAll(/"[^"]*"|[[\]]/g)) {
+    if (sign === '[') depth++
+    if (sign === ']' && --depth === 0) return text.slice(from, from + index + 1)
+  }
+  return null
+}
+
+const nameIn = (text: string) => /^\w+\s*\[\s*"([^"]*)"/.exec(text)?.[1] ?? ''
+
+/** A well-known text names its own code last, after those of its parts. */
+const codeIn = (text: string) =>
+  Number(/(?:AUTHORITY\s*\[\s*"EPSG"\s*,\s*"|\bID\s*\[\s*"EPSG"\s*,\s*"?)(\d+)"?\s*\]\s*\]$/i.exec(text)?.[1])
+
+/** A place near which a system is used, where the data don't say one. */
+function middleOf(definition: string): Position {
+  const { x0 = 0, y0 = 0, to_meter: unit = 1 } = projectionIn(definition)
+  return [x0 / unit, y0 / unit]
+}
 
 /** Whether a text and a listed system come to the same where the data lie: within a centimetre. */
-function isSame(text: string, { definition }: ListedSystem, at: Position): boolean {
-  const [a, b] = [onGlobe(text, at), onGlobe(definition, at)]
-  return Math.hypot(a[0]! - b[0]!, a[1]! - b[1]!) < 1e-7
+function isSame(definition: string, listed: ListedSystem, at: Position): boolean {
+  const [a, b] = [definition, listed.definition].map((one) => onOwnDatum(one).forward(at, true))
+  return Math.hypot(a[0] - b[0], a[1] - b[1]) < 1e-7
 }
 
 function listed(line: string): ListedSystem {

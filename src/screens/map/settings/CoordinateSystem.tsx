@@ -46,5 +46,6 @@ export const CoordinateSystem = ({ title }: SettingsParams) => (
 
 /** Layers are only moved to another datum while they are projected on the fly. */
 async function methodInUse(): Promise<string> {
-  return (await OMap.getMapDynamicProjection()) ? OMap.getCoordSysTransMethod() : words().Map_Settings.OFF
+  if (!(await OMap.getMapDynamicProjection())) return words().Map_Settings.OFF
+  return (await OMap.getCoordSysTransMethod()) || words().Map_Layer.LAYER_NONE
 }

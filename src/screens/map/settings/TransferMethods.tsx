@@ -1,16 +1,32 @@
+import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { transferData } from '@/store/settingMenus'
+import { type SettingRow, transferData } from '@/store/settingMenus'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
 import type { Setting } from './Setting'
 import { SettingList } from './SettingList'
 import { SettingsFrame, type SettingsParams } from './SettingsFrame'
 import { useSettings } from './useSettings'
 
-const none: readonly Setting[] = []
+const unset: readonly Setting[] = []
+const methods = (): SettingRow[] => [
+  { title: words().Map_Layer.LAYER_NONE, iconType: 'text', value: '' },
+  ...transferData(),
+]
 
-/** The ways from one datum to another. */
+/** The ways from one datum to another. Without one, data come to the map as their own systems know it. */
 export function TransferMethods({ title, cb }: SettingsParams) {
-  const list = useSettings(transferData, none)
+  const list = useSettings(methods, unset)
+  const none: Setting = {
+    async press(_, title) {
+      const { SETTING_SUCCESS, SETTING_FAILED } = words().Prompt
+      if (!(await OMap.setCoordSysTransMethodAndParams({ coordSysTransMethod: '' })))
+        return Toast.show(SETTING_FAILED)
+      cb?.(title)
+      NavigationService.goBack()
+      Toast.show(SETTING_SUCCESS)
+    },
+  }
   const open: Setting = {
     press: (_, title) =>
       NavigationService.navigate('SecondMapSettings6', {
@@ -21,7 +37,7 @@ export function TransferMethods({ title, cb }: SettingsParams) {
   }
   return (
     <SettingsFrame title={title}>
-      <SettingList list={list} settings={(list.rows ?? []).map(() => open)} />
+      <SettingList list={list} settings={[none, ...transferData().map(() => open)]} />
     </SettingsFrame>
   )
 }

@@ -1,5 +1,5 @@
 import { DatasetType } from '../../../codes/DatasetType'
-import type { Bounds } from '../../../geometry/types'
+import type { Bounds, Position } from '../../../geometry/types'
 import { DataError } from '../../DataError'
 import type { CachedFile } from '../CachedFile'
 import { nestRings } from './nestRings'
@@ -107,6 +107,14 @@ export class ShapeList {
     this.#file.read(new Uint8Array(this.#heights.buffer, 0, count * 8), at + count * 16 + gap - 16)
     return { ...positions, heights: this.#heights }
   }
+}
+
+/** The middle of the area that a shapefile says its shapes lie in. */
+export function middleOf(file: CachedFile): Position {
+  const reach = new DataView(new ArrayBuffer(32))
+  file.read(bytesOf(reach), 36)
+  const [left, bottom, right, top] = [0, 8, 16, 24].map((at) => reach.getFloat64(at, true))
+  return [(left + right) / 2, (bottom + top) / 2]
 }
 
 const bytesOf = (view: DataView) => new Uint8Array(view.buffer)

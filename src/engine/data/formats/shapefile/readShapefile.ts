@@ -1,10 +1,10 @@
+import type { CoordinateSystem } from '../../../geometry/types'
 import { DataError } from '../../DataError'
 import type { DataFile } from '../../DataFile'
 import { createDataset } from '../../defineDataset'
 import { quoteName } from '../../quoteName'
 import { geometryColumn } from '../../Table'
 import type { CachedFile } from '../CachedFile'
-import { systemOfPrj } from '../systemOfPrj'
 import { AttributeTable } from './AttributeTable'
 import { ShapeList } from './ShapeList'
 
@@ -16,6 +16,7 @@ export function readShapefile(
   parts: ReadonlyMap<string, CachedFile>,
   into: DataFile,
   name: string,
+  crs: CoordinateSystem,
   tell: (share: number) => void,
 ): void {
   const table = parts.get('dbf')
@@ -23,7 +24,6 @@ export function readShapefile(
   const shapes = new ShapeList(parts.get('shp')!, parts.get('shx'))
   const attributes = new AttributeTable(table, textOf(parts.get('cpg')))
   const { fields } = attributes
-  const crs = systemOfPrj(textOf(parts.get('prj'))) ?? { name: '', definition: '' }
   createDataset(into, { name, type: shapes.kind, crs, fields })
   const { srsId } = into.table(name)
 
@@ -50,7 +50,7 @@ export function readShapefile(
   })
 }
 
-function textOf(file: CachedFile | undefined): string {
+export function textOf(file: CachedFile | undefined): string {
   if (!file) return ''
   const bytes = new Uint8Array(file.size)
   file.read(bytes, 0)

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { beforeAll, expect, test, vi } from 'vitest'
+import { Systems } from '../../../geometry/systems/Systems'
 import { MemoryHandle } from '../../storage/MemoryHandle'
 import { Library } from '../Library'
 import { readRaster } from '../readRaster'
@@ -19,6 +20,7 @@ beforeAll(async () => {
   library = await Library.load()
 })
 
+const systemIn = async (text: string) => (await Systems.open()).ofText(text)!
 const sample = (name: string) => readFileSync(`${import.meta.dirname}/samples/${name}.tif`)
 
 /** Takes a picture in and answers its place, and the cells in the middle of its red, its blue and its hidden strip. */
@@ -27,7 +29,7 @@ const takeIn = (bytes: Uint8Array) =>
     new MemoryHandle(),
     async (file) => {
       const files = { 'x.tif': await unpackedTiff(heldBytes(bytes), library) }
-      await readRaster(library, 'GTiff', 'x.tif', files, file, 'x', () => {})
+      await readRaster(library, 'GTiff', 'x.tif', files, file, 'x', systemIn, () => {})
       const table = file.table('x')
       const bounds = { left: 500000, right: 500040, bottom: 5500000, top: 5500024 }
       const { bands } = await file.raster(table).read({ bounds, crs: table.crs, width: 40, height: 24 })
