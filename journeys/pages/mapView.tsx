@@ -7,7 +7,6 @@ import { newMap } from '../../src/engine/document/newMap'
 import type { MapDocument } from '../../src/engine/document/types'
 import { Systems } from '../../src/engine/geometry/systems/Systems'
 
-const utm = (await Systems.open()).ofCode(32650)!
 const path = '/Field.pqb'
 /** Around the middle of the map, 100 m wide, in a system that the map doesn't have. */
 const [east, north] = [447_854.531, 4_416_836.352]
@@ -32,7 +31,8 @@ const mapView = {
     const session = await engine()
     await session.data.createDatasource(path)
     await session.openDatasource('Field', path)
-    await session.data.createDataset(path, { name: 'Parcels', type: 5, crs: utm })
+    const crs = (await Systems.open()).ofCode(32650)!
+    await session.data.createDataset(path, { name: 'Parcels', type: 5, crs })
     await session.data.append({ path, dataset: 'Parcels' }, [
       { geometry: { type: 'Polygon', coordinates: [ring] }, values: {} },
     ])

@@ -9,6 +9,8 @@ export type DataErrorName =
   | 'NoRoom'
   | 'ReadOnly'
   | 'Stopped'
+  /** Nobody knows in which coordinate system it is. */
+  | 'Unplaced'
   /** Its content is packed in a way that can't be unpacked here. */
   | 'UnknownPacking'
   /** It needs files that are fetched once, and there is no network. */

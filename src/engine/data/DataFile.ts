@@ -157,6 +157,13 @@ export class DataFile {
     }
   }
 
+  /** Changes where everything in a dataset lies: all of it is written, or nothing. */
+  reshape(dataset: string, work: (db: Database) => void): void {
+    this.define(dataset, work)
+    this.#indexes.drop(dataset)
+    this.#rasters.delete(dataset)
+  }
+
   /** Changes objects: all of it is written, or nothing. */
   write<T>(work: (writer: FeatureWriter) => T): T {
     this.#refuseReaders()

@@ -8,6 +8,7 @@ import { DataError } from './DataError'
 import { companionOf, DataFile } from './DataFile'
 import { addField, createDataset, createRasterDataset, deleteDataset, removeField } from './defineDataset'
 import { fieldStatistic } from './fieldStatistic'
+import { moveDataset, setSystem } from './moveDataset'
 import { RecordPages } from './RecordPages'
 import { isRaster } from './raster/describeRaster'
 import { readFeatures } from './readFeatures'
@@ -36,6 +37,9 @@ import type {
   ViewQuery,
 } from './types'
 import { movedBounds } from './viewBlock'
+
+/** Shapes between two words on how far a dataset has come. */
+const toldEvery = 5000
 
 interface OpenFile {
   file: DataFile
@@ -208,6 +212,28 @@ export class DataFiles implements DataService {
   async dataset(ref: DatasetRef): Promise<DatasetInfo> {
     const { file, table } = await this.#table(ref)
     return file.info(table)
+  }
+
+  async setSystem(ref: DatasetRef, crs: CoordinateSystem): Promise<void> {
+    const { file, table } = await this.#table(ref)
+    setSystem(file, table, crs)
+  }
+
+  async project(
+    ref: DatasetRef,
+    crs: CoordinateSystem,
+    into?: DatasetRef,
+    onProgress?: (share: number) => void,
+  ): Promise<void> {
+    const { file, table } = await this.#table(ref)
+    const target = into && (await this.#opened(into.path)).file
+    const count = file.count(table)
+    let done = 0
+    const onShape = () => {
+      if (++done % toldEvery === 0) onProgress?.(done / count)
+    }
+    if (target) copyTables(file, [table.name], target, { name: into.dataset, crs, onShape })
+    else moveDataset(file, table, { crs, onShape })
   }
 
   async fields(ref: DatasetRef): Promise<Field[]> {

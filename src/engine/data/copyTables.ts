@@ -1,9 +1,11 @@
 import { freeName } from '@/platform/files/freeName'
+import type { CoordinateSystem } from '../geometry/types'
 import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
 import { createDataset, systemId } from './defineDataset'
 import { ownTables } from './geopackage/schema'
 import { inSystem } from './geopackage/wellKnown'
+import { teachMoving } from './moveDataset'
 import { quoteName } from './quoteName'
 import { prepareTileTables, tileTable } from './raster/createRaster'
 import { bandTable, describeRaster, isRaster } from './raster/describeRaster'
@@ -11,16 +13,23 @@ import type { Database } from './storage/Database'
 import { furtherBand, geometryColumn, keyField, styleColumn, type Table, textColumn } from './Table'
 import type { Value } from './types'
 
+/** Where a copy of a single dataset goes: to this name, which must be free, and into another system. */
+export interface Move {
+  name: string
+  crs: CoordinateSystem
+  onShape?: () => void
+}
+
 /** Copies datasets with everything they hold and answers their names in the target, where no name is taken twice. */
-export function copyTables(source: DataFile, datasets: string[], target: DataFile): string[] {
+export function copyTables(source: DataFile, datasets: string[], target: DataFile, move?: Move): string[] {
   const tables = datasets.map((name) => source.table(name))
   const copyAll = (schema: string) =>
     target.define('', (db) =>
       tables.map((table) => {
         const taken = db.rows('SELECT name FROM main.sqlite_master').flat().map(String)
-        const name = freeName(table.name, taken)
+        const name = move?.name ?? freeName(table.name, taken)
         if (isRaster(table)) copyRaster(source.db, table, db, schema, name)
-        else copyObjects(table, target, schema, name)
+        else copyObjects(table, target, schema, name, move)
         return name
       }),
     )
@@ -34,13 +43,16 @@ export function copyTables(source: DataFile, datasets: string[], target: DataFil
   }
 }
 
-function copyObjects(table: Table, target: DataFile, schema: string, name: string): void {
-  const { kind, crs, description, fields, geometry } = table
+function copyObjects(table: Table, target: DataFile, schema: string, name: string, move?: Move): void {
+  const { kind, description, fields, geometry } = table
+  const crs = move?.crs ?? table.crs
   createDataset(target, { name, type: kind, crs, description, fields })
   const { db } = target
   const columns: [to: string, from: string][] = [[keyField.name, quoteName(table.key)]]
   const values: Value[] = []
-  if (geometry) {
+  const reach = geometry && move && teachMoving(db, table, move)
+  if (geometry && move) columns.push([geometryColumn, `moved_shape(${quoteName(geometry)})`])
+  else if (geometry) {
     // Each shape names its system by the number that this has in its own file.
     const srsId = systemId(db, crs)
     const number = new Uint8Array(4)
@@ -69,8 +81,9 @@ function copyObjects(table: Table, target: DataFile, schema: string, name: strin
        WHERE table_name = ?`,
       [table.name, name],
     )
-  if (!table.bounds) return
-  const { left, bottom, right, top } = table.bounds
+  const bounds = reach ? reach() : table.bounds
+  if (!bounds) return
+  const { left, bottom, right, top } = bounds
   db.run('UPDATE main.gpkg_contents SET min_x = ?, min_y = ?, max_x = ?, max_y = ? WHERE table_name = ?', [
     ...[left, bottom, right, top],
     name,

@@ -178,7 +178,7 @@ export interface FeatureChange {
 /**
  * The data side of the engine, as it runs in the data worker. Every function answers what it says or
  * rejects with an Error whose `name` is one of: 'NotFound', 'Exists', 'BadName', 'Damaged', 'WrongKind',
- * 'BadValue', 'BadCondition', 'NoRoom', 'ReadOnly', 'Stopped'.
+ * 'BadValue', 'BadCondition', 'NoRoom', 'ReadOnly', 'Stopped', 'Unplaced'.
  */
 export interface DataService {
   createDatasource(path: string, description?: string): Promise<void>
@@ -197,6 +197,18 @@ export interface DataService {
   /** Both datasources are open. Answers the names in the target: a name that is taken there gets a number. */
   copyDatasets(from: string, datasets: string[], to: string): Promise<string[]>
   dataset(ref: DatasetRef): Promise<DatasetInfo>
+  /** Says in which system a dataset is. Its numbers stay. */
+  setSystem(ref: DatasetRef, crs: CoordinateSystem): Promise<void>
+  /**
+   * Takes a dataset with shapes to another system: itself, or a new one in an open datasource, whose name must be free.
+   * All of it is done, or nothing. The system may say by what way data of other datums come there.
+   */
+  project(
+    ref: DatasetRef,
+    crs: CoordinateSystem,
+    into?: DatasetRef,
+    onProgress?: (share: number) => void,
+  ): Promise<void>
 
   fields(ref: DatasetRef): Promise<Field[]>
   addField(ref: DatasetRef, field: Field): Promise<void>

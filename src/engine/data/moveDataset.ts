@@ -1,0 +1,92 @@
+/** Gives datasets another coordinate system: with their objects taken there, or left where their numbers say. */
+import { isGeographic, isPlaced, transformer } from '../geometry/crs'
+import type { Bounds, CoordinateSystem, Position } from '../geometry/types'
+import { DataError } from './DataError'
+import type { DataFile } from './DataFile'
+import { systemId } from './defineDataset'
+import { united } from './geopackage/geometryBlob'
+import { movedShape } from './geopackage/movedShape'
+import { inSystem } from './geopackage/wellKnown'
+import { quoteName } from './quoteName'
+import { bandTable, describeRaster, isRaster } from './raster/describeRaster'
+import type { Database } from './storage/Database'
+import type { Table } from './Table'
+
+/** A system that also says by what way data come there. */
+interface Goal {
+  crs: CoordinateSystem
+  onShape?: () => void
+}
+
+const nowhere = [Number.NaN, Number.NaN]
+
+/**
+ * The way of a dataset's positions. What is no latitude goes nowhere: a map may show it at its edge, but here it would
+ * stay there for good.
+ */
+function wayOf({ crs }: Table, to: CoordinateSystem): (position: Position) => Position {
+  const way = transformer(crs, to)
+  if (!way) return (position) => position
+  return isGeographic(crs) ? (position) => (Math.abs(position[1]!) > 90 ? nowhere : way(position)) : way
+}
+
+/**
+ * Teaches a file the function `moved_shape`, which takes shapes of a dataset to another system. Answers how to ask how
+ * far they have reached.
+ */
+export function teachMoving(db: Database, table: Table, { crs, onShape }: Goal): () => Bounds | null {
+  if (!isPlaced(table.crs)) throw new DataError('Unplaced', `Nobody knows where ${table.name} lies`)
+  const way = wayOf(table, crs)
+  const srsId = systemId(db, crs)
+  let reach: Bounds | null = null
+  db.define('moved_shape', (stored) => {
+    if (!(stored instanceof Uint8Array)) return null
+    const { shape, bounds } = movedShape(stored, srsId, way)
+    if (bounds) reach = united(reach, bounds)
+    onShape?.()
+    return shape
+  })
+  return () => reach
+}
+
+/** Takes all objects to another system, or none. */
+export function moveDataset(file: DataFile, table: Table, goal: Goal): void {
+  const { name, geometry } = table
+  if (!geometry || isRaster(table)) throw new DataError('WrongKind', `${name} holds no shapes`)
+  file.reshape(name, (db) => {
+    const reach = teachMoving(db, table, goal)
+    const column = quoteName(geometry)
+    db.run(`UPDATE ${quoteName(name)} SET ${column} = moved_shape(${column}) WHERE ${column} IS NOT NULL`)
+    noteSystem(db, name, systemId(db, goal.crs))
+    const { left = null, bottom = null, right = null, top = null } = reach() ?? {}
+    db.run('UPDATE gpkg_contents SET min_x = ?, min_y = ?, max_x = ?, max_y = ? WHERE table_name = ?', [
+      ...[left, bottom, right, top],
+      name,
+    ])
+  })
+}
+
+/** Says in which system a dataset has been all along. */
+export function setSystem(file: DataFile, table: Table, crs: CoordinateSystem): void {
+  const { name, geometry } = table
+  file.reshape(name, (db) => {
+    const srsId = systemId(db, crs)
+    if (isRaster(table)) {
+      const bands = describeRaster(db, table).tables.length
+      for (let band = 0; band < bands; band++) noteSystem(db, bandTable(name, band), srsId)
+      return
+    }
+    if (!geometry) throw new DataError('WrongKind', `${name} holds no shapes`)
+    const column = quoteName(geometry)
+    db.define('in_this_file', (shape) => (shape instanceof Uint8Array ? inSystem(shape, srsId) : null))
+    db.run(`UPDATE ${quoteName(name)} SET ${column} = in_this_file(${column}) WHERE ${column} IS NOT NULL`)
+    noteSystem(db, name, srsId)
+  })
+}
+
+/** Every place in a file that names the system of a table. */
+function noteSystem(db: Database, table: string, srsId: number): void {
+  const known = db.rows("SELECT name FROM sqlite_master WHERE type = 'table'").flat()
+  for (const place of ['gpkg_contents', 'gpkg_geometry_columns', 'gpkg_tile_matrix_set'])
+    if (known.includes(place)) db.run(`UPDATE ${place} SET srs_id = ? WHERE table_name = ?`, [srsId, table])
+}
