@@ -1,6 +1,7 @@
 import { type BrowserContext, expect, type Page, test } from '@playwright/test'
 import { colorsAt } from './fixtures/colorsAt'
 import { openScript } from './fixtures/openScript'
+import { stroke } from './fixtures/stroke'
 import type { MapViewPage } from './pages/mapView'
 
 declare const mapView: MapViewPage
@@ -170,4 +171,49 @@ test('the map arrives also when the device sets its clock back on the way', asyn
     return [x + 50, view!.center()[0]]
   })
   expect(reached).toBeCloseTo(wanted)
+})
+
+test('the own position is seen in its true size, and the map goes along until somebody drags it', async ({
+  context,
+}) => {
+  const stand = (longitude: number) => context.setGeolocation({ longitude, latitude: 39.9, accuracy: 40 })
+  await stand(116.39)
+  const page = await start(context)
+  await page.evaluate(async () => {
+    await mapView.show({}, {}, { visible: false })
+    await mapView.OMap.showOwnPosition(true)
+  })
+  /** The colour at the position, and whether there is any near the edge of the circle, inside and outside. */
+  const around = async (longitude: number) => {
+    const places = await page.evaluate(async (x) => {
+      const { view } = await mapView.engine()
+      const metre = 1 / Math.cos((39.9 * Math.PI) / 180)
+      const east = (x * 20037508.342789244) / 180
+      return [0, 38, 42].map((away) => view!.toScreen([east + away * metre, 4_851_421.175]))
+    }, longitude)
+    const [dot, ...others] = await colorsAt(page, places)
+    return [dot, ...others.map((color) => color !== white)]
+  }
+  const center = () => page.evaluate(async () => (await mapView.engine()).view!.center()[0])
+  const fresh = ['26 115 232', true, false]
+  const old = ['107 114 128', true, false]
+  // Nobody is asked on opening.
+  expect(await around(116.39)).toEqual([white, false, false])
+
+  await context.grantPermissions(['geolocation'])
+  await page.evaluate(() => mapView.OMap.moveToCurrent())
+  await expect.poll(() => around(116.39)).toEqual(fresh)
+  await stand(116.392)
+  await expect.poll(center).toBeCloseTo(12_956_698.17, 1)
+  await stroke(page, [
+    { x: 200, y: 400 },
+    { x: 240, y: 500 },
+  ])
+  await page.waitForTimeout(600)
+  const dragged = await center()
+  await stand(116.391)
+  await expect.poll(() => around(116.391)).toEqual(fresh)
+  expect(await center()).toBe(dragged)
+  await page.evaluate(() => mapView.OMap.showOwnPosition(false))
+  expect(await around(116.391)).toEqual(old)
 })

@@ -82,6 +82,13 @@ export function switchReceiver(receiver: Position = ownReceiver): void {
   for (const restart of restarts) restart()
 }
 
+/** Whether positions come without a question to the user. */
+export async function isPositionAllowed(): Promise<boolean> {
+  if (inUse !== ownReceiver) return true
+  const permission = globalThis.navigator?.permissions?.query({ name: 'geolocation' })
+  return (await permission?.catch(() => undefined))?.state === 'granted'
+}
+
 /** Browsers hide it from pages that came over plain http from elsewhere. */
 function receiver(): Geolocation {
   if (!navigator.geolocation) throw new PositionError('unavailable', 'This browser gives no position')

@@ -29,6 +29,7 @@ const forwarded = forward('OMap', {
   viewEntire: [],
   refreshMap: [],
   moveToCurrent: [],
+  showOwnPosition: [],
   getCurrentPosition: [],
   getCurrentLocation: [],
   getMapcenterPosition: [],

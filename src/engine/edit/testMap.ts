@@ -111,6 +111,7 @@ function testView() {
       camera.center = center
     },
     fit() {},
+    follow() {},
     drawn: async () => {},
   }
   const touch = (map: number[]): Touch => ({ map, screen: toScreen(camera, map), tolerance: 0.0012 })

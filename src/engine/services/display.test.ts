@@ -13,7 +13,8 @@ import { createDisplayOperations } from './display'
 
 const moveTo = vi.fn()
 const set = vi.fn()
-const view = { moveTo, set, scale: () => 10_000, show() {} } as unknown as MapView
+const follow = vi.fn()
+const view = { moveTo, follow, set, scale: () => 10_000, show() {}, setOverlay() {} } as unknown as MapView
 
 let session: Session
 let display: ReturnType<typeof createDisplayOperations>
@@ -50,11 +51,11 @@ test.each([
 test('goes to the device only where the map has something', async () => {
   standAt(116.39, 39.9)
   expect(await display.moveToCurrent()).toBe(true)
-  const [{ center }] = moveTo.mock.lastCall!
-  expect(center.map(Math.round)).toEqual([12_956_476, 4_851_421])
+  const [place, anew] = follow.mock.lastCall!
+  expect([place.map(Math.round), anew]).toEqual([[12_956_476, 4_851_421], true])
   standAt(2.35, 48.86)
   expect(await display.moveToCurrent()).toBe(false)
-  expect(moveTo).toHaveBeenCalledTimes(1)
+  expect(follow).toHaveBeenCalledTimes(1)
 })
 
 test('colours that were tried out go or stay, and saved ones outlive the opening of the map', async () => {

@@ -9,6 +9,7 @@ import { styledBy } from '../document/styleRecord'
 import type { MapDocument, MapSettings } from '../document/types'
 import { transformer, webMercator, wgs84 } from '../geometry/crs'
 import type { Bounds, Position } from '../geometry/types'
+import { OwnPosition } from '../locate/OwnPosition'
 import type { Session } from '../session'
 import { openMap } from '../session/place'
 import { pinSymbol } from '../symbols/pin'
@@ -58,6 +59,7 @@ export function createDisplayOperations(session: Session) {
     const { crs } = openMap(session)
     return transformer(wgs84, crs)?.([x, y]) ?? [x, y]
   }
+  const ownPosition = new OwnPosition(session, ([x, y]) => onMap({ x, y }))
   const pin = (place: Position, text?: string): OverlayItem[] => [
     {
       geometry: { type: 'Point', coordinates: place },
@@ -98,13 +100,19 @@ export function createDisplayOperations(session: Session) {
       shown().refresh()
       return true
     },
-    /** False when the device is outside of all that the map shows. */
+    /** The map is in front, or no longer: only then it shows where the device is. */
+    async showOwnPosition(isInFront: boolean) {
+      ownPosition.show(isInFront)
+      return true
+    },
+    /** The map goes along from there. False when the device is outside of all that the map shows. */
     async moveToCurrent() {
-      const { longitude, latitude } = await receiver.current()
-      const place = onMap({ x: longitude, y: latitude })
+      const fix = await receiver.current()
+      const place = onMap({ x: fix.longitude, y: fix.latitude })
       const extent = await extentOf(session)
       if (!place.every(Number.isFinite) || (extent && !holds(extent, place))) return false
-      shown().moveTo({ center: place })
+      shown()
+      ownPosition.follow(fix)
       return true
     },
     async moveToPoint(point: Point) {

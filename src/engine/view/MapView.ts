@@ -28,6 +28,7 @@ export function createMapView(
   let options = { turn: false, slant: false, clearTexts: true }
   let hidden: ReadonlyMap<string, number[]> = new Map()
   let waiting: (() => void)[] = []
+  let isFollowing = false
 
   const { painter, stop } = startPainter()
   const stage = createStage(host, () => report(false))
@@ -104,7 +105,10 @@ export function createMapView(
       options: () => options,
       magnify,
       scale,
-      report: reports.touched,
+      report(kind, touch) {
+        if (kind === 'scroll') isFollowing = false
+        reports.touched?.(kind, touch)
+      },
     }),
   )
 
@@ -147,8 +151,21 @@ export function createMapView(
     slant: stage.slant,
     toMap: stage.toMap,
     toScreen: stage.toScreen,
-    moveTo: stage.moveTo,
+    moveTo(target) {
+      if (target.center) isFollowing = false
+      stage.moveTo(target)
+    },
+    follow(place, anew = false) {
+      isFollowing = place !== null && (anew || isFollowing)
+      if (!isFollowing || !place) return
+      const { width, height } = stage.size()
+      const { x, y } = stage.toScreen(place)
+      // A map that went along with every breath of the receiver would never be still.
+      const isNear = Math.hypot(x - width / 2, y - height / 2) < Math.min(width, height) / 8
+      if (anew || !isNear) stage.moveTo({ center: place })
+    },
     fit({ left, bottom, right, top }) {
+      isFollowing = false
       const { width, height } = stage.size()
       const beside = Math.min(32, width / 8, height / 8)
       // A header may lie over the upper edge.

@@ -67,6 +67,11 @@ export interface MapView {
   /** Moves there calmly; `scale` is N of "1:N". */
   moveTo(target: { center?: Position; scale?: number; angle?: number; slant?: number }): void
   fit(bounds: Bounds): void
+  /**
+   * Goes along with a place that moves, from a call with `anew` until the map is moved elsewhere: by a finger that drags
+   * it or by whoever shows another place. Null ends it, too.
+   */
+  follow(place: Position | null, anew?: boolean): void
   /** Settles when all data in view have been drawn; online maps come when they come. */
   drawn(): Promise<void>
 }

@@ -164,10 +164,12 @@ export function MapView() {
   usePageFocus(
     () => {
       setCovered(false)
+      void OMap.showOwnPosition(true)
       if (returnsWithMap.current) screen.showFullMap(false)
     },
     () => {
       setCovered(true)
+      void OMap.showOwnPosition(false)
       if (isFull.current) return
       screen.showFullMap(true)
       returnsWithMap.current = true

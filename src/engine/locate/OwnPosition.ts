@@ -1,0 +1,101 @@
+import { appState } from '@/platform/appState'
+import { type Fix, isPositionAllowed, type PositionError, position as receiver } from '@/platform/position'
+import type { Position } from '../geometry/types'
+import type { Session } from '../session'
+import { positionMark } from '../view/positionMark'
+import { steadyWatch } from './steadyWatch'
+
+/**
+ * Shows on the map where the device is. The receiver runs only while somebody can see that, and nobody is asked for a
+ * permission: without one the mark comes with the first position that the user wants.
+ */
+export class OwnPosition {
+  readonly #session: Session
+  readonly #onMap: (position: Position) => Position
+  #fix: Fix | null = null
+  #isOld = false
+  #isSeen = false
+  #endWatch: (() => void) | null = null
+  #leave = () => {}
+
+  /** `onMap` gives the place on the open map of a longitude and latitude. */
+  constructor(session: Session, onMap: (position: Position) => Position) {
+    this.#session = session
+    this.#onMap = onMap
+    let drawnFor: string | undefined
+    session.onDocument((document) => {
+      if (document?.crs.definition === drawnFor) return
+      drawnFor = document?.crs.definition
+      this.#draw()
+    })
+    session.events.on('viewReplaced', () => this.#draw())
+    session.events.on('mapReplaced', () => session.view?.follow(null))
+  }
+
+  /** The map has come to the front, or left it. */
+  show(isInFront: boolean): void {
+    this.#leave()
+    this.#leave = () => {}
+    if (!isInFront) return
+    const look = () => {
+      this.#isSeen = appState.isActive()
+      if (this.#isSeen) void isPositionAllowed().then((isAllowed) => isAllowed && this.#watch())
+      else this.#rest()
+    }
+    const unwatch = appState.onChange(look)
+    this.#leave = () => {
+      unwatch()
+      this.#isSeen = false
+      this.#rest()
+    }
+    look()
+  }
+
+  /** Brings the map to a position that the user wanted, and takes it along from there. */
+  follow(fix: Fix): void {
+    this.#mark(fix)
+    this.#session.view?.follow(this.#place(fix), true)
+    this.#watch()
+  }
+
+  #watch(): void {
+    if (!this.#isSeen || this.#endWatch) return
+    const hear = (fix: Fix) => {
+      this.#mark(fix)
+      this.#session.view?.follow(this.#place(fix))
+    }
+    const miss = ({ code }: PositionError) => {
+      if (code === 'denied') this.#rest()
+      else this.#age()
+    }
+    this.#endWatch = steadyWatch(receiver, hear, miss)
+  }
+
+  #rest(): void {
+    this.#endWatch?.()
+    this.#endWatch = null
+    this.#age()
+  }
+
+  #mark(fix: Fix): void {
+    this.#fix = fix
+    this.#isOld = false
+    this.#draw()
+  }
+
+  /** Nobody knows whether the device is still there. */
+  #age(): void {
+    this.#isOld = true
+    this.#draw()
+  }
+
+  #place = ({ longitude, latitude }: Fix) => this.#onMap([longitude, latitude])
+
+  #draw(): void {
+    const { view, document } = this.#session
+    if (!this.#fix) return
+    // On a plan that lies nowhere on the earth nobody is anywhere.
+    const mark = document?.crs.definition ? positionMark(this.#fix, this.#onMap, this.#isOld) : []
+    view?.setOverlay('own position', mark)
+  }
+}
