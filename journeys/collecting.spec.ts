@@ -82,10 +82,10 @@ test('a walk is recorded, and goes on with one tap after the application died @b
   await app.tap('Collect Line by GPS')
   await app.tap('Start')
   await underWay(app, 1)
-  await walkTo(app, [116.33, 39.9])
+  await walkTo(app, [116.311, 39.9])
   await map.reopen('Surveying')
   await app.tap('Continue recording')
-  await walkTo(app, [116.35, 39.9])
+  await walkTo(app, [116.3112, 39.9])
   // A slip of the finger beside "Submit" takes nothing away.
   await app.press(app.control('Cancel').first())
   await app.press(app.page.getByRole('dialog').getByRole('button', { name: 'Cancel' }))
@@ -95,8 +95,8 @@ test('a walk is recorded, and goes on with one tap after the application died @b
   expect(tracks).toHaveLength(6)
   expect(tracks?.at(-1)?.places).toEqual([
     [116.31, 39.9],
-    [116.33, 39.9],
-    [116.35, 39.9],
+    [116.311, 39.9],
+    [116.3112, 39.9],
   ])
 })
 

@@ -189,7 +189,6 @@ test('a day in the field: all that was collected reaches the office, whatever ha
 
   await test.step('In the afternoon the page dies in the middle of a walk, which goes on with one tap', async () => {
     await map.reopen('Surveying')
-    await surveyor.goTo(pier[3]!)
     await app.tap('Continue recording')
     await surveyor.walk(...pier.slice(3))
     await app.tap('Submit')
@@ -252,7 +251,7 @@ test('a day in the field: all that was collected reaches the office, whatever ha
     expect(objectsOf(await surveyor.handOver('line_1', 'geojson'))).toEqual([
       ['LineString', pier.map(measured), {}],
     ])
-    const ring = [yard[0], yard[1], corner, yard[3], yard[0]].map((each) => touched(pier[3]!, each))
+    const ring = [yard[0], yard[1], corner, yard[3], yard[0]].map((each) => touched(pier[4]!, each))
     expect(objectsOf(await surveyor.handOver('fill_1', 'geojson'))).toEqual([['Polygon', [ring], {}]])
   })
 })

@@ -124,7 +124,7 @@ test('a walk goes on after the page has died', async ({ context }) => {
     },
     [layer.path, track.mode] as const,
   )
-  await walkTo(0.002, 0.001)
+  await walkTo(0.002, 0.0002)
   await step(later)
   expect(await later.evaluate(() => fingers.OCollector.submit())).toBe(true)
   expect(await stored(later, 'Paths')).toEqual([
@@ -132,7 +132,7 @@ test('a walk goes on after the page has died', async ({ context }) => {
       [0, 0],
       [0.001, 0],
       [0.002, 0],
-      [0.002, 0.001],
+      [0.002, 0.0002],
     ],
   ])
   expect(await later.evaluate(() => fingers.OCollector.getUnfinishedTracks())).toEqual([])

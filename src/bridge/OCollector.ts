@@ -117,6 +117,8 @@ const unguarded = {
 export const OCollector = {
   ...forward('OCollector', {
     addGPSPoint: [],
+    addInexactPoint: [],
+    getPositionReport: [],
     getGPSPoint: [],
     cancel: [none],
     remove: [],

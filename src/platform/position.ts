@@ -14,14 +14,19 @@ export interface Fix {
   time: number
 }
 
-/** `denied`: the user or the browser forbids it. `unavailable`: no signal. `timeout`: none in time. */
-export type PositionErrorCode = 'denied' | 'unavailable' | 'timeout'
+/**
+ * `denied`: the user or the browser forbids it. `unavailable`: no signal. `timeout`: none in time. `inexact`: there is one
+ * that nobody should take without knowing how rough it is.
+ */
+export type PositionErrorCode = 'denied' | 'unavailable' | 'timeout' | 'inexact'
 
 export class PositionError extends Error {
   override name = 'PositionError'
   constructor(
     readonly code: PositionErrorCode,
     message: string,
+    /** Metres around an inexact position. */
+    readonly accuracy?: number,
   ) {
     super(message)
   }

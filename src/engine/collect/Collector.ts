@@ -1,7 +1,13 @@
-import type { Fix, Position as Receiver } from '@/platform/position'
+import {
+  type Fix,
+  PositionError,
+  type PositionErrorCode,
+  type Position as Receiver,
+} from '@/platform/position'
 import type { CollectorMode } from '../codes/OVCollectorType'
 import type { PlacedLayer } from '../document/layerTree'
-import { drawnGeometry, movedStep } from '../edit/drawing'
+import type { MapDocument } from '../document/types'
+import { type DrawnStep, drawnGeometry, movedStep } from '../edit/drawing'
 import { type DrawTool, drawTool } from '../edit/drawTool'
 import { editLayer } from '../edit/EditLayer'
 import { type Editor, editorOf, type Tool } from '../edit/Editor'
@@ -11,6 +17,7 @@ import type { Session } from '../session'
 import { shownLayer } from '../workspace/shownLayer'
 import { type CollectionTarget, collectionLayer } from './collectionTarget'
 import { Journal, type JournalFiles, type JournalHead, readJournal } from './Journal'
+import { type Heard, isGap, isReachable, isRough } from './judgePosition'
 import { type Mode, modes } from './modes'
 
 /** What the device gives to a collection. */
@@ -26,6 +33,19 @@ export interface UnfinishedTrack extends JournalHead {
   count: number
 }
 
+/** What the device has told of a collection under way. */
+export interface PositionReport {
+  /** Positions that were taken, and how often the way between two of them is unknown. */
+  count: number
+  gaps: number
+  /** The last one that was taken. */
+  last?: { time: number; accuracy: number }
+  /** Why the device's latest answer was none that could be taken. */
+  trouble?: PositionErrorCode
+  /** Metres around that answer, when it was too rough. */
+  accuracy?: number
+}
+
 interface Collection {
   mode: Mode
   layer: string
@@ -33,6 +53,10 @@ interface Collection {
   journal: Journal
   /** Nobody collects now; the next position or start goes on. */
   resting: boolean
+  /** The device's latest answer, when it was none that could be taken. */
+  trouble?: PositionError
+  /** One position that is not taken: too rough, or so far away that the next one must confirm it. */
+  withheld?: Heard
   /** What it has fingers do. */
   tool?: Tool
 }
@@ -90,6 +114,7 @@ export class Collector {
     const choice = { mode: code as CollectorMode, purpose: this.#purpose }
     if (current && isSameWay && current.layer === this.#layer) {
       const takesFingers = current.resting && mode.by !== 'position'
+      current.mode = mode
       current.resting = false
       if (takesFingers) this.#takeFingers(current)
       await current.journal.goOnWith(choice)
@@ -114,17 +139,43 @@ export class Collector {
   /** Takes the device's position. Calls that come while it is awaited get the same one. */
   addPosition(): Promise<boolean> {
     if (this.#locating) return this.#locating
-    const locating = this.#devices.position.current().then((fix) => {
-      // Meanwhile the object may have been stored or dropped: the next one doesn't begin where nobody asked.
-      if (this.#locating !== locating) return false
-      return this.#add(fix)
-    })
+    const locating = this.#devices.position.current().then(
+      (fix) => {
+        // Meanwhile the object may have been stored or dropped: the next one doesn't begin where nobody asked.
+        if (this.#locating !== locating) return false
+        return this.#hear(fix)
+      },
+      (error: PositionError) => {
+        if (this.#current) this.#current.trouble = error
+        throw error
+      },
+    )
     this.#locating = locating
     const over = () => {
       if (this.#locating === locating) this.#locating = null
     }
     locating.then(over, over)
     return locating
+  }
+
+  /** Takes the position after all that was too rough to be taken unasked. */
+  async addWithheld(): Promise<boolean> {
+    const current = this.#current
+    if (!current?.withheld) return false
+    await this.#add(current, current.withheld)
+    return true
+  }
+
+  report(): PositionReport {
+    const steps = this.#current?.drawing.steps.done ?? []
+    const { trouble } = this.#current ?? {}
+    return {
+      count: steps.length,
+      gaps: steps.filter(({ gap }) => gap).length,
+      last: steps.at(-1)?.heard,
+      trouble: trouble?.code,
+      accuracy: trouble?.accuracy,
+    }
   }
 
   async undo(): Promise<boolean> {
@@ -206,15 +257,59 @@ export class Collector {
     return `${this.#session.account}/Data/Tracks`
   }
 
-  async #add({ longitude, latitude }: Pick<Fix, 'longitude' | 'latitude'>): Promise<boolean> {
+  /** Takes a position that is good enough. One that somebody asked for, and that isn't, is left to them. */
+  async #hear({ longitude, latitude, accuracy }: Fix): Promise<boolean> {
     const current = this.#current
-    const { document } = this.#session
-    if (!current || !document) throw new Error('No collection has begun')
-    current.resting = false
-    const way = transformer(wgs84, document.crs)
-    current.drawing.steps.add(movedStep({ positions: [[longitude, latitude]] }, way))
-    await this.#record(current)
+    if (!current) throw new Error('No collection has begun')
+    const next: Heard = { place: [longitude, latitude], accuracy, time: Date.now() }
+    const { withheld } = current
+    if (isRough(next)) {
+      const error = new PositionError('inexact', 'The position is too rough', accuracy)
+      Object.assign(current, { trouble: error, withheld: next })
+      if (current.mode.isTrack) return false
+      throw error
+    }
+    const last = current.mode.isTrack && this.#last(current)
+    if (!last || isReachable(last, next)) {
+      await this.#add(current, next, last && isGap(last, next, last.rhythm) ? 'gap' : undefined)
+      return true
+    }
+    if (!withheld || isRough(withheld) || !isReachable(withheld, next)) {
+      // One position elsewhere is a fault of the receiver; where the second one is, too, the device has got there.
+      Object.assign(current, { withheld: next })
+      return false
+    }
+    await this.#add(current, withheld, 'jump')
+    await this.#add(current, next)
     return true
+  }
+
+  /** The last position that was taken, and how long, in ms, it came after the one before. */
+  #last({ drawing }: Collection): (Heard & { rhythm?: number }) | undefined {
+    const { done } = drawing.steps
+    const [before, last] = [done.at(-2), done.at(-1)]
+    if (!last) return undefined
+    const way = transformer(this.#map.crs, wgs84)
+    const { time, accuracy } = last.heard ?? { time: 0, accuracy: 0 }
+    const rhythm = before?.heard && time - before.heard.time
+    return { place: movedStep(last, way).positions.at(-1)!, time, accuracy, rhythm }
+  }
+
+  async #add(current: Collection, { place, time, accuracy }: Heard, after?: 'gap' | 'jump'): Promise<void> {
+    current.resting = false
+    current.trouble = undefined
+    current.withheld = undefined
+    const step: DrawnStep = { positions: [place], heard: { time, accuracy } }
+    if (after) step.gap = true
+    // The border of a region is closed all the same; a line ends where the way is unknown.
+    if (after === 'jump' || (after && current.mode.kind === 'line')) step.apart = true
+    current.drawing.steps.add(movedStep(step, transformer(wgs84, this.#map.crs)))
+    await this.#record(current)
+  }
+
+  get #map(): MapDocument {
+    if (!this.#session.document) throw new Error('No map is open')
+    return this.#session.document
   }
 
   #begin(mode: Mode, journal: Journal): Collection {

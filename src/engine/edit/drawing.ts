@@ -9,6 +9,10 @@ export interface DrawnStep {
   positions: Line
   /** Begins a new part of the drawing, as a stroke elsewhere does. */
   apart?: boolean
+  /** When the device told this position, in ms since 1970, and how many metres around it the device may have been. */
+  heard?: { time: number; accuracy: number }
+  /** The way to here is unknown: no position came on it. */
+  gap?: boolean
 }
 
 /** A step in another coordinate system; without a way there it stays as it is. */

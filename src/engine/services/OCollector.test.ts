@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
@@ -30,8 +30,11 @@ const corner: Line = [
   [0.002, 0],
   [0.002, 0.001],
 ]
+const { LINE_GPS_PATH, LINE_GPS_POINT } = OVCollectorType
 const roads = { name: 'Roads', type: DatasetType.LINE }
 const layerPath = 'Roads@Field'
+
+afterEach(() => void vi.useRealTimers())
 
 const begin = async (map: TestMap, devices: ReturnType<typeof device>, mode: number) => {
   const collector = createOCollector(map.session, devices)
@@ -156,6 +159,125 @@ test('a position that comes after the object was stored begins no other one', as
   const late = collector.addGPSPoint()
   expect(await collector.submit()).toBe(true)
   expect([await late, map.overlays.has('collection')]).toEqual([false, false])
+})
+
+/** Seconds since the start, degrees to the east (0.0001 are 11 m), and metres around the position. */
+type Walk = [seconds: number, longitude: number, accuracy?: number][]
+
+test.each<[string, number, Walk, unknown]>([
+  [
+    'a rough position',
+    LINE_GPS_PATH,
+    [
+      [0, 0],
+      [2, 0.0001],
+      [4, 0.0009, 500],
+      [6, 0.0002],
+    ],
+    [[0, 0.0001, 0.0002]],
+  ],
+  [
+    'a single position far away',
+    LINE_GPS_PATH,
+    [
+      [0, 0],
+      [2, 0.0001],
+      [4, 0.05],
+      [6, 0.0002],
+    ],
+    [[0, 0.0001, 0.0002]],
+  ],
+  [
+    'a wrong start',
+    LINE_GPS_PATH,
+    [
+      [0, 0.05],
+      [2, 0],
+      [4, 0.0001],
+      [6, 0.0002],
+    ],
+    [[0, 0.0001, 0.0002]],
+  ],
+  [
+    'a way without positions',
+    LINE_GPS_PATH,
+    [
+      [0, 0],
+      [2, 0.0001],
+      [90, 0.001],
+      [92, 0.0011],
+    ],
+    [
+      [0, 0.0001],
+      [0.001, 0.0011],
+    ],
+  ],
+  [
+    'a rest',
+    LINE_GPS_PATH,
+    [
+      [0, 0],
+      [2, 0.0001],
+      [600, 0.0002],
+    ],
+    [[0, 0.0001, 0.0002]],
+  ],
+  [
+    'a device that tells little',
+    LINE_GPS_PATH,
+    [
+      [0, 0],
+      [2, 0.0001],
+      [62, 0.001],
+      [122, 0.002],
+      [182, 0.003],
+    ],
+    [
+      [0, 0.0001],
+      [0.001, 0.002, 0.003],
+    ],
+  ],
+  [
+    'corners one by one',
+    LINE_GPS_POINT,
+    [
+      [0, 0],
+      [600, 0.05],
+      [602, 0.09],
+    ],
+    [[0, 0.05, 0.09]],
+  ],
+])('%s leaves no false line', async (_, mode, walk, parts) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: 1e12 })
+  const map = await openTestMap([roads])
+  const devices = device(corner)
+  const collector = await begin(map, devices, mode)
+  for (const [seconds, longitude, accuracy = 3] of walk) {
+    vi.setSystemTime(1e12 + seconds * 1000)
+    devices.position.current = async () => ({ longitude, latitude: 0, accuracy, time: 0 })
+    await collector.addGPSPoint()
+  }
+  expect(await collector.submit()).toBe(true)
+  const [{ geometry }] = await map.objects('Roads')
+  const lines = (geometry?.type === 'LineString' ? [geometry.coordinates] : geometry?.coordinates) as Line[]
+  expect(lines.map((line) => line.map(([x]) => x))).toEqual(parts)
+})
+
+test('a single position that is too rough waits for a yes, and the report says why', async () => {
+  const map = await openTestMap([roads])
+  const devices = device(corner)
+  const collector = await begin(map, devices, LINE_GPS_POINT)
+  await collector.addGPSPoint()
+  devices.position.current = async () => ({ longitude: 1, latitude: 1, accuracy: 480, time: 0 })
+  await expect(collector.addGPSPoint()).rejects.toMatchObject({ code: 'inexact', accuracy: 480 })
+  expect(await collector.getPositionReport()).toMatchObject({
+    count: 1,
+    trouble: 'inexact',
+    last: { accuracy: 3 },
+  })
+  expect(await collector.addInexactPoint()).toBe(true)
+  expect(await collector.addInexactPoint()).toBe(false)
+  expect(await collector.getPositionReport()).toMatchObject({ count: 2, last: { accuracy: 480 } })
 })
 
 test('datasource, dataset and layer are made on the fly, each once', async () => {

@@ -26,7 +26,11 @@ export function createOCollector(session: Session, devices: CollectorDevices) {
       collector.stop()
       return true
     },
+    /** Rejects with "inexact" where a single position is too rough to be taken unasked. */
     addGPSPoint: () => collector.addPosition(),
+    addInexactPoint: () => collector.addWithheld(),
+    /** How many positions a collection has, how old and exact the last one is, and what is wrong. */
+    getPositionReport: async () => collector.report(),
     async getGPSPoint() {
       const { longitude, latitude } = await devices.position.current()
       return { x: longitude, y: latitude }

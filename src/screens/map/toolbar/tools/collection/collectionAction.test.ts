@@ -69,6 +69,23 @@ test('a submit waits for the position that the device still looks for, and store
   expect(order).toHaveLength(4)
 })
 
+test.each([
+  ['confirmAction', true, ['addGPSPoint', 'addInexactPoint', 'submit']],
+  ['cancelAction', false, ['addGPSPoint']],
+] as const)('a rough position is taken only by %s', async (answer, isStored, expected) => {
+  GLOBAL.SimpleDialog = { set: (options) => options[answer]?.(), setVisible: () => {}, reset: () => {} }
+  const calls = fakeService('OCollector', {
+    addGPSPoint: () => Promise.reject(new PositionError('inexact', '', 480)),
+    addInexactPoint: () => true,
+    submit: () => true,
+  })
+  await store.dispatch(setCurrentTemplateInfo())
+  const added = collectionAction.addPosition()
+  expect(await collectionAction.collectionSubmit(POINT_GPS)).toBe(isStored)
+  await added
+  expect(calls.map(([name]) => name).slice(0, expected.length)).toEqual(expected)
+})
+
 test('the search for a position is shown, and nobody who closes or cancels waits for its end', async () => {
   const said: unknown[] = []
   const addBubble = ({ title }: { title?: string }) => void said.push(title)
@@ -86,15 +103,15 @@ test('the search for a position is shown, and nobody who closes or cancels waits
   expect(calls.map(([name]) => name)).not.toContain('submit')
 })
 
-test('who comes back to a track that the device held up hears of it, and goes on with one tap', async () => {
+test('who comes back to a track that the device held up hears of it, and it goes on unless they stop it', async () => {
   let comeBack = (_: boolean) => {}
   vi.spyOn(appState, 'onChange').mockImplementation((listener) => {
     comeBack = listener
     return () => {}
   })
-  const asked: { confirmAction?: () => unknown }[] = []
+  const asked: { cancelAction?: () => unknown }[] = []
   GLOBAL.SimpleDialog = { set: (options) => asked.push(options), setVisible: () => {}, reset: () => {} }
-  const calls = fakeService('OCollector')
+  fakeService('OCollector')
   await collectionAction.startTrack(LINE_GPS_PATH)
 
   const now = Date.now()
@@ -102,10 +119,11 @@ test('who comes back to a track that the device held up hears of it, and goes on
   comeBack(true)
   expect(asked).toEqual([])
   clock.mockReturnValue(now + 60_000)
+  vi.mocked(backgroundTimer.stop).mockClear()
   comeBack(true)
   expect(asked).toHaveLength(1)
-  calls.length = 0
-  await asked[0]?.confirmAction?.()
-  expect(calls).toEqual([['addGPSPoint']])
+  expect(backgroundTimer.stop).not.toHaveBeenCalled()
+  await asked[0]?.cancelAction?.()
+  expect(backgroundTimer.stop).toHaveBeenCalled()
   clock.mockRestore()
 })

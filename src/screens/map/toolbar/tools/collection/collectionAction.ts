@@ -81,10 +81,7 @@ export const collectionAction = {
     notes.walked()
     notes.add({ isRecording: true })
     const isShown = showBar(mode)
-    watchTrack(
-      () => collectionAction.startTrack(mode),
-      () => collectionAction.stopTrack(mode),
-    )
+    watchTrack(() => collectionAction.stopTrack(mode))
     const isGoing = await searchPosition(() => storing.then(() => OCollector.startCollect(mode)))
     await isShown
     if (isGoing === false && notes.isRecording) await collectionAction.stopTrack(mode)

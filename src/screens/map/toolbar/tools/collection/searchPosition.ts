@@ -1,7 +1,9 @@
+import { OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import type { PositionError } from '@/platform/position'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { wantsRoughPosition } from './wantsRoughPosition'
 
 /** A position that comes so soon, in ms, needs no words. */
 const atOnce = 300
@@ -22,16 +24,20 @@ export function searchPosition(work: () => Promise<unknown>): Promise<boolean | 
     }
     const giveUp = () => end()
     searches.add(giveUp)
-    work().then(
-      () => searches.has(giveUp) && end(true),
-      (error: unknown) => {
-        console.warn(`There is no position: ${error}`)
-        if (!searches.has(giveUp)) return
-        const { OPEN_LOCATION, LOCATION_ERROR } = words().Prompt
-        Toast.show((error as PositionError).code === 'denied' ? OPEN_LOCATION : LOCATION_ERROR)
-        end(false)
-      },
-    )
+    const fail = async (error: PositionError) => {
+      console.warn(`There is no position: ${error}`)
+      if (!searches.has(giveUp)) return
+      if (error.code === 'inexact') {
+        clearTimeout(timer)
+        GLOBAL.bubblePane?.clear()
+        const isWanted = await wantsRoughPosition(error.accuracy)
+        return end(isWanted && (await OCollector.addInexactPoint()))
+      }
+      const { OPEN_LOCATION, LOCATION_ERROR } = words().Prompt
+      Toast.show(error.code === 'denied' ? OPEN_LOCATION : LOCATION_ERROR)
+      end(false)
+    }
+    work().then(() => searches.has(giveUp) && end(true), fail)
   })
 }
 

@@ -10,20 +10,19 @@ let end = () => {}
 
 /**
  * Browsers may give no positions while the screen is locked or another application is in front. Whoever comes back to
- * a track that was held up is told since when, and goes on with one tap; until then it doesn't jump to where they are now.
+ * a track that was held up is told since when. It goes on by itself: a device that is put away again unanswered records.
  */
-export function watchTrack(goOn: () => unknown, pause: () => unknown): void {
+export function watchTrack(stop: () => unknown): void {
   end()
   end = appState.onChange((isActive) => {
     const last = OCollector.getTrackTime()
     if (!isActive || !last || Date.now() - last < silence) return
-    void pause()
     const { Application, Map_Main_Menu } = words()
     GLOBAL.SimpleDialog?.set({
       text: `${Application.TRACK_HELD_UP}\n${new Date(last).toLocaleTimeString()}`,
       confirmText: Application.TRACK_GO_ON,
       cancelText: Map_Main_Menu.COLLECTION_STOP,
-      confirmAction: goOn,
+      cancelAction: stop,
     })
     GLOBAL.SimpleDialog?.setVisible(true)
   })
