@@ -51,6 +51,49 @@ test('an external receiver that was found tells the position, also to those that
   await expect(position.current()).rejects.toMatchObject({ code: 'unavailable' })
 })
 
+test('a receiver that is switched on late, or was unplugged, is connected by itself', async () => {
+  vi.useFakeTimers()
+  let isThere = false
+  let lose = (_: string) => {}
+  const opened = vi.fn()
+  const rover: ExternalReceiver = {
+    name: 'Rover 8',
+    async open(hear, onLost) {
+      opened()
+      lose = onLost
+      send = hear
+      return () => Promise.reject(new Error('It has gone'))
+    },
+  }
+  const known = async () => (isThere ? [rover] : [])
+  const { setDeviceName, openGPS, closeGPS } = createOLocation({ events }, [
+    { known, choose: async () => undefined },
+  ])
+  const told: unknown[] = []
+  await closeGPS()
+  const stop = position.watch(
+    ({ latitude }) => told.push(latitude),
+    ({ code }) => told.push(code),
+  )
+  await setDeviceName('external_Rover 8')
+  await expect(openGPS()).rejects.toThrow('not connected')
+  isThere = true
+  await vi.advanceTimersByTimeAsync(5000)
+  told.length = 0
+  send(sentence)
+  lose('Unplugged')
+  await expect(position.current()).rejects.toThrow('Unplugged')
+  await vi.advanceTimersByTimeAsync(5000)
+  send(sentence)
+  expect(told).toEqual([39.9, 'unavailable', 39.9])
+  lose('Unplugged')
+  await closeGPS()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(opened).toHaveBeenCalledTimes(2)
+  stop()
+  vi.useRealTimers()
+})
+
 test('a receiver that is not there is not replaced by a worse one', async () => {
   await service.closeGPS()
   await service.setDeviceName('external_Lost')

@@ -2,6 +2,7 @@ import { type Position, PositionError, switchReceiver } from '@/platform/positio
 import { bluetoothPort } from '@/platform/receivers/bluetoothPort'
 import type { ExternalReceiver } from '@/platform/receivers/externalReceiver'
 import { createHeardPosition } from '@/platform/receivers/heardPosition'
+import { type Connection, keepConnected } from '@/platform/receivers/keepConnected'
 import { serialPort } from '@/platform/receivers/serialPort'
 import { EventConst } from '../codes/EventConst'
 import type { Session } from '../session'
@@ -20,7 +21,8 @@ export function createOLocation({ events }: Pick<Session, 'events'>, ports = all
   const waiting = [...ports]
   let deviceName = ownReceiver
   let searching = false
-  let close: (() => Promise<void>) | undefined
+  let looking: ReturnType<typeof setInterval> | undefined
+  let connection: Connection | undefined
 
   const keep = (receiver: ExternalReceiver) => {
     found.set(externalMark + receiver.name, receiver)
@@ -34,20 +36,28 @@ export function createOLocation({ events }: Pick<Session, 'events'>, ports = all
     async setDeviceName(name: string): Promise<void> {
       deviceName = name
     },
-    /** Without the chosen receiver there is no position: the device's own one may be metres off. */
+    /**
+     * Without the chosen receiver there is no position: the device's own one may be metres off. It is connected as soon as
+     * it is there, also after this has failed.
+     */
     async openGPS(): Promise<void> {
-      if (deviceName === ownReceiver) return switchReceiver()
-      if (!found.has(deviceName)) await findKnown()
-      const receiver = found.get(deviceName)
-      if (!receiver) throw new PositionError('unavailable', 'The chosen receiver is not connected')
+      const name = deviceName
+      await connection?.end()
+      if (name === ownReceiver) return switchReceiver()
       const position = createHeardPosition()
-      close = await receiver.open(position.hear, position.lose)
+      const find = async () => {
+        // One that was unplugged comes back as another one of the same name.
+        await findKnown()
+        return found.get(name)
+      }
+      connection = keepConnected(find, position)
       switchReceiver(position)
+      await connection.first
     },
     async closeGPS(): Promise<void> {
       switchReceiver(closed)
-      await close?.()
-      close = undefined
+      await connection?.end()
+      connection = undefined
     },
     /**
      * Tells those that the user allowed before, then lets the user choose another one. Whoever looks long at the list of
@@ -55,8 +65,11 @@ export function createOLocation({ events }: Pick<Session, 'events'>, ports = all
      */
     async searchDevice(search: boolean): Promise<void> {
       searching = search
+      clearInterval(looking)
       if (!search) return
       await findKnown()
+      // Whoever plugs one in while the search runs sees it, too.
+      if (searching) looking = setInterval(() => void findKnown().catch(() => {}), 2000)
       for (const port of [...waiting]) {
         if (!searching || !mayAsk()) return
         const receiver = await port.choose()

@@ -13,6 +13,8 @@ export function createHeardPosition(): HeardPosition {
   const watches = new Set<Parameters<Position['watch']>>()
   let reading: Reading = {}
   let unread = ''
+  /** Why nothing can be heard now. */
+  let fault: PositionError | undefined
 
   const watch: Position['watch'] = (...listeners) => {
     watches.add(listeners)
@@ -23,6 +25,7 @@ export function createHeardPosition(): HeardPosition {
     watch,
     current: (timeLimit = 10_000) =>
       new Promise((resolve, reject) => {
+        if (fault) return reject(fault)
         const settle = () => {
           clearTimeout(timer)
           stop()
@@ -41,6 +44,7 @@ export function createHeardPosition(): HeardPosition {
         }, fail)
       }),
     hear(text) {
+      fault = undefined
       const lines = (unread + text).split('\n')
       unread = lines.pop()!.slice(-200)
       for (const line of lines) {
@@ -52,7 +56,9 @@ export function createHeardPosition(): HeardPosition {
       }
     },
     lose(reason) {
-      for (const [, onError] of [...watches]) onError(new PositionError('unavailable', reason))
+      const lost = new PositionError('unavailable', reason)
+      fault = lost
+      for (const [, onError] of [...watches]) onError(lost)
     },
   }
 }

@@ -33,15 +33,17 @@ function receiverAt(port: Port): ExternalReceiver {
       await port.open({ baudRate: 9600 })
       const reader = port.readable!.getReader()
       const text = new TextDecoder()
+      let isClosing = false
       const listen = async () => {
         for (;;) {
           const { value, done } = await reader.read()
-          if (done) return
+          if (done) return isClosing || lose('The receiver sends nothing more')
           hear(text.decode(value, { stream: true }))
         }
       }
       const ended = listen().catch((error) => lose(String(error)))
       return async () => {
+        isClosing = true
         await reader.cancel().catch(() => {})
         await ended
         reader.releaseLock()
