@@ -51,10 +51,9 @@ export class OwnPosition {
     look()
   }
 
-  /** Brings the map to a position that the user wanted, and takes it along from there. */
-  follow(fix: Fix): void {
+  /** Somebody wanted this position: from now on the receiver may be listened to. */
+  found(fix: Fix): void {
     this.#mark(fix)
-    this.#session.view?.follow(this.#place(fix), true)
     this.#watch()
   }
 
@@ -62,7 +61,7 @@ export class OwnPosition {
     if (!this.#isSeen || this.#endWatch) return
     const hear = (fix: Fix) => {
       this.#mark(fix)
-      this.#session.view?.follow(this.#place(fix))
+      if (this.#place) this.#session.view?.follow(this.#place)
     }
     const miss = ({ code }: PositionError) => {
       if (code === 'denied') this.#rest()
@@ -89,13 +88,16 @@ export class OwnPosition {
     this.#draw()
   }
 
-  #place = ({ longitude, latitude }: Fix) => this.#onMap([longitude, latitude])
+  /** Nobody is anywhere on a plan that lies nowhere on the earth, or too far from what its projection is for. */
+  get #place(): Position | null {
+    if (!this.#fix || !this.#session.document?.crs.definition) return null
+    const place = this.#onMap([this.#fix.longitude, this.#fix.latitude])
+    return place.every(Number.isFinite) ? place : null
+  }
 
   #draw(): void {
-    const { view, document } = this.#session
     if (!this.#fix) return
-    // On a plan that lies nowhere on the earth nobody is anywhere.
-    const mark = document?.crs.definition ? positionMark(this.#fix, this.#onMap, this.#isOld) : []
-    view?.setOverlay('own position', mark)
+    const mark = this.#place ? positionMark(this.#fix, this.#onMap, this.#isOld) : []
+    this.#session.view?.setOverlay('own position', mark)
   }
 }

@@ -111,8 +111,8 @@ export function createDisplayOperations(session: Session) {
       const place = onMap({ x: fix.longitude, y: fix.latitude })
       const extent = await extentOf(session)
       if (!place.every(Number.isFinite) || (extent && !holds(extent, place))) return false
-      shown()
-      ownPosition.follow(fix)
+      shown().follow(place, true)
+      ownPosition.found(fix)
       return true
     },
     async moveToPoint(point: Point) {
