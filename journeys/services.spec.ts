@@ -46,6 +46,9 @@ test('the position is found, followed and can be refused', async ({ context }) =
   )
   await context.setGeolocation({ longitude: 11.6, latitude: 48.1 })
   await expect(page).toHaveTitle('at 11.6')
+  // While somebody watches a device that lies still, others get their answer, too.
+  await page.waitForTimeout(1100)
+  expect(await page.evaluate(() => services.position.current(3000))).toMatchObject({ longitude: 11.6 })
 })
 
 test('an upload tells how far it is, and a session stays with its server', async ({ context }) => {

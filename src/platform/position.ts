@@ -41,23 +41,60 @@ export interface Position {
 
 const codes: PositionErrorCode[] = ['denied', 'unavailable', 'timeout']
 
+/** So young, in ms, what a watch has heard is the position now. */
+const young = 1000
+
+const listeners = new Set<Parameters<Position['watch']>>()
+let running: number | undefined
+let questions = 0
+let latest: { fix: Fix; at: number } | undefined
+
+const tell = (reading: GeolocationPosition): Fix => {
+  const fix = fixOf(reading)
+  latest = { fix, at: performance.now() }
+  for (const [listener] of [...listeners]) listener(fix)
+  return fix
+}
+
+/** While a watch runs, browsers answer a question only once the device has moved: the watch makes way for it. */
+function arrange(): void {
+  if (running !== undefined) receiver().clearWatch(running)
+  running = undefined
+  if (listeners.size === 0 || questions > 0) return
+  const fail = (failure: GeolocationPositionError) => {
+    for (const [, onError] of [...listeners]) onError(errorOf(failure))
+  }
+  running = receiver().watchPosition(tell, fail, { enableHighAccuracy: true, maximumAge: 0 })
+}
+
 const ownReceiver: Position = {
-  current: (timeLimit = 10_000) =>
-    new Promise((resolve, reject) => {
+  current(timeLimit = 10_000) {
+    if (running !== undefined && latest && performance.now() - latest.at < young)
+      return Promise.resolve(latest.fix)
+    const answer = new Promise<Fix>((resolve, reject) => {
+      questions++
+      arrange()
       receiver().getCurrentPosition(
         // Who asks again in the same moment would wait until the device has moved.
-        (reading) => setTimeout(() => resolve(fixOf(reading))),
+        (reading) => setTimeout(() => resolve(tell(reading))),
         (failure) => reject(errorOf(failure)),
         { enableHighAccuracy: true, timeout: timeLimit, maximumAge: 0 },
       )
-    }),
-  watch(listener, onError) {
-    const watch = receiver().watchPosition(
-      (reading) => listener(fixOf(reading)),
-      (failure) => onError(errorOf(failure)),
-      { enableHighAccuracy: true, maximumAge: 0 },
-    )
-    return () => receiver().clearWatch(watch)
+    })
+    const goOn = () => {
+      questions--
+      if (questions === 0) arrange()
+    }
+    answer.then(goOn, goOn)
+    return answer
+  },
+  watch(...listener) {
+    listeners.add(listener)
+    arrange()
+    return () => {
+      listeners.delete(listener)
+      arrange()
+    }
   },
 }
 
