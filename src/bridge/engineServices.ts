@@ -10,6 +10,7 @@ import { createOCartography } from '@/engine/services/OCartography'
 import { createOCollector } from '@/engine/services/OCollector'
 import { createODatasource } from '@/engine/services/ODatasource'
 import { createOLocation } from '@/engine/services/OLocation'
+import { createOProcess } from '@/engine/services/OProcess'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
 import { createSettingsOperations } from '@/engine/services/settings'
 import { createSymbolOperations } from '@/engine/services/symbolLibraries'
@@ -48,6 +49,7 @@ export const engineServices = {
   OCollector: async () => createOCollector(await engine(), { position, files }),
   OCartography: async () => createOCartography(await engine()),
   OLocation: async () => createOLocation({ events }),
+  OProcess: async () => createOProcess(await engine()),
   OSpeechRecognizer: async () => createOSpeechRecognizer(),
 }
 

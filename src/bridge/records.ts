@@ -4,6 +4,11 @@ export type { SelectedLayer, SelectedObject } from '@/engine/selection'
 export type { AttributeCell, AttributePage, NewField } from '@/engine/services/attributes'
 export type { SelectionRecord, TrackedObjects } from '@/engine/services/editing'
 export type { Connection, DatasetEntry, FieldEntry } from '@/engine/services/ODatasource'
+export type {
+  ConvertDatasetParams,
+  CoordSysItem,
+  DatumTransformParams,
+} from '@/engine/services/OProcess'
 export type { SpeechHandlers } from '@/engine/services/OSpeechRecognizer'
 export type { TransformationRecord } from '@/engine/services/settings'
 export type { SymbolRecord } from '@/engine/services/symbolLibraries'

@@ -10,7 +10,6 @@ export const {
   OFacilityAnalyst,
   OTransportationAnalyst,
   ORectifyView,
-  OProcess,
   OMediaCollector,
   OThemeCartography,
   OOnlineService,

@@ -27,6 +27,7 @@ export interface Projection {
   projName: string
   a: number
   b: number
+  rf?: number
   /** To WGS 84: metres, seconds and millionths, as they were given. */
   datum_params?: (string | number)[] | null
   to_meter?: number
@@ -107,11 +108,14 @@ function wayBetween(source: Projection, target: Projection): Way {
   return (position) => way.forward(position, true)
 }
 
-/** The way that a map was told to take between datums; it leads from the data to the map, and back the same way. */
+/**
+ * The way that a map was told to take between datums; it leads from the data to the map, and back the same way. Zeros
+ * alone tell of no way: what the systems themselves know holds.
+ */
 function givenWay(from: CoordinateSystem, to: CoordinateSystem): Way | null {
   const transformation = to.transformation ?? from.transformation
   const [source, target] = [from, to].map(({ definition }) => projectionIn(definition))
-  if (!transformation || sameDatum(source, target)) return null
+  if (!transformation?.parameters.some(Boolean) || sameDatum(source, target)) return null
   const forth = to.transformation
     ? datumShift(transformation, source, target)
     : reversed(datumShift(transformation, target, source))

@@ -36,7 +36,16 @@ test('datasets are listed in the shape that each caller reads', async () => {
   const wells = { datasetName: 'Wells', datasetType: 1, datasourceName: 'Site', description: '' }
   expect(await service.getDatasources()).toEqual([site])
   expect(await service.getDatasetsByDatasource({ alias: 'Site' })).toEqual({ list: [wells] })
-  expect(await service.getDatasetsByWorkspaceDatasource()).toEqual([{ alias: 'Site', data: [wells] }])
+  const coordParams = {
+    coordName: 'WGS 84',
+    coordUnit: 1001745329,
+    geoDatumName: 'D_WGS_1984',
+    geoSpheroid: 'WGS 84',
+    priCoordSysType: 4326,
+  }
+  expect(await service.getDatasetsByWorkspaceDatasource()).toEqual([
+    { alias: 'Site', data: [{ ...wells, coordParams }] },
+  ])
   await service.closeDatasourceByAlias('Site')
   expect(await service.getDatasources()).toEqual([])
   expect(await service.getDatasetsByExternalDatasource(site)).toEqual([wells])

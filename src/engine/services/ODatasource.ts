@@ -9,6 +9,8 @@ import type { DatasetInfo, Field } from '../data/types'
 import { allLayers } from '../document/layerTree'
 import { renameAliases } from '../document/renameAliases'
 import { sameSystem, wgs84 } from '../geometry/crs'
+import { describeSystem, type SystemFacts } from '../geometry/systems/describeSystem'
+import { Systems } from '../geometry/systems/Systems'
 import type { Bounds } from '../geometry/types'
 import type { Session } from '../session'
 import { createExchangeOperations } from './exchange'
@@ -27,6 +29,11 @@ export interface DatasetEntry {
   datasetType: DatasetKind
   datasourceName: string
   description: string
+}
+
+/** A dataset with what pages tell about its coordinate system. */
+export interface PlacedDatasetEntry extends DatasetEntry {
+  coordParams: SystemFacts
 }
 
 export interface FieldEntry {
@@ -195,11 +202,15 @@ export function createODatasource(session: Session) {
       return within(connection, (path) => entriesOf(path, alias))
     },
 
-    async getDatasetsByWorkspaceDatasource(): Promise<{ alias: string; data: DatasetEntry[] }[]> {
+    async getDatasetsByWorkspaceDatasource(): Promise<{ alias: string; data: PlacedDatasetEntry[] }[]> {
+      const systems = await Systems.open()
       return Promise.all(
         [...session.datasources].map(async ([alias, path]) => ({
           alias,
-          data: await entriesOf(path, alias),
+          data: (await data.datasource(path)).datasets.map((dataset) => ({
+            ...datasetEntry(dataset, alias),
+            coordParams: describeSystem(dataset.crs, systems.ofCode(dataset.crs.code ?? 0)),
+          })),
         })),
       )
     },
