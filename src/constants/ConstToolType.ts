@@ -3,9 +3,8 @@ import { scaleSize } from '@/utils/screen'
 const scaled = (...sizes: number[]) => sizes.map((size) => scaleSize(size))
 
 /**
- * Every state in which the map toolbar can be opened, and the standard heights of the toolbar. The function module
- * of a state is found by words that its code contains ("MAP_THEME", "MAP_TOOL", ...), so a new code may hold such a
- * word only when it belongs to that family. Heights are read by position and follow the size of the window.
+ * Every state in which the map toolbar can be opened, and the standard heights of the toolbar. How a code begins says
+ * which tool serves it. Heights are read by position and follow the size of the window.
  */
 export const ConstToolType = {
   // Legend

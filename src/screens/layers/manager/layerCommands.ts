@@ -1,6 +1,7 @@
 import { DatasetType, type LayerRecord, OMap, OVCollectorType } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { functionModule, type ToolName } from '@/screens/map/toolbar/registry'
+import { toolNamed } from '@/screens/map/toolbar/toolNamed'
+import type { ToolName } from '@/screens/map/toolbar/toolTable'
 import { clearAttributeHistory, getLayers, setCurrentLayer, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -22,7 +23,7 @@ async function callTool<Name extends keyof LayerTool>(
   name: Name,
   ...args: Parameters<NonNullable<LayerTool[Name]>>
 ): Promise<void> {
-  const actions = (await functionModule(tool))?.actions as LayerTool | undefined
+  const actions = (await toolNamed(tool))?.actions as LayerTool | undefined
   await (actions?.[name] as ((...given: unknown[]) => unknown) | undefined)?.(...args)
 }
 

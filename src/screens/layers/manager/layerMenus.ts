@@ -3,7 +3,7 @@ import { getToolAssets } from '@/assets/getToolAssets'
 import { DatasetType, type LayerRecord } from '@/bridge/EngineBridge'
 import { ChunkType } from '@/constants/ChunkType'
 import type { LanguagePack } from '@/language'
-import { type ToolName, tools } from '@/screens/map/toolbar/registry'
+import { type ToolName, toolTable } from '@/screens/map/toolbar/toolTable'
 import type { LayerSections } from './sections'
 
 type Title = keyof LanguagePack['Map_Layer']
@@ -73,7 +73,7 @@ export function menuOf(layer: LayerRecord, section: keyof LayerSections, module?
   return menus[menuFor(layer, section, module)]
     .filter((command) => isOffered[command] ?? true)
     .map((command) => ({ command, ...(entries[command] as { title: Title; tool?: ToolName }) }))
-    .filter(({ tool }) => !tool || tools[tool])
+    .filter(({ tool }) => !tool || toolTable[tool].load)
     .map(({ command, title }) => ({ command, title }))
 }
 

@@ -4,7 +4,7 @@ import { setMapScaleView, store } from '@/store'
 import { basicSettings } from '@/store/settingMenus'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { functionModule } from '../toolbar/registry'
+import { toolNamed } from '../toolbar/toolNamed'
 import { attempt } from './attempt'
 import { colorModeName } from './colorModeName'
 import type { Setting, SettingsList } from './Setting'
@@ -45,7 +45,7 @@ export const BasicSettings = ({ title }: SettingsParams) => (
 
 /** These are chosen with the map in view. */
 async function openOnMap(type: 'MAP_COLOR_MODE' | 'MAP_BACKGROUND_COLOR') {
-  await (await functionModule('mapSettingModule'))?.action(type)
+  await (await toolNamed('mapSettingModule'))?.action(type)
 }
 
 function askForAngle(list: SettingsList, headerTitle: string) {

@@ -8,7 +8,7 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { MapToolbar } from '../MapToolbar'
 import { useCurrentMapModule } from '../mapModule'
-import { functionModule } from '../toolbar/registry'
+import { toolNamed } from '../toolbar/toolNamed'
 import { attempt } from './attempt'
 
 /** The groups of settings of the open map. */
@@ -38,7 +38,7 @@ export function MapSetting() {
 
 async function open({ title, action }: ListEntry) {
   // The legend is set up with the map in view.
-  if (title === words().Map_Settings.LEGEND_SETTING) return (await functionModule('legendModule'))?.action()
+  if (title === words().Map_Settings.LEGEND_SETTING) return (await toolNamed('legendModule'))?.action()
   if (action) return action()
   NavigationService.navigate('SecondMapSettings', { title })
 }

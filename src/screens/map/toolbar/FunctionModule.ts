@@ -188,7 +188,6 @@ export interface PickerChoice {
 export interface ModuleRecord {
   /** The code that the tool opens first. */
   type?: string
-  title?: string
   image?: ImageSourcePropType
   /** What the toolbar shows for one of the tool's codes. */
   getData?(type: ToolCode, params?: unknown): ToolbarContent | Promise<ToolbarContent>
@@ -212,8 +211,8 @@ export interface OpenOptions extends ToolbarContent {
 /** One tool of the map: its button, what the toolbar shows for it, and what it does when something is tapped there. */
 export class FunctionModule {
   readonly type: string | undefined
-  readonly key: string
-  readonly title: string
+  /** The text on its button, as the table of tools says. */
+  title = ''
   readonly size = 'large'
   readonly image: ImageSourcePropType | undefined
   readonly getData: ModuleRecord['getData']
@@ -222,8 +221,6 @@ export class FunctionModule {
 
   constructor(readonly props: ModuleRecord) {
     this.type = props.type
-    this.title = props.title ?? ''
-    this.key = this.title
     this.image = props.image
     this.getData = props.getData
     this.getMenuData = props.getMenuData

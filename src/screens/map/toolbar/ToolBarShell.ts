@@ -10,8 +10,11 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import type { MapScreen } from '../MapScreen'
 import { besideTap } from './besideTap'
+import { contentFor } from './contentFor'
 import type { BoxSize, ToolbarChanges, ToolbarContent, ToolCode, ToolHooks } from './FunctionModule'
 import { ToolbarDispatcher } from './ToolbarDispatcher'
+import { toolFor } from './toolFor'
+import { toolNamed } from './toolNamed'
 
 /** What the toolbar is opened with. All that is missing is asked of the tool behind the code, or takes its usual value. */
 export interface ToolbarVisibleParams extends ToolbarContent, BoxSize {
@@ -50,6 +53,8 @@ export interface ToolbarOperations {
   setToolbarVisible: ToolBarShell['setVisible']
   showMenuBox: ToolBarShell['showMenuBox']
   mapMoveToCurrent: ToolBarShell['mapMoveToCurrent']
+  /** Another tool. Tools ask for it here, so that they needn't know each other. */
+  toolNamed: typeof toolNamed
   contentView: { changeHeight(size: number | BoxSize): void }
 }
 
@@ -114,6 +119,7 @@ export class ToolBarShell {
       setToolbarVisible: this.setVisible,
       showMenuBox: this.showMenuBox,
       mapMoveToCurrent: this.mapMoveToCurrent,
+      toolNamed,
       contentView: { changeHeight: this.changeHeight },
     })
   }
@@ -167,8 +173,8 @@ export class ToolBarShell {
   async #contentFor(type: ToolCode, params: ToolbarVisibleParams): Promise<ToolbarContent> {
     const { data, buttons, customView } = params
     const isNew = type !== this.state.type
-    const found = data && buttons ? undefined : await ToolbarDispatcher.getToolBarData(type)
-    if (isNew && params.resetToolModuleData) await ToolbarDispatcher.setToolBarData(type)
+    const found = data && buttons ? undefined : await contentFor(type)
+    if (isNew && params.resetToolModuleData) (await toolFor(type))?.setModuleData(type)
     return {
       data: data ?? found?.data,
       buttons: buttons ?? found?.buttons,

@@ -3,8 +3,8 @@ import { words } from '@/components/words'
 import { getLayers, store } from '@/store'
 import { Toast } from '@/utils/toast'
 import { selectionHandlers } from '../selection'
-import { functionModule } from '../toolbar/registry'
 import { ToolbarDispatcher } from '../toolbar/ToolbarDispatcher'
+import { toolNamed } from '../toolbar/toolNamed'
 import { goOnDrawing } from '../toolbar/tools/mark/goOnDrawing'
 import { type Ask, questionAbout } from './ask'
 
@@ -38,7 +38,7 @@ async function takeUp(id: string, thenSave: boolean): Promise<boolean> {
     }
     if ('drawnOn' in edited) await goOnDrawing(edited.drawnOn)
     else {
-      ;(await functionModule('editModule'))?.setModuleData()
+      ;(await toolNamed('editModule'))?.setModuleData()
       ToolbarDispatcher.getParams().showFullMap?.(true)
       await selectionHandlers.geometrySelected?.(edited)
     }

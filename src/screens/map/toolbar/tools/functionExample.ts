@@ -12,7 +12,6 @@ export const functionExample = () => {
   const image = getPublicAssets().common.icon_location
   return new FunctionModule({
     type: 'FunctionExample',
-    title: '示例',
     image,
     getData: () => ({ data: [{ key: 'OPEN', title: 'Location', image, action: tellPlace }] }),
     action() {

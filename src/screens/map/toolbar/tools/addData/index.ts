@@ -16,7 +16,6 @@ import { openLibrary, symbolGroups, symbolTable } from './symbols'
 export const addModule = () =>
   new FunctionModule({
     type: ConstToolType.MAP_ADD,
-    title: words().Map_Main_Menu.OPEN,
     image: getThemeAssets().functionBar.icon_tool_add,
     getData(type) {
       if (type === ConstToolType.MAP_ADD) return addList()

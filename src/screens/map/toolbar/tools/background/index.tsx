@@ -8,11 +8,10 @@ import { FunctionModule, type ToolbarContent, type ToolCode } from '../../Functi
 import { ColorModeList } from './ColorModeList'
 
 /** Changes the colour behind the map, or the colours of the whole map, with the map in view. */
-export function mapSettingModule(_type?: string, title?: string): FunctionModule {
+export function mapSettingModule(): FunctionModule {
   /** Where the map's history stood: Cancel goes back there. */
   let before = -1
   return new FunctionModule({
-    title,
     getData: contentFor,
     actions: {
       colorAction: ({ key }) => OMap.setMapBackgroundColor(key),

@@ -11,7 +11,6 @@ import {
 } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { functionModule } from '../../registry'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionTarget, drawingStyle } from './collectionTarget'
 import { keepOnMap } from './keepOnMap'
@@ -43,13 +42,17 @@ let storing: Promise<unknown> = Promise.resolve()
 /** The position that was asked for last, while the device looks for it. */
 let locating: ReturnType<typeof searchPosition> | undefined
 
+async function becomeCurrent(): Promise<void> {
+  const tool = await ToolbarDispatcher.getParams().toolNamed?.('collectionModule')
+  tool?.setModuleData()
+}
+
 /** What the buttons of the tool do, and what others may ask of it. */
 export const collectionAction = {
   /** Begins to collect in one of the ten ways: into the layer at that path, or where the chosen symbol leads. */
   async showCollection(mode?: number, layerPath?: Asked): Promise<void> {
     if (!wayOf(mode) || mode === undefined) return
-    if (ToolbarDispatcher.getData().actions !== collectionAction)
-      (await functionModule('collectionModule'))?.setModuleData()
+    if (ToolbarDispatcher.getData().actions !== collectionAction) await becomeCurrent()
     await showBar(mode)
     await createCollector(mode, layerPath)
   },
@@ -57,7 +60,7 @@ export const collectionAction = {
 
   /** Takes up a walk that was cut off, where it ended. */
   async resumeTrack({ id, mode, purpose }: Unfinished): Promise<void> {
-    ;(await functionModule('collectionModule'))?.setModuleData()
+    await becomeCurrent()
     await forgetChoice()
     await OCollector.setStyle(drawingStyle())
     await beginOnMap(async () => {

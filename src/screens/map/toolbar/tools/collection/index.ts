@@ -15,7 +15,6 @@ export function collectionModule(type: string = ConstToolType.COLLECTION): Funct
   const isTemplate = type === ConstToolType.MAP_TEMPLATE_CREATE
   return new FunctionModule({
     type,
-    title: isTemplate ? words().Profile.TEMPLATE : words().Map_Main_Menu.COLLECTION,
     image: isTemplate ? functionBar.icon_tool_template : functionBar.icon_tool_collection,
     getData: (code) => (typeof code === 'number' ? collectorBar(code) : methodList(code)),
     getToolbarSize: boxSize,

@@ -19,7 +19,6 @@ const { MAP_EDIT_DEFAULT, MAP_EDIT_POINT, MAP_EDIT_LINE, MAP_EDIT_REGION, MAP_ED
 export const editModule = () =>
   new FunctionModule({
     type: MAP_EDIT_DEFAULT,
-    title: words().Map_Main_Menu.EDIT,
     image: getThemeAssets().functionBar.icon_tool_edit,
     getData: editData,
     actions: editAction,

@@ -17,7 +17,6 @@ const { LAYER_SETTING_IMAGE_MENU, LAYER_SETTING_IMAGE_DISPLAY_MODE, LAYER_SETTIN
 export const layerSettingImageModule = () =>
   new FunctionModule({
     type: ConstToolType.LAYER_SETTING_IMAGE,
-    title: ConstToolType.LAYER_SETTING_IMAGE,
     image: getThemeAssets().functionBar.icon_tool_style,
     getData: contentFor,
     getMenuData: () =>

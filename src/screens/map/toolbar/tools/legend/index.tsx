@@ -22,7 +22,6 @@ import { type LegendNumber, legendMenu } from './legendMenu'
 export const legendModule = () =>
   new FunctionModule({
     type: ConstToolType.LEGEND,
-    title: words().Map_Settings.LEGEND_SETTING,
     image: getThemeAssets().setting.icon_legend,
     getData: (type) =>
       type === ConstToolType.LEGEND_POSITION

@@ -1,16 +1,15 @@
 import type { LayerRecord } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { setCurrentLayer, store } from '@/store'
-import { functionModule } from '../../registry'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 
 /** Opens the tool for a drawing that was cut off and is on the map again. */
 export async function goOnDrawing(layer: LayerRecord): Promise<void> {
-  const { marksShown, showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
+  const { marksShown, showFullMap, setToolbarVisible, toolNamed } = ToolbarDispatcher.getParams()
   // Until then the current layer may still change.
   await marksShown?.()
   await store.dispatch(setCurrentLayer(layer))
-  ;(await functionModule('markModule'))?.setModuleData()
+  ;(await toolNamed?.('markModule'))?.setModuleData()
   showFullMap?.(true)
   await setToolbarVisible?.(true, ConstToolType.MAP_MARKS_DRAW, { isFullScreen: false })
 }

@@ -1,6 +1,5 @@
 import { getThemeAssets } from '@/assets'
 import { GeometryType, OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { setToolbarStatus, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -26,7 +25,6 @@ const { MAP_MARKS, MAP_MARKS_DRAW } = ConstToolType
 export const markModule = () =>
   new FunctionModule({
     type: MAP_MARKS,
-    title: words().Map_Main_Menu.PLOTS,
     image: getThemeAssets().functionBar.icon_tool_mark,
     getData: markData,
     getMenuData: (type) => styleMenu(String(type)),

@@ -13,7 +13,6 @@ import { switchMap } from './switchMap'
 export const startModule = () =>
   new FunctionModule({
     type: ConstToolType.MAP_START,
-    title: words().Map_Main_Menu.START,
     image: getThemeAssets().functionBar.icon_tool_start,
     getData: (type) => ({ data: codes.includes(String(type)) ? items() : [], buttons: ['cancel'] }),
     actions: startAction,

@@ -28,7 +28,6 @@ interface Notes {
 export const styleModule = () =>
   new FunctionModule({
     type: ConstToolType.MAP_STYLE,
-    title: words().Map_Main_Menu.STYLE,
     image: getThemeAssets().functionBar.icon_tool_style,
     getData: (type) => ({
       data: type === ConstToolType.TEXTFONT ? fontTable() : (colorTables[type]?.data ?? []),

@@ -2,7 +2,8 @@ import { DatasetType, type LayerRecord } from '@/bridge/EngineBridge'
 import { ChunkType } from '@/constants/ChunkType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import type { ToolHooks } from '../../FunctionModule'
-import { functionModule, type ToolName } from '../../registry'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import type { ToolName } from '../../toolTable'
 
 /** Tools that restyle what is no plain layer. */
 interface OtherStyles extends ToolHooks {
@@ -21,7 +22,7 @@ export async function openOther(layer: Partial<LayerRecord>): Promise<boolean> {
 }
 
 async function call(name: ToolName, open: (actions: OtherStyles) => unknown): Promise<boolean> {
-  const tool = await functionModule(name)
+  const tool = await ToolbarDispatcher.getParams().toolNamed?.(name)
   if (tool) await open(tool.actions)
   return tool !== undefined
 }

@@ -26,7 +26,6 @@ import { cancelSelect, endSelecting, isSelecting, select, showAttribute, startSe
 export const toolModule = () =>
   new FunctionModule({
     type: ConstToolType.MAP_TOOLS,
-    title: words().Map_Main_Menu.TOOLS,
     image: getThemeAssets().functionBar.icon_tool_tools,
     getData: contentOf,
     actions: toolAction,

@@ -31,10 +31,9 @@ interface Notes {
 const notes = () => ToolbarDispatcher.getData<Notes>()
 
 /** Sets between which scales a layer shows. The list of layers opens it, and notes which layer it is about. */
-export const layerVisibleScaleModule = (_type?: string, title?: string) =>
+export const layerVisibleScaleModule = () =>
   new FunctionModule({
     type: MAP_LAYER_VISIBLE_SCALE,
-    title,
     image: getThemeAssets().functionBar.icon_tool_mark,
     getData: contentFor,
     actions: scaleAction,

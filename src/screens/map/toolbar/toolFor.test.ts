@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import { ConstToolType } from '@/constants/ConstToolType'
-import { routeOf } from './dispatchTable'
+import { nameFor } from './toolFor'
 
-// Codes that several rows fit, or that look as if one did.
+// Codes that several tools begin, or that look as if one did.
 test.each([
   ['MAP_TOOL_GPSINCREMENT', 'toolModule'],
+  ['MAP_TOOL_ATTRIBUTE_RELATE', 'relateModule'],
   ['MAP_THEME_PARAM_RANGE_MODE', 'themeModule'],
   [ConstToolType.PLOT_ANIMATION_WAY, 'plotModule'],
   ['MAP3D_SYMBOL_POINT', 'mark3DModule'],
@@ -15,6 +16,6 @@ test.each([
   ['MAP_ADD', undefined],
   ['MAP_ANALYST_START', undefined],
   [3, undefined],
-])('%s is served by %s', (type, module) => {
-  expect(routeOf(type)?.module).toBe(module)
+])('%s is served by %s', (code, name) => {
+  expect(nameFor(code)).toBe(name)
 })

@@ -1,0 +1,143 @@
+import type { LanguagePack } from '@/language'
+import type { FunctionModule } from './FunctionModule'
+
+interface Line {
+  /**
+   * Fetches the tool when it is first wanted, and makes it anew at each call. Some tools come in several kinds. A tool
+   * without a loader isn't built yet, and is offered nowhere.
+   */
+  load?: () => Promise<(kind?: string) => FunctionModule>
+  /** The text on its button. */
+  title?: (texts: LanguagePack, kind?: string) => string
+  /** What the toolbar opens with this tool: whole codes, and with a star the beginnings of codes. */
+  codes?: readonly string[]
+  /** Its kind is the code that it was asked for. */
+  isMadeForCode?: boolean
+}
+
+const lines = {
+  startModule: {
+    load: async () => (await import('./tools/start')).startModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.START,
+    codes: ['MAP_START'],
+  },
+  addModule: {
+    load: async () => (await import('./tools/addData')).addModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.OPEN,
+    codes: ['ADD_SYMBOL_PATH', 'ADD_SYMBOL_SYMBOLS'],
+  },
+  collectionModule: {
+    load: async () => (await import('./tools/collection')).collectionModule,
+    title: ({ Map_Main_Menu, Profile }, kind) =>
+      kind === 'MAP_TEMPLATE_CREATE' ? Profile.TEMPLATE : Map_Main_Menu.COLLECTION,
+    codes: ['MAP_SYMBOL', 'MAP_COLLECTION_POINT', 'MAP_COLLECTION_LINE', 'MAP_COLLECTION_REGION'],
+  },
+  editModule: {
+    load: async () => (await import('./tools/edit')).editModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.EDIT,
+    codes: ['MAP_EDIT_*'],
+  },
+  markModule: {
+    load: async () => (await import('./tools/mark')).markModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.PLOTS,
+    codes: ['MAP_MARKS*'],
+  },
+  styleModule: {
+    load: async () => (await import('./tools/style')).styleModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.STYLE,
+    codes: [
+      'MAP_STYLE',
+      'GRID_STYLE',
+      'LINECOLOR_SET',
+      'POINTCOLOR_SET',
+      'TEXTCOLOR_SET',
+      'REGIONBEFORECOLOR_SET',
+      'REGIONBORDERCOLOR_SET',
+      'REGIONAFTERCOLOR_SET',
+      'TEXTFONT',
+    ],
+  },
+  toolModule: {
+    load: async () => (await import('./tools/tools')).toolModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.TOOLS,
+    codes: ['MAP_TOOL*'],
+  },
+  legendModule: {
+    load: async () => (await import('./tools/legend')).legendModule,
+    title: ({ Map_Settings }) => Map_Settings.LEGEND_SETTING,
+    codes: ['LEGEND*'],
+  },
+  mapSettingModule: {
+    load: async () => (await import('./tools/background')).mapSettingModule,
+    codes: ['MAP_BACKGROUND_COLOR', 'MAP_COLOR_MODE'],
+  },
+  layerVisibleScaleModule: {
+    load: async () => (await import('./tools/visibleScale')).layerVisibleScaleModule,
+    codes: ['MAP_LAYER_VISIBLE_SCALE', 'MAP_LAYER_VISIBLE_USER_DEFINE'],
+  },
+  layerSettingImageModule: {
+    load: async () => (await import('./tools/imageDisplay')).layerSettingImageModule,
+    codes: ['LAYER_SETTING_IMAGE_*'],
+  },
+  relateModule: {
+    load: async () => (await import('@/screens/layers/attributes/relateModule')).relateModule,
+    codes: ['MAP_TOOL_ATTRIBUTE_*'],
+  },
+  functionExample: {
+    load: async () => (await import('./tools/functionExample')).functionExample,
+    title: () => '示例',
+    codes: ['FunctionExample'],
+  },
+
+  themeModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.THEME, codes: ['MAP_THEME*'] },
+  themeColorPickerModule: { codes: ['MAP_COLOR_PICKER'] },
+  analysisModule: {
+    title: ({ Map_Main_Menu }, kind) =>
+      kind === 'MAP_PROCESS' ? Map_Main_Menu.PROCESS : Map_Main_Menu.ANALYSIS,
+    codes: ['MAP_ANALYSIS*', 'MAP_PROCESS*'],
+    isMadeForCode: true,
+  },
+  topoEditModule: { codes: ['MAP_TOPO_*'], isMadeForCode: true },
+  plotModule: {
+    title: ({ Map_Main_Menu }, kind) =>
+      kind === 'PLOTTING_ANIMATION' ? Map_Main_Menu.PLOTTING_ANIMATION : Map_Main_Menu.PLOT,
+    codes: ['plot_animation_*'],
+  },
+  navigationModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.NAVIGATION_START },
+  roadNetModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.NETWORK_MODULE },
+  incrementModule: {
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.COLLECTION,
+    codes: ['MAP_INCREMENT_*'],
+  },
+  shareModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.SHARE, codes: ['MAP_SHARE'] },
+  start3DModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.START, codes: ['MAP_3D_START'] },
+  mark3DModule: {
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.PLOTS,
+    codes: [
+      'MAP3D_MARK',
+      'MAP3D_SYMBOL_POINT',
+      'MAP3D_SYMBOL_TEXT',
+      'MAP3D_SYMBOL_POINTLINE',
+      'MAP3D_SYMBOL_POINTSURFACE',
+    ],
+  },
+  fly3DModule: {
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.FLY,
+    codes: ['MAP3D_TOOL_FLYLIST', 'MAP3D_TOOL_NEWFLY'],
+  },
+  tool3DModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.TOOLS, codes: ['MAP3D_*'] },
+  share3DModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.SHARE, codes: ['MAP_SHARE_MAP3D'] },
+  aiModule: {
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_ANALYZE,
+    codes: ['MAP_AR_AI_ASSISTANT'],
+  },
+  arMeasureModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_MEASURE },
+  arToolModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_TOOL },
+  arEffecModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_EFFECT },
+  arMappingModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_MAPPING },
+} satisfies Record<string, Line>
+
+export type ToolName = keyof typeof lines
+
+/** Every tool of the map. A new one is a folder under `tools`, and its line here. */
+export const toolTable: Readonly<Record<ToolName, Line>> = lines
