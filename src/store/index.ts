@@ -1,6 +1,7 @@
 /** What screens share. Read it with `useStore`, change it by handing an operation to `store.dispatch`. */
 import { useSelector } from 'react-redux'
 import { cloneObj } from '@/utils/dataUtil'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { createAppStore } from './createAppStore'
 import type { RootState } from './models'
 
@@ -137,6 +138,11 @@ export { createAppStore }
 
 /** The store of the application. Its root shows nothing before `persistor.restored`. */
 export const { store, persistor } = createAppStore()
+store.subscribe(() => {
+  const { currentLayer } = store.getState().layers
+  const { name } = currentLayer
+  GLOBAL.currentLayer = name ? { ...currentLayer, name } : undefined
+})
 
 /** Reads from the store and draws again when that changes. What it answers can't be changed. */
 export const useStore = useSelector.withTypes<RootState>()

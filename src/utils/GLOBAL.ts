@@ -1,3 +1,4 @@
+import type { LayerRecord } from '@/bridge/EngineBridge'
 import type { ChunkType } from '@/constants/ChunkType'
 import type { ThemeType } from '@/constants/ThemeType'
 
@@ -5,7 +6,8 @@ import type { ThemeType } from '@/constants/ThemeType'
 export interface Registry {
   ThemeType?: ThemeType
   isPad?: boolean
-  currentLayer?: { name: string }
+  /** The layer that is chosen in the store, for what lies below it. */
+  currentLayer?: Partial<LayerRecord> & { name: string }
   /** The kind of map module that is open. */
   Type?: ChunkType
   /** Several people work on the open map together. */

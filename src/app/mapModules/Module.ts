@@ -1,7 +1,7 @@
 import type { ChunkType } from '@/constants/ChunkType'
 import { MapTabs } from '@/constants/MapTabs'
 import { platform } from '@/platform/platform'
-import type { MapFunction } from '@/screens/map/mapModule'
+import type { MapFunction, MapWays } from '@/screens/map/mapModule'
 import { Chunk, type ChunkRecord } from './Chunk'
 import { MapType } from './MapType'
 
@@ -31,7 +31,7 @@ export interface ModuleRecord {
   example?: Samples
   /** The functions of the map's toolbar, in order. */
   functionModules?: (() => Promise<MapFunction>)[]
-  headerButtons?: string[]
+  ways?: MapWays
   tabModules?: MapTabs[]
 }
 
@@ -49,17 +49,17 @@ export abstract class Module {
   readonly mapType: MapType
   readonly example: Samples
   readonly functionModules: (() => Promise<MapFunction>)[]
-  readonly headerButtons?: string[]
+  readonly ways: MapWays
   readonly tabModules: MapTabs[]
   /** The launcher that was made last. */
   chunk?: Chunk
 
-  constructor({ key, mapType = '', example = {}, functionModules = [], ...record }: ModuleRecord) {
+  constructor({ key, mapType = '', example = {}, functionModules = [], ways = {}, ...record }: ModuleRecord) {
     this.key = key
     this.mapType = mapType
     this.example = example
     this.functionModules = functionModules
-    this.headerButtons = record.headerButtons
+    this.ways = ways
     this.tabModules = record.tabModules?.length ? record.tabModules : usualTabs[mapType]
   }
 

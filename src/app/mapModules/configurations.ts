@@ -2,6 +2,7 @@ import { getThemeAssets } from '@/assets'
 import { ChunkType } from '@/constants/ChunkType'
 import { getLanguage } from '@/language'
 import { platform } from '@/platform/platform'
+import type { MapWays } from '@/screens/map/mapModule'
 import { LayerUtils } from '@/utils/LayerUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { factoriesOf, type Tool } from '../tools'
@@ -15,6 +16,7 @@ interface Configuration {
   image: keyof ReturnType<typeof getThemeAssets>['nav']
   mapType?: MapType
   tools?: readonly Tool[]
+  ways?: MapWays
   baseMapIndex?: number
   /** Works in the camera picture, so it never begins with a default map. */
   inCamera?: boolean
@@ -24,12 +26,21 @@ interface Configuration {
 const sample = (name: string, mapName = name): SampleEntry => ({ name, mapName })
 
 /** A class for one kind of module, as the list of modules holds them. */
-function configure({ key, image, mapType, tools = [], baseMapIndex, inCamera, example }: Configuration) {
+function configure({
+  key,
+  image,
+  mapType,
+  tools = [],
+  ways,
+  baseMapIndex,
+  inCamera,
+  example,
+}: Configuration) {
   return class extends Module {
     static readonly key = key
 
     constructor() {
-      super({ key, mapType, example, functionModules: factoriesOf(tools) })
+      super({ key, mapType, example, ways, functionModules: factoriesOf(tools) })
     }
 
     override getChunk(language: string): Chunk {
@@ -53,6 +64,7 @@ export const MapEditConfig = configure({
   image: 'icon_map_edit',
   mapType: MapType.MAP,
   tools: ['startModule', 'addModule', 'markModule', 'toolModule'],
+  ways: { newMap: 'empty', layerMenu: [], hasFixedLayers: true, keepsCurrentLayer: true },
   baseMapIndex: 3,
   example: {
     EN: [sample('PrecipitationOfUSA', 'LosAngeles'), sample('USA'), sample('LosAngles')],
@@ -74,6 +86,7 @@ export const MapAnalystConfig = configure({
     'styleModule',
     'toolModule',
   ],
+  ways: { newMap: 'empty', layerMenu: ['style'], hasFixedLayers: true, emptyMapGets: 'nothing' },
   baseMapIndex: 1,
   example: { DEFAULT: sample('数据分析数据', 'TracingAnalysis') },
 })
@@ -97,6 +110,7 @@ export const MapARConfig = configure({
     ...(platform.os === 'ios' ? [] : (['arEffecModule'] as const)),
     'arToolModule',
   ],
+  ways: { newMap: 'empty' },
   baseMapIndex: 1,
   inCamera: true,
 })
@@ -113,6 +127,7 @@ export const MapCollectionConfig = configure({
     ['collectionModule', 'MAP_TEMPLATE_CREATE'],
     'toolModule',
   ],
+  ways: { newMap: 'fromTemplate', emptyMapGets: 1 },
   baseMapIndex: 1,
   example: {
     JA: sample('KibanchizuKihonMinato', '基盤地図情報_基本項目'),
@@ -133,6 +148,7 @@ export const MapNavigationConfig = configure({
     'incrementModule',
     'toolModule',
   ],
+  ways: { newMap: 'empty', layerMenu: [], hasFixedLayers: true, overMap: ['traffic'] },
   baseMapIndex: 1,
   example: { DEFAULT: sample('Navigation', 'beijing') },
 })
@@ -150,6 +166,7 @@ export const MapPlottingConfig = configure({
     ['plotModule', 'PLOTTING_ANIMATION'],
     'toolModule',
   ],
+  ways: { newMap: 'empty', layerMenu: [], hasPlots: true },
   baseMapIndex: 1,
   example: { DEFAULT: sample('福建', 'TourLine') },
 })
@@ -159,6 +176,12 @@ export const MapThemeConfig = configure({
   image: 'icon_map_theme',
   mapType: MapType.MAP,
   tools: ['startModule', 'addModule', 'markModule', 'themeModule', 'styleModule', 'toolModule'],
+  ways: {
+    newMap: 'empty',
+    layerMenu: ['createTheme', 'style', 'modifyTheme'],
+    hasFixedLayers: true,
+    overMap: ['themePreview'],
+  },
   baseMapIndex: 3,
   example: {
     EN: [sample('PrecipitationOfUSA'), sample('SanFrancisco')],

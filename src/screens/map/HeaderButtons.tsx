@@ -6,12 +6,7 @@ import { MapHeaderButton } from '@/constants/MapHeaderButton'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { useMapModule } from './mapModule'
 
-const usual: readonly string[] = [
-  MapHeaderButton.Share,
-  MapHeaderButton.Search,
-  MapHeaderButton.Undo,
-  MapHeaderButton.Audio,
-]
+const usual: readonly MapHeaderButton[] = [MapHeaderButton.Undo, MapHeaderButton.Audio]
 
 export interface HeaderButtonsProps {
   type: string
@@ -30,7 +25,7 @@ export function HeaderButtons({ type, openUndo }: HeaderButtonsProps) {
       action: () => GLOBAL.AudioDialog?.setVisible(true),
     },
   }
-  const wanted = useMapModule(type)?.headerButtons ?? usual
+  const wanted: readonly string[] = useMapModule(type)?.ways.headerButtons ?? usual
   return Object.entries(buttons)
     .filter(([key]) => wanted.includes(key))
     .map(([key, { title, image, action }]) => (

@@ -12,7 +12,6 @@ import {
 } from '@/components'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
-import { ChunkType } from '@/constants/ChunkType'
 import { TouchType } from '@/constants/TouchType'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -29,6 +28,7 @@ import type { MapScreen } from './MapScreen'
 import { barWidth, MapToolbar } from './MapToolbar'
 import type { MapViewParams } from './MapViewParams'
 import { MeasureResult } from './MeasureResult'
+import { mapWays } from './mapModule'
 import { mapTaps } from './mapTaps'
 import { openMapData } from './openMapData'
 import { PreviewHeader } from './PreviewHeader'
@@ -68,6 +68,7 @@ export function MapView() {
   const [params] = useState(given)
   const { type = GLOBAL.Type ?? 'LOCAL', isExample = false, mapTitle = '', showMarker } = params
   const language = useStore(({ setting }) => setting.language)
+  const { overMap = [] } = mapWays()
   const device = useDevice()
   const toolbar = useToolbarHeight()
   const [hasData, setData] = useState(false)
@@ -202,9 +203,7 @@ export function MapView() {
         />
         {!hasData && <View style={styles.paper} />}
         {!params.noLegend && <RNLegendView ref={slot('legend')} />}
-        {hasTraffic && isOpen && GLOBAL.Type === ChunkType.MAP_NAVIGATION && (
-          <TrafficView ref={slot('TrafficView')} />
-        )}
+        {hasTraffic && isOpen && overMap.includes('traffic') && <TrafficView ref={slot('TrafficView')} />}
         <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
         <MapController ref={slot('mapController')} />
         {!isExample && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} />}
@@ -214,7 +213,7 @@ export function MapView() {
         {!isExample && <ToolBar screen={screen} />}
         <UndoPanel ref={undoPanel} />
         <MapDialogs language={language} back={back} />
-        {GLOBAL.Type === ChunkType.MAP_THEME && <PreviewHeader ref={slot('PreviewHeader')} />}
+        {overMap.includes('themePreview') && <PreviewHeader ref={slot('PreviewHeader')} />}
         {!isExample && <UnfinishedWork ref={slot('unfinishedWork')} dressing={dressing} />}
         <UnsavedEdit ref={slot('UnsavedEdit')} />
         <BackgroundOverlay visible={isCovered} />

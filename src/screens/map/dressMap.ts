@@ -1,10 +1,10 @@
 import { OMap, OMediaCollector } from '@/bridge/EngineBridge'
-import { ChunkType } from '@/constants/ChunkType'
 import { ConstPath } from '@/constants/ConstPath'
 import { getLayers, getSymbolPlots, setCurrentLayer, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { mapWays } from './mapModule'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -27,7 +27,7 @@ export async function dressMap(isSaved: boolean, newName?: string): Promise<void
   GLOBAL.legend?.getLegendData()
   GLOBAL.scaleView?.getInitialData()
   await showMedia()
-  if (GLOBAL.Type !== ChunkType.MAP_PLOTTING) return
+  if (!mapWays().hasPlots) return
   const path = `${accountFolder(userName())}${ConstPath.RelativePath.Plotting}PlotLibData`
   if (await FileTools.fileIsExist(path))
     await store.dispatch(getSymbolPlots({ path, isFirst: true, newName }))

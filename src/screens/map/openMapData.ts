@@ -21,6 +21,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import type { MapViewParams, WorkspaceDataEntry } from './MapViewParams'
+import { mapWays } from './mapModule'
 
 /** How long one entry may keep the user waiting, in ms. It goes on opening after that. */
 const patience = 15_000
@@ -99,7 +100,7 @@ async function openSavedMap(entry: { name: string; path: string }): Promise<bool
     return false
   }
   await tellMissingData()
-  if (map.Template && GLOBAL.Type === 'MAP_COLLECTION') {
+  if (map.Template && mapWays().newMap === 'fromTemplate') {
     const path = await FileTools.appendingHomeDirectory(`${ConstPath.UserPath}${map.Template}`)
     await store.dispatch(getSymbolTemplates({ path, name: entry.name }))
   } else await store.dispatch(setTemplate())

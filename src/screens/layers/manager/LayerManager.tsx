@@ -5,9 +5,8 @@ import { type LayerRecord, OMap, OMediaCollector } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, MTBtn, PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
-import { ChunkType } from '@/constants/ChunkType'
 import { MapToolbar } from '@/screens/map/MapToolbar'
-import { useCurrentMapModule } from '@/screens/map/mapModule'
+import { mapWays, useCurrentMapModule } from '@/screens/map/mapModule'
 import { getLayers, store, useStore } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -70,8 +69,9 @@ export function LayerManager() {
     await makeEditable(layer)
   }
   async function pressIcon(layer: LayerRow) {
-    if (GLOBAL.Type !== ChunkType.MAP_EDIT) await makeCurrent(layer)
-    if (GLOBAL.Type === ChunkType.MAP_THEME || GLOBAL.Type === ChunkType.MAP_ANALYST) await openStyle(layer)
+    const { keepsCurrentLayer, layerMenu } = mapWays()
+    if (!keepsCurrentLayer) await makeCurrent(layer)
+    if (layerMenu?.includes('style')) await openStyle(layer)
     await makeEditable(layer)
   }
   async function makeEditable({ path }: LayerRow) {
@@ -222,8 +222,9 @@ function ownLayerName(source: object): string[] {
 /** A map without any layer gets a base map. Without a network it may stay without. */
 async function begin(): Promise<void> {
   const layers = await store.dispatch(getLayers())
-  if (layers.length > 0 || GLOBAL.Type === ChunkType.MAP_ANALYST) return
-  const index = GLOBAL.Type === ChunkType.MAP_COLLECTION ? 1 : undefined
+  const { emptyMapGets = 'usual' } = mapWays()
+  if (layers.length > 0 || emptyMapGets === 'nothing') return
+  const index = emptyMapGets === 'usual' ? undefined : emptyMapGets
   await LayerUtils.addBaseMap([], undefined, index, false).catch((error) =>
     console.warn(`The base map can't be opened: ${error}`),
   )

@@ -5,8 +5,8 @@ import { OMap } from '@/bridge/EngineBridge'
 import { PopView, type PopViewHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
+import { mapWays } from '@/screens/map/mapModule'
 import { size } from '@/styles'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { baseMapChoices } from './baseMaps'
 import { runCommand } from './layerCommands'
@@ -85,7 +85,7 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
       </Text>
       <ScrollView role="menu" aria-label={layer.caption}>
         <View style={styles.states}>
-          {statesOf(layer, section, GLOBAL.Type).map((state) => (
+          {statesOf(layer, section, mapWays()).map((state) => (
             <Switch
               key={state.key}
               state={state}
@@ -104,7 +104,7 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
                 })
               return row(title, title, image, choose, isNamed ? undefined : words().Application.MAP_UNNAMED)
             })
-          : menuOf(layer, section, GLOBAL.Type).map((entry) =>
+          : menuOf(layer, section, mapWays()).map((entry) =>
               row(entry.command, Map_Layer[entry.title], images[entry.command], () => run(entry)),
             )}
       </ScrollView>

@@ -1,5 +1,6 @@
 import { DatasetType, type LayerRecord, OMap, OVCollectorType } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
+import { mapWays } from '@/screens/map/mapModule'
 import { toolNamed } from '@/screens/map/toolbar/toolNamed'
 import type { ToolName } from '@/screens/map/toolbar/toolTable'
 import { clearAttributeHistory, getLayers, setCurrentLayer, store } from '@/store'
@@ -38,7 +39,7 @@ export async function makeCurrent(layer?: LayerRecord): Promise<void> {
 export function openStyle(layer: LayerRecord): Promise<void> | void {
   if (isPicture(layer)) return callTool('layerSettingImageModule', 'showSetting', true)
   if (!isThematic(layer)) return callTool('styleModule', 'layerListAction', layer)
-  if (GLOBAL.Type === 'MAP_THEME') return callTool('themeModule', 'layerListAction', layer)
+  if (mapWays().layerMenu?.includes('modifyTheme')) return callTool('themeModule', 'layerListAction', layer)
   Toast.show(words().Prompt.THE_CURRENT_LAYER_CANNOT_BE_STYLED)
 }
 

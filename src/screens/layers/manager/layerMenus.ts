@@ -1,8 +1,8 @@
 import { getPublicAssets, type Picture } from '@/assets'
 import { getToolAssets } from '@/assets/getToolAssets'
 import { DatasetType, type LayerRecord } from '@/bridge/EngineBridge'
-import { ChunkType } from '@/constants/ChunkType'
 import type { LanguagePack } from '@/language'
+import type { MapWays } from '@/screens/map/mapModule'
 import { type ToolName, toolTable } from '@/screens/map/toolbar/toolTable'
 import type { LayerSections } from './sections'
 
@@ -29,49 +29,40 @@ export interface MenuEntry {
   title: Title
 }
 
-const toPlace = ['fullExtent', 'setCurrent', 'visibleScale'] as const
-const ofLayer = ['rename', 'remove'] as const
-
-const menus = {
-  group: ['fullExtent', 'rename', 'remove'],
-  marks: toPlace,
-  baseMap: ['switchBaseMap', 'remove'],
-  MAP_STYLE: [...toPlace, 'style', ...ofLayer],
-  MAP_THEME_STYLE: [...toPlace, 'createTheme', 'style', ...ofLayer],
-  MAP_THEME_STYLES: [...toPlace, 'modifyTheme', ...ofLayer],
-  PLOTTING: [...toPlace, 'rename'],
-  MAP_NAVIGATION: [...toPlace, ...ofLayer],
-  COLLECTION: [...toPlace, 'collect', ...ofLayer],
-} satisfies Record<string, readonly LayerCommand[]>
-
-const ofModule: Partial<Record<string, keyof typeof menus>> = {
-  [ChunkType.MAP_EDIT]: 'MAP_STYLE',
-  [ChunkType.MAP_ANALYST]: 'MAP_STYLE',
-  [ChunkType.MAP_NAVIGATION]: 'MAP_NAVIGATION',
-}
-
 export const isThematic = ({ themeType, isHeatmap }: LayerRecord) => themeType > 0 || isHeatmap
 export const isGroup = ({ type }: LayerRecord) => type === 'layerGroup'
 export const isPicture = ({ type }: LayerRecord) => type === DatasetType.IMAGE || type === DatasetType.MBImage
 
-function menuFor(layer: LayerRecord, section: keyof LayerSections, module?: string): keyof typeof menus {
-  if (section !== 'layers') return section
-  if (isGroup(layer)) return 'group'
-  if (module === ChunkType.MAP_THEME) return isThematic(layer) ? 'MAP_THEME_STYLES' : 'MAP_THEME_STYLE'
-  if (module === ChunkType.MAP_PLOTTING && layer.name.startsWith('PlotEdit_')) return 'PLOTTING'
-  return ofModule[module ?? ''] ?? 'COLLECTION'
+const toPlace = ['fullExtent', 'setCurrent', 'visibleScale'] as const
+const ofSection = { marks: toPlace, baseMap: ['switchBaseMap', 'remove'] } as const
+
+/** Plot symbols are drawn into these, so that they stay. */
+const isForPlots = ({ name }: LayerRecord, { hasPlots }: MapWays) => hasPlots && name.startsWith('PlotEdit_')
+
+function commandsFor(
+  layer: LayerRecord,
+  section: keyof LayerSections,
+  ways: MapWays,
+): readonly LayerCommand[] {
+  if (section !== 'layers') return ofSection[section]
+  if (isGroup(layer)) return ['fullExtent', 'rename', 'remove']
+  if (isForPlots(layer, ways)) return [...toPlace, 'rename']
+  const { layerMenu = ['collect'] } = ways
+  return [...toPlace, ...layerMenu.filter((command) => suits(command, layer, ways)), 'rename', 'remove']
 }
 
 const uncollected: unknown[] = [DatasetType.CAD, DatasetType.IMAGE, DatasetType.MBImage, DatasetType.TEXT]
 
+function suits(command: LayerCommand, layer: LayerRecord, { layerMenu }: MapWays): boolean {
+  if (command === 'modifyTheme') return isThematic(layer)
+  if (command === 'collect') return !isThematic(layer) && !uncollected.includes(layer.type)
+  // Where themes are made, a thematic layer is changed as one.
+  return !isThematic(layer) || !layerMenu?.includes('modifyTheme')
+}
+
 /** What the menu of a layer offers in a kind of map module. What needs a tool that isn't built is left out. */
-export function menuOf(layer: LayerRecord, section: keyof LayerSections, module?: string): MenuEntry[] {
-  const isOffered: Partial<Record<LayerCommand, boolean>> = {
-    style: module !== ChunkType.MAP_EDIT,
-    collect: !isThematic(layer) && !uncollected.includes(layer.type) && module !== ChunkType.MAP_PLOTTING,
-  }
-  return menus[menuFor(layer, section, module)]
-    .filter((command) => isOffered[command] ?? true)
+export function menuOf(layer: LayerRecord, section: keyof LayerSections, ways: MapWays): MenuEntry[] {
+  return commandsFor(layer, section, ways)
     .map((command) => ({ command, ...(entries[command] as { title: Title; tool?: ToolName }) }))
     .filter(({ tool }) => !tool || toolTable[tool].load)
     .map(({ command, title }) => ({ command, title }))
@@ -91,14 +82,14 @@ const states: readonly LayerState[] = [
   { key: 'isSnapable', operation: 'setLayerSnapable', on: 'SNAPABLE', off: 'NOT_SNAPABLE' },
 ]
 
-/** The switches above the menu. Whoever collects has two more. */
+/** The switches above the menu. Layers that are drawn into have two more. */
 export function statesOf(
   layer: LayerRecord,
   section: keyof LayerSections,
-  module?: string,
+  ways: MapWays,
 ): readonly LayerState[] {
   if (section !== 'layers') return []
-  return states.slice(0, menuFor(layer, section, module) === 'COLLECTION' ? 4 : 2)
+  return states.slice(0, ways.hasFixedLayers || isGroup(layer) || isForPlots(layer, ways) ? 2 : 4)
 }
 
 /** Labels have no shape that a finger could select. */

@@ -1,8 +1,6 @@
 import { Action, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { ChunkType } from '@/constants/ChunkType'
 import { Const } from '@/constants/Const'
-import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import type { ToolbarType } from '@/constants/ToolbarType'
 import { TouchType } from '@/constants/TouchType'
 import { inTurn } from '@/platform/inTurn'
@@ -312,14 +310,6 @@ export class ToolBarShell {
   readonly showBox = (full = false): void => {
     if (full) this.setState({ isFullScreen: this.state.boxHeight === 0 })
     this.#toggleBox()
-    if (!full && GLOBAL.Type === ChunkType.MAP_EDIT) this.#swapMenuButton()
-  }
-
-  /** An unfolded box needs no menu button. */
-  #swapMenuButton(): void {
-    const { MENU, PLACEHOLDER } = ToolbarBtnType
-    const [from, to] = this.state.boxHeight > 0 ? [PLACEHOLDER, MENU] : [MENU, PLACEHOLDER]
-    this.setState({ buttons: this.state.buttons.map((button) => (button === from ? to : button)) })
   }
 
   readonly getBoxShow = () => this.state.boxHeight > 0

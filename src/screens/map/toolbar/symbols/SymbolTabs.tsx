@@ -3,10 +3,9 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { wantsCalm } from '@/components/glide'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
-import { ChunkType } from '@/constants/ChunkType'
 import { useStore } from '@/store'
 import { color, size } from '@/styles'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { mapWays } from '../../mapModule'
 import type { ToolBarShell } from '../ToolBarShell'
 import { loadSymbols } from './loadSymbols'
 import { PlotGroupPage, PlotLibraryPage, PlotSymbolPage } from './PlotPages'
@@ -43,7 +42,7 @@ function tabsFor(isPlotting: boolean, hasTemplate: boolean): readonly Tab[] {
 /** What to draw with: symbols, the kinds of the map's template, or plot symbols. A finger swipes from page to page. */
 export function SymbolTabs({ shell }: { shell: ToolBarShell }) {
   const { name, Template } = useStore(({ map }) => map.currentMap)
-  const isPlotting = GLOBAL.Type === ChunkType.MAP_PLOTTING
+  const isPlotting = Boolean(mapWays().hasPlots)
   const tabs = tabsFor(isPlotting, Boolean(Template))
   const [current, setCurrent] = useState(1)
   const [width, setWidth] = useState(0)

@@ -5,10 +5,8 @@ import {
   OThemeCartography,
   type SelectedObject,
 } from '@/bridge/EngineBridge'
-import { ChunkType } from '@/constants/ChunkType'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { store } from '@/store'
-import { GLOBAL } from '@/utils/GLOBAL'
 import type { ToolCode } from '../FunctionModule'
 import { ToolbarDispatcher } from '../ToolbarDispatcher'
 
@@ -30,19 +28,16 @@ const kinds: Record<number | string, 'point' | 'line' | 'fill'> = {
 
 /** The library from which a tool chooses; nothing when what it styles has no symbols. */
 export function kindFor(tool: ToolCode, layerType: number | string = '') {
-  if (GLOBAL.Type === ChunkType.MAP_THEME && (tool === DOTS || tool === GRADUATED)) return 'point'
+  if (tool === DOTS || tool === GRADUATED) return 'point'
   return kinds[markTypes[tool] ?? layerType]
 }
 
 /** Gives a symbol to the thematic layer, the selected mark or the current layer: to what the open tool styles. */
 export async function applySymbol(tool: ToolCode, id: number): Promise<void> {
-  const { name = '', type = '', themeType = 0 } = store.getState().layers.currentLayer
-  if (GLOBAL.Type === ChunkType.MAP_THEME && themeType > 0) {
-    const change = { LayerName: name, SymbolID: id }
-    if (tool === DOTS) await OThemeCartography.modifyDotDensityThemeMap!(change)
-    if (tool === GRADUATED) await OThemeCartography.modifyGraduatedSymbolThemeMap!(change)
-    return
-  }
+  const { name = '', type = '' } = store.getState().layers.currentLayer
+  const change = { LayerName: name, SymbolID: id }
+  if (tool === DOTS) return OThemeCartography.modifyDotDensityThemeMap!(change)
+  if (tool === GRADUATED) return OThemeCartography.modifyGraduatedSymbolThemeMap!(change)
   if (tool in markTypes) {
     const { event } = ToolbarDispatcher.getData<{ event: SelectedObject }>()
     if (event) await OMap.setTaggingSymbolID(id, event.layerInfo.path, event.id)

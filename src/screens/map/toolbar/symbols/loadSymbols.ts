@@ -1,7 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { ChunkType } from '@/constants/ChunkType'
 import { setCurrentPlotList, setCurrentSymbols, setCurrentTemplateList, store } from '@/store'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { mapWays } from '../../mapModule'
 
 /** Fills the list of symbols for the open map, unless the user has chosen a group before. */
 export async function loadSymbols(): Promise<void> {
@@ -12,7 +11,7 @@ export async function loadSymbols(): Promise<void> {
       await store.dispatch(setCurrentTemplateList(first))
   } else if (symbol.currentSymbols.length === 0) await loadFirstGroup()
   const [plots] = template.template.symbols ?? []
-  if (GLOBAL.Type === ChunkType.MAP_PLOTTING && template.currentPlotList.length === 0 && plots)
+  if (mapWays().hasPlots && template.currentPlotList.length === 0 && plots)
     await store.dispatch(setCurrentPlotList(plots))
 }
 

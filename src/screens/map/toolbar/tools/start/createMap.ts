@@ -1,7 +1,6 @@
 import { getToolAssets } from '@/assets'
 import { OMap, OScene } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { ChunkType } from '@/constants/ChunkType'
 import { ConstInfo } from '@/constants/ConstInfo'
 import { ConstPath } from '@/constants/ConstPath'
 import { ConstToolType } from '@/constants/ConstToolType'
@@ -12,6 +11,7 @@ import { LayerUtils } from '@/utils/LayerUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { dressMap } from '../../../dressMap'
+import { mapWays } from '../../../mapModule'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { folders, userName } from './account'
@@ -25,19 +25,11 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
-const withEmptyMap: readonly unknown[] = [
-  ChunkType.MAP_EDIT,
-  ChunkType.MAP_THEME,
-  ChunkType.MAP_PLOTTING,
-  ChunkType.MAP_NAVIGATION,
-  ChunkType.MAP_ANALYST,
-  ChunkType.MAP_AR,
-]
-
 /** Begins a map. For collecting, it first asks what with. */
 export async function createMap(): Promise<void> {
-  if (GLOBAL.Type === ChunkType.MAP_COLLECTION) return showTemplates()
-  if (!withEmptyMap.includes(GLOBAL.Type)) return
+  const { newMap } = mapWays()
+  if (newMap === 'fromTemplate') return showTemplates()
+  if (!newMap) return
   GLOBAL.FUNCTIONTOOLBAR?.isMapIndoorNavigation()
   await askForNewMap('DefaultMap', begin)
 }
@@ -81,9 +73,9 @@ async function begin(name: string): Promise<void> {
       `${home}${ConstPath.RelativeFilePath.DefaultWorkspaceDir}Workspace.${ending}`,
     )
   await LayerUtils.openDefaultBaseMap()
-  const isPlotting = GLOBAL.Type === ChunkType.MAP_PLOTTING
-  if (isPlotting) GLOBAL.newPlotMapName = name
-  await dressMap(false, isPlotting ? name : undefined)
+  const { hasPlots } = mapWays()
+  if (hasPlots) GLOBAL.newPlotMapName = name
+  await dressMap(false, hasPlots ? name : undefined)
   await store.dispatch(saveMap({ mapName: name, nModule: GLOBAL.Type, notSaveToXML: true }))
   await OMap.keepMapChanges(GLOBAL.Type ?? '', name)
 }

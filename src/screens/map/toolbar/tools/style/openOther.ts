@@ -1,6 +1,5 @@
 import { DatasetType, type LayerRecord } from '@/bridge/EngineBridge'
-import { ChunkType } from '@/constants/ChunkType'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { mapWays } from '../../../mapModule'
 import type { ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import type { ToolName } from '../../toolTable'
@@ -16,7 +15,7 @@ export async function openOther(layer: Partial<LayerRecord>): Promise<boolean> {
   const { type, themeType = 0, isHeatmap } = layer
   if (type === DatasetType.IMAGE || type === DatasetType.MBImage)
     return call('layerSettingImageModule', ({ showSetting }) => showSetting?.())
-  if ((themeType > 0 || isHeatmap) && GLOBAL.Type === ChunkType.MAP_THEME)
+  if ((themeType > 0 || isHeatmap) && mapWays().layerMenu?.includes('modifyTheme'))
     return call('themeModule', ({ layerListAction }) => layerListAction?.(layer))
   return false
 }
