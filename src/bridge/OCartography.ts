@@ -1,4 +1,4 @@
-import { forward } from './operations'
+import { forward, later } from './operations'
 import { native } from './registry'
 
 /** The look of plain layers. Setters take the value first and the layer's name second. */
@@ -44,13 +44,15 @@ export const OCartography = {
     setTextAngleOfLayer: [],
     setTextFontOfLayer: [],
     setTextColorOfLayer: [],
-    setTextFont: [],
-    setTextFontSize: [],
-    setTextFontColor: [],
-    setTextFontRotation: [],
-    setTextFontPosition: [],
-    setTextStyle: [],
   }),
+  ...later('OCartography', [
+    'setTextFont',
+    'setTextFontSize',
+    'setTextFontColor',
+    'setTextFontRotation',
+    'setTextFontPosition',
+    'setTextStyle',
+  ]),
   getLayerStyle: (layerName: string) => native('OCartography').getLayerStyle(layerName),
   setLayerStyle: (layerName: string, style: object) => native('OCartography').setLayerStyle(layerName, style),
 }

@@ -1,5 +1,5 @@
 import { EventConst } from '@/engine/codes/EventConst'
-import { forward, guard, logFailure } from './operations'
+import { forward, guard, later, logFailure } from './operations'
 import { native } from './registry'
 import { type Subscription, subscribe } from './subscribe'
 
@@ -15,10 +15,10 @@ export const OLocation = {
   ...forward('OLocation', {
     openGPS: [],
     closeGPS: [],
-    rectify: [true],
     setDeviceName: [],
     searchDevice: [],
   }),
+  ...later('OLocation', ['rectify']),
   async changeDevice(deviceName: string): Promise<void> {
     try {
       await native('OLocation').closeGPS()

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { OMap } from './OMap/OMap'
+import { forward, later } from './operations'
 import { provide } from './registry'
 
 const log = vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -22,4 +23,11 @@ test('a call that the engine never got yields nothing and is logged without its 
   expect(log.mock.calls).toEqual([['OMap.openMapName: out of order']])
   expect(await OMap.saveMapName('secret')).toEqual(new Error('out of order'))
   expect(() => OMap.submit()).toThrow('out of order')
+})
+
+test('the build breaks on an operation that the engine lacks, and on one that is still called unbuilt', () => {
+  // @ts-expect-error: nothing has this name
+  forward('OMap', { openMapNamed: [], closeMap: [] })
+  // @ts-expect-error: this one is built
+  later('OMap', ['addRecordset', 'closeMap'])
 })

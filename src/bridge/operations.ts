@@ -14,29 +14,37 @@ type Arguments<
     : Parameters
   : Parameters
 
-type Forwarded<
-  Name extends ServiceName,
-  Key,
-  Defaults extends readonly unknown[],
-> = Key extends keyof Native<Name>
-  ? Native<Name>[Key] extends (...args: infer Parameters) => infer Answer
-    ? (...args: Arguments<Parameters, Defaults>) => Answer
-    : never
-  : Unbuilt
+type Forwarded<Native, Defaults extends readonly unknown[]> = Native extends (
+  ...args: infer Parameters
+) => infer Answer
+  ? (...args: Arguments<Parameters, Defaults>) => Answer
+  : never
 
 /**
  * Operations that hand their arguments to the native operation of the same name and its answer back. The table
- * gives each one's defaults in the places of its arguments; undefined: no default.
+ * gives each one's defaults in the places of its arguments; undefined: no default. It takes only what the engine has.
  */
 export function forward<Name extends ServiceName, const Table extends Record<string, readonly unknown[]>>(
   service: Name,
-  table: Table,
-): { [Key in keyof Table]: Forwarded<Name, Key, Table[Key]> } {
+  table: Table & Record<Exclude<keyof Table, keyof Native<Name>>, never>,
+): { [Key in keyof Table & keyof Native<Name>]: Forwarded<Native<Name>[Key], Table[Key]> } {
   const operations = Object.entries(table).map(([name, defaults]) => [
     name,
     (...args: unknown[]) => nativeLater(service)[name]!(...withDefaults(args, defaults)),
   ])
   return guard(service, Object.fromEntries(operations))
+}
+
+/** Operations that the engine doesn't have yet. Each leaves this list for `forward` when it is built. */
+export function later<Name extends ServiceName, const Operations extends readonly string[]>(
+  service: Name,
+  operations: Operations & (Extract<Operations[number], keyof Native<Name>> extends never ? unknown : never),
+): { [Key in Operations[number]]: Unbuilt } {
+  const unbuilt = operations.map((name) => [
+    name,
+    (...args: unknown[]) => nativeLater(service)[name]!(...args),
+  ])
+  return Object.fromEntries(unbuilt)
 }
 
 function withDefaults(args: unknown[], defaults: readonly unknown[]): unknown[] {

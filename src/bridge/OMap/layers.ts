@@ -1,4 +1,4 @@
-import { forward, guard } from '../operations'
+import { forward, guard, later } from '../operations'
 import { native } from '../registry'
 
 const forwarded = forward('OMap', {
@@ -39,7 +39,6 @@ const forwarded = forward('OMap', {
   addAttributeFieldInfo: [],
   removeRecordsetFieldInfo: [],
   statistic: [],
-  addRecordset: [],
   addTextRecordset: [],
 
   setAction: [],
@@ -58,6 +57,8 @@ const forwarded = forward('OMap', {
   getMapHistoryCount: [],
   getMapHistoryCurrentIndex: [],
 })
+
+const unbuilt = later('OMap', ['addRecordset'])
 
 const own = guard('OMap', {
   /** The style is a `GeoStyle`. */
@@ -80,4 +81,4 @@ const unguarded = {
   cancel: () => native('OMap').cancel(),
 }
 
-export const layers = { ...forwarded, ...own, ...unguarded }
+export const layers = { ...forwarded, ...unbuilt, ...own, ...unguarded }

@@ -1,4 +1,4 @@
-import { forward, guard } from '../operations'
+import { forward, guard, later } from '../operations'
 import { native } from '../registry'
 
 const forwarded = forward('OMap', {
@@ -31,29 +31,30 @@ const forwarded = forward('OMap', {
   addCallouts: [],
   removeAllCallout: [],
   removePOICallout: [],
-  setCenterCallout: [],
-
-  addLocationCallout: [undefined, undefined, undefined, undefined, ''],
-  removeLocationCallout: [],
-  addMessageCallout: [],
-  removeMessageCallout: [],
-  removeUserCallout: [],
-  addUserTrack: [],
-  hideUserTrack: [],
-  showUserTrack: [],
-  clearUserTrack: [],
-  getUserAddGeometry: [],
-  getUserEditGeometry: [],
-  isUserGeometryExist: [],
-  addUserGeometry: [],
-  updateUserGeometry: [],
-
-  suggestionFeedback: [],
 })
+
+const unbuilt = later('OMap', [
+  'setCenterCallout',
+  'addLocationCallout',
+  'removeLocationCallout',
+  'addMessageCallout',
+  'removeMessageCallout',
+  'removeUserCallout',
+  'addUserTrack',
+  'hideUserTrack',
+  'showUserTrack',
+  'clearUserTrack',
+  'getUserAddGeometry',
+  'getUserEditGeometry',
+  'isUserGeometryExist',
+  'addUserGeometry',
+  'updateUserGeometry',
+  'suggestionFeedback',
+])
 
 const own = guard('OMap', {
   getPQBNameOfLabel: (path: string) => native('OMap').getZOVNameOfLabel(path),
 })
 
 /** The user's own marks, and what members of a cowork and searches put on the map. */
-export const tagging = { ...forwarded, ...own }
+export const tagging = { ...forwarded, ...unbuilt, ...own }

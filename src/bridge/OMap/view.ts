@@ -1,6 +1,7 @@
+import type { ClipLayer } from '@/engine/services/clip'
 import { platform } from '@/platform/platform'
 import { forward, guard } from '../operations'
-import { native, nativeLater } from '../registry'
+import { native } from '../registry'
 import { type Channels, packEditColor } from './packEditColor'
 
 interface Point {
@@ -81,7 +82,7 @@ const own = guard('OMap', {
 const unguarded = {
   clipMap(
     points: Point[] = [],
-    layers: object[] = [],
+    layers: ClipLayer[] = [],
     saveAs: string | null = null,
     text = '',
     addition?: object,
@@ -89,7 +90,7 @@ const unguarded = {
   ) {
     const ratio = platform.os === 'android' ? pixelRatio : 1
     const corners = points.map(({ x, y }) => ({ x: x * ratio, y: y * ratio }))
-    return nativeLater('OMap').clipMap(corners, layers, saveAs, text, addition, flag)
+    return native('OMap').clipMap(corners, layers, saveAs, text, addition, flag)
   },
 }
 
