@@ -4,6 +4,7 @@ import { freeName } from '@/platform/files/freeName'
 import { cleanPath, isInside, lastName } from '@/platform/files/path'
 import { type Http, http as network } from '@/platform/http'
 import { createQueue } from '@/platform/queue'
+import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { documentFromXml, documentToXml } from '../document/documentXml'
@@ -42,9 +43,10 @@ export function createWorkspaceOperations(
   files: FileService = deviceFiles,
   http: Http = network,
   app: Pick<AppState, 'onChange'> = appState,
+  givenUp = browserKeyValueStore('givenUpChanges'),
 ) {
   const shelf = new MapShelf(session, files)
-  const drafts = new MapDrafts(session, files, app)
+  const drafts = new MapDrafts(session, files, app, givenUp)
   const queue = createQueue()
 
   /** Opening, saving and closing wait for each other, so that none sees half of another. */

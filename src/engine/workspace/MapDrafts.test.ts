@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Http } from '@/platform/http'
+import { type KeyValueStore, memoryKeyValueStore } from '@/platform/storage/keyValueStore'
 import { DatasetType } from '../codes/DatasetType'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore as dataStore } from '../data/storage/memoryStore'
@@ -18,6 +19,7 @@ const file = `${anna}/Data/Map/Harbour.xml`
 
 let data: DataFiles
 let files: DeviceFiles
+let givenUp: KeyValueStore
 let session: Session
 let map: ReturnType<typeof createWorkspaceOperations>
 let leave: () => void
@@ -26,12 +28,13 @@ let leave: () => void
 async function start(module = 'MAP_EDIT') {
   session = createSession(data)
   session.setAccount(anna)
-  map = createWorkspaceOperations(session, files, {} as Http, {
-    onChange(listener) {
+  const app = {
+    onChange(listener: (isActive: boolean) => void) {
       leave = () => listener(false)
       return () => {}
     },
-  })
+  }
+  map = createWorkspaceOperations(session, files, {} as Http, app, givenUp)
   await map.keepMapChanges(module)
 }
 
@@ -49,6 +52,7 @@ beforeEach(async () => {
   vi.useRealTimers()
   data = new DataFiles(dataStore())
   files = new DeviceFiles(memoryStore())
+  givenUp = memoryKeyValueStore()
   await data.createDatasource(server)
   await data.openDatasource(server)
   await data.createDataset(server, { name: 'Hydrants', type: DatasetType.POINT, crs: wgs84 })
@@ -106,6 +110,15 @@ test('a map that never had a file is found by its module, and never takes the pl
 test.each([
   ['taken back', () => session.history.undo(), 0],
   ['given up with the map', () => map.closeMap(), 0],
+  [
+    'given up just before the page died, while the worker was busy',
+    async () => {
+      await map.getUnfinishedMaps()
+      vi.spyOn(files, 'remove').mockReturnValueOnce(new Promise(() => {}))
+      await map.closeMap()
+    },
+    0,
+  ],
   ['dropped after a restart', async () => map.discardMapChanges((await restart())[0].id), 0],
   [
     'saved just before the page died',

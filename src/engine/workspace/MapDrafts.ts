@@ -1,6 +1,7 @@
 import type { AppState } from '@/platform/appState'
 import type { FileService } from '@/platform/files/files'
 import { parentFolder } from '@/platform/files/path'
+import type { KeyValueStore } from '@/platform/storage/keyValueStore'
 import { documentFromXml, documentToXml } from '../document/documentXml'
 import { newMap } from '../document/newMap'
 import type { MapDocument } from '../document/types'
@@ -39,6 +40,11 @@ export class MapDrafts {
   readonly #session: Session
   readonly #files: FileService
   readonly #app: Pick<AppState, 'onChange'>
+  /**
+   * Files of changes that nobody wants any more. Removing one waits until the data worker has time for it, and a page that
+   * dies before would offer them again. This is on the device at once.
+   */
+  readonly #givenUp: KeyValueStore
   #isListening = false
   #module = ''
   #name = ''
@@ -47,10 +53,11 @@ export class MapDrafts {
   #timer: ReturnType<typeof setTimeout> | undefined
   #last: Promise<void> = Promise.resolve()
 
-  constructor(session: Session, files: FileService, app: Pick<AppState, 'onChange'>) {
+  constructor(session: Session, files: FileService, app: Pick<AppState, 'onChange'>, givenUp: KeyValueStore) {
     this.#session = session
     this.#files = files
     this.#app = app
+    this.#givenUp = givenUp
   }
 
   /** Says which module works on maps from now on; without one, nothing is kept. `name` is for a map without its own. */
@@ -71,7 +78,7 @@ export class MapDrafts {
     events.on('mapReplaced', (next: MapDocument | null) => {
       this.#stopWaiting()
       // Whoever closes a map has said what becomes of it. One that another map pushes aside is asked about later.
-      if (!next && this.#file) this.#write(this.#file, '')
+      if (!next && this.#file) this.#giveUp(this.#file)
       this.#file = ''
       this.#name = ''
     })
@@ -81,6 +88,7 @@ export class MapDrafts {
   async unfinished(): Promise<UnfinishedMap[]> {
     await this.#last
     if (!(await this.#files.exists(this.#folder))) return []
+    for (const id of await this.#givenUp.keys()) await this.discard(id)
     const maps: UnfinishedMap[] = []
     for (const { path: id } of await this.#files.list(this.#folder)) {
       if (id === this.#file) continue
@@ -109,8 +117,9 @@ export class MapDrafts {
     return missing
   }
 
-  discard(id: string): Promise<void> {
-    return this.#files.remove(id)
+  async discard(id: string): Promise<void> {
+    await this.#files.remove(id)
+    await this.#givenUp.remove(id)
   }
 
   get #folder(): string {
@@ -146,6 +155,14 @@ export class MapDrafts {
       this.#write(this.#file, '')
       this.#file = ''
     }
+  }
+
+  #giveUp(file: string): void {
+    const noted = this.#givenUp.set(file, true)
+    this.#write(file, '')
+    this.#last = Promise.all([this.#last, noted])
+      .then(() => this.#givenUp.remove(file))
+      .catch((error: unknown) => console.warn(`It can't be noted that changes were given up: ${error}`))
   }
 
   /** Without a text the file goes. */
