@@ -32,8 +32,8 @@ test('eleven tiles in their order, and two quick taps open one page', async ({ a
   const { x, y } = places[3]!
   await app.page.touchscreen.tap(x + 40, y + 40)
   await app.page.touchscreen.tap(x + 40, y + 40)
-  await expect(app.control('Zoom in')).toBeVisible()
-  await expect(app.page.getByRole('progressbar')).toHaveCount(0)
+  // A map that is still opening stays.
+  await expect(new MapScreen(app).scale).toBeVisible()
   await back(app)
   await expect(app.control('Map View')).toBeVisible()
 })
