@@ -69,4 +69,18 @@ export const Application = {
   INSECURE_ADDRESS: 'لا يستطيع Quorvi حفظ بياناتك إلا على عنوان آمن. افتحه عبر https.',
   STORAGE_SILENT:
     'لا يعيد هذا المتصفح ما حفظه Quorvi. بياناتك ما زالت موجودة: أغلق جميع نوافذ المتصفح، ثم افتح Quorvi من جديد.',
+  NOTHING_TO_UNDO: 'لا يوجد ما يمكن التراجع عنه.',
+  NOTHING_TO_REDO: 'لا يوجد ما يمكن إعادته.',
+  IS_RECORDING: 'التسجيل جارٍ.',
+  NOT_RECORDING: 'لم يبدأ التسجيل بعد.',
+  LAYER_TAKES_NONE: 'لا يمكن للطبقة الحالية استيعاب هذا. اختر طبقة أخرى من الطبقات.',
+  NO_FIELDS: 'لا يوجد جدول سمات لهذه الطبقة.',
+  ONE_ROW_ONLY: 'لا يوجد صف آخر في الجدول للانتقال إليه.',
+  CHOOSE_A_ROW: 'اضغط أولاً على صف في الجدول.',
+  NOTHING_CHANGED: 'لم يتغير شيء بعد.',
+  SWITCH_ON_FIRST: 'شغّل هذا أولاً:',
+  NO_OBJECTS: 'لا توجد في هذه الطبقة عناصر يمكن تحديدها.',
+  LESS: 'أقل',
+  MORE: 'أكثر',
+  EXIT_FAILED: 'تعذر إغلاق Quorvi.',
 }

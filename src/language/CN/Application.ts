@@ -68,4 +68,18 @@ export const Application = {
   INSECURE_ADDRESS: 'Quorvi 只有在安全地址下才能保存您的数据。请通过 https 打开。',
   STORAGE_SILENT:
     '浏览器没有交出 Quorvi 保存的内容。您的数据仍在：请关闭浏览器的所有窗口，然后重新打开 Quorvi。',
+  NOTHING_TO_UNDO: '没有可撤销的操作。',
+  NOTHING_TO_REDO: '没有可恢复的操作。',
+  IS_RECORDING: '正在记录。',
+  NOT_RECORDING: '尚未开始记录。',
+  LAYER_TAKES_NONE: '当前图层不支持此类对象，请在图层中另选一个。',
+  NO_FIELDS: '该图层没有属性表。',
+  ONE_ROW_ONLY: '表中没有其他行可以定位。',
+  CHOOSE_A_ROW: '请先点选表中的一行。',
+  NOTHING_CHANGED: '尚无更改。',
+  SWITCH_ON_FIRST: '请先打开：',
+  NO_OBJECTS: '该图层没有可选择的对象。',
+  LESS: '减少',
+  MORE: '增加',
+  EXIT_FAILED: '无法退出。',
 }

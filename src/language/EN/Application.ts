@@ -69,4 +69,18 @@ export const Application = {
   INSECURE_ADDRESS: 'Quorvi can keep your data only at a secure address. Open it by https.',
   STORAGE_SILENT:
     "This browser doesn't give out what Quorvi has kept. Your data is still there: close all windows of the browser, then open Quorvi again.",
+  NOTHING_TO_UNDO: 'There is nothing to undo.',
+  NOTHING_TO_REDO: 'There is nothing to redo.',
+  IS_RECORDING: 'The recording is under way.',
+  NOT_RECORDING: 'Nothing is being recorded yet.',
+  LAYER_TAKES_NONE: "The current layer can't take this. Choose another one under Layer.",
+  NO_FIELDS: 'This layer has no attribute table.',
+  ONE_ROW_ONLY: 'The table has no other row to go to.',
+  CHOOSE_A_ROW: 'Tap a row of the table first.',
+  NOTHING_CHANGED: 'Nothing has changed yet.',
+  SWITCH_ON_FIRST: 'Switch this on first:',
+  NO_OBJECTS: 'This layer has no objects of its own to select.',
+  LESS: 'Less',
+  MORE: 'More',
+  EXIT_FAILED: "Quorvi couldn't be closed.",
 }

@@ -70,4 +70,18 @@ export const Application = {
   INSECURE_ADDRESS: 'Quorvi ne peut garder vos données qu’à une adresse sécurisée. Ouvrez-le en https.',
   STORAGE_SILENT:
     'Ce navigateur ne rend pas ce que Quorvi a gardé. Vos données sont toujours là : fermez toutes les fenêtres du navigateur, puis rouvrez Quorvi.',
+  NOTHING_TO_UNDO: "Il n'y a rien à annuler.",
+  NOTHING_TO_REDO: "Il n'y a rien à rétablir.",
+  IS_RECORDING: "L'enregistrement est en cours.",
+  NOT_RECORDING: "Rien n'est encore enregistré.",
+  LAYER_TAKES_NONE: 'La couche actuelle ne peut pas recevoir cela. Choisissez-en une autre sous Couches.',
+  NO_FIELDS: "Cette couche n'a pas de table attributaire.",
+  ONE_ROW_ONLY: "La table n'a pas d'autre ligne où aller.",
+  CHOOSE_A_ROW: "Touchez d'abord une ligne de la table.",
+  NOTHING_CHANGED: "Rien n'a encore changé.",
+  SWITCH_ON_FIRST: "Activez d'abord :",
+  NO_OBJECTS: "Cette couche n'a pas d'objets à sélectionner.",
+  LESS: 'Moins',
+  MORE: 'Plus',
+  EXIT_FAILED: "Quorvi n'a pas pu être fermé.",
 }

@@ -69,4 +69,18 @@ export const Application = {
   INSECURE_ADDRESS: 'Quorvi がデータを保存できるのは安全なアドレスだけです。https で開いてください。',
   STORAGE_SILENT:
     'ブラウザーが Quorvi の保存内容を返しません。データは残っています。ブラウザーのウィンドウをすべて閉じてから、Quorvi を開き直してください。',
+  NOTHING_TO_UNDO: '元に戻す操作はありません。',
+  NOTHING_TO_REDO: 'やり直す操作はありません。',
+  IS_RECORDING: '記録中です。',
+  NOT_RECORDING: 'まだ記録していません。',
+  LAYER_TAKES_NONE: '現在のレイヤーには入れられません。レイヤーで別のものを選んでください。',
+  NO_FIELDS: 'このレイヤーには属性表がありません。',
+  ONE_ROW_ONLY: '表には移動先の行がありません。',
+  CHOOSE_A_ROW: '先に表の行をタップしてください。',
+  NOTHING_CHANGED: 'まだ何も変わっていません。',
+  SWITCH_ON_FIRST: '先にオンにしてください:',
+  NO_OBJECTS: 'このレイヤーには選択できる対象がありません。',
+  LESS: '減らす',
+  MORE: '増やす',
+  EXIT_FAILED: 'Quorviを終了できませんでした。',
 }

@@ -69,4 +69,18 @@ export const Application = {
   INSECURE_ADDRESS: 'Quorvi verilerinizi yalnızca güvenli bir adreste saklayabilir. https ile açın.',
   STORAGE_SILENT:
     'Bu tarayıcı Quorvi’nin sakladıklarını vermiyor. Verileriniz duruyor: tarayıcının tüm pencerelerini kapatın, sonra Quorvi’yi yeniden açın.',
+  NOTHING_TO_UNDO: 'Geri alınacak bir şey yok.',
+  NOTHING_TO_REDO: 'Yinelenecek bir şey yok.',
+  IS_RECORDING: 'Kayıt sürüyor.',
+  NOT_RECORDING: 'Henüz bir şey kaydedilmiyor.',
+  LAYER_TAKES_NONE: 'Geçerli katman bunu alamaz. Katman altından başka birini seçin.',
+  NO_FIELDS: 'Bu katmanın öznitelik tablosu yok.',
+  ONE_ROW_ONLY: 'Tabloda gidilecek başka satır yok.',
+  CHOOSE_A_ROW: 'Önce tablodan bir satıra dokunun.',
+  NOTHING_CHANGED: 'Henüz hiçbir şey değişmedi.',
+  SWITCH_ON_FIRST: 'Önce bunu açın:',
+  NO_OBJECTS: 'Bu katmanın seçilecek kendi nesnesi yok.',
+  LESS: 'Azalt',
+  MORE: 'Artır',
+  EXIT_FAILED: 'Quorvi kapatılamadı.',
 }
