@@ -33,11 +33,24 @@ interface Properties extends ComponentProps<typeof View> {
   /** Symbols to show when there is no source. */
   data?: SymbolRecord[]
   tableStyle?: SymbolTableStyle
+  /** What a symbol is called on the screen, when not by its own name. */
+  titleOf?(symbol: SymbolRecord): string
+  /** The symbol in use is framed. */
+  isChosen?(symbol: SymbolRecord): boolean
   onSymbolClick?(symbol: SymbolRecord): void
 }
 
 /** Symbols in rows, drawn as the map draws them. */
-export function OVSymbolTable({ source, data, tableStyle, onSymbolClick, style, ...more }: Properties) {
+export function OVSymbolTable({
+  source,
+  data,
+  tableStyle,
+  titleOf = ({ name }) => name,
+  isChosen = () => false,
+  onSymbolClick,
+  style,
+  ...more
+}: Properties) {
   const [size, setSize] = useState<{ width: number; height: number }>()
   const symbols = useSymbols(source, data)
   const look = { ...size, ...tableStyle }
@@ -57,16 +70,19 @@ export function OVSymbolTable({ source, data, tableStyle, onSymbolClick, style, 
           style,
         ]}
         data={symbols}
+        extraData={isChosen}
         numColumns={count}
         initialNumToRender={12}
         keyExtractor={({ type, id }) => `${type}${id}`}
         renderItem={({ item }) => (
           <Pressable
             role="button"
-            aria-label={item.name}
+            aria-label={titleOf(item)}
+            aria-pressed={isChosen(item)}
             onPress={() => onSymbolClick?.(item)}
             style={({ pressed }) => [
               styles.cell,
+              isChosen(item) && styles.chosen,
               {
                 width: `${100 / count}%`,
                 paddingVertical: (look.lineSpacing ?? 8) / 2,
@@ -76,8 +92,11 @@ export function OVSymbolTable({ source, data, tableStyle, onSymbolClick, style, 
           >
             <Picture symbol={item} size={look.imageSize ?? 40} color={look.textColor} />
             {look.textSize ? (
-              <Text numberOfLines={1} style={{ fontSize: look.textSize, color: css(look.textColor) }}>
-                {item.id}
+              <Text
+                numberOfLines={3}
+                style={[styles.title, { fontSize: look.textSize, color: css(look.textColor) }]}
+              >
+                {titleOf(item)}
               </Text>
             ) : null}
           </Pressable>
@@ -139,5 +158,13 @@ const hex = ({ r, g, b }: Channels) =>
 
 const styles = StyleSheet.create({
   frame: { flex: 1, margin: 5 },
-  cell: { alignItems: 'center', justifyContent: 'center' },
+  cell: {
+    paddingHorizontal: 2,
+    alignItems: 'center',
+    borderWidth: 2,
+    borderColor: 'transparent',
+    borderRadius: 8,
+  },
+  chosen: { borderColor: '#4680DF' },
+  title: { maxWidth: '100%', textAlign: 'center' },
 })

@@ -16,8 +16,8 @@ export interface ToolbarItem {
   title?: string
   image?: ImageSourcePropType
   selectedImage?: ImageSourcePropType
-  /** It is greyed and can't be tapped. */
-  disable?: boolean
+  /** Why it can do nothing now: it is dim, and a tap says this. */
+  disable?: string
   background?: string
   size?: 'large'
   action?(item: ToolbarItem): unknown
@@ -161,6 +161,8 @@ export interface ToolHooks extends Partial<SelectionHandlers> {
   showCollection?(type: number | undefined, plot?: { libId: number; symbolCode: number }): unknown
   /** A collection template was chosen. */
   openTemplate?(type: ToolCode): unknown
+  /** The id of the symbol or the colour that is in use now, for the panel that offers others. */
+  getChosen?(type: ToolCode): Chosen | Promise<Chosen>
   /** Nothing when the chosen parameter isn't a number that the slider changes. */
   getTouchProgressInfo?(
     selectKey: string,
@@ -170,6 +172,8 @@ export interface ToolHooks extends Partial<SelectionHandlers> {
   /** The finger was lifted at this value. After trials it is told also when that is where the finger began. */
   setTouchProgressInfo?(value: number, selectKey: string): unknown
 }
+
+export type Chosen = string | number | null | undefined
 
 export interface ChosenColor {
   type: ToolCode

@@ -14,6 +14,7 @@ import { SymbolTabs } from './symbols/SymbolTabs'
 import type { ToolBarShell, ToolbarState } from './ToolBarShell'
 import { ToolbarDispatcher } from './ToolbarDispatcher'
 import { ToolbarTableList } from './ToolbarTableList'
+import { useChosen } from './useChosen'
 
 export interface ContentProps {
   shell: ToolBarShell
@@ -34,16 +35,19 @@ const contents: Partial<Record<ToolbarType, (props: ContentProps) => ReactNode>>
 const hooks = () => ToolbarDispatcher.getData().actions ?? {}
 
 function Colors({ shell, state }: ContentProps) {
+  const [present, setPresent] = useChosen(state.type)
   async function choose(item: ColorItem) {
     const own = typeof item === 'string' ? { key: item } : item
     const layerName = store.getState().layers.currentLayer.name ?? ''
     const chosen: ChosenColor = { type: state.type, layerName, ...own }
     await hooks().tableAction?.(chosen)
     await hooks().colorAction?.(chosen)
+    setPresent(own.key)
   }
   return (
     <ColorTable
       data={state.data as readonly ColorItem[]}
+      chosen={present === null ? 'NULL' : String(present)}
       itemAction={(item) => void shell.tap('color', () => choose(item))}
     />
   )

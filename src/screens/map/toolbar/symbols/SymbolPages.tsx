@@ -4,6 +4,7 @@ import { EmptyView, TreeList } from '@/components'
 import { setCurrentSymbol, setCurrentSymbols, store, useStore } from '@/store'
 import { ToolbarDispatcher } from '../ToolbarDispatcher'
 import type { TabPageProps } from './SymbolTabs'
+import { symbolTitle } from './symbolTitle'
 import { tableStyle } from './tableStyle'
 import { type SymbolGroup, titledGroups } from './titledGroups'
 
@@ -17,6 +18,7 @@ const collectors: Record<SymbolRecord['type'], number> = {
 /** A tap on a symbol begins to draw with it. */
 export function SymbolPage({ shell, isRecent = false }: TabPageProps & { isRecent?: boolean }) {
   const symbols = useStore(({ symbol }) => (isRecent ? symbol.latestSymbols : symbol.currentSymbols))
+  const current = useStore(({ symbol }) => symbol.currentSymbol)
   if (symbols.length === 0) return <EmptyView />
 
   async function pick(symbol: SymbolRecord) {
@@ -27,6 +29,8 @@ export function SymbolPage({ shell, isRecent = false }: TabPageProps & { isRecen
     <OVSymbolTable
       data={symbols as unknown as SymbolRecord[]}
       tableStyle={tableStyle(4)}
+      titleOf={symbolTitle}
+      isChosen={({ id, type }) => id === current.id && type === current.type}
       onSymbolClick={(symbol) => void shell.tap('symbol', () => pick(symbol))}
     />
   )

@@ -1,5 +1,6 @@
 import { words } from '@/components/words'
+import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 
 export const tellSelection = ({ code, name }: { code?: string; name?: string }) =>
-  Toast.show(words().Prompt.THE_CURRENT_SELECTION + [code, name].filter(Boolean).join(' '))
+  Toast.show(words().Prompt.THE_CURRENT_SELECTION + isolated([code, name].filter(Boolean).join(' ')))

@@ -1,5 +1,6 @@
 import type { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
+import { symbolTitle } from './symbolTitle'
 
 export type SymbolGroup = Awaited<ReturnType<typeof OMap.getSymbolGroups>>[number]
 
@@ -11,5 +12,10 @@ export function titledGroups(groups: readonly SymbolGroup[]): SymbolGroup[] {
     线型符号库: LINE_SYMBOL_LIBRARY,
     填充符号库: REGION_SYMBOL_LIBRARY,
   }
-  return groups.map((group) => ({ ...group, name: titles[group.name] ?? group.name }))
+  const titled = (group: SymbolGroup): SymbolGroup => ({
+    ...group,
+    name: titles[group.name] ?? symbolTitle(group),
+    childGroups: group.childGroups.map(titled),
+  })
+  return groups.map(titled)
 }

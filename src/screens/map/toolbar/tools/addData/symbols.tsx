@@ -6,6 +6,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import type { ToolbarContent } from '../../FunctionModule'
 import type { ToolbarRow } from '../../list/section'
+import { symbolTitle } from '../../symbols/symbolTitle'
 import { tableStyle } from '../../symbols/tableStyle'
 import { titledGroups } from '../../symbols/titledGroups'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -43,6 +44,7 @@ export function symbolTable(): ToolbarContent {
       <OVSymbolTable
         source={source}
         tableStyle={tableStyle(4)}
+        titleOf={symbolTitle}
         onSymbolClick={(symbol) => void add(symbol)}
       />
     ),

@@ -14,6 +14,7 @@ export function mapSettingModule(): FunctionModule {
   return new FunctionModule({
     getData: contentFor,
     actions: {
+      getChosen: () => OMap.getMapBackgroundColor(),
       colorAction: ({ key }) => OMap.setMapBackgroundColor(key),
       async close() {
         const last = (await OMap.getMapHistoryCount()) - 1

@@ -99,6 +99,7 @@ function setNumber(value: number, selectKey: string): void {
 
 const legendAction: ToolHooks = {
   menu: (_, selectKey, toolbar) => switchMenu(sliderOf(selectKey) !== undefined, toolbar),
+  getChosen: () => legendLook().backgroundColor.replace('white', '#FFFFFF'),
   colorAction: ({ key }) => changeLegend({ backgroundColor: key }),
   getTouchProgressInfo(selectKey) {
     const slider = sliderOf(selectKey)

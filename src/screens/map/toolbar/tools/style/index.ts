@@ -67,6 +67,13 @@ const firstPanels: Partial<Record<string | number, { type: string } & ToolbarVis
   [DatasetType.GRID]: { type: ConstToolType.GRID_STYLE, ...folded, isFullScreen: false },
 }
 
+/** Where the style of a layer says its symbol. */
+const symbolParts: Partial<Record<string | number, 'marker' | 'line' | 'fill'>> = {
+  [DatasetType.POINT]: 'marker',
+  [DatasetType.LINE]: 'line',
+  [DatasetType.REGION]: 'fill',
+}
+
 const canBeStyled = ({ type = '', themeType = 1, isHeatmap }: Layer) =>
   themeType <= 0 && !isHeatmap && firstPanels[type] !== undefined
 
@@ -114,6 +121,13 @@ function setNumber(value: number, selectKey: string, isTrial: boolean) {
 const styleAction = {
   menu: (_, selectKey, toolbar) => switchMenu(sliderOf(selectKey) !== undefined, toolbar),
   colorAction: ({ type, key, layerName }) => colorTables[type]?.set(key, layerName),
+  async getChosen(tool) {
+    const { name = '', type = '' } = currentLayer()
+    const { style } = await OCartography.getLayerStyle(name)
+    const part = symbolParts[type]
+    if (!style || !part) return undefined
+    return tool in colorTables ? colorTables[tool]?.of(style) : style[part].symbol
+  },
   async getTouchProgressInfo(selectKey) {
     const slider = sliderOf(selectKey)
     if (!slider) return undefined
