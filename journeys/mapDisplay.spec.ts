@@ -91,7 +91,7 @@ test('the legend keeps the look and the corner that it was given', async ({ app,
   await map.reopen()
   expect(await look()).toEqual([8, 'rgb(244, 222, 217)'])
   const rows = await legend()
-    .getByText('@site')
+    .getByText(/^(Wells|Tracks|Blocks)$/)
     .evaluateAll((texts) => [...new Set(texts.map((text) => text.getBoundingClientRect().left))])
   expect(rows).toHaveLength(1)
 })

@@ -14,15 +14,18 @@ export interface LegendItem {
 
 const size = { width: 60, height: 30, ratio: 2 }
 
-/** One item for each layer of objects that is seen at this scale, the top one first. */
+/** One item for each layer of objects that is seen at this scale, the top one first, by the names that its users know. */
 export function legendOf(document: MapDocument, scale: number): LegendItem[] {
   return flatLayers(document.layers)
     .filter((each) => seenAt(each, scale))
     .toReversed()
     .flatMap(({ layer }) =>
-      layer.kind === 'vector' ? [{ type: 1, title: layer.caption, image: pictureOf(layer, document) }] : [],
+      layer.kind === 'vector' ? [{ type: 1, title: titleOf(layer), image: pictureOf(layer, document) }] : [],
     )
 }
+
+/** What the user has called the layer, else its data. */
+const titleOf = ({ caption, name, dataset }: VectorLayer) => (caption === name ? dataset : caption)
 
 function pictureOf(layer: VectorLayer, { settings }: MapDocument): string {
   const canvas = globalThis.document.createElement('canvas')

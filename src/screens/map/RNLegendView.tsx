@@ -98,5 +98,5 @@ const styles = StyleSheet.create({
   title: { fontSize: 13, fontWeight: '700', textAlign: 'center', color: '#181818' },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   cell: { minHeight: 30, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 4 },
-  label: { flex: 1, fontWeight: '700', color: '#181818' },
+  label: { flex: 1, fontWeight: '700', color: '#181818', textAlign: 'left' },
 })

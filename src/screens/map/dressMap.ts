@@ -1,5 +1,6 @@
 import { OMap, OMediaCollector } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
+import { marksDataset } from '@/constants/marksDataset'
 import { getLayers, getSymbolPlots, setCurrentLayer, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -13,7 +14,6 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
-const usualDataset = 'Default_Tagging'
 const currentLayer = () => store.getState().layers.currentLayer
 const userName = () => store.getState().user.currentUser.userName || 'Customer'
 
@@ -37,7 +37,7 @@ async function showMarks(isSaved: boolean): Promise<void> {
   const user = userName()
   const first = currentLayer()
   if (!(await OMap.openTaggingDataset(user))) return
-  if (!(await OMap.hasDefaultTagging(user))) await OMap.newTaggingDataset(usualDataset, user)
+  if (!(await OMap.hasDefaultTagging(user))) await OMap.newTaggingDataset(marksDataset, user)
   const layer = await OMap.getCurrentTaggingLayer(user)
   if (!layer) return
   GLOBAL.TaggingDatasetName = layer.name

@@ -1,10 +1,13 @@
+import { words } from '@/components/words'
+import { marksDataset } from '@/constants/marksDataset'
+
 /** Longer than any number that means something: the engine's stand-in for "no limit". */
 const endless = 12
 
 /** How the legend names an item. Those of type 3 are ranges such as "10 <= X < 20". */
 export function legendLabel({ type, title }: { type: number; title: string }): string {
   const ends = title.replace(/\s<=?\sX\s<\s/, '~').split('~')
-  if (type !== 3) return ends.join('~').toLowerCase()
+  if (type !== 3) return title === marksDataset ? words().Map_Layer.PLOTS : ends.join('~')
 
   let [from, to] = ends.map((end) =>
     end.trim() === '' || Number.isNaN(Number(end)) ? end : Number(end).toFixed(2),
@@ -12,8 +15,5 @@ export function legendLabel({ type, title }: { type: number; title: string }): s
   if (from?.startsWith('-3') && from.length > endless) from = 'min'
   else if (to?.startsWith('3') && to.length > endless) to = 'max'
   if (Number(from) > Number(to)) [from, to] = [to, from]
-  return [from, to]
-    .filter((end) => end !== undefined)
-    .join('~')
-    .toLowerCase()
+  return [from, to].filter((end) => end !== undefined).join('~')
 }
