@@ -109,7 +109,12 @@ function Card({ entrance, covered, leaving, onSwiped, children }: CardProps) {
   // The way in is chosen once, so that a turn of the device doesn't play it again.
   const [way] = useState(entrance)
   return (
-    <div ref={card} inert={covered} className={`card ${leaving ? `leaves ${entrance}` : (way ?? '')}`}>
+    <div
+      ref={card}
+      tabIndex={-1}
+      inert={covered}
+      className={`card ${leaving ? `leaves ${entrance}` : (way ?? '')}`}
+    >
       {children}
     </div>
   )

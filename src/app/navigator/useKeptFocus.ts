@@ -1,6 +1,9 @@
 import { type RefObject, useEffect, useRef } from 'react'
 
-/** Whoever works with a keyboard or a screen reader finds a page again where another one has covered it. */
+/**
+ * Whoever works with a keyboard or a screen reader is on a page as soon as it opens, and finds it again where another one
+ * has covered it.
+ */
 export function useKeptFocus(page: RefObject<HTMLElement | null>, isCovered: boolean): void {
   const last = useRef<HTMLElement>(undefined)
   useEffect(() => {
@@ -10,6 +13,7 @@ export function useKeptFocus(page: RefObject<HTMLElement | null>, isCovered: boo
     const isFree = !active || active === document.body || active.closest('[inert]')
     // In a field for text it would bring up a phone's keyboard that nobody asked for.
     if (isFree && !last.current?.matches(':read-write')) last.current?.focus({ preventScroll: true })
+    if (isFree && !element.contains(document.activeElement)) element.focus({ preventScroll: true })
 
     const remember = ({ target }: FocusEvent) => {
       last.current = target as HTMLElement

@@ -111,7 +111,7 @@ function Surface({ onMap, style, creditStyle, ...more }: SurfaceProperties) {
 
   return (
     <>
-      <View {...more} style={[style, styles.paper]} ref={frame} />
+      <View {...more} tabIndex={0} role="application" style={[style, styles.paper]} ref={frame} />
       {credit !== '' && <Text style={[styles.credit, creditStyle]}>{credit}</Text>}
     </>
   )

@@ -13,6 +13,7 @@ import { createSnapping } from './snapping'
 import { createStage, scaleOf } from './stage'
 import { createTouching } from './touching'
 import type { MapReports, MapView, TouchTool } from './types'
+import { watchKeys } from './watchKeys'
 
 let lastId = 0
 
@@ -112,6 +113,8 @@ export function createMapView(
     }),
   )
 
+  const unheed = watchKeys(host, stage, scale)
+
   return {
     id: ++lastId,
     show(next) {
@@ -183,6 +186,7 @@ export function createMapView(
       }),
     end() {
       unwatch()
+      unheed()
       unlearn()
       stack.show(null, hidden, true)
       stage.end()

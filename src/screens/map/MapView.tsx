@@ -194,6 +194,7 @@ export function MapView() {
         bottomProps={{ type: 'fix' }}
       >
         <OVMapView
+          aria-label={words().Map_Label.MAP}
           onGetInstance={(view) => void open(view)}
           creditStyle={
             isAcross(device)

@@ -1,9 +1,10 @@
-import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { glide } from '@/components/glide'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { useOwnKeyboard } from '@/components/useOwnKeyboard'
 import { Const } from '@/constants/Const'
 import { zIndexLevel } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -64,6 +65,9 @@ export function ToolBar({ screen }: { screen: Partial<MapScreen> }) {
   )
   useBackKey(state.isShow && isVisible, () => void shell.cancel())
 
+  const panel = useRef<View>(null)
+  useOwnKeyboard(panel, state.isShow)
+
   const isDimmed = shell.isDimmed
   useLayoutEffect(() => GLOBAL.OverlayView?.setVisible(isDimmed), [isDimmed])
 
@@ -76,6 +80,8 @@ export function ToolBar({ screen }: { screen: Partial<MapScreen> }) {
         {state.showMenuDialog && <ToolbarMenuDialog state={state} />}
         {state.isShow && <WorkStrip bar={state.type} />}
         <View
+          ref={panel}
+          tabIndex={-1}
           inert={!state.isShow}
           style={[
             styles.panel,

@@ -1,6 +1,8 @@
-import { useEffect, useRef, useState } from 'react'
-import { PanResponder, StyleSheet, Text, View } from 'react-native'
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { PanResponder, StyleSheet, Text, TextInput, View } from 'react-native'
+import { isTyped } from '@/components/Input/isNumberText'
 import { look } from '@/components/look'
+import { useOwnKeyboard } from '@/components/useOwnKeyboard'
 import { color, size } from '@/styles'
 import type { TouchProgressInfo } from './FunctionModule'
 import type { ToolBarShell, ToolbarState } from './ToolBarShell'
@@ -10,6 +12,18 @@ import { ToolbarDispatcher } from './ToolbarDispatcher'
 const menuDrag = 20
 /** One that hardly moves only looks at the value. */
 const aTap = 4
+
+/** Steps that a key goes. */
+const keySteps: Partial<Record<string, number>> = {
+  ArrowLeft: -1,
+  ArrowDown: -1,
+  ArrowRight: 1,
+  ArrowUp: 1,
+  PageDown: -10,
+  PageUp: 10,
+  Home: Number.NEGATIVE_INFINITY,
+  End: Number.POSITIVE_INFINITY,
+}
 
 const hooks = () => ToolbarDispatcher.getData().actions ?? {}
 
@@ -21,7 +35,10 @@ function keepFromFlinging(area: View | null) {
   return () => element?.removeEventListener('touchmove', prevent)
 }
 
-/** A slider as wide as the map for one number of the current tool: a finger drags it anywhere on the map. */
+/**
+ * A slider as wide as the map for one number of the current tool: a finger drags it anywhere on the map, keys move it, and
+ * the number can be typed.
+ */
 export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: ToolbarState }) {
   const { selectKey } = state
   const [info, setInfo] = useState<TouchProgressInfo>()
@@ -40,7 +57,12 @@ export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: To
     }
   }, [selectKey])
 
-  const [{ panHandlers }] = useState(() => {
+  const area = useRef<View>(null)
+  const isShown = info !== undefined
+  useOwnKeyboard(area, isShown)
+  useEffect(() => (isShown ? keepFromFlinging(area.current) : undefined), [isShown])
+
+  const [{ panHandlers, press, release, enter }] = useState(() => {
     let start = 0
     /** The last value that the map was asked to show; the one before it may still be on its way. */
     let tried: number | undefined
@@ -66,16 +88,19 @@ export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: To
       await trying
       tried = undefined
       const { selectKey } = latest.current
-      await shell.tap('slider', () => hooks().setTouchProgressInfo?.(value, selectKey))
+      await shell.tap(`slider ${value}`, () => hooks().setTouchProgressInfo?.(value, selectKey))
+    }
+    const allowed = (value: number) => {
+      const { range, step = 1 } = latest.current.info!
+      return Math.min(range[1], Math.max(range[0], Math.round(value / step) * step))
     }
     const valueAt = (dx: number) => {
       const { info, width } = latest.current
-      const { range, step = 1 } = info!
-      const value = Math.round((start + (dx / width) * (range[1] - range[0])) / step) * step
-      return Math.min(range[1], Math.max(range[0], value))
+      const [lowest, highest] = info!.range
+      return allowed(start + (dx / width) * (highest - lowest))
     }
     const show = (value: number) => setInfo((last) => last && { ...last, value })
-    return PanResponder.create({
+    const { panHandlers } = PanResponder.create({
       onStartShouldSetPanResponder: () => latest.current.info !== undefined,
       onPanResponderGrant() {
         start = latest.current.info!.value
@@ -92,29 +117,57 @@ export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: To
       },
       onPanResponderTerminate: () => void end(start),
     })
+    return {
+      panHandlers,
+      /** The map is shown every value while a key is held, and keeps the last one. */
+      press(event: KeyboardEvent) {
+        const steps = keySteps[event.key]
+        if (!steps) return
+        event.preventDefault()
+        const { value, step = 1 } = latest.current.info!
+        if (!event.repeat) start = value
+        const next = allowed(value + steps * step)
+        show(next)
+        tryOut(next)
+      },
+      release: ({ key }: KeyboardEvent) => void (keySteps[key] && end(latest.current.info!.value)),
+      enter(value: number) {
+        start = latest.current.info!.value
+        void end(allowed(value))
+      },
+    }
   })
 
   if (!info) return null
   const { value, range, title, unit = '' } = info
   // What the layer had before may lie outside of what can be chosen.
   const share = Math.min(100, Math.max(0, ((value - range[0]) / (range[1] - range[0])) * 100))
+  const letters = { fontSize: size.fontSize.fontSizeLg }
   return (
-    <View
-      ref={keepFromFlinging}
-      {...panHandlers}
-      role="slider"
-      aria-label={title}
-      aria-valuemin={range[0]}
-      aria-valuemax={range[1]}
-      aria-valuenow={value}
-      aria-valuetext={`${value}${unit}`}
-      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      style={styles.area}
-    >
+    <View style={styles.area}>
+      <View
+        ref={area}
+        {...panHandlers}
+        role="slider"
+        tabIndex={0}
+        aria-label={title}
+        aria-valuemin={range[0]}
+        aria-valuemax={range[1]}
+        aria-valuenow={value}
+        aria-valuetext={`${readable(value)}${unit}`}
+        onKeyDown={press}
+        onKeyUp={release}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        style={styles.finger}
+      />
       <View style={styles.tip}>
-        <Text
-          style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}
-        >{`${title}     ${value}${unit}`}</Text>
+        <label style={{ display: 'contents' }}>
+          <View style={styles.row}>
+            <Text style={[styles.text, letters]}>{title}</Text>
+            <NumberField title={title} value={value} onEnter={enter} />
+            <Text style={[styles.text, letters]}>{unit}</Text>
+          </View>
+        </label>
         <View style={styles.track}>
           <View style={[styles.done, { width: `${share}%` }]} />
           <View style={[styles.knob, { left: `${share}%` }]} />
@@ -124,9 +177,42 @@ export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: To
   )
 }
 
+/** A layer of 2.8333 mm is read as one of 2.8 mm. */
+const readable = (value: number) => String(Math.round(value * 10) / 10)
+
+interface NumberFieldProps {
+  title: string
+  value: number
+  onEnter(value: number): void
+}
+
+/** Gives on what was typed when the user leaves it. */
+function NumberField({ title, value, onEnter }: NumberFieldProps) {
+  const [typed, setTyped] = useState<string>()
+  function end() {
+    if (typed !== undefined) onEnter(Number(typed) || 0)
+    setTyped(undefined)
+  }
+  return (
+    <TextInput
+      aria-label={title}
+      value={typed ?? readable(value)}
+      keyboardType="numeric"
+      returnKeyType="done"
+      selectTextOnFocus
+      onChangeText={(text) => isTyped(text, 'numeric') && setTyped(text)}
+      onBlur={end}
+      style={[styles.number, { fontSize: Math.max(16, size.fontSize.fontSizeLg) }]}
+    />
+  )
+}
+
 const styles = StyleSheet.create({
-  area: { position: 'absolute', inset: 0, touchAction: 'none' },
+  area: { position: 'absolute', inset: 0, pointerEvents: 'box-none' },
+  finger: { position: 'absolute', inset: 0, touchAction: 'none', outlineOffset: -3 },
+  // A finger on the track takes the slider behind it.
   tip: {
+    pointerEvents: 'box-none',
     gap: 18,
     alignSelf: 'center',
     width: '92%',
@@ -138,8 +224,24 @@ const styles = StyleSheet.create({
     backgroundColor: look.surface,
     boxShadow: '0 2px 12px rgba(0, 0, 0, 0.3)',
   },
-  text: { textAlign: 'center', color: look.ink, whiteSpace: 'pre' },
-  track: { height: 6, marginHorizontal: 14, borderRadius: 3, backgroundColor: look.line },
+  row: { flexDirection: 'row', gap: 10, alignItems: 'center', justifyContent: 'center' },
+  text: { flexShrink: 1, color: look.ink },
+  number: {
+    width: 76,
+    height: 44,
+    borderWidth: 1,
+    borderColor: color.bgG,
+    borderRadius: 8,
+    color: look.ink,
+    textAlign: 'center',
+  },
+  track: {
+    pointerEvents: 'none',
+    height: 6,
+    marginHorizontal: 14,
+    borderRadius: 3,
+    backgroundColor: look.line,
+  },
   done: { height: 6, borderRadius: 3, backgroundColor: color.item_selected_bg },
   knob: {
     position: 'absolute',
