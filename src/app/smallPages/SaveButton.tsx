@@ -1,5 +1,7 @@
 import { Pressable, StyleSheet, Text } from 'react-native'
 import { look } from '@/components/look'
+import { whyNot } from '@/components/whyNot'
+import { words } from '@/components/words'
 import { color, size } from '@/styles'
 
 /** The button at the right of a header that keeps the choice. It is grey while nothing has changed. */
@@ -15,8 +17,7 @@ export function SaveButton({
   return (
     <Pressable
       role="button"
-      disabled={!enabled}
-      onPress={onPress}
+      {...(enabled ? { onPress } : whyNot(words().Application.NOTHING_CHANGED))}
       style={({ pressed }) => [styles.save, pressed && styles.held]}
     >
       <Text

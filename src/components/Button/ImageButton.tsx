@@ -14,6 +14,7 @@ import {
 } from 'react-native'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
+import { whyNot } from '../whyNot'
 
 export interface ImageButtonProps {
   icon?: ImageSourcePropType
@@ -21,6 +22,8 @@ export interface ImageButtonProps {
   /** "row": the title stands beside the icon. */
   direction?: 'column' | 'row'
   enabled?: boolean
+  /** Given while it can do nothing: the button is dim, and a tap says this. */
+  whyNot?: string
   onPress?: (event: GestureResponderEvent) => void
   activeOpacity?: number
   resizeMode?: ImageResizeMode
@@ -39,6 +42,7 @@ export function ImageButton(props: ImageButtonProps) {
     title,
     direction = 'column',
     enabled = true,
+    whyNot: reason,
     activeOpacity = 0.8,
     resizeMode = 'contain',
   } = props
@@ -47,13 +51,12 @@ export function ImageButton(props: ImageButtonProps) {
   return (
     <Pressable
       role="button"
-      aria-label={props['aria-label'] ?? title ?? '图片按钮'}
-      disabled={!enabled}
-      onPress={props.onPress}
+      aria-label={props['aria-label'] ?? title}
+      {...(reason === undefined ? { disabled: !enabled, onPress: props.onPress } : whyNot(reason))}
       style={({ pressed }) => [
         styles.button,
         { flexDirection: direction },
-        !enabled && styles.off,
+        (!enabled || reason !== undefined) && styles.off,
         props.containerStyle,
         pressed && { opacity: activeOpacity },
       ]}

@@ -16,6 +16,7 @@ import { size as sizes } from '@/styles'
 import { constUtil } from '@/utils/constUtil'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
+import { whyNot } from '../whyNot'
 
 export interface MTBtnHandle {
   setNativeProps(props: PressableProps): void
@@ -38,6 +39,8 @@ export interface MTBtnProps {
   opacity?: number
   activeOpacity?: number
   textColor?: string
+  /** Given while it can do nothing: the button is dim, and a tap says this. */
+  whyNot?: string
   /** Between picture and title. */
   separator?: number
   style?: StyleProp<ViewStyle>
@@ -95,8 +98,15 @@ export function MTBtn(props: MTBtnProps) {
       aria-label={props['aria-label'] ?? title}
       aria-pressed={props.selected}
       {...answers}
+      {...(props.whyNot !== undefined && whyNot(props.whyNot))}
       {...native}
-      style={({ pressed }) => [styles.button, { opacity }, props.style, pressed && showsPress]}
+      style={({ pressed }) => [
+        styles.button,
+        { opacity },
+        props.style,
+        props.whyNot !== undefined && styles.off,
+        pressed && showsPress,
+      ]}
     >
       {shown && (
         <Image
@@ -125,5 +135,6 @@ MTBtn.Size = { LARGE: 'large', NORMAL: 'normal', SMALL: 'small' } as const
 
 const styles = StyleSheet.create({
   button: { minWidth: 44, minHeight: 44, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
+  off: { opacity: 0.4 },
   title: { maxWidth: '100%', textAlign: 'center' },
 })

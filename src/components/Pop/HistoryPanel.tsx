@@ -3,6 +3,7 @@ import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { size } from '@/styles'
 import { look } from '../look'
+import { whyNot } from '../whyNot'
 import { words } from '../words'
 import { PopModal, type PopModalHandle } from './PopModal'
 
@@ -27,23 +28,23 @@ export function HistoryPanel<Step extends HistoryStep>({ ref, can, onStep }: His
   const { icon_undo, icon_redo, icon_revert } = getThemeAssets().publicAssets
   const { icon_undo_disable, icon_redo_disable, icon_revert_disable } = getPublicAssets().attribute
   const { ATTRIBUTE_UNDO, ATTRIBUTE_REDO, ATTRIBUTE_REVERT } = words().Map_Attribute
+  const { NOTHING_TO_UNDO, NOTHING_TO_REDO } = words().Application
   const buttons = {
-    undo: { title: ATTRIBUTE_UNDO, icon: icon_undo, off: icon_undo_disable },
-    redo: { title: ATTRIBUTE_REDO, icon: icon_redo, off: icon_redo_disable },
-    revert: { title: ATTRIBUTE_REVERT, icon: icon_revert, off: icon_revert_disable },
+    undo: { title: ATTRIBUTE_UNDO, icon: icon_undo, off: icon_undo_disable, reason: NOTHING_TO_UNDO },
+    redo: { title: ATTRIBUTE_REDO, icon: icon_redo, off: icon_redo_disable, reason: NOTHING_TO_REDO },
+    revert: { title: ATTRIBUTE_REVERT, icon: icon_revert, off: icon_revert_disable, reason: NOTHING_TO_UNDO },
   }
   return (
     <PopModal ref={panel} overLayerStyle={styles.clear} contentStyle={styles.panel}>
       <View style={styles.row}>
         {(Object.keys(can) as Step[]).map((step) => {
-          const { title, icon, off } = buttons[step]
+          const { title, icon, off, reason } = buttons[step]
           return (
             <Pressable
               key={step}
               role="button"
               aria-label={title}
-              disabled={!can[step]}
-              onPress={() => onStep(step)}
+              {...(can[step] ? { onPress: () => onStep(step) } : whyNot(reason))}
               style={({ pressed }) => [styles.button, pressed && styles.held]}
             >
               <Image source={can[step] ? icon : off} style={styles.icon} />

@@ -4,6 +4,7 @@ import { getPublicAssets } from '@/assets'
 import { size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
+import { whyNot } from '../whyNot'
 
 export interface SettingRowProps {
   icon?: ImageSourcePropType
@@ -13,7 +14,8 @@ export interface SettingRowProps {
   right?: ReactNode
   /** An arrow says that the row leads somewhere. Without a value or anything else at the right it is there by itself. */
   withArrow?: boolean
-  disabled?: boolean
+  /** Given while it can do nothing: the row is dim, and a tap says this. */
+  whyNot?: string
   onPress?: () => void
 }
 
@@ -23,7 +25,7 @@ export function SettingRow({
   title,
   value,
   right,
-  disabled = false,
+  whyNot: reason,
   onPress,
   ...props
 }: SettingRowProps) {
@@ -33,7 +35,9 @@ export function SettingRow({
   const content = (
     <>
       {icon !== undefined && <Image source={icon} style={styles.icon} />}
-      <Text style={[styles.title, { fontSize: fontSizeLg }, disabled && styles.disabled]}>{title}</Text>
+      <Text style={[styles.title, { fontSize: fontSizeLg }, reason !== undefined && styles.disabled]}>
+        {title}
+      </Text>
       {value !== undefined && <Text style={[styles.value, { fontSize: fontSizeMd }]}>{value}</Text>}
       {right}
       {withArrow && <Image source={getPublicAssets().common.icon_move} style={styles.arrow} />}
@@ -45,8 +49,7 @@ export function SettingRow({
       role="button"
       aria-label={title}
       aria-description={value}
-      disabled={disabled}
-      onPress={onPress}
+      {...(reason === undefined ? { onPress } : whyNot(reason))}
       style={({ pressed }) => [styles.row, height, pressed && styles.held]}
     >
       {content}

@@ -1,4 +1,4 @@
-import { type ImageSourcePropType, ScrollView, StyleSheet } from 'react-native'
+import { ScrollView, StyleSheet } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { ImageButton } from '@/components'
 import { look } from '@/components/look'
@@ -17,30 +17,30 @@ export interface LayerTopBarProps {
 
 /** What can be done with an attribute table. */
 export function LayerTopBar(props: LayerTopBarProps) {
-  const { Map_Attribute, Map_Label } = words()
+  const { Map_Attribute, Map_Label, Application } = words()
   const { icon_plus } = getPublicAssets().common
   const { attribute_location, icon_attribute_browse, rightbar_tool_select_layerlist } =
     getThemeAssets().attribute
-  const button = (
-    title: string,
-    icon: ImageSourcePropType,
-    onPress: () => void,
-    enabled = false,
-    isPicture = false,
-  ) => (
-    <ImageButton
-      key={title}
-      direction="row"
-      icon={icon}
-      title={isPicture ? undefined : title}
-      aria-label={title}
-      enabled={enabled}
-      onPress={onPress}
-      iconStyle={styles.icon}
-      titleStyle={styles.title}
-      containerStyle={[styles.button, !isPicture && styles.wide]}
-    />
-  )
+  const buttons = [
+    {
+      title: Map_Attribute.ATTRIBUTE_FIELD_ADD,
+      icon: icon_plus,
+      action: props.addFieldAction,
+      whyNot: props.canAddField ? undefined : Application.NO_FIELDS,
+    },
+    {
+      title: Map_Attribute.ATTRIBUTE_LOCATION,
+      icon: attribute_location,
+      action: props.locateAction,
+      whyNot: props.canLocated ? undefined : Application.ONE_ROW_ONLY,
+    },
+    {
+      title: Map_Attribute.ATTRIBUTE_ASSOCIATION,
+      icon: icon_attribute_browse,
+      action: props.relateAction,
+      whyNot: props.canRelated ? undefined : Application.CHOOSE_A_ROW,
+    },
+  ]
   return (
     <ScrollView
       horizontal
@@ -49,16 +49,28 @@ export function LayerTopBar(props: LayerTopBarProps) {
       style={styles.bar}
       contentContainerStyle={styles.buttons}
     >
-      {props.tabsAction &&
-        button(Map_Label.LAYER, rightbar_tool_select_layerlist, props.tabsAction, true, true)}
-      {button(Map_Attribute.ATTRIBUTE_FIELD_ADD, icon_plus, props.addFieldAction, props.canAddField)}
-      {button(Map_Attribute.ATTRIBUTE_LOCATION, attribute_location, props.locateAction, props.canLocated)}
-      {button(
-        Map_Attribute.ATTRIBUTE_ASSOCIATION,
-        icon_attribute_browse,
-        props.relateAction,
-        props.canRelated,
+      {props.tabsAction && (
+        <ImageButton
+          icon={rightbar_tool_select_layerlist}
+          aria-label={Map_Label.LAYER}
+          onPress={props.tabsAction}
+          iconStyle={styles.icon}
+          containerStyle={styles.button}
+        />
       )}
+      {buttons.map(({ title, icon, action, whyNot }) => (
+        <ImageButton
+          key={title}
+          direction="row"
+          icon={icon}
+          title={title}
+          whyNot={whyNot}
+          onPress={action}
+          iconStyle={styles.icon}
+          titleStyle={styles.title}
+          containerStyle={[styles.button, styles.wide]}
+        />
+      ))}
     </ScrollView>
   )
 }

@@ -4,6 +4,7 @@ import { getToolAssets } from '@/assets/getToolAssets'
 import { OMap } from '@/bridge/EngineBridge'
 import { PopView, type PopViewHandle } from '@/components'
 import { look } from '@/components/look'
+import { whyNot } from '@/components/whyNot'
 import { words } from '@/components/words'
 import { mapWays } from '@/screens/map/mapModule'
 import { size } from '@/styles'
@@ -131,8 +132,7 @@ function Switch({ state, isOn, disabled, onPress }: SwitchProps) {
   return (
     <Pressable
       role="menuitem"
-      disabled={disabled}
-      onPress={onPress}
+      {...(disabled ? whyNot(words().Application.NO_OBJECTS) : { onPress })}
       style={({ pressed }) => [styles.state, pressed && styles.held, disabled && styles.off]}
     >
       <Image source={images[isOn ? 0 : 1]} style={styles.icon} />

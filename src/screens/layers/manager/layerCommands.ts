@@ -5,6 +5,7 @@ import { toolNamed } from '@/screens/map/toolbar/toolNamed'
 import type { ToolName } from '@/screens/map/toolbar/toolTable'
 import { clearAttributeHistory, getLayers, setCurrentLayer, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { openMapTool } from '../openMapTool'
@@ -96,7 +97,7 @@ async function setCurrent(layer: LayerRecord): Promise<void> {
   await OMap.setLayerVisible(layer.path, true)
   await OMap.setLayerEditable(layer.path, true)
   await makeCurrent(layer)
-  Toast.show(`${words().Prompt.THE_CURRENT_LAYER}  ${layer.caption}`)
+  Toast.show(`${words().Prompt.THE_CURRENT_LAYER}  ${isolated(layer.caption)}`)
 }
 
 /** Runs an entry of a layer's menu. `refresh` reads the layers anew; the base map is switched in the menu itself. */

@@ -209,7 +209,7 @@ const styles = StyleSheet.create({
   fixed: { backgroundColor: fixedGround },
   open: { paddingHorizontal: 0 },
   chosenTitle: { backgroundColor: color.item_selected_bg },
-  text: { flexShrink: 1, color: look.ink, overflowWrap: 'anywhere' },
+  text: { flexShrink: 1, color: look.ink, overflowWrap: 'anywhere', textAlign: 'left' },
   quiet: { color: look.quiet },
   name: { fontWeight: '600' },
   chosenText: { color: color.item_text_selected },

@@ -54,13 +54,15 @@ function Item({ list, row, setting, index }: ItemProps) {
   }
 
   const isColor = checkColor(value)
+  const { OFF, DYNAMIC_PROJECTION } = words().Map_Settings
+  const { SWITCH_ON_FIRST } = words().Application
   return (
     <SettingRow
       title={title}
       value={isColor || value === '' ? undefined : value}
       right={isColor && <View style={[styles.color, { backgroundColor: value }]} />}
       withArrow={iconType === 'arrow'}
-      disabled={iconType === 'arrow' && value === words().Map_Settings.OFF}
+      whyNot={iconType === 'arrow' && value === OFF ? `${SWITCH_ON_FIRST} ${DYNAMIC_PROJECTION}` : undefined}
       onPress={setting.press && (() => void attempt(() => setting.press?.(list, title)))}
     />
   )

@@ -25,9 +25,9 @@ export function HorizontalStrip({ shell, state }: { shell: ToolBarShell; state: 
           key={item.key}
           title={item.title}
           image={item.image}
-          textColor={item.disable ? '#A0A0A0' : look.ink}
+          whyNot={item.disable}
           textStyle={{ fontSize: size.fontSize.fontSizeXs }}
-          onPress={() => !item.disable && void shell.tap(item.key, () => press(item))}
+          onPress={() => void shell.tap(item.key, () => press(item))}
           style={{ width: across ? '100%' : edge, height: edge, backgroundColor: item.background }}
           imageStyle={styles.icon}
         />

@@ -15,13 +15,14 @@ import type { ToolBarShell } from './ToolBarShell'
 interface Drawn {
   title: string
   image?: ImageSourcePropType
+  whyNot?: string
   action?(type: ToolCode): unknown
 }
 
 /** The buttons that every tool can name by their key alone. */
 function knownButtons(shell: ToolBarShell, { canUndo, canRedo }: ToolbarStatus): Record<string, Drawn> {
   const { COMMIT, CANCEL, COMPLETE, UNDO, REDO } = words().Prompt
-  const { MENU, FOLD } = words().Application
+  const { MENU, FOLD, NOTHING_TO_UNDO, NOTHING_TO_REDO } = words().Application
   const { STYLE } = words().Map_Main_Menu
   const { BACK } = words().Find
   const { ATTRIBUTE } = words().Map_Label
@@ -49,11 +50,13 @@ function knownButtons(shell: ToolBarShell, { canUndo, canRedo }: ToolbarStatus):
     },
     [ToolbarBtnType.UNDO]: {
       title: UNDO,
-      image: canUndo ? publicAssets.icon_undo_dark : publicAssets.icon_undo_disable,
+      image: publicAssets.icon_undo_dark,
+      whyNot: canUndo ? undefined : NOTHING_TO_UNDO,
     },
     [ToolbarBtnType.REDO]: {
       title: REDO,
-      image: canRedo ? publicAssets.icon_redo_dark : publicAssets.icon_redo_disable,
+      image: publicAssets.icon_redo_dark,
+      whyNot: canRedo ? undefined : NOTHING_TO_REDO,
     },
     [ToolbarBtnType.SHOW_MAP3D_ATTRIBUTE]: {
       title: ATTRIBUTE,
@@ -82,13 +85,14 @@ export function ToolbarBottomButtons({ shell, buttons }: Props) {
   function draw(button: ToolbarButton, place: number) {
     const own = typeof button === 'string' ? { type: button } : button
     if (own.type === ToolbarBtnType.PLACEHOLDER) return <View key={place} style={styles.button} />
-    const { title, image, action } = { ...known[own.type], ...own }
+    const { title, image, whyNot, action } = { ...known[own.type], ...own }
     if (!image) return null
     return (
       <MTBtn
         key={`${own.type} ${place}`}
         aria-label={title}
         image={image}
+        whyNot={whyNot}
         onPress={() => void shell.tap(own.type, () => action?.(shell.state.type))}
         style={styles.button}
         imageStyle={styles.icon}

@@ -1,6 +1,5 @@
 import { StyleSheet } from 'react-native'
 import { ColorBtn, MTBtn, TableList } from '@/components'
-import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { size } from '@/styles'
 import type { ToolbarItem } from './FunctionModule'
@@ -39,9 +38,9 @@ export function ToolbarTableList({ shell, state }: Props) {
           <MTBtn
             title={item.title}
             image={item.image}
-            textColor={item.disable ? '#A0A0A0' : look.ink}
+            whyNot={item.disable}
             textStyle={{ fontSize: size.fontSize.fontSizeXs }}
-            onPress={() => !item.disable && press(item)}
+            onPress={() => press(item)}
             style={[
               styles.cell,
               { backgroundColor: item.background, height: across ? Math.min(112, device.height / row) : 64 },

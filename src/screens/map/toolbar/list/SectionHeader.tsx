@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
   },
-  text: { flex: 1, color: look.ink, fontWeight: '600' },
+  text: { flex: 1, color: look.ink, fontWeight: '600', textAlign: 'left' },
   icon: { width: 28, height: 28 },
   button: {
     minWidth: 48,

@@ -4,6 +4,7 @@ import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
 import { datasetIcon } from './datasetIcon'
 import type { RowInfo, ToolbarRow } from './section'
 
@@ -19,8 +20,8 @@ function infoText(info: RowInfo): string {
   if (info.infoType === 'fieldType') return `${FIELD_TYPE}${info.fieldType}`
   const { geoCoordSysType, prjCoordSysType } = info
   return [
-    geoCoordSysType && `${GEOGRAPHIC_COORDINATE_SYSTEM}${geoCoordSysType}`,
-    prjCoordSysType && `${PROJECTED_COORDINATE_SYSTEM}${prjCoordSysType}`,
+    geoCoordSysType && `${GEOGRAPHIC_COORDINATE_SYSTEM}${isolated(geoCoordSysType)}`,
+    prjCoordSysType && `${PROJECTED_COORDINATE_SYSTEM}${isolated(prjCoordSysType)}`,
   ]
     .filter(Boolean)
     .join(', ')
@@ -96,8 +97,8 @@ const styles = StyleSheet.create({
   icon: { width: 30, height: 30 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   besideEachOther: { flexDirection: 'row', alignItems: 'center' },
-  main: { flexShrink: 1, color: look.ink },
-  second: { color: look.quiet },
+  main: { flexShrink: 1, color: look.ink, textAlign: 'left' },
+  second: { color: look.quiet, textAlign: 'left' },
   onMark: { color: '#FFFFFF' },
   scheme: { width: '100%', height: 16, flexDirection: 'row', flexShrink: 1 },
   part: { flex: 1 },

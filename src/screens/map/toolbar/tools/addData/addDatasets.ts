@@ -1,6 +1,7 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { arrangeLayers } from './arrangeLayers'
@@ -21,7 +22,8 @@ export async function addDatasets(): Promise<void> {
   }
   notes.choose(Object.fromEntries(failed))
   if (failed.length < chosen.length) await arrangeLayers(true)
-  if (failed.length > 0) return Toast.show(`${ADD_FAILED}: ${failed.map(([alias]) => alias).join(', ')}`)
+  if (failed.length > 0)
+    return Toast.show(`${ADD_FAILED}: ${failed.map(([alias]) => isolated(alias)).join(', ')}`)
   await ToolbarDispatcher.getParams().setToolbarVisible?.(false)
   GLOBAL.dialog?.setDialogVisible(true)
   Toast.show(ADD_SUCCESS)

@@ -42,7 +42,8 @@ export function collectorBar(mode: ToolCode): ToolbarContent {
 
   const addPoint = { key: 'addGPSPoint', title: texts.COLLECTION_ADD_POINT, image: icons.addPoint }
   const start = { key: 'start', title: texts.COLLECTION_START, image: icons.start }
-  const running = { image: icons.recording, disable: true }
+  const { IS_RECORDING, NOT_RECORDING } = words().Application
+  const running = { image: icons.recording, disable: IS_RECORDING }
   const stop = { key: 'stop', title: texts.COLLECTION_STOP, image: icons.stop }
   const steps: ToolbarItem[] = [
     { key: 'UNDO', title: texts.COLLECTION_UNDO, image: icons.undo, action: () => undo(way.mode) },
@@ -53,7 +54,7 @@ export function collectorBar(mode: ToolCode): ToolbarContent {
     gpsPoint: [{ ...addPoint, action: () => void addPosition() }, ...steps],
     gpsPath: [
       { ...start, ...(notes.isRecording && running), action: () => void startTrack(way.mode) },
-      { ...stop, disable: !notes.isRecording, action: () => stopTrack(way.mode) },
+      { ...stop, disable: notes.isRecording ? undefined : NOT_RECORDING, action: () => stopTrack(way.mode) },
     ],
     pointDraw: steps,
     freeDraw: steps,

@@ -1,5 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
+import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 
 /** Gives the object stored last what its kind in the template says. What doesn't fit its field is named. */
@@ -11,7 +12,8 @@ export async function writePresets(
   if (presets.length === 0 || (await isWritten(layerPath, presets))) return
   const refused = []
   for (const preset of presets) if (!(await isWritten(layerPath, [preset]))) refused.push(preset.name)
-  if (refused.length > 0) Toast.show(`${words().Prompt.ATTRIBUTE_ADD_FAILED}: ${refused.join(', ')}`)
+  if (refused.length > 0)
+    Toast.show(`${words().Prompt.ATTRIBUTE_ADD_FAILED}: ${refused.map(isolated).join(', ')}`)
 }
 
 const isWritten = (layerPath: string, presets: { name: string; value: string }[]) =>

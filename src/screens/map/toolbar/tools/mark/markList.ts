@@ -1,4 +1,4 @@
-import { getThemeAssets, getToolAssets } from '@/assets'
+import { getToolAssets } from '@/assets'
 import { Action, OMap, OMediaCollector } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
@@ -15,7 +15,6 @@ interface Kind {
   key: string
   title: keyof LanguagePack['Map_Main_Menu']
   image: keyof ReturnType<typeof getToolAssets>['mark']
-  disabled: keyof ReturnType<typeof getThemeAssets>['mapTools']
   /** Besides layers of marks and drawings, which take everything. */
   layer: string
   draw(): unknown
@@ -42,7 +41,6 @@ const kinds: readonly Kind[] = [
     key: 'POINT',
     title: 'TOOLS_CREATE_POINT',
     image: 'point',
-    disabled: 'icon_point_disable',
     layer: 'POINTLAYER',
     draw: draw(Action.CREATEPOINT),
   },
@@ -50,7 +48,6 @@ const kinds: readonly Kind[] = [
     key: 'WORDS',
     title: 'TOOLS_CREATE_TEXT',
     image: 'text',
-    disabled: 'icon_text_disable',
     layer: 'TEXTLAYER',
     draw: write,
   },
@@ -58,7 +55,6 @@ const kinds: readonly Kind[] = [
     key: 'POINTLINE',
     title: 'DOT_LINE',
     image: 'dotLine',
-    disabled: 'icon_point_line_disable',
     layer: 'LINELAYER',
     draw: draw(Action.CREATEPOLYLINE),
   },
@@ -66,7 +62,6 @@ const kinds: readonly Kind[] = [
     key: 'FREELINE',
     title: 'FREE_LINE',
     image: 'freeLine',
-    disabled: 'icon_free_line_disable',
     layer: 'LINELAYER',
     draw: draw(Action.FREEDRAW),
   },
@@ -74,7 +69,6 @@ const kinds: readonly Kind[] = [
     key: 'POINTCOVER',
     title: 'DOT_REGION',
     image: 'dotRegion',
-    disabled: 'icon_region_disable',
     layer: 'REGIONLAYER',
     draw: draw(Action.CREATEPOLYGON),
   },
@@ -82,7 +76,6 @@ const kinds: readonly Kind[] = [
     key: 'FREECOVER',
     title: 'FREE_REGION',
     image: 'freeRegion',
-    disabled: 'icon_free_region_disable',
     layer: 'REGIONLAYER',
     draw: draw(Action.DRAWPLOYGON),
   },
@@ -97,13 +90,13 @@ export async function markList(): Promise<ToolbarItem[]> {
   const texts = words().Map_Main_Menu
   const items = kinds.map((kind): ToolbarItem => {
     const isHeat = kind.layer === 'POINTLAYER' && Boolean(currentLayer.isHeatmap)
-    const disable = isTour || isHeat || !(takesAll || layer === kind.layer)
+    const isOff = isTour || isHeat || !(takesAll || layer === kind.layer)
     return {
       key: kind.key,
       title: texts[kind.title],
-      image: disable ? getThemeAssets().mapTools[kind.disabled] : getToolAssets().mark[kind.image],
+      image: getToolAssets().mark[kind.image],
       size: 'large',
-      disable,
+      disable: isOff ? words().Application.LAYER_TAKES_NONE : undefined,
       action: kind.draw,
     }
   })
