@@ -21,6 +21,7 @@ import { isTyped } from './isNumberText'
 export interface InputHandle {
   focus(): void
   blur(): void
+  selectAll(): void
   /** Does what the clear button does. */
   clear(): void
 }
@@ -92,6 +93,7 @@ export function Input(props: InputProps) {
   useImperativeHandle(props.ref, () => ({
     focus: () => field.current?.focus(),
     blur: () => field.current?.blur(),
+    selectAll: () => (field.current as unknown as HTMLInputElement | null)?.select(),
     clear,
   }))
 

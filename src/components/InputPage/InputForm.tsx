@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -41,6 +41,12 @@ export function InputForm(props: InputFormProps) {
   const field = useRef<InputHandle>(null)
   const lastConfirm = useRef(-REPEAT)
 
+  // What is proposed gives way to the first letter typed.
+  useEffect(() => {
+    field.current?.focus()
+    field.current?.selectAll()
+  }, [])
+
   function passes(text: string) {
     const check = checkValue(text, type, GLOBAL.language)
     setPassing(check.result)
@@ -54,7 +60,7 @@ export function InputForm(props: InputFormProps) {
   function confirm() {
     const now = performance.now()
     // The first value may come from a file, a chat or a server, so it is checked here as well.
-    if (now - lastConfirm.current < REPEAT || !isPassing || !passes(String(value))) return
+    if (now - lastConfirm.current < REPEAT || !passes(String(value))) return
     lastConfirm.current = now
     field.current?.blur()
     props.confirm(value)
@@ -85,7 +91,7 @@ export function InputForm(props: InputFormProps) {
           placeholder={placeholder}
           keyboardType={type === 'number' ? 'numeric' : 'default'}
           showClear
-          accessibilityLabel="输入框"
+          accessibilityLabel={headerTitle || placeholder}
           onChangeText={change}
           onClear={() => change('')}
         />

@@ -8,18 +8,20 @@ export interface SwitchRowProps {
   onChange: (value: boolean) => unknown
 }
 
-/** A line of a list of settings that is on or off. */
+/** A line of a list of settings that is on or off. A tap anywhere on it turns the switch. */
 export const SwitchRow = ({ title, value, onChange }: SwitchRowProps) => (
-  <SettingRow
-    title={title}
-    right={
-      <Switch
-        aria-label={title}
-        value={value}
-        onValueChange={(next) => void onChange(next)}
-        trackColor={{ false: color.bgG, true: color.switch }}
-        thumbColor={color.white}
-      />
-    }
-  />
+  <label style={{ display: 'contents' }}>
+    <SettingRow
+      title={title}
+      right={
+        <Switch
+          aria-label={title}
+          value={value}
+          onValueChange={(next) => void onChange(next)}
+          trackColor={{ false: color.bgG, true: color.switch }}
+          thumbColor={color.white}
+        />
+      }
+    />
+  </label>
 )

@@ -117,29 +117,42 @@ export function TemplateItem(props: TemplateItemProps) {
           style={[styles.field, letters]}
         />
       )
-    return (
-      <Pressable
-        role="button"
-        aria-label={title}
-        aria-description={String(value)}
-        disabled={props.disable}
-        onPress={props.onPress}
-        style={({ pressed }) => [styles.value, pressed && styles.held]}
-      >
+    return undefined
+  }
+  const name = (
+    <Text numberOfLines={2} style={[styles.title, letters]}>
+      {title}
+    </Text>
+  )
+  const control = right()
+  const row = [styles.row, !props.isLast && styles.line]
+  if (control) {
+    const line = (
+      <View style={row}>
+        {name}
+        {control}
+      </View>
+    )
+    // A tap anywhere on the line turns its switch or leads into its field. A counter has buttons of its own.
+    return rightType === 'number_counter' ? line : <label style={{ display: 'contents' }}>{line}</label>
+  }
+  return (
+    <Pressable
+      role="button"
+      aria-label={title}
+      aria-description={String(value)}
+      disabled={props.disable}
+      onPress={props.onPress}
+      style={({ pressed }) => [row, pressed && styles.held]}
+    >
+      {name}
+      <View style={styles.value}>
         <Text numberOfLines={2} style={[styles.text, letters]}>
           {String(value)}
         </Text>
         {rightType !== 'input' && <Image source={getPublicAssets().common.icon_move} style={styles.arrow} />}
-      </Pressable>
-    )
-  }
-  return (
-    <View style={[styles.row, !props.isLast && styles.line]}>
-      <Text numberOfLines={2} style={[styles.title, letters]}>
-        {title}
-      </Text>
-      {right()}
-    </View>
+      </View>
+    </Pressable>
   )
 }
 
