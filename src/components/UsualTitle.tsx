@@ -34,5 +34,5 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
   },
-  title: { flexShrink: 1, color: look.ink, fontWeight: '600' },
+  title: { flexShrink: 1, color: look.ink, fontWeight: '600', textAlign: 'left' },
 })

@@ -137,7 +137,7 @@ export function Home() {
         backHide
         confirmBtnTitle={words().Prompt.CONFIRM}
         cancelBtnTitle={words().Prompt.CANCEL}
-        confirmAction={() => exitApplication().catch(() => Toast.show('退出失败'))}
+        confirmAction={() => exitApplication().catch(() => Toast.show(words().Application.EXIT_FAILED))}
       >
         <Message text={words().Prompt.QUIT} />
       </Dialog>

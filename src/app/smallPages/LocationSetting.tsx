@@ -96,5 +96,5 @@ export function LocationSetting() {
 const styles = StyleSheet.create({
   notice: { minHeight: 56, gap: 10, padding: 16, flexDirection: 'row', alignItems: 'center' },
   icon: { width: 20, height: 20 },
-  text: { flexShrink: 1, color: look.quiet },
+  text: { flexShrink: 1, color: look.quiet, textAlign: 'left' },
 })

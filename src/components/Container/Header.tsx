@@ -139,6 +139,15 @@ function BackButton(props: HeaderProps) {
 function Title({ beside, ...props }: HeaderProps & { beside: number }) {
   const isLow = isAcross(useDevice())
   const fontSize = Math.max(18, setSpText(isLow ? 26 : 36) * (isLow ? 1 : 0.85))
+  const title = (
+    <Text
+      numberOfLines={props.subTitle ? 1 : 2}
+      role={props.subTitle ? undefined : 'heading'}
+      style={[styles.titleText, props.headerTitleStyle, { fontSize, lineHeight: 1.15 * fontSize }]}
+    >
+      {props.title}
+    </Text>
+  )
   return (
     <View
       style={[
@@ -147,20 +156,21 @@ function Title({ beside, ...props }: HeaderProps & { beside: number }) {
         props.headerTitleViewStyle,
       ]}
     >
-      {props.headerCenter ?? (
-        <Text
-          numberOfLines={2}
-          role="heading"
-          style={[styles.titleText, props.headerTitleStyle, { fontSize, lineHeight: 1.15 * fontSize }]}
-        >
-          {props.title}
-          {props.subTitle ? (
-            <Text style={[styles.subTitle, { fontSize: size.fontSize.fontSizeSm }, props.subTitleStyle]}>
-              {` ${props.subTitle}`}
+      {props.headerCenter ??
+        (props.subTitle ? (
+          // Two texts, since one may run to the left and the other to the right.
+          <View role="heading" style={styles.titles}>
+            {title}
+            <Text
+              numberOfLines={1}
+              style={[styles.subTitle, { fontSize: size.fontSize.fontSizeSm }, props.subTitleStyle]}
+            >
+              {props.subTitle}
             </Text>
-          ) : null}
-        </Text>
-      )}
+          </View>
+        ) : (
+          title
+        ))}
     </View>
   )
 }
@@ -190,5 +200,13 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   titleText: { maxWidth: '100%', color: look.ink, fontWeight: '600', textAlign: 'center' },
-  subTitle: { color: look.quiet, fontWeight: '400' },
+  titles: {
+    maxWidth: '100%',
+    columnGap: 6,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    justifyContent: 'center',
+  },
+  subTitle: { maxWidth: '100%', color: look.quiet, fontWeight: '400' },
 })

@@ -90,6 +90,6 @@ const styles = StyleSheet.create({
   held: { backgroundColor: look.held },
   icon: { width: 28, height: 28 },
   onDark: { tintColor: look.ink },
-  name: { flex: 1, color: look.ink },
+  name: { flex: 1, color: look.ink, textAlign: 'left' },
   note: { color: look.quiet },
 })

@@ -58,5 +58,5 @@ const styles = StyleSheet.create({
   held: { opacity: 0.6 },
   icon: { width: 28, height: 28 },
   title: { flex: 1, minHeight: 48, justifyContent: 'center' },
-  text: { color: look.ink, fontWeight: '600' },
+  text: { color: look.ink, fontWeight: '600', textAlign: 'left' },
 })

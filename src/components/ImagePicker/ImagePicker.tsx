@@ -6,7 +6,7 @@ import { useBackKey } from '../useBackKey'
 import { AlbumListView, type AlbumOptions } from './AlbumListView'
 
 const limitText = (maxSize: number) =>
-  GLOBAL.language === 'EN' ? `You can only choose ${maxSize} photos at most` : `您最多能选择${maxSize}张照片`
+  GLOBAL.language === 'CN' ? `您最多能选择${maxSize}张照片` : `You can only choose ${maxSize} photos at most`
 
 let isOpen = false
 

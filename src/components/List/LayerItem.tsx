@@ -56,5 +56,5 @@ const styles = StyleSheet.create({
   row: { paddingHorizontal: 16, gap: 12, flexDirection: 'row', alignItems: 'center' },
   held: { backgroundColor: look.held },
   place: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
-  name: { flexShrink: 1, color: look.ink },
+  name: { flexShrink: 1, color: look.ink, textAlign: 'left' },
 })

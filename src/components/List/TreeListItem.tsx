@@ -158,6 +158,6 @@ const styles = StyleSheet.create({
   dot: { width: 24, height: 24 },
   body: { flex: 1, minHeight: 44, gap: 10, flexDirection: 'row', alignItems: 'center' },
   held: { opacity: 0.6 },
-  title: { flexShrink: 1 },
+  title: { flexShrink: 1, textAlign: 'left' },
   line: { height: 1, backgroundColor: look.line },
 })

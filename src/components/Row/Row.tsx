@@ -159,7 +159,7 @@ function Field(props: RowProps & { type?: 'input' | 'input_wrap' }) {
           value={state.text}
           editable={!disable}
           showClear={!disable}
-          accessibilityLabel="输入框"
+          accessibilityLabel={title}
           onChangeText={change}
           onClear={() => change('')}
           style={style as StyleProp<ViewStyle>}
@@ -182,7 +182,7 @@ function Field(props: RowProps & { type?: 'input' | 'input_wrap' }) {
 const styles = StyleSheet.create({
   row: { minHeight: 52, gap: 12, flexDirection: 'row', alignItems: 'center' },
   // One below the other, the fields of most rows begin at one line.
-  title: { minWidth: '30%', maxWidth: '45%', color: look.ink },
+  title: { minWidth: '30%', maxWidth: '45%', color: look.ink, textAlign: 'left' },
   right: { flex: 1, minWidth: 0 },
   field: {
     width: '100%',

@@ -2,6 +2,7 @@ import { Image, Pressable, StyleSheet, View } from 'react-native'
 import { picture } from '@/assets/picture'
 import { color } from '@/styles'
 import { constUtil } from '@/utils/constUtil'
+import { words } from '../words'
 import type { Direction } from './stepping'
 
 export interface StepButtonProps {
@@ -16,7 +17,7 @@ export function StepButton({ direction, isAble, disabled, onPress }: StepButtonP
   return (
     <Pressable
       role="button"
-      aria-label={direction < 0 ? '减号' : '加号'}
+      aria-label={words().Application[direction < 0 ? 'LESS' : 'MORE']}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.area, pressed && styles.held]}

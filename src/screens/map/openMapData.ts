@@ -19,6 +19,7 @@ import {
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import type { MapViewParams, WorkspaceDataEntry } from './MapViewParams'
 import { mapWays } from './mapModule'
@@ -85,7 +86,7 @@ const isOnline = (entry: WorkspaceDataEntry): entry is BaseMap =>
 async function openEntry(entry: WorkspaceDataEntry, isAlone: boolean): Promise<boolean> {
   if (entry.type === 'Map') return openSavedMap(entry)
   if (!entry.DSParams?.server) {
-    Toast.show('没有找到地图')
+    Toast.show(words().Application.MAP_NOT_OPENED)
     return false
   }
   if (entry.type === 'Workspace') return store.dispatch(openWorkspace(entry.DSParams))
@@ -111,7 +112,7 @@ async function openSavedMap(entry: { name: string; path: string }): Promise<bool
 export async function tellMissingData(): Promise<void> {
   const { missing } = await OMap.getMapInfo()
   if (missing.length === 0) return
-  const title = `${words().Application.MAP_WITHOUT} ${missing.join(', ')}`
+  const title = `${words().Application.MAP_WITHOUT} ${missing.map(isolated).join(', ')}`
   GLOBAL.bubblePane?.addBubble({ title, type: 'warning' })
 }
 

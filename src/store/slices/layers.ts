@@ -13,6 +13,7 @@ import {
 } from '@/utils/attributeHistory'
 import { cloneObj } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import type { Done, Operation } from '../Operation'
 import { recentFirst } from '../recentFirst'
@@ -270,7 +271,7 @@ export const setCurrentLayer3d =
   async (dispatch) => {
     if (layer && Object.keys(layer).length > 0) {
       dispatch(SET_CURRENTLAYER3D(layer))
-      Toast.show(`${getLanguage(GLOBAL.language).Prompt.THE_CURRENT_LAYER}  ${layer.name}`)
+      Toast.show(`${getLanguage(GLOBAL.language).Prompt.THE_CURRENT_LAYER}  ${isolated(layer.name)}`)
     }
     done?.()
   }

@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
   list: { flex: 1, minHeight: 0, backgroundColor: look.surface },
   menus: { flexDirection: 'row', borderBottomWidth: 2, borderBottomColor: look.line },
   menu: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  text: { color: look.ink },
+  text: { color: look.ink, textAlign: 'left' },
   open: { color: color.switch, fontWeight: '600' },
   dimmed: { position: 'absolute', inset: 0, backgroundColor: color.modalBgColor, cursor: 'auto' },
   entries: { backgroundColor: look.surface },

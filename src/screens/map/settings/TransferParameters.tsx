@@ -98,5 +98,11 @@ export function TransferParameters({ title, rightBtn, cb }: SettingsParams) {
 }
 
 const styles = StyleSheet.create({
-  section: { paddingVertical: 8, paddingHorizontal: 16, color: look.quiet, backgroundColor: color.bgG2 },
+  section: {
+    paddingVertical: 8,
+    paddingHorizontal: 16,
+    color: look.quiet,
+    backgroundColor: color.bgG2,
+    textAlign: 'left',
+  },
 })

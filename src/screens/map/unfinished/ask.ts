@@ -1,3 +1,5 @@
+import { isolated } from '@/utils/isolated'
+
 /** Puts a question with titled answers. Nothing comes back when it is waved aside. */
 export type Ask = <Answer extends string>(
   title: string,
@@ -6,4 +8,4 @@ export type Ask = <Answer extends string>(
 
 /** What was left behind, and since when. */
 export const questionAbout = (question: string, name: string, since: number): string =>
-  `${question}\n${[name, new Date(since).toLocaleString()].filter(Boolean).join(', ')}`
+  `${question}\n${[name && isolated(name), new Date(since).toLocaleString()].filter(Boolean).join(', ')}`

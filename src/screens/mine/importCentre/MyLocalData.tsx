@@ -226,8 +226,8 @@ const iconOf = (fileType: string) =>
   ]
 
 const styles = StyleSheet.create({
-  ink: { color: look.ink },
-  quiet: { color: look.quiet },
+  ink: { color: look.ink, textAlign: 'left' },
+  quiet: { color: look.quiet, textAlign: 'left' },
   small: { width: 24, height: 24 },
   row: {
     minHeight: 68,

@@ -55,7 +55,7 @@ export function importItem(item: ExternalDataItem): void {
         void run(item, () => importDataset(item, { name, path }))
       },
     })
-  else Toast.show('暂不支持此数据的导入')
+  else Toast.show(words().Application.NOTHING_TO_IMPORT)
 }
 
 async function importDataset(item: ExternalDataItem, into: { name: string; path: string }): Promise<boolean> {

@@ -78,6 +78,6 @@ const styles = StyleSheet.create({
   check: { width: 24, height: 24 },
   image: { width: 36, height: 36 },
   words: { flex: 1, minWidth: 0, gap: 4 },
-  text: { color: look.ink },
+  text: { color: look.ink, textAlign: 'left' },
   more: { width: 56, alignItems: 'center', justifyContent: 'center', outlineOffset: -3 },
 })

@@ -9,6 +9,7 @@ import { words } from '@/components/words'
 import { size } from '@/styles'
 import { isLegalName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { BottomRow } from '../BottomRow'
@@ -56,7 +57,7 @@ export function NewDataset() {
     container.current?.setLoading(true, Prompt.CREATING)
     try {
       const bad = await badName(alias, rows)
-      if (bad) return Toast.show(`${Prompt.INVALID_DATASET_NAME}: ${bad}`)
+      if (bad) return Toast.show(`${Prompt.INVALID_DATASET_NAME}: ${isolated(bad)}`)
       for (const { datasetName, datasetType } of rows)
         if ((await OMap.createDataset(alias, datasetName, datasetType)) !== true) throw new Error(datasetName)
       Toast.show(Prompt.CREATE_SUCCESSFULLY)
@@ -178,7 +179,7 @@ function NewDatasetCard({ row, number, onName, onType, onRemove }: CardProps) {
 const styles = StyleSheet.create({
   list: { padding: 16, gap: 16 },
   ink: { color: look.ink },
-  quiet: { color: look.quiet },
+  quiet: { color: look.quiet, textAlign: 'left' },
   card: { gap: 8, padding: 14, borderWidth: 1, borderColor: look.line, borderRadius: 10 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
@@ -191,7 +192,7 @@ const styles = StyleSheet.create({
     borderColor: look.line,
     borderRadius: 6,
   },
-  error: { color: look.alarm },
+  error: { color: look.alarm, textAlign: 'left' },
   kinds: { flexDirection: 'row', gap: 6 },
   kind: {
     flex: 1,
