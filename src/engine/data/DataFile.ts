@@ -9,6 +9,7 @@ import type { SpatialIndex } from './index/SpatialIndex'
 import { quoteName } from './quoteName'
 import { isRaster } from './raster/describeRaster'
 import { Raster } from './raster/Raster'
+import { reachOf } from './reachOf'
 import type { Database } from './storage/Database'
 import type { DataStore } from './storage/DataHandle'
 import { StoredDatabase } from './storage/StoredDatabase'
@@ -120,7 +121,9 @@ export class DataFile {
   }
 
   info(table: Table): DatasetInfo {
-    const { name, kind, description, crs, bounds } = table
+    const { name, kind, description, crs } = table
+    table.bounds ??= isRaster(table) ? null : reachOf(this.db, table)
+    const { bounds } = table
     const info: Omit<DatasetInfo, 'count'> = { name, type: kind, description, crs, bounds }
     if (table.shape === 'MULTIPOINT') info.multiPoint = true
     if (isRaster(table)) return { ...info, count: 0, raster: this.raster(table).size }
@@ -180,6 +183,7 @@ export class DataFile {
       if (count !== undefined) this.#counts.set(table.name, count + change.growth)
       this.#indexes.note(table.name, change.moved)
     }
+    this.#renewViews()
     return answer
   }
 
@@ -200,6 +204,15 @@ export class DataFile {
     const raster = this.#rasters.get(table.name) ?? new Raster(this.db, this.#companion, table)
     this.#rasters.set(table.name, raster)
     return raster
+  }
+
+  /** Nobody knows which of their rows a change elsewhere has touched. */
+  #renewViews(): void {
+    for (const view of this.tables.filter(({ isView }) => isView)) {
+      view.bounds = null
+      this.#changed(view.name)
+      this.#indexes.drop(view.name)
+    }
   }
 
   #changed(dataset: string, objects = true): void {

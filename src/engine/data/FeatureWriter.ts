@@ -12,8 +12,9 @@ import {
 } from './geopackage/geometryBlob'
 import { inSystem, isForeign } from './geopackage/wellKnown'
 import { quoteName } from './quoteName'
+import { reachOf } from './reachOf'
 import type { Database } from './storage/Database'
-import { keyField, styleColumn, type Table, textColumn } from './Table'
+import { keyField, refuseView, styleColumn, type Table, textColumn } from './Table'
 import type { Feature, Value } from './types'
 
 /** What one transaction does to a dataset. */
@@ -43,6 +44,7 @@ export class FeatureWriter {
 
   /** A feature with an id above 0 gets that id, which must be free. Answers the id. */
   insert(table: Table, feature: Feature): number {
+    refuseView(table)
     const { id } = feature
     if (id > 0 && this.#stored(table, id) !== undefined)
       throw new DataError('Exists', `There is an object ${id} already`)
@@ -62,6 +64,7 @@ export class FeatureWriter {
   }
 
   update(table: Table, id: number, feature: Feature): void {
+    refuseView(table)
     const shape = shapeBlob(table, feature, this.#leaves(table, id))
     this.#set(table, id, [
       ...shapeColumns(table, feature, shape),
@@ -71,6 +74,7 @@ export class FeatureWriter {
   }
 
   remove(table: Table, id: number): void {
+    refuseView(table)
     this.#leaves(table, id)
     this.#db.run(`DELETE FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`, [id])
     this.#change(table).growth--
@@ -78,6 +82,7 @@ export class FeatureWriter {
   }
 
   setValues(table: Table, ids: number[], values: Record<string, Value>): void {
+    refuseView(table)
     const columns = attributeColumns(table, values, false)
     this.#change(table)
     if (columns.length > 0) for (const id of ids) this.#set(table, id, columns)
@@ -86,7 +91,7 @@ export class FeatureWriter {
   /** Notes when each dataset changed and how far it reaches, as other programs expect it. */
   finish(): void {
     for (const [table, change] of this.changes) {
-      if (this.#shrunk.has(table)) change.bounds = this.#reach(table)
+      if (this.#shrunk.has(table)) change.bounds = reachOf(this.#db, table)
       const { left = null, bottom = null, right = null, top = null } = change.bounds ?? {}
       this.#db.run(
         `UPDATE gpkg_contents SET last_change = strftime('%Y-%m-%dT%H:%M:%fZ','now'),
@@ -101,7 +106,13 @@ export class FeatureWriter {
   #change(table: Table): TableChange {
     let change = this.changes.get(table)
     if (!change) {
-      change = { bounds: table.bounds, growth: 0, hasHeights: false, moved: new Map() }
+      // Other programs may not have said how far their objects reach.
+      change = {
+        bounds: table.bounds ?? reachOf(this.#db, table),
+        growth: 0,
+        hasHeights: false,
+        moved: new Map(),
+      }
       this.changes.set(table, change)
     }
     return change
@@ -132,17 +143,6 @@ export class FeatureWriter {
     const sides = ['left', 'bottom', 'right', 'top'] as const
     if (box && bounds && sides.some((side) => box[side] === bounds[side])) this.#shrunk.add(table)
     return shape
-  }
-
-  #reach(table: Table): Bounds | null {
-    let reach: Bounds | null = null
-    const sql = `SELECT ${quoteName(table.geometry!)} FROM ${quoteName(table.name)}`
-    this.#db.each(sql, [], (row) => {
-      const blob = row.bytes(0)
-      const box = blob.length > 0 ? storedBounds(blob) : null
-      if (box) reach = united(reach, box)
-    })
-    return reach
   }
 
   #set(table: Table, id: number, columns: Column[]): void {

@@ -3,6 +3,7 @@ import { type FieldKind, FieldType } from '../codes/FieldType'
 import { unknownSystem } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
+import { DataError } from './DataError'
 import { fieldTypeOf } from './geopackage/columnTypes'
 import { isForeign, readSystem, type StoredSystem } from './geopackage/systemText'
 import { quoteName } from './quoteName'
@@ -44,6 +45,12 @@ export interface Table {
   bounds: DatasetInfo['bounds']
   /** Bands of a picture or grid of ours. */
   bands: number
+  /** Another program's choice out of other tables: it can be read alone. */
+  isView: boolean
+}
+
+export function refuseView({ name, isView }: Table): void {
+  if (isView) throw new DataError('ReadOnly', `${name} only shows what other tables hold`)
 }
 
 /** Marks a table that holds a further band of a grid, and is no dataset of its own. */
@@ -99,13 +106,22 @@ export function readTables(db: Database, systems?: Systems): Table[] {
        LEFT JOIN gpkg_spatial_ref_sys s ON s.srs_id = coalesce(g.srs_id, c.srs_id)
      ORDER BY c.rowid`,
   )
-  const tables = rows.map((row) => {
+  const views = new Set(db.rows("SELECT lower(name) FROM sqlite_master WHERE type = 'view'").flat())
+  const tables = rows.flatMap((row) => {
     const [name, content, description] = row as string[]
+    const isView = views.has(name!.toLowerCase())
     const [left, bottom, right, top] = row.slice(3) as number[]
     const [geometry, shape, srsId] = row.slice(7) as (string & number)[]
     const middle = left === null ? undefined : [(left! + right!) / 2, (bottom! + top!) / 2]
     const [, ownKind, bands = 0] = marks.get(name!) ?? []
     const kind = ownKind ?? kindsByContent[content!] ?? kindsByGeometry[shape ?? ''] ?? DatasetType.CAD
+    const columns =
+      content === 'tiles' || content === '2d-gridded-coverage'
+        ? { key: 'id', fields: [], hasText: false, hasStyle: false }
+        : isView
+          ? readView(db, name!, geometry ?? undefined)
+          : readColumns(db, name!, geometry ?? undefined, own)
+    if (!columns) return []
     return {
       name: name!,
       kind: kind as DatasetKind,
@@ -116,12 +132,28 @@ export function readTables(db: Database, systems?: Systems): Table[] {
       shape: shape ?? '',
       bounds: left === null ? null : { left: left!, bottom: bottom!, right: right!, top: top! },
       bands: Number(bands),
-      ...(content === 'tiles' || content === '2d-gridded-coverage'
-        ? { key: 'id', fields: [], hasText: false, hasStyle: false }
-        : readColumns(db, name!, geometry ?? undefined, own)),
+      isView,
+      ...columns,
     }
   })
   return tables.filter(({ kind }) => (kind as number) !== furtherBand)
+}
+
+/**
+ * The columns of a view, whose first one tells its objects apart unless another says so by its name. Undefined for a
+ * view that can't be read: it may need functions that only its own program has.
+ */
+function readView(db: Database, view: string, geometry: string | undefined) {
+  try {
+    const { fields, ...others } = readColumns(db, view, geometry, false)
+    const key = fields.find(({ name }) => name.toUpperCase() === 'OGC_FID') ?? fields[0]
+    if (!key) return undefined
+    db.rows(`SELECT * FROM ${quoteName(view)} LIMIT 1`)
+    return { ...others, key: key.name, fields: fields.filter((field) => field !== key) }
+  } catch (error) {
+    console.warn(`The view ${view} can't be read: ${(error as Error).message}`)
+    return undefined
+  }
 }
 
 function readColumns(db: Database, table: string, geometry: string | undefined, own: boolean) {

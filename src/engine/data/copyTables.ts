@@ -48,7 +48,9 @@ function copyObjects(table: Table, target: DataFile, schema: string, name: strin
   const crs = move?.crs ?? table.crs
   createDataset(target, { name, type: kind, crs, description, fields })
   const { db } = target
-  const columns: [to: string, from: string][] = [[keyField.name, quoteName(table.key)]]
+  const columns: [to: string, from: string][] = []
+  // Rows of a view may share a key.
+  if (!table.isView) columns.push([keyField.name, quoteName(table.key)])
   const values: Value[] = []
   const reach = geometry && move && teachMoving(db, table, move)
   if (geometry && move) columns.push([geometryColumn, `moved_shape(${quoteName(geometry)})`])

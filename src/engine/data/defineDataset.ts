@@ -16,6 +16,7 @@ import {
   geometryColumn,
   isSystemName,
   keyField,
+  refuseView,
   styleColumn,
   type Table,
   textColumn,
@@ -123,14 +124,14 @@ const notes = [
   ['gpkg_contents', 'table_name'],
 ] as const
 
-export function deleteDataset(file: DataFile, { name, geometry }: Table): void {
+export function deleteDataset(file: DataFile, { name, geometry, isView }: Table): void {
   file.define(name, (db) => {
-    const known = new Set(db.rows("SELECT name FROM sqlite_master WHERE type = 'table'").flat())
+    const known = new Set(db.rows("SELECT name FROM sqlite_master WHERE type IN ('table', 'view')").flat())
     const index = `rtree_${name}_${geometry}`
     if (known.has(index)) db.run(`DROP TABLE ${quoteName(index)}`)
     for (let band = 0, table = name; known.has(table); table = bandTable(name, ++band)) {
       if (band > 0 && !isFurtherBand(db, table)) break
-      db.run(`DROP TABLE ${quoteName(table)}`)
+      db.run(`DROP ${isView ? 'VIEW' : 'TABLE'} ${quoteName(table)}`)
       for (const [place, column] of notes)
         if (known.has(place)) db.run(`DELETE FROM ${place} WHERE ${column} = ?`, [table])
     }
@@ -141,6 +142,7 @@ const isFurtherBand = (db: Database, table: string) =>
   db.value('SELECT kind FROM gpkgext_quorvi_datasets WHERE name = ?', [table]) === furtherBand
 
 export function addField(file: DataFile, table: Table, field: Field): void {
+  refuseView(table)
   checkName(field.name)
   if (isSystemName(field.name)) throw new DataError('BadName', 'Names that begin with "ov" are kept')
   if (rowNumber.test(field.name)) throw new DataError('BadName', `${field.name} is kept for the file itself`)
@@ -156,6 +158,7 @@ export function addField(file: DataFile, table: Table, field: Field): void {
 }
 
 export function removeField(file: DataFile, table: Table, name: string): void {
+  refuseView(table)
   const field = table.fields.find((one) => one.name.toLowerCase() === name.toLowerCase())
   if (!field && !isSystemName(name)) throw new DataError('NotFound', `There is no field ${name}`)
   if (!field || field.system) throw new DataError('BadName', `The field ${name} is kept`)
