@@ -298,8 +298,13 @@ test('other programs read what goes out', async ({ context }, testInfo) => {
 test('what goes wrong is said, and the data are as before', async ({ context }) => {
   const page = await openField(context)
   await takeIn(page, 'shp', '/in/wells.shp')
-  await page.evaluate(async () => {
-    const { files } = exchange
+  await takeIn(page, 'shp', '/in/parcels.shp', { datasetName: 'areas' })
+  await page.evaluate(async (path) => {
+    const { files, data, plainField, wgs84 } = exchange
+    const fields = [plainField('NOTE', 10)]
+    const geometry = { type: 'Point' as const, coordinates: [10, 50] }
+    const long = [{ geometry, values: { NOTE: 'ß'.repeat(128) } }]
+    await data.createDataset(path, { name: 'notes', type: 1, crs: wgs84, fields }, long)
     const cut = async (name: string, share: number) => {
       const bytes = await files.read(`/in/${name}`)
       await files.write(`/bad/${name}`, bytes.subarray(0, bytes.length * share))
@@ -310,9 +315,10 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
     for (const name of ['text.shp', 'text.tif', 'text.kml', 'text.dwg', 'text.dbf'])
       await files.write(`/bad/${name}`, 'These are words, and nothing but words.')
     await files.copy('/in/wells.shp', '/bad/lonely.shp')
+    await files.copy('/in/parcels.mif', '/bad/alone.mif')
     await files.write('/out/taken.kml', 'mine')
     await files.write('/out/half.dbf', 'mine')
-  })
+  }, field)
   const state = () =>
     page.evaluate(async (path) => {
       const { datasets } = await exchange.data.datasource(path)
@@ -323,16 +329,18 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
   const take = (kind: string, name: string) =>
     page.evaluate(
       ([kind, name]) =>
-        exchange.importDataset(kind, name, { alias: 'Field' }).then(String, (error) => error.name),
+        exchange
+          .importDataset(kind, name, { alias: 'Field' })
+          .then(String, (error) => error.code ?? error.name),
       [kind, name] as const,
     )
-  const give = (kind: string, path: string) =>
+  const give = (kind: string, path: string, datasetName = 'wells') =>
     page.evaluate(
-      ([kind, path]) =>
+      ([kind, path, datasetName]) =>
         exchange
-          .exportDataset(kind, path, { datasetName: 'wells', datasourceName: 'Field' })
+          .exportDataset(kind, path, { datasetName, datasourceName: 'Field' })
           .then(String, (error) => error.code ?? error.name),
-      [kind, path] as const,
+      [kind, path, datasetName] as const,
     )
   const stopped = () =>
     page.evaluate(async () => {
@@ -351,10 +359,13 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
     ['words called a picture', 'WrongKind', () => take('tif', '/bad/text.tif')],
     ['words called marks', 'WrongKind', () => take('kml', '/bad/text.kml')],
     ['words called a drawing', 'WrongKind', () => take('dwg', '/bad/text.dwg')],
-    ['a shapefile without its table', 'NotFound', () => take('shp', '/bad/lonely.shp')],
+    ['a shapefile without its table', 'lonely.dbf', () => take('shp', '/bad/lonely.shp')],
+    ['a drawing without its table', 'alone.mid', () => take('mif', '/bad/alone.mif')],
     ['a file that is there', 'Exists', () => give('kml', '/out/taken.kml')],
     ['a file in the way of a part', 'exists', () => give('shp', '/out/half.shp')],
-    ['a format that nobody can write', 'WrongKind', () => give('dwg', '/out/new.dwg')],
+    ['a format that nobody can write', 'this-kind', () => give('dwg', '/out/new.dwg')],
+    ['a text that would be cut off', 'long-text', () => give('shp', '/out/long.shp', 'notes')],
+    ['regions among waypoints', 'regions', () => give('gpx', '/out/new.gpx', 'areas')],
     ['stopped in the middle', 'Stopped', stopped],
   ]
   for (const [fault, name, work] of cases) {

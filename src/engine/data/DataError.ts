@@ -15,11 +15,21 @@ export type DataErrorName =
   | 'UnknownPacking'
   /** It needs files that are fetched once, and there is no network. */
   | 'NotFetched'
+  /** A file that belongs to the given one isn't there; `code` is its name. */
+  | 'PartMissing'
+  /** The format has no place for what should go into it; `code` says for what. */
+  | 'NoPlace'
 
-/** A failure of the data side. Its name is all that callers may rely on; it travels between threads. */
+/** What some formats have no place for. */
+export type Misfit = 'mixed-shapes' | 'regions' | 'no-shapes' | 'long-text' | 'this-kind'
+
+/** A failure of the data side. Its name and code are all that callers may rely on; they travel between threads. */
 export class DataError extends Error {
-  constructor(name: DataErrorName, message: string, options?: ErrorOptions) {
+  readonly code?: string
+
+  constructor(name: DataErrorName, message: string, options: ErrorOptions & { code?: string } = {}) {
     super(message, options)
     this.name = name
+    this.code = options.code
   }
 }

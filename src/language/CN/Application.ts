@@ -59,6 +59,13 @@ export const Application = {
   NOTHING_TO_IMPORT: '此内容中没有可以导入的数据。',
   PACKING_UNKNOWN:
     'Quorvi 无法读取此影像的压缩方式。请将其另存为使用 JPEG、LZW 或 Deflate 压缩的 TIFF 文件后重试。',
+  PART_MISSING: '缺少保存属性的文件：',
+  FILE_UNREADABLE: '文件已损坏，或其内容与扩展名不符。',
+  FORMAT_ONE_SHAPE: '此格式要求点、线、面分开保存，而此数据集同时包含它们。',
+  FORMAT_NO_REGIONS: '此格式不能保存面对象。',
+  FORMAT_NEEDS_SHAPES: '此格式不能保存没有几何对象的表。',
+  FORMAT_SHORT_TEXTS: '此格式会截断超过 254 个字符的文本。KML 和 GeoJSON 可以完整保存。',
+  FORMAT_OF_OTHERS: 'Quorvi 无法用此格式写出该数据集。',
   NO_STORAGE:
     '此浏览器不允许 Quorvi 保存文件，因此无法保存任何内容。无痕窗口会出现这种情况：请在普通窗口中打开 Quorvi。',
   SPEECH_UNAVAILABLE: '当前浏览器不支持语音识别',

@@ -60,6 +60,14 @@ export const Application = {
   NOTHING_TO_IMPORT: "Quorvi can't import anything from this.",
   PACKING_UNKNOWN:
     "Quorvi can't read the way in which this picture is packed. Save it as TIFF with JPEG, LZW or Deflate compression, then try again.",
+  PART_MISSING: 'The file with its attributes is missing:',
+  FILE_UNREADABLE: "The file is damaged, or it isn't what its ending says.",
+  FORMAT_ONE_SHAPE: 'This format keeps points, lines and regions apart. This dataset holds them together.',
+  FORMAT_NO_REGIONS: "This format can't hold regions.",
+  FORMAT_NEEDS_SHAPES: "This format can't hold a table without shapes.",
+  FORMAT_SHORT_TEXTS:
+    'This format would cut off texts of more than 254 characters. KML and GeoJSON keep them whole.',
+  FORMAT_OF_OTHERS: "Quorvi can't write this dataset in this format.",
   NO_STORAGE:
     'This browser keeps no files for Quorvi, so nothing can be saved. Private windows do this: open Quorvi in an ordinary one.',
   SPEECH_UNAVAILABLE: 'This browser cannot recognize speech',

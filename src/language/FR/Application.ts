@@ -61,6 +61,14 @@ export const Application = {
   NOTHING_TO_IMPORT: "Il n'y a rien ici que Quorvi puisse importer.",
   PACKING_UNKNOWN:
     'Quorvi ne peut pas lire la compression de cette image. Enregistrez-la en TIFF avec une compression JPEG, LZW ou Deflate, puis réessayez.',
+  PART_MISSING: 'Il manque le fichier qui contient les attributs :',
+  FILE_UNREADABLE: 'Le fichier est endommagé, ou son contenu ne correspond pas à son extension.',
+  FORMAT_ONE_SHAPE: 'Ce format sépare les points, les lignes et les polygones. Ce jeu de données les réunit.',
+  FORMAT_NO_REGIONS: 'Ce format ne peut pas contenir de polygones.',
+  FORMAT_NEEDS_SHAPES: 'Ce format ne peut pas contenir une table sans géométrie.',
+  FORMAT_SHORT_TEXTS:
+    'Ce format couperait les textes de plus de 254 caractères. KML et GeoJSON les gardent entiers.',
+  FORMAT_OF_OTHERS: 'Quorvi ne peut pas écrire ce jeu de données dans ce format.',
   NO_STORAGE:
     'Ce navigateur ne garde aucun fichier pour Quorvi : rien ne peut être enregistré. C’est le cas des fenêtres privées : ouvrez Quorvi dans une fenêtre ordinaire.',
   SPEECH_UNAVAILABLE: 'Ce navigateur ne reconnaît pas la parole',

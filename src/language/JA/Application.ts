@@ -60,6 +60,15 @@ export const Application = {
   NOTHING_TO_IMPORT: 'Quorvi で取り込めるデータがありません。',
   PACKING_UNKNOWN:
     'この画像の圧縮方式は Quorvi では読み込めません。JPEG、LZW、Deflate のいずれかで圧縮した TIFF として保存し直してから、もう一度お試しください。',
+  PART_MISSING: '属性を収めたファイルがありません：',
+  FILE_UNREADABLE: 'ファイルが破損しているか、内容が拡張子と一致していません。',
+  FORMAT_ONE_SHAPE:
+    'この形式ではポイント・ライン・ポリゴンを別々に保存しますが、このデータセットには混在しています。',
+  FORMAT_NO_REGIONS: 'この形式にはポリゴンを保存できません。',
+  FORMAT_NEEDS_SHAPES: 'この形式には図形のない表を保存できません。',
+  FORMAT_SHORT_TEXTS:
+    'この形式では 254 文字を超える文字列が切り捨てられます。KML と GeoJSON ならすべて保存できます。',
+  FORMAT_OF_OTHERS: 'Quorvi はこのデータセットをこの形式で書き出せません。',
   NO_STORAGE:
     'このブラウザは Quorvi のファイルを保存できないため、何も保存されません。プライベートウィンドウではこうなります。通常のウィンドウで Quorvi を開いてください。',
   SPEECH_UNAVAILABLE: 'このブラウザーは音声認識に対応していません',

@@ -60,6 +60,15 @@ export const Application = {
   NOTHING_TO_IMPORT: "Burada Quorvi'nin içe aktarabileceği bir şey yok.",
   PACKING_UNKNOWN:
     'Quorvi bu görüntünün sıkıştırma biçimini okuyamıyor. Görüntüyü JPEG, LZW veya Deflate sıkıştırmalı TIFF olarak kaydedip yeniden deneyin.',
+  PART_MISSING: 'Öznitelikleri içeren dosya eksik:',
+  FILE_UNREADABLE: 'Dosya hasarlı veya içeriği uzantısıyla uyuşmuyor.',
+  FORMAT_ONE_SHAPE:
+    'Bu biçim noktaları, çizgileri ve poligonları ayrı tutar. Bu veri kümesi bunları bir arada içeriyor.',
+  FORMAT_NO_REGIONS: 'Bu biçim poligonları saklayamaz.',
+  FORMAT_NEEDS_SHAPES: 'Bu biçim, şekil içermeyen bir tabloyu saklayamaz.',
+  FORMAT_SHORT_TEXTS:
+    'Bu biçim 254 karakterden uzun metinleri keser. KML ve GeoJSON bunları eksiksiz saklar.',
+  FORMAT_OF_OTHERS: 'Quorvi bu veri kümesini bu biçimde yazamıyor.',
   NO_STORAGE:
     "Bu tarayıcı Quorvi için dosya saklamıyor, bu yüzden hiçbir şey kaydedilemez. Gizli pencerelerde böyle olur: Quorvi'yi normal bir pencerede açın.",
   SPEECH_UNAVAILABLE: 'Bu tarayıcı konuşmayı tanıyamıyor',

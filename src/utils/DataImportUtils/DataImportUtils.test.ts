@@ -80,6 +80,29 @@ const item = (fileType: string, fileName: string) => ({
   filePath: `${inbox}/${fileName}`,
 })
 
+const openAll = (refuse = '') =>
+  fakeService('ODatasource', {
+    getDatasetsByExternalDatasource: ({ server }: { server: string }) => {
+      if (refuse && server.includes(refuse)) throw Object.assign(new Error(server), { name: 'Damaged' })
+      return []
+    },
+  })
+
+test('a data file of another program comes in as a datasource of ours, or not at all', async () => {
+  await put(`${inbox}/Site.gpkg`, `${inbox}/Site.gpkg-wal`, `${inbox}/Bad.gpkg`)
+  const items = await DataImportUtils.getExternalData(inbox)
+  expect(items.map(({ fileType, fileName, relatedFiles }) => [fileType, fileName, relatedFiles])).toEqual([
+    ['datasource', 'Bad.gpkg', []],
+    ['datasource', 'Site.gpkg', [`${inbox}/Site.gpkg-wal`]],
+  ])
+  openAll('Bad')
+  const failures: string[] = []
+  const note = ({ name }: Error) => failures.push(name)
+  const done = items.map((each) => DataImportUtils.importExternalData(anna, each, note))
+  expect([await Promise.all(done), failures]).toEqual([[false, true], ['Damaged']])
+  expect(await names(`${home}/Datasource`)).toEqual(['Site.pqb', 'Site.pqb-wal'])
+})
+
 test.each([
   [
     'a datasource under a name that is free for both of its files',
@@ -90,6 +113,7 @@ test.each([
   ['colours beside others', ['color', 'warm.ocs', 'Color'], ['warm.ocs'], ['warm.ocs', 'warm_1.ocs']],
   ['symbols', ['symbol', 'trees.sym', 'Symbol'], ['other.sym'], ['other.sym', 'trees.sym']],
 ] as const)('takes in %s', async (_, [fileType, fileName, folder], there, after) => {
+  openAll()
   await put(`${inbox}/${fileName}`, `${inbox}/roads.pqd`, ...there.map((name) => `${home}/${folder}/${name}`))
   expect(await DataImportUtils.importExternalData(anna, item(fileType, fileName))).toBe(true)
   expect(await names(`${home}/${folder}`)).toEqual(after)

@@ -55,6 +55,7 @@ const sameName =
 /** Single files by kind, in the order in which they are tried, and which others belong to them. */
 const kinds: [fileType: string, endings: string[], belongs?: (file: Entry, other: Entry) => boolean][] = [
   ['datasource', ['pqb'], sameName('pqd')],
+  ['datasource', ['gpkg'], sameName('gpkg-wal')],
   ['oci', ['oci'], () => false],
   ['tif', ['tif', 'tiff']],
   ['shp', ['shp'], sameName('dbf', 'prj', 'shx', 'cpg')],

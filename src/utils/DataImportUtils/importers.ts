@@ -16,11 +16,13 @@ interface ListedDatasource {
   path: string
 }
 
+type OnFailure = (error: Error) => void
+
 /** What the engine wants to know of an import, and who wants to know why it failed. */
 interface ImportOptions {
   onProgress?: (share: number) => void
   signal?: AbortSignal
-  onFailure?: (error: Error) => void
+  onFailure?: OnFailure
 }
 
 type SingleFile = Pick<ExternalDataItem, 'fileName' | 'filePath' | 'relatedFiles'>
@@ -34,10 +36,7 @@ const defaults: Record<string, (datasetName: string) => object> = {
 }
 
 /** False for what fails: callers say so to the user. */
-const orFalse = async (
-  work: () => Promise<boolean>,
-  onFailure?: (error: Error) => void,
-): Promise<boolean> => {
+const orFalse = async (work: () => Promise<boolean>, onFailure?: OnFailure): Promise<boolean> => {
   try {
     return await work()
   } catch (error) {
@@ -76,36 +75,58 @@ export const importWorkspace = ({ filePath }: Pick<ExternalDataItem, 'filePath'>
     return maps.length > 0
   })
 
-/** Takes a datasource and its companion in, both under one name that is free for both. */
-export const importDatasource = (user: User, { filePath, fileName }: SingleFile): Promise<boolean> =>
+/**
+ * Takes a datasource and what belongs to it in, all under one name that is free for them. One of another program gets
+ * our ending, and brings the log along in which its last changes may wait.
+ */
+export const importDatasource = (
+  user: User,
+  { filePath, fileName }: SingleFile,
+  onFailure?: OnFailure,
+): Promise<boolean> =>
   orFalse(async () => {
     const folder = await folderOf(user, ConstPath.RelativePath.Datasource)
     const taken = await namesIn(folder)
     const base = free(bare(fileName), (name) => taken.has(`${name}.pqb`) || taken.has(`${name}.pqd`))
+    const server = `${folder}${base}.pqb`
     const companion = filePath.replace(/\.[^.]*$/, '.pqd')
-    // It can always be made anew, so it may be missing.
-    if (await FileTools.fileIsExist(companion)) await copy(companion, `${folder}${base}.pqd`)
-    await copy(filePath, `${folder}${base}.pqb`)
+    const beside = [
+      [companion, `${folder}${base}.pqd`],
+      [`${filePath}-wal`, `${server}-wal`],
+    ] as const
+    for (const [from, to] of beside) if (await FileTools.fileIsExist(from)) await copy(from, to)
+    await copy(filePath, server)
+    try {
+      // Damage should show now, not in the field.
+      await OMap.getDatasetsByExternalDatasource({ server })
+    } catch (error) {
+      for (const path of [server, ...beside.map(([, to]) => to)]) await FileTools.deleteFile(path)
+      throw error
+    }
     return true
-  })
+  }, onFailure)
 
-export const importColor = (user: User, item: SingleFile): Promise<boolean> =>
-  orFalse(() => copyIn(user, ConstPath.RelativePath.Color, item))
+export const importColor = (user: User, item: SingleFile, onFailure?: OnFailure): Promise<boolean> =>
+  orFalse(() => copyIn(user, ConstPath.RelativePath.Color, item), onFailure)
 
-export const importSymbol = (user: User, item: SingleFile): Promise<boolean> =>
-  orFalse(() => copyIn(user, ConstPath.RelativePath.Symbol, item))
+export const importSymbol = (user: User, item: SingleFile, onFailure?: OnFailure): Promise<boolean> =>
+  orFalse(() => copyIn(user, ConstPath.RelativePath.Symbol, item), onFailure)
 
 export const importPlotLib = ({ filePath }: Pick<ExternalDataItem, 'filePath'>): Promise<boolean> =>
   orFalse(() => OMap.importPlotLibData<boolean>(filePath))
 
 /** False for a kind that is not imported as a whole: pictures and tables go through `importDataset`. */
-export async function importExternalData(user: User, item: ExternalDataItem): Promise<boolean> {
+export async function importExternalData(
+  user: User,
+  item: ExternalDataItem,
+  onFailure?: OnFailure,
+): Promise<boolean> {
   const importers: Record<string, () => Promise<boolean>> = {
     plotting: () => importPlotLib(item),
     workspace: () => importWorkspace(item),
-    datasource: () => importDatasource(user, item),
-    color: () => importColor(user, item),
-    symbol: () => importSymbol(user, item),
+    datasource: () => importDatasource(user, item, onFailure),
+    color: () => importColor(user, item, onFailure),
+    symbol: () => importSymbol(user, item, onFailure),
   }
   return importers[item.fileType]?.() ?? false
 }

@@ -20,6 +20,7 @@ import { kmlEnd, kmlStart, placemark } from './kml/kmlLines'
 import { readKml } from './kml/readKml'
 import { Library } from './Library'
 import type { FreeFile } from './LibraryFolder'
+import { missingPart } from './missingPart'
 import { drawnFeatures, translateDrawing } from './readDrawing'
 import { readRaster } from './readRaster'
 import { readShapefile, textOf } from './shapefile/readShapefile'
@@ -102,6 +103,8 @@ export class Formats {
   /** Answers the path of a datasource with what the files held. */
   async takeIn(order: Incoming, tell: Tell): Promise<string> {
     const { kind, name, files, dataset, asDrawing, folder } = order
+    const missing = await missingPart(kind, name, files)
+    if (missing) throw new DataError('PartMissing', `${missing} is missing`, { code: missing })
     const [target] = (await freeFiles(folder, 0, 1)) as [FreeFile]
     const into = (work: (file: DataFile) => void | Promise<void>) => withDatasource(target.handle, work, true)
     const opened = async () =>
@@ -160,7 +163,8 @@ export class Formats {
     if (text) {
       const [made, packed] = free as [FreeFile, FreeFile]
       await prepare((file, table) => {
-        if (isRaster(table)) throw new DataError('WrongKind', `A picture can't become a ${kind} file`)
+        if (isRaster(table))
+          throw new DataError('NoPlace', `A picture can't become a ${kind} file`, { code: 'this-kind' })
         const way = table.crs.definition ? transformer(table.crs, wgs84) : null
         const lines = new TextFile(made.handle)
         lines.write(text.start(name, table.fields))
@@ -181,12 +185,14 @@ export class Formats {
     const library = await this.#start()
     if (rasterFormats[kind]) {
       const tables = await prepare((file, table) => {
-        if (!isRaster(table)) throw new DataError('WrongKind', `${table.name} is no picture`)
+        if (!isRaster(table))
+          throw new DataError('NoPlace', `${table.name} is no picture`, { code: 'this-kind' })
         return rasterTables(file, table)
       })
       return writeRaster(library, kind, deviceBytes(await openFile(datasource)), tables, name, free)
     }
-    if (!tableFormats[kind]) throw new DataError('WrongKind', `Files of kind "${kind}" can't be written`)
+    if (!tableFormats[kind])
+      throw new DataError('NoPlace', `Files of kind "${kind}" can't be written`, { code: 'this-kind' })
     const about = await prepare((file, table) => describeTable(file, table, tableFormats[kind]!))
     return writeTable(library, kind, deviceBytes(await openFile(datasource)), about, name, free)
   }

@@ -1,6 +1,6 @@
 import { DatasetType } from '../../codes/DatasetType'
 import { type FieldKind, FieldType } from '../../codes/FieldType'
-import { DataError } from '../DataError'
+import { DataError, type Misfit } from '../DataError'
 import type { DataFile } from '../DataFile'
 import { decodeGeometry, hasHeights } from '../geopackage/geometryBlob'
 import { quoteName } from '../quoteName'
@@ -79,9 +79,9 @@ const screenWidth = 150
  */
 export function describeTable(file: DataFile, table: Table, format: TableFormat): string {
   const { keepsLooks, takesAll, shapesOnly, attributes = /./ } = format
-  if (!table.geometry) throw new DataError('WrongKind', `${table.name} is a table without shapes`)
+  if (!table.geometry) throw noPlace('no-shapes', `${table.name} is a table without shapes`)
   if (table.kind === DatasetType.CAD && !takesAll)
-    throw new DataError('WrongKind', 'A drawing holds several kinds of shape, which this format keeps apart')
+    throw noPlace('mixed-shapes', 'A drawing holds several kinds of shape, which this format keeps apart')
   const [column, from] = [table.geometry, table.name].map(quoteName)
   // The file is a copy, made for this alone.
   if (shapesOnly) file.db.run(`DELETE FROM ${from} WHERE ${column} IS NULL`)
@@ -107,6 +107,8 @@ ${fields.join('\n')}
 </OGRVRTLayer></OGRVRTDataSource>`
 }
 
+const noPlace = (code: Misfit, message: string) => new DataError('NoPlace', message, { code })
+
 function fieldOf(file: DataFile, table: Table, field: Field, format: TableFormat): string {
   const { keepsTimes, plainNames, largest } = format
   const { name, type, length } = field
@@ -118,6 +120,9 @@ function fieldOf(file: DataFile, table: Table, field: Field, format: TableFormat
     kind = holds(`${column} NOT LIKE '%T00:00:00%'`) ? 'String' : 'Date'
   const isLong = `${column} >= ${largest} OR ${column} <= -${largest}`
   if (type === FieldType.INT64 && largest && holds(isLong)) kind = 'String'
+  // Cut off without a word it would be lost.
+  if (kind === 'String' && holds(`length(CAST(${column} AS BLOB)) > ${widest}`))
+    throw noPlace('long-text', `${name} holds longer texts than this format`)
   const width = kind === 'String' ? ` width="${length || widest}"` : ''
   const subtype = more ? ` subtype="${more}"` : ''
   const hasOthers = plainNames && /[^ -~]/.test(name)

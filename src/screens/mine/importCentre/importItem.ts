@@ -5,13 +5,11 @@ import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import type { MyDataRow } from '../list/MyData'
+import { showFailure, whyNotImported } from '../whyFailed'
 
 const wholeItems = ['plotting', 'workspace', 'workspace3d', 'datasource', 'oci', 'color', 'symbol', 'aimodel']
 /** Files that hold data alone, and need a datasource to go into. */
 export const datasetFiles = ['tif', 'shp', 'mif', 'kml', 'kmz', 'dwg', 'dxf', 'gpx', 'img', 'geojson']
-
-/** Milliseconds for a reason that takes some lines. */
-const readingTime = 8000
 
 /** Stops the import that is running. */
 let stop = new AbortController()
@@ -19,25 +17,24 @@ let stop = new AbortController()
 export const stopImport = () => stop.abort()
 
 /** The store keeps what is being imported, so it goes on when the page closes, and keeps others out. */
-async function run(item: ExternalDataItem, work: () => Promise<boolean>): Promise<void> {
-  const { Application, Prompt } = words()
-  const reasons: Record<string, string> = {
-    NotFetched: Prompt.NO_NETWORK,
-    UnknownPacking: Application.PACKING_UNKNOWN,
-  }
+async function run(
+  item: ExternalDataItem,
+  work: (onFailure: (error: Error) => void) => Promise<boolean>,
+): Promise<void> {
+  const { Prompt } = words()
   stop = new AbortController()
   const { signal } = stop
   await store.dispatch(setImportItem({ item } satisfies ImportItem))
   let reason = ''
-  const isDone = await work().catch((error: Error) => {
+  const isDone = await work((error) => {
+    reason = whyNotImported(error)
+  }).catch((error: Error) => {
     console.warn(`The import failed: ${error}`)
-    if (reasons[error.name]) reason = `\n${reasons[error.name]}`
     return false
   })
   await store.dispatch(setImportItem(''))
   if (isDone) Toast.show(Prompt.IMPORTED_SUCCESS)
-  else if (!signal.aborted)
-    Toast.show(Prompt.FAILED_TO_IMPORT + reason, reason ? { duration: readingTime } : {})
+  else if (!signal.aborted) showFailure(Prompt.FAILED_TO_IMPORT, reason)
 }
 
 /** Brings one thing into the account; tables and pictures go into a datasource that the user picks. */
@@ -45,33 +42,29 @@ export function importItem(item: ExternalDataItem): void {
   if (store.getState().externalData.importItem) Toast.show(words().Prompt.IMPORTING_DATA)
   else if (wholeItems.includes(item.fileType)) {
     const { currentUser } = store.getState().user
-    void run(item, () => DataImportUtils.importExternalData(currentUser, item))
+    void run(item, (onFailure) => DataImportUtils.importExternalData(currentUser, item, onFailure))
   } else if (datasetFiles.includes(item.fileType))
     NavigationService.navigate('MyDatasource', {
       title: words().Profile.DATA,
       getItemCallback({ item: { name = '', path = '', isDirectory } }: MyDataRow) {
         if (isDirectory) return
         NavigationService.pop()
-        void run(item, () => importDataset(item, { name, path }))
+        void run(item, (onFailure) => importDataset(item, { name, path }, onFailure))
       },
     })
   else Toast.show(words().Application.NOTHING_TO_IMPORT)
 }
 
-async function importDataset(item: ExternalDataItem, into: { name: string; path: string }): Promise<boolean> {
+function importDataset(
+  item: ExternalDataItem,
+  into: { name: string; path: string },
+  onFailure: (error: Error) => void,
+): Promise<boolean> {
   const onProgress = (share: number) => {
     const percent = Math.floor(share * 100)
     const { importItem } = store.getState().externalData
     if (importItem && importItem.percent !== percent) void store.dispatch(setImportItem({ item, percent }))
   }
-  let failure: Error | undefined
-  const isDone = await DataImportUtils.importDataset(item.fileType, item.filePath, into, {
-    onProgress,
-    signal: stop.signal,
-    onFailure: (error: Error) => {
-      failure = error
-    },
-  })
-  if (failure) throw failure
-  return isDone
+  const options = { onProgress, onFailure, signal: stop.signal }
+  return DataImportUtils.importDataset(item.fileType, item.filePath, into, options)
 }

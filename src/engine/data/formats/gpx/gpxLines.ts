@@ -1,4 +1,5 @@
 import type { Position } from '../../../geometry/types'
+import { DataError } from '../../DataError'
 import type { Feature, Field, Value } from '../../types'
 import { escapeXml } from '../escapeXml'
 
@@ -24,6 +25,8 @@ export function gpxObject({ geometry, values, text }: Feature, fields: Field[]):
   if (geometry?.type === 'MultiPoint') return geometry.coordinates.map(waypoint).join('')
   const lines = geometry?.type === 'LineString' ? [geometry.coordinates] : []
   if (geometry?.type === 'MultiLineString') lines.push(...geometry.coordinates)
+  if (geometry?.type === 'Polygon' || geometry?.type === 'MultiPolygon')
+    throw new DataError('NoPlace', 'This format has no regions', { code: 'regions' })
   if (lines.length === 0) return ''
   // Tracks have no time.
   const about = known.slice(1).flatMap((name) => element(name, named.get(name)))

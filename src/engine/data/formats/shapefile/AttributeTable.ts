@@ -41,7 +41,8 @@ export class AttributeTable {
     const length = head.getUint16(10, true)
     this.#start = head.getUint16(8, true)
     this.count = head.getUint32(4, true)
-    const isWhole = length > 1 && this.#start >= 33 && file.size >= this.#start + this.count * length - 1
+    // A table without columns has the mark of deleted rows alone.
+    const isWhole = length > 0 && this.#start >= 33 && file.size >= this.#start + this.count * length - 1
     if (!isWhole) throw new DataError('Damaged', 'The attribute table (.dbf) is damaged')
     this.#file = file
     this.#length = length

@@ -1,5 +1,4 @@
 import type { CoordinateSystem } from '../../../geometry/types'
-import { DataError } from '../../DataError'
 import type { DataFile } from '../../DataFile'
 import { createDataset } from '../../defineDataset'
 import { quoteName } from '../../quoteName'
@@ -11,7 +10,7 @@ import { ShapeList } from './ShapeList'
 /** Objects between two words on how far the reading is. */
 const toldEvery = 5000
 
-/** Takes a shapefile into a dataset of its own. `parts` are its files by their endings. */
+/** Takes a shapefile into a dataset of its own. `parts` are its files by their endings, `dbf` at the least. */
 export function readShapefile(
   parts: ReadonlyMap<string, CachedFile>,
   into: DataFile,
@@ -19,10 +18,8 @@ export function readShapefile(
   crs: CoordinateSystem,
   tell: (share: number) => void,
 ): void {
-  const table = parts.get('dbf')
-  if (!table) throw new DataError('NotFound', 'The attribute table (.dbf) of this shapefile is missing')
   const shapes = new ShapeList(parts.get('shp')!, parts.get('shx'))
-  const attributes = new AttributeTable(table, textOf(parts.get('cpg')))
+  const attributes = new AttributeTable(parts.get('dbf')!, textOf(parts.get('cpg')))
   const { fields } = attributes
   createDataset(into, { name, type: shapes.kind, crs, fields })
   const { srsId } = into.table(name)

@@ -1,0 +1,46 @@
+/** What the engine says of an import or export that failed, in the user's words. */
+import { words } from '@/components/words'
+import { Toast } from '@/utils/toast'
+
+type Failure = Error & { code?: string }
+
+/** Milliseconds for a reason that takes some lines. */
+const readingTime = 8000
+
+export function showFailure(title: string, reason: string): void {
+  if (reason) Toast.show(`${title}\n${reason}`, { duration: readingTime })
+  else Toast.show(title)
+}
+
+/** Empty when all that is known is that it failed. */
+export function whyNotImported(error: unknown): string {
+  const { Application } = words()
+  const { name, code = '' } = error as Failure
+  const reasons: Record<string, string> = {
+    ...everywhere(),
+    UnknownPacking: Application.PACKING_UNKNOWN,
+    // The name stands apart from its surroundings in a text that runs the other way.
+    PartMissing: `${Application.PART_MISSING} \u2068${code}\u2069`,
+    Damaged: Application.FILE_UNREADABLE,
+    WrongKind: Application.FILE_UNREADABLE,
+  }
+  return reasons[name] ?? ''
+}
+
+export function whyNotExported(error: unknown): string {
+  const { Application } = words()
+  const { name, code = '' } = error as Failure
+  const misfits: Record<string, string> = {
+    'mixed-shapes': Application.FORMAT_ONE_SHAPE,
+    regions: Application.FORMAT_NO_REGIONS,
+    'no-shapes': Application.FORMAT_NEEDS_SHAPES,
+    'long-text': Application.FORMAT_SHORT_TEXTS,
+    'this-kind': Application.FORMAT_OF_OTHERS,
+  }
+  return (name === 'NoPlace' ? misfits[code] : everywhere()[name]) ?? ''
+}
+
+const everywhere = (): Record<string, string> => ({
+  NotFetched: words().Prompt.NO_NETWORK,
+  NoRoom: words().Application.DEVICE_FULL,
+})
