@@ -10,7 +10,7 @@ import {
   storedBounds,
   united,
 } from './geopackage/geometryBlob'
-import { inSystem, isForeign } from './geopackage/wellKnown'
+import { inSystem, isForeign, kindOf, saysMore } from './geopackage/wellKnown'
 import { quoteName } from './quoteName'
 import { reachOf } from './reachOf'
 import type { Database } from './storage/Database'
@@ -25,6 +25,8 @@ export interface TableChange {
   growth: number
   /** Some positions have heights now, which the file must say. */
   hasHeights: boolean
+  /** The same for measures. */
+  hasMeasures: boolean
   /** New boxes of the objects whose shapes changed; null: gone, or without a shape. */
   moved: Map<number, Bounds | null>
 }
@@ -100,6 +102,8 @@ export class FeatureWriter {
       )
       if (change.hasHeights)
         this.#db.run('UPDATE gpkg_geometry_columns SET z = 2 WHERE table_name = ? AND z = 0', [table.name])
+      if (change.hasMeasures)
+        this.#db.run('UPDATE gpkg_geometry_columns SET m = 2 WHERE table_name = ? AND m = 0', [table.name])
     }
   }
 
@@ -111,6 +115,7 @@ export class FeatureWriter {
         bounds: table.bounds ?? reachOf(this.#db, table),
         growth: 0,
         hasHeights: false,
+        hasMeasures: false,
         moved: new Map(),
       }
       this.changes.set(table, change)
@@ -123,6 +128,7 @@ export class FeatureWriter {
     const bounds = geometry && (shape && isForeign(shape) ? storedBounds(shape) : boundsOf(geometry))
     change.moved.set(id, bounds)
     if (geometry && hasHeights(geometry)) change.hasHeights = true
+    if (shape && kindOf(shape).measure) change.hasMeasures = true
     if (bounds) change.bounds = united(change.bounds, bounds)
   }
 
@@ -162,7 +168,7 @@ export class FeatureWriter {
 function shapeBlob(table: Table, { geometry }: Feature, original: Uint8Array | undefined): Uint8Array | null {
   if (geometry && !table.geometry) throw new DataError('WrongKind', `${table.name} is a table without shapes`)
   const blob = geometry && encodeGeometry(fitting(table, geometry), table.srsId)
-  if (!original || !isForeign(original)) return blob
+  if (!original || !saysMore(original)) return blob
   const shapes = shapesOf(original)
   if (JSON.stringify(shapes[0] ?? null) === JSON.stringify(geometry)) return inSystem(original, table.srsId)
   if (shapes.length > 1)

@@ -1,7 +1,7 @@
 import { FieldType } from '../codes/FieldType'
 import type { ObjectStyle } from '../document/style'
 import { decodeGeometry } from './geopackage/geometryBlob'
-import { isForeign } from './geopackage/wellKnown'
+import { saysMore } from './geopackage/wellKnown'
 import { quoteName } from './quoteName'
 import type { Database } from './storage/Database'
 import { styleColumn, type Table, textColumn } from './Table'
@@ -19,7 +19,7 @@ export function readFeatures(db: Database, table: Table, ids: number[]): Feature
     features.push({
       id,
       geometry: blob instanceof Uint8Array ? decodeGeometry(blob) : null,
-      ...(blob instanceof Uint8Array && isForeign(blob) ? { original: blob } : {}),
+      ...(blob instanceof Uint8Array && saysMore(blob) ? { original: blob } : {}),
       ...(typeof text === 'string' ? { text } : {}),
       ...(typeof style === 'string' ? { style: readStyle(style) } : {}),
       values: Object.fromEntries(

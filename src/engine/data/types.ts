@@ -23,7 +23,7 @@ export interface Feature {
   /** `OvID`: its key in the dataset, never used again after a deletion. */
   id: number
   geometry: Geometry | null
-  /** The shape as another program stored it, where `geometry` says less: a curve, a collection of several kinds. */
+  /** The shape as another program stored it, where `geometry` says less: a curve, a collection of several kinds, moments. */
   original?: Uint8Array
   /** The words of a text object. */
   text?: string

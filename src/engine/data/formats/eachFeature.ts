@@ -1,5 +1,6 @@
 import type { DataFile } from '../DataFile'
 import { shapesOf } from '../geopackage/geometryBlob'
+import { isForeign } from '../geopackage/wellKnown'
 import { quoteName } from '../quoteName'
 import { readFeatures } from '../readFeatures'
 import type { Table } from '../Table'
@@ -14,12 +15,11 @@ export function* eachFeature({ db }: DataFile, table: Table): Generator<Feature>
   for (let last: number | bigint = -(2n ** 63n); ; ) {
     const ids: number[] = db.rows(sql, [last]).map(([id]) => Number(id))
     if (ids.length === 0) return
-    for (const { original, ...feature } of readFeatures(db, table, ids)) {
-      const [{ geometry } = feature, ...more] = original
-        ? shapesOf(original).map((geometry) => ({ geometry }))
-        : []
-      yield { ...feature, geometry }
-      for (const other of more) yield { ...feature, ...other }
+    for (const feature of readFeatures(db, table, ids)) {
+      const { original, ...plain } = feature
+      const shapes = original && isForeign(original) ? shapesOf(original) : []
+      if (shapes.length === 0) yield feature
+      for (const geometry of shapes) yield { ...plain, geometry }
     }
     last = ids.at(-1)!
   }

@@ -26,22 +26,29 @@ const parser = new XMLParser({
 
 /**
  * The outermost elements of these names in a text that comes in blocks, one after another: so a file of any size can
- * be read. `root` is the element that such a file begins with.
+ * be read. `root` is the element that such a file begins with. Of `around` only the beginnings and ends are told, as
+ * "Folder" and "/Folder", and what lies between them like all the rest.
  */
 export function* xmlElements(
   blocks: Iterable<string>,
   root: string,
   names: string[],
+  around: string[] = [],
 ): Generator<{ name: string; element: XmlElement }> {
-  for (const { name, text } of pieces(blocks, root, names)) {
+  for (const { name, text } of pieces(blocks, root, names, around)) {
+    if (!text) {
+      yield { name, element: {} }
+      continue
+    }
     const [element] = Object.values(parser.parse(text) as Record<string, XmlElement[]>)
     yield { name, element: element![0]! }
   }
 }
 
-function* pieces(blocks: Iterable<string>, root: string, names: string[]) {
+function* pieces(blocks: Iterable<string>, root: string, names: string[], around: string[]) {
   const begin = new RegExp(`<(?:[\\w.-]+:)?${root}[\\s>]`)
-  const opening = new RegExp(`<((?:[\\w.-]+:)?(${names.join('|')}))(?=[\\s/>])[^>]*>`, 'g')
+  const wanted = [...names, ...around, ...around.map((name) => `/${name}`)]
+  const opening = new RegExp(`<((?:[\\w.-]+:)?(${wanted.join('|')}))(?=[\\s/>])[^>]*>`, 'g')
   let text = ''
   /** An element whose end is still to come. */
   let open: { name: string; start: number; end: string } | undefined
@@ -67,7 +74,8 @@ function* pieces(blocks: Iterable<string>, root: string, names: string[]) {
       if (!found) break
       const [tag, full, name] = found as unknown as [string, string, string]
       at = opening.lastIndex
-      if (!tag.endsWith('/>')) open = { name, start: found.index, end: `</${full}>` }
+      if (!names.includes(name)) yield { name, text: '' }
+      else if (!tag.endsWith('/>')) open = { name, start: found.index, end: `</${full}>` }
     }
     // What lies before the next element is of no use any more; a tag may have been cut in two.
     const kept = open?.start ?? Math.max(at, text.lastIndexOf('<'))

@@ -7,9 +7,10 @@ const piecesOfCircle = 90
 
 /**
  * What other programs store as curves, surfaces or collections, in shapes that we know: at most one of regions, one of
- * lines and one of points, in this order. Curves become lines of many short pieces.
+ * lines and one of points, in this order. Curves become lines of many short pieces. `measures` takes those of all
+ * positions as they are stored.
  */
-export function foreignShapes(bytes: Uint8Array): Geometry[] {
+export function foreignShapes(bytes: Uint8Array, measures?: number[]): Geometry[] {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   let at = wkbStart(view)
   const regions: Position[][][] = []
@@ -18,7 +19,7 @@ export function foreignShapes(bytes: Uint8Array): Geometry[] {
 
   const start = () => {
     const little = view.getUint8(at) === 1
-    const { code, numbers, height } = wkbKind(view.getUint32(at + 1, little))
+    const { code, numbers, height, measure } = wkbKind(view.getUint32(at + 1, little))
     at += 5
     const number = () => {
       at += 8
@@ -26,6 +27,7 @@ export function foreignShapes(bytes: Uint8Array): Geometry[] {
     }
     const position = (): Position => {
       const values = Array.from({ length: numbers }, number)
+      if (measure) measures?.push(values.at(-1)!)
       return values.slice(0, height ? 3 : 2)
     }
     const list = <T>(read: () => T): T[] => {

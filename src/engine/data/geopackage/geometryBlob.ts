@@ -2,7 +2,7 @@
 import type { Bounds, Geometry, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
 import { foreignShapes } from './foreignShapes'
-import { isForeign, type WkbKind, wkbKind, wkbStart } from './wellKnown'
+import { isForeign, kindOf, type WkbKind, wkbKind, wkbStart } from './wellKnown'
 
 const codes = {
   Point: 1,
@@ -13,6 +13,7 @@ const codes = {
   MultiPolygon: 6,
 } as const
 const heightCode = 1000
+const measureCode = 2000
 
 export function boundsOf(geometry: Geometry): Bounds | null {
   const bounds = { left: Infinity, bottom: Infinity, right: -Infinity, top: -Infinity }
@@ -41,13 +42,16 @@ export function united(a: Bounds | null, b: Bounds): Bounds {
   }
 }
 
-export function encodeGeometry(geometry: Geometry, srsId: number): Uint8Array {
+/** `measures` go with the positions, one for each in their order. */
+export function encodeGeometry(geometry: Geometry, srsId: number, measures?: number[]): Uint8Array {
   const isPoint = geometry.type === 'Point'
   const bounds = boundsOf(geometry)
   if (bounds ? !Object.values(bounds).every(Number.isFinite) : geometry.coordinates.length > 0)
     throw new DataError('BadValue', 'A position needs two numbers')
   const height = hasHeights(geometry)
-  const numbers = height ? 3 : 2
+  const places = height ? 3 : 2
+  const numbers = places + (measures ? 1 : 0)
+  const kind = (height ? heightCode : 0) + (measures ? measureCode : 0)
   const header = 8 + (isPoint || !bounds ? 0 : 32)
   const bytes = new Uint8Array(header + wkbSize(geometry, numbers))
   const view = new DataView(bytes.buffer)
@@ -62,15 +66,19 @@ export function encodeGeometry(geometry: Geometry, srsId: number): Uint8Array {
   let at = header
   const start = (code: number) => {
     view.setUint8(at, 1)
-    view.setUint32(at + 1, code + (height ? heightCode : 0), true)
+    view.setUint32(at + 1, code + kind, true)
     at += 5
   }
   const count = (number: number) => {
     view.setUint32(at, number, true)
     at += 4
   }
+  let written = 0
   const position = (values: Position) => {
-    for (let i = 0; i < numbers; i++, at += 8) view.setFloat64(at, values[i] ?? (i === 2 ? 0 : NaN), true)
+    for (let i = 0; i < places; i++, at += 8) view.setFloat64(at, values[i] ?? (i === 2 ? 0 : NaN), true)
+    if (!measures) return
+    view.setFloat64(at, measures[written++] ?? NaN, true)
+    at += 8
   }
   const positions = (line: Position[]) => {
     count(line.length)
@@ -156,6 +164,13 @@ export function shapesOf(bytes: Uint8Array): Geometry[] {
   if (isForeign(bytes)) return foreignShapes(bytes)
   const geometry = decodeGeometry(bytes)
   return geometry ? [geometry] : []
+}
+
+/** The measures of a stored geometry, one for each position in their order; none when it has no measures. */
+export function measuresOf(bytes: Uint8Array): number[] {
+  const measures: number[] = []
+  if (kindOf(bytes).measure) foreignShapes(bytes, measures)
+  return measures
 }
 
 /** The box of a stored geometry, from its header where one stands; null for an empty one. */

@@ -18,6 +18,8 @@ export interface WkbKind {
   numbers: number
   /** Whether the third of them is a height. */
   height: boolean
+  /** Whether the last of them is a measure: a moment, or a way along a line. */
+  measure: boolean
 }
 
 /** Heights and measures are marked by thousands, or by the highest bits in older files. */
@@ -26,14 +28,22 @@ export function wkbKind(type: number): WkbKind {
   const thousands = Math.floor(plain / 1000)
   const height = (thousands & 1) === 1 || type >>> 31 === 1
   const measure = (thousands & 2) === 2 || ((type >>> 30) & 1) === 1
-  return { code: plain % 1000, numbers: 2 + Number(height) + Number(measure), height }
+  return { code: plain % 1000, numbers: 2 + Number(height) + Number(measure), height, measure }
 }
 
 /** Curves, surfaces and collections of several kinds: other programs store them, our geometries have no word for them. */
-export function isForeign(bytes: Uint8Array): boolean {
+export const isForeign = (bytes: Uint8Array) => kindOf(bytes).code > 6
+
+/** Shapes of which our geometries can't say everything: they are kept as they are stored. */
+export function saysMore(bytes: Uint8Array): boolean {
+  const { code, measure } = kindOf(bytes)
+  return code > 6 || measure
+}
+
+export function kindOf(bytes: Uint8Array): WkbKind {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   const start = wkbStart(view)
-  return wkbKind(view.getUint32(start + 1, view.getUint8(start) === 1)).code > 6
+  return wkbKind(view.getUint32(start + 1, view.getUint8(start) === 1))
 }
 
 /** The same shape, said to be in the system of this number. */

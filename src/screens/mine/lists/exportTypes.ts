@@ -13,7 +13,7 @@ const formats: Partial<Record<number, { android: string[]; ios: string[] }>> = {
   [DatasetType.GRID]: { android: pictures, ios: pictures },
   [DatasetType.CAD]: { android: ['mif', ...everywhere], ios: everywhere.toReversed() },
   [DatasetType.POINT]: { android: [...everyShape, 'gpx', ...everywhere], ios: [...onApple, ...everywhere] },
-  [DatasetType.LINE]: { android: [...everyShape, ...everywhere], ios: [...onApple, ...everywhere] },
+  [DatasetType.LINE]: { android: [...everyShape, 'gpx', ...everywhere], ios: [...onApple, ...everywhere] },
   [DatasetType.REGION]: { android: [...everyShape, ...everywhere], ios: [...onApple, ...everywhere] },
   [DatasetType.TEXT]: { android: [...everyShape, ...everywhere], ios: [...onApple, ...everywhere] },
 }

@@ -2,6 +2,7 @@ import type { Position } from '../../../geometry/types'
 import { DataError } from '../../DataError'
 import type { Feature, Field, Value } from '../../types'
 import { escapeXml } from '../escapeXml'
+import { momentsOf } from '../moments'
 
 export const gpxStart = `<?xml version="1.0" encoding="UTF-8"?>
 <gpx version="1.1" creator="Quorvi" xmlns="http://www.topografix.com/GPX/1/1" xmlns:ogr="http://osgeo.org/gdal">
@@ -12,7 +13,8 @@ export const gpxEnd = '</gpx>\n'
 const known = ['time', 'name', 'cmt', 'desc', 'src', 'sym', 'type']
 
 /** A point in longitude and latitude is a waypoint, a line a track. The format has no place for regions. */
-export function gpxObject({ geometry, values, text }: Feature, fields: Field[]): string {
+export function gpxObject(feature: Feature, fields: Field[]): string {
+  const { geometry, values, text } = feature
   const named = new Map(fields.map(({ name }) => [name.toLowerCase(), values[name]]))
   if (text !== undefined) named.set('name', text)
   const given = known.flatMap((name) => element(name, named.get(name)))
@@ -28,9 +30,11 @@ export function gpxObject({ geometry, values, text }: Feature, fields: Field[]):
   if (geometry?.type === 'Polygon' || geometry?.type === 'MultiPolygon')
     throw new DataError('NoPlace', 'This format has no regions', { code: 'regions' })
   if (lines.length === 0) return ''
-  // Tracks have no time.
+  // Tracks have no time, but each of their points has.
   const about = known.slice(1).flatMap((name) => element(name, named.get(name)))
-  const parts = lines.map((line) => `<trkseg>${line.map((at) => point('trkpt', at, '')).join('')}</trkseg>\n`)
+  const moments = momentsOf(feature)[Symbol.iterator]()
+  const trackPoint = (at: Position) => point('trkpt', at, element('time', moments.next().value).join(''))
+  const parts = lines.map((line) => `<trkseg>${line.map(trackPoint).join('')}</trkseg>\n`)
   return `<trk>${about.join('')}${more}\n${parts.join('')}</trk>\n`
 }
 

@@ -1,6 +1,7 @@
 import { wgs84 } from '../../../geometry/crs'
-import type { Geometry, Position } from '../../../geometry/types'
+import type { Position } from '../../../geometry/types'
 import type { Value } from '../../types'
+import { withMoments } from '../moments'
 import type { ForeignFeatures } from '../storeFeatures'
 import { all, first, textOf, type XmlElement, xmlElements } from '../xmlElements'
 
@@ -13,8 +14,17 @@ export function readGpx(blocks: () => Iterable<string>): ForeignFeatures {
     crs: wgs84,
     *read() {
       for (const { name, element } of xmlElements(blocks(), 'gpx', ['wpt', 'rte', 'trk'])) {
-        const geometry = shapeOf(name, element)
-        if (geometry) yield { geometry, values: valuesOf(element) }
+        if (name === 'wpt') {
+          yield { geometry: { type: 'Point', coordinates: positionOf(element) }, values: valuesOf(element) }
+          continue
+        }
+        const lines = linesOf(name, element)
+        if (lines.length === 0) continue
+        const coordinates = lines.map((line) => evenHeights(line.map(positionOf)))
+        const times = lines.flat().map((point) => textOf(first(point, 'time')))
+        const begin = times.find(Boolean)
+        const values = { ...(begin ? { time: begin } : {}), ...valuesOf(element) }
+        yield { ...withMoments({ type: 'MultiLineString', coordinates }, times), values }
       }
     },
   }
@@ -31,13 +41,11 @@ function valuesOf(element: XmlElement): Record<string, Value> {
   return values
 }
 
-function shapeOf(name: string, element: XmlElement): Geometry | null {
-  if (name === 'wpt') return { type: 'Point', coordinates: positionOf(element) }
-  const lines = (name === 'rte' ? [element] : all(element, 'trkseg'))
-    .map((part) => all(part, name === 'rte' ? 'rtept' : 'trkpt').map(positionOf))
+/** The points of a route or of each part of a track. */
+const linesOf = (name: string, element: XmlElement): XmlElement[][] =>
+  (name === 'rte' ? [element] : all(element, 'trkseg'))
+    .map((part) => all(part, name === 'rte' ? 'rtept' : 'trkpt'))
     .filter((line) => line.length > 1)
-  return lines.length > 0 ? { type: 'MultiLineString', coordinates: lines.map(evenHeights) } : null
-}
 
 function positionOf(point: XmlElement): Position {
   const height = textOf(first(point, 'ele'))

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { FieldType } from '../../../codes/FieldType'
 import { plainField } from '../../plainField'
+import { momentsOf } from '../moments'
 import { kmlEnd, kmlStart, placemark } from './kmlLines'
 import { readKml } from './readKml'
 
@@ -9,15 +10,15 @@ const document = `<?xml version="1.0"?>
 <Schema name="s" id="s"><SimpleField type="double" name="DEPTH"/></Schema>
 <Style id="red"><LineStyle><color>800000ff</color><width>2</width></LineStyle></Style>
 <StyleMap id="both"><Pair><key>normal</key><styleUrl>#red</styleUrl></Pair></StyleMap>
-<Folder><name>Day 1</name>
+<Folder><name>Days</name><Folder><name>Day 1</name><NetworkLink><name>More</name></NetworkLink>
 <Placemark><name>A &amp; B</name><description><![CDATA[<b>old</b>]]></description><styleUrl>#both</styleUrl>
 <ExtendedData><Data name="Code"><value>007</value></Data></ExtendedData>
-<gx:Track><when>2026-03-01T09:05:00Z</when><gx:coord>10 50 0</gx:coord><gx:coord>11 51 0</gx:coord></gx:Track></Placemark>
+<gx:Track><when>2026-03-01T09:05:00Z</when><when>2026-03-01T09:06:00Z</when><gx:coord>10 50 0</gx:coord><gx:coord>11 51 0</gx:coord></gx:Track></Placemark>
 <Placemark><MultiGeometry>
 <Point><coordinates>1,2,3</coordinates></Point>
 <Polygon><outerBoundaryIs><LinearRing><coordinates>0,0 0,9 9,9 0,0</coordinates></LinearRing></outerBoundaryIs></Polygon>
 </MultiGeometry></Placemark>
-</Folder></Document></kml>`
+</Folder></Folder><Placemark><Point><coordinates>4,5</coordinates></Point></Placemark></Document></kml>`
 
 /** Files arrive in blocks that end anywhere. */
 const blocks = (text: string) => () => text.match(/.{1,61}/gs)!
@@ -30,22 +31,25 @@ test('marks are read with their values, their looks and all their shapes', () =>
     [0, 0],
   ]
   const file = readKml(blocks(document))
-  expect([...file.read()]).toEqual([
+  const folder = 'Days/Day 1'
+  const marks = [...file.read()]
+  expect(momentsOf(marks[0]!)).toEqual(['2026-03-01T09:05:00.000Z', '2026-03-01T09:06:00.000Z'])
+  expect(marks).toEqual([
     {
       geometry: {
-        type: 'MultiLineString',
+        type: 'LineString',
         coordinates: [
-          [
-            [10, 50],
-            [11, 51],
-          ],
+          [10, 50],
+          [11, 51],
         ],
       },
-      values: { Code: '007', name: 'A & B', description: '<b>old</b>' },
+      original: expect.any(Uint8Array),
+      values: { folder, Code: '007', name: 'A & B', description: '<b>old</b>' },
       style: { line: { color: '#FF0000', opacity: 128 / 255, width: expect.closeTo(0.53, 2) } },
     },
-    { geometry: { type: 'Point', coordinates: [1, 2, 3] }, values: {} },
-    { geometry: { type: 'MultiPolygon', coordinates: [[ring]] }, values: {} },
+    { geometry: { type: 'Point', coordinates: [1, 2, 3] }, values: { folder } },
+    { geometry: { type: 'MultiPolygon', coordinates: [[ring]] }, values: { folder } },
+    { geometry: { type: 'Point', coordinates: [4, 5] }, values: {} },
   ])
   expect(file.described?.get('DEPTH')).toMatchObject({ name: 'DEPTH' })
   expect(() => [...readKml(blocks(document.slice(0, -200))).read()]).toThrow('in the middle')

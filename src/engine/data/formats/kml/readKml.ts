@@ -4,10 +4,13 @@ import { wgs84 } from '../../../geometry/crs'
 import type { Geometry, Position } from '../../../geometry/types'
 import { plainField } from '../../plainField'
 import type { Field, Value } from '../../types'
+import { withMoments } from '../moments'
 import type { ForeignFeatures } from '../storeFeatures'
 import { all, first, textOf, type XmlElement, xmlElements } from '../xmlElements'
 
 const names = ['Placemark', 'Schema', 'Style', 'StyleMap']
+/** They have names too, which aren't those of the folder around them. */
+const others = ['NetworkLink', 'GroundOverlay', 'ScreenOverlay', 'PhotoOverlay', 'Tour']
 
 const declaredTypes: Record<string, FieldKind> = {
   bool: FieldType.BOOLEAN,
@@ -21,7 +24,8 @@ const declaredTypes: Record<string, FieldKind> = {
 export function readKml(blocks: () => Iterable<string>): ForeignFeatures {
   const described = new Map<string, Field>()
   const looks = new Map<string, ObjectStyle>()
-  const others = new Map<string, string>()
+  const shared = new Map<string, string>()
+  const schemas = new Set<string>()
 
   /** Schemas say what the fields are, shared styles how objects look that name them. */
   const learn = (name: string, element: XmlElement) => {
@@ -29,7 +33,8 @@ export function readKml(blocks: () => Iterable<string>): ForeignFeatures {
     if (name === 'StyleMap')
       for (const pair of all(element, 'Pair'))
         if (textOf(first(pair, 'key')) === 'normal')
-          others.set(`#${element['@id']}`, textOf(first(pair, 'styleUrl')))
+          shared.set(`#${element['@id']}`, textOf(first(pair, 'styleUrl')))
+    if (name === 'Schema') schemas.add(String(element['@name']))
     if (name === 'Schema')
       for (const field of all(element, 'SimpleField')) {
         const type = declaredTypes[String(field['@type'])]
@@ -42,17 +47,34 @@ export function readKml(blocks: () => Iterable<string>): ForeignFeatures {
     crs: wgs84,
     described,
     *read() {
-      for (const { name, element } of xmlElements(blocks(), 'kml', names)) {
+      /** Names of the folders around a placemark, the outermost first. */
+      const folders: string[] = []
+      for (const { name, element } of xmlElements(
+        blocks(),
+        'kml',
+        ['name', ...names, ...others],
+        ['Folder'],
+      )) {
+        if (name === 'Folder') folders.push('')
+        else if (name === '/Folder') folders.pop()
+        else if (name === 'name' && folders.at(-1) === '') folders[folders.length - 1] = textOf(element)
         if (name !== 'Placemark') {
           learn(name, element)
           continue
         }
-        const shared = textOf(first(element, 'styleUrl'))
+        const link = textOf(first(element, 'styleUrl'))
         const own = first(element, 'Style')
-        const style = { ...looks.get(others.get(shared) ?? shared), ...(own && lookOf(own)) }
+        const style = { ...looks.get(shared.get(link) ?? link), ...(own && lookOf(own)) }
+        // The only folder of many programs is the dataset itself, and called like its schema.
+        const folder = folders.filter((each) => each && !(schemas.size === 1 && schemas.has(each))).join('/')
         const values = valuesOf(element)
+        if (folder) values.folder ??= folder
+        const times = timesIn(element)
         for (const geometry of gathered([...shapesIn(element)]))
-          yield { geometry, values, ...(Object.keys(style).length > 0 ? { style } : {}) }
+          yield {
+            ...(isTrack(geometry, times) ? withMoments(geometry, times) : { geometry }),
+            ...{ values, ...(Object.keys(style).length > 0 ? { style } : {}) },
+          }
       }
     },
   }
@@ -108,6 +130,15 @@ function* shapesIn(element: XmlElement): Generator<Geometry> {
   for (const name of ['MultiGeometry', 'MultiTrack'])
     for (const several of all(element, name)) yield* shapesIn(several)
 }
+
+/** When each position of the tracks was taken. */
+const timesIn = (element: XmlElement): string[] => [
+  ...all(element, 'Track').flatMap((track) => all(track, 'when').map(textOf)),
+  ...['MultiGeometry', 'MultiTrack'].flatMap((name) => all(element, name).flatMap(timesIn)),
+]
+
+const isTrack = ({ type, coordinates }: Geometry, { length }: string[]) =>
+  length > 0 && type === 'MultiLineString' && coordinates.flat().length === length
 
 function positions(element: XmlElement): Position[] {
   const places = textOf(first(element, 'coordinates')).split(/\s+/)

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { MemoryHandle } from '../../storage/MemoryHandle'
+import { eachFeature } from '../eachFeature'
+import { storeFeatures } from '../storeFeatures'
+import { withDatasource } from '../withDatasource'
+import { gpxObject } from './gpxLines'
+import { readGpx } from './readGpx'
+
+const point = (x: number, time?: string) =>
+  `<trkpt lat="50" lon="${x}"><ele>212</ele>${time ? `<time>${time}</time>` : ''}</trkpt>`
+const parts = [
+  [point(10, '2026-03-01T09:05:00.000Z'), point(11), point(12, '2026-03-01T09:05:02.500Z')],
+  [point(20, '2026-03-01T10:00:00.000Z'), point(21, '2026-03-01T10:00:01.000Z')],
+]
+const track = `<trk><name>Round</name>
+${parts.map((points) => `<trkseg>${points.join('')}</trkseg>\n`).join('')}</trk>
+`
+
+test('each point of a track keeps its time on the way in and out', async () => {
+  const read = readGpx(() => ['<gpx>', track, '</gpx>'])
+  const written = await withDatasource(
+    new MemoryHandle(),
+    (file) => {
+      storeFeatures(read, file, 'walk', false)
+      const table = file.table('walk')
+      const [walk] = eachFeature(file, table)
+      expect(walk!.values).toEqual({ name: 'Round', time: '2026-03-01T09:05:00.000Z' })
+      // A changed name leaves the shape as it is.
+      file.write((writer) => writer.update(table, walk!.id, { ...walk!, values: { name: 'Way' } }))
+      return [...eachFeature(file, table)].map((feature) => gpxObject(feature, table.fields))
+    },
+    true,
+  )
+  expect(written).toEqual([track.replace('Round', 'Way')])
+})
