@@ -1,4 +1,5 @@
 import type { CachedFile } from './CachedFile'
+import { guessLetters } from './guessLetters'
 
 const blockSize = 1 << 20
 
@@ -10,7 +11,7 @@ export function* textBlocks(file: CachedFile, tell: (share: number) => void): Ge
   const declared = /^\s*<\?xml[^>]*encoding\s*=\s*["']([\w.-]+)["']/i.exec(
     new TextDecoder().decode(head),
   )?.[1]
-  const letters = new TextDecoder(wide ?? knownLetters(declared))
+  const letters = new TextDecoder(wide ?? knownLetters(declared) ?? guessLetters(sampleOf(file)))
   for (let at = 0; at < file.size; at += blockSize) {
     const block = new Uint8Array(Math.min(blockSize, file.size - at))
     file.read(block, at)
@@ -19,10 +20,17 @@ export function* textBlocks(file: CachedFile, tell: (share: number) => void): Ge
   }
 }
 
-function knownLetters(name = 'utf-8'): string {
+function knownLetters(name?: string): string | undefined {
   try {
-    return new TextDecoder(name).encoding
+    return name && new TextDecoder(name).encoding
   } catch {
-    return 'utf-8'
+    return undefined
   }
+}
+
+/** Of a file that says nothing the texts themselves must show it. */
+function sampleOf(file: CachedFile): Uint8Array {
+  const sample = new Uint8Array(Math.min(blockSize, file.size))
+  file.read(sample, 0)
+  return sample
 }

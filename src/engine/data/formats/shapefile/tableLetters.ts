@@ -1,3 +1,5 @@
+import { guessLetters } from '../guessLetters'
+
 /** Which letters the texts of a dBASE table are written in. */
 
 /** What the table's own mark means, in the names that browsers have for letters. */
@@ -41,7 +43,7 @@ const numbered: Record<string, string> = {
  * The file beside the table says it best, then the table's mark. Where neither speaks, the texts themselves show it.
  */
 export function tableLetters(beside: string, mark: number, sample: Uint8Array): string {
-  return named(beside) ?? marked[mark] ?? lettersOf(sample)
+  return named(beside) ?? marked[mark] ?? guessLetters(sample)
 }
 
 function named(text: string): string | undefined {
@@ -55,28 +57,4 @@ function named(text: string): string | undefined {
     }
   const number = /^[^\d]*([\d-]+)$/.exec(name)?.[1]?.replaceAll('-', '') ?? ''
   return numbered[number] ?? (/^125\d$/.test(number) ? `windows-${number}` : undefined)
-}
-
-/**
- * In Chinese texts of the older kind the bytes beyond ASCII come in pairs; in western ones most stand alone. The
- * sample may end within a letter.
- */
-function lettersOf(sample: Uint8Array): string {
-  if (isUtf8(sample)) return 'utf-8'
-  let run = 0
-  for (const byte of sample) {
-    if (byte >= 0x80) run++
-    else if (run % 2 === 1) return 'windows-1252'
-    else run = 0
-  }
-  return 'gbk'
-}
-
-function isUtf8(bytes: Uint8Array): boolean {
-  try {
-    new TextDecoder('utf-8', { fatal: true }).decode(bytes, { stream: true })
-    return true
-  } catch {
-    return false
-  }
 }

@@ -1,0 +1,120 @@
+/**
+ * In which letters an old text is written that says nothing about it. Read in the right ones it has the letters that one
+ * language uses most; read in others it has letters of several, signs within words, or capitals after small letters.
+ */
+
+/**
+ * Letters by the name that browsers have for them, and the commonest of a language beyond the English ones; of other
+ * scripts the most frequent first.
+ */
+const languages: [letters: string, commonest: string][] = [
+  ['windows-1252', 'äöüß'],
+  ['windows-1252', 'éèêëàâçîïôùûœ’'],
+  ['windows-1252', 'áéíóúñü'],
+  ['windows-1252', 'ãõçáéíóúâêôà'],
+  ['windows-1252', 'àèéìòù'],
+  ['windows-1252', 'åäöæøé'],
+  ['windows-1252', 'þæðöáéíóúý'],
+  ['windows-1250', 'áčďéěíňóřšťúůýžľĺŕäô'],
+  ['windows-1250', 'ąćęłńóśźż'],
+  ['windows-1250', 'áéíóöőúüű'],
+  ['windows-1250', 'čćžšđ'],
+  ['windows-1250', 'ăâîşţ'],
+  ['windows-1254', 'çğıöşüâîi̇'],
+  ['windows-1257', 'ąčęėįšųūžāēģīķļņõäöü'],
+  ['windows-1251', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ'],
+  ['ibm866', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ'],
+  ['koi8-r', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ'],
+  ['windows-1253', 'αοιετσνηυρπκμλςήάωίόέγδθχύβφώ'],
+  ['windows-1255', 'יוהלאתרבשמנעדחקפגכסםטזןךצףץ'],
+  ['windows-1256', 'اليمنوترةبدعسفهكقحأجشطصخءىذزضثئغإظآؤ'],
+  ['windows-874', 'านรอกเงมยลวดทสตะปบคหแจพชขใไโผซศธฟถ่้ัีิุู็์ำ'],
+  [
+    'gbk',
+    '的一是在不了有和人这中大为上个国我以要他时来用们生到作地于出就分对成会可主发年动同工也能下过子说产种面而方后多定行学法所民得经十三之进着等部度家电力里如水化高自二理起小物现实加量都两体制机当使点从业本去把性好应开它合还因由其些然前外天政四日那社义事平形相全表间样与关各重新线内数正心反你明看原又么利比或但质气第向道命此变条只没结解问意建月公无系军很情者最立代想已通并提直题党程展五果料象员革位入常文总次品式活设及管特件长求老头基资边流路级少图山统接知较将组见计别她手角期根论运农指几九区强放决西被干做必战先回则任取据处队南给色光门即保治北造百规热领七海口东导器压志世金增争济阶油思术极交受联什认六共权收证改清己美再采转更单风切打白教速花带安场身车例真务具万每目至达走积示议声报斗完类八离华名确才科张信马节话米整空元况今集温传土许步群广石记需段研界拉林律叫且究观越织装影算低持音众书布复容儿须际商非验连断深难近矿千周委素技备半办青省列习响约支般史感劳便团往酸历市克何除消构府称太准精值号率族维划选标写存候毛亲快效斯院查江型眼王按格养易置派层片始却专状育厂京识适属圆包火住调满县局照参红细引听该铁价严井村镇乡街桥站河湖池沟渠管房屋楼园店校医',
+  ],
+  [
+    'big5',
+    '的一是在不了有和人這中大為上個國我以要他時來用們生到作地於出就分對成會可主發年動同工也能下過子說產種面而方後多定行學法所民得經十三之進著等部度家電力裡如水化高自二理起小物現實加量都兩體制機當使點從業本去把性好應開它合還因由其些然前外天政四日那社義事平形相全表間樣與關各重新線內數正心反你明看原又麼利比或但質氣第向道命此變條只沒結解問意建月公無系軍很情者最立代想已通並提直題程展五果料象員位入常文總次品式活設及管特件長求老頭基資邊流路級少圖山統接知較將組見計別手角期根論運農指幾九區強放決西被做必戰先回則任取據處隊南給色光門即保治北造百規熱領七海口東臺灣灣市縣鄉鎮村里鄰井街橋站河湖池溝渠房屋樓園店校醫',
+  ],
+  [
+    'shift_jis',
+    'のにるたをはしがでてとないれかさっりものらよすこうあくきまえどだそめけつわじせおみろばやひびちごげほぶべゆぐむへぼふずねぬぞぎざづぜアイウエオカキクケコサシスセソタチツテトナニヌネノハヒフヘホマミムメモヤユヨラリルレロワンガギグゲゴザジズゼゾダデドバビブベボパピプペポッャュョー日本人大中国年月市町村区県府都道郡字東西南北京上下山川田野島水井戸池橋駅路線町丁目番地前後新原木林森高小石谷岡崎浜港海湖沼沢坂松竹梅吉福長古宮寺神社学校公園',
+  ],
+  [
+    'euc-jp',
+    'のにるたをはしがでてとないれかさっりものらよすこうあくきまえどだそめけつわじせおみろばやひびちごげほぶべゆぐむへぼふずねぬぞぎざづぜアイウエオカキクケコサシスセソタチツテトナニヌネノハヒフヘホマミムメモヤユヨラリルレロワンガギグゲゴザジズゼゾダデドバビブベボパピプペポッャュョー日本人大中国年月市町村区県府都道郡字東西南北京上下山川田野島水井戸池橋駅路線町丁目番地前後新原木林森高小石谷岡崎浜港海湖沼沢坂松竹梅吉福長古宮寺神社学校公園',
+  ],
+  [
+    'euc-kr',
+    '이다는을의에가고하지은로기사한도리시어서나아대를인자그있수일정해전부것주으보라만상구게과들장면성여스안제원신공오동마러무선소세조우계경화용문관비물년미군산강남북읍천역길교방중당광국학중서울포양평진호청충경전제항곡송금영',
+  ],
+]
+
+const wordsLooked = 2000
+
+/** Which letters a sample is written in, by the name that browsers have for them. It may begin and end anywhere. */
+export function guessLetters(sample: Uint8Array): string {
+  if (isUtf8(sample)) return 'utf-8'
+  const words = wordsIn(sample)
+  let best = { letters: 'windows-1252', score: Number.NEGATIVE_INFINITY }
+  const read = new Map<string, string[]>()
+  for (const [letters, commonest] of languages) {
+    let texts = read.get(letters)
+    if (!texts) {
+      const decoder = new TextDecoder(letters)
+      texts = words.map((word) => decoder.decode(word))
+      read.set(letters, texts)
+    }
+    const common = new Map([...commonest].map((sign, rank, { length }) => [sign, 1 - (0.3 * rank) / length]))
+    const score = texts.reduce(
+      (sum, text, place) => sum + likeness(text, common) * beyondAscii(words[place]!),
+      0,
+    )
+    if (score > best.score) best = { letters, score }
+  }
+  return best.letters
+}
+
+const beyondAscii = (word: Uint8Array) => word.reduce((count, byte) => count + (byte > 127 ? 1 : 0), 0)
+
+/** From 1, when all letters of a word are the commonest of a language, down. */
+function likeness(word: string, common: ReadonlyMap<string, number>): number {
+  let [sum, count] = [0, 0]
+  for (const sign of word) {
+    if (sign < '\x80') continue
+    count++
+    const known = common.get(sign.toLowerCase())
+    if (known) sum += known
+    else if (sign === '\ufffd') sum -= 5
+    else sum -= /\p{L}/u.test(sign) ? 0.3 : 1
+  }
+  // Only Chinese, Japanese and Korean words stand beside English letters without a blank.
+  const isMixed =
+    /[a-z]/i.test(word) &&
+    /[\p{Script=Cyrillic}\p{Script=Greek}\p{Script=Arabic}\p{Script=Hebrew}\p{Script=Thai}]/u.test(word)
+  const isDisordered = /\p{Ll}\p{Lu}/u.test(word)
+  return sum / Math.max(count, 1) - (isMixed ? 1 : 0) - (isDisordered ? 0.5 : 0)
+}
+
+/** Words with something else than English letters. No letter of any kind has a second byte below "@". */
+function wordsIn(sample: Uint8Array): Uint8Array[] {
+  const words: Uint8Array[] = []
+  let start = 0
+  for (let i = 0; i <= sample.length && words.length < wordsLooked; i++) {
+    if (i < sample.length && sample[i]! >= 0x40) continue
+    const word = sample.subarray(start, i)
+    if (word.some((byte) => byte > 127)) words.push(word)
+    start = i + 1
+  }
+  return words
+}
+
+/** A cell may have cut a letter in two, so a few broken ones say nothing. */
+function isUtf8(sample: Uint8Array): boolean {
+  let [whole, broken] = [0, 0]
+  for (const sign of new TextDecoder().decode(sample, { stream: true }))
+    if (sign === '\ufffd') broken++
+    else if (sign > '\x7f') whole++
+  return broken * 10 <= whole
+}
