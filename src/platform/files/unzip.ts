@@ -2,11 +2,10 @@ import { BlobReader, type Entry, ZipReader } from '@zip.js/zip.js'
 import { FileError } from './FileError'
 import type { FileStore } from './FileStore'
 import { parentFolder, resolvePath } from './path'
+import { refuseSwollen } from './refuseSwollen'
 import type { Progress } from './zip'
 
 const mostEntries = 200_000
-/** Beyond this size, content that shrank more than so many times was made to fill the device. */
-const suspect = { size: 2 ** 31, ratio: 200 }
 
 /** Unpacks an archive into an empty folder. `room` is the number of bytes that may be written. */
 export async function unzipInto(
@@ -24,8 +23,7 @@ export async function unzipInto(
   try {
     const entries = await safeEntries(reader, folder)
     const total = entries.reduce((sum, [, entry]) => sum + entry.uncompressedSize, 0)
-    if (total > suspect.size && total > suspect.ratio * archive.size)
-      throw new FileError('too-large', `The archive of ${archive.size} bytes would unpack to ${total}`)
+    refuseSwollen(archive.size, total)
     if (total > room) throw new FileError('no-room', `The archive needs ${total} bytes, ${room} are free`)
     let done = 0
     for (const [path, entry] of entries) {

@@ -24,6 +24,8 @@ export function whyNotImported(error: unknown): string {
     Damaged: Application.FILE_UNREADABLE,
     WrongKind: Application.FILE_UNREADABLE,
   }
+  // An archive that was made to fill the device.
+  if (code === 'too-large') return Application.BAD_ARCHIVE
   return reasons[name] ?? ''
 }
 

@@ -1,4 +1,3 @@
-import { BlobReader, BlobWriter, ZipReader, ZipWriter } from '@zip.js/zip.js'
 import { extension } from '@/platform/files/path'
 import { transformer, unknownSystem, wgs84 } from '../../geometry/crs'
 import { mapPositions } from '../../geometry/mapPositions'
@@ -17,6 +16,7 @@ import { collectionEnd, collectionStart, readGeoJson, toGeoJsonLine } from './ge
 import { gpxEnd, gpxObject, gpxStart } from './gpx/gpxLines'
 import { readGpx } from './gpx/readGpx'
 import { kmlEnd, kmlStart, placemark } from './kml/kmlLines'
+import { packKml, unpackKml } from './kml/packedKml'
 import { readKml } from './kml/readKml'
 import { Library } from './Library'
 import type { FreeFile } from './LibraryFolder'
@@ -178,8 +178,9 @@ export class Formats {
         lines.close()
       })
       for (const { handle } of free.slice(2)) handle.close()
-      if (kind === 'kmz') await packKml(await contentOf(made.path), packed)
-      else packed.handle.close()
+      const archive = deviceBytes(packed.handle)
+      if (kind === 'kmz') archive.write!(await packKml(await contentOf(made.path)), 0)
+      archive.close!()
       return [{ name: `${name}.${kind}`, path: kind === 'kmz' ? packed.path : made.path }]
     }
     const library = await this.#start()
@@ -213,33 +214,18 @@ export class Formats {
   }
 }
 
-/** A packed file holds a text, others that it may only point to, and the pictures that they show. */
 async function unpackedKml(archive: Blob, folder: string): Promise<DataHandle> {
-  const reader = new ZipReader(new BlobReader(archive), { useWebWorkers: false })
   const [{ handle }] = (await freeFiles(folder, 1, 1)) as [FreeFile]
   const unpacked = deviceBytes(handle)
   let at = 0
-  const write = (block: Uint8Array) => {
-    unpacked.write!(block, at)
-    at += block.length
-  }
   try {
-    const entries = await reader.getEntries()
-    const texts = entries.filter((entry) => !entry.directory && extension(entry.filename) === 'kml')
-    if (texts.length === 0) throw new DataError('Damaged', 'This archive holds no KML file')
-    for (const text of texts) if (!text.directory) await text.getData(new WritableStream({ write }))
+    await unpackKml(archive, (block) => {
+      unpacked.write!(block, at)
+      at += block.length
+    })
     return handle
-  } catch (cause) {
+  } catch (error) {
     handle.close()
-    if (cause instanceof DataError || (cause as Error).name === 'QuotaExceededError') throw cause
-    throw new DataError('Damaged', 'This archive is damaged', { cause })
+    throw error
   }
-}
-
-async function packKml(text: Blob, { handle }: FreeFile): Promise<void> {
-  const writer = new ZipWriter(new BlobWriter(), { useWebWorkers: false })
-  await writer.add('doc.kml', new BlobReader(text))
-  const archive = deviceBytes(handle)
-  archive.write!(new Uint8Array(await (await writer.close()).arrayBuffer()), 0)
-  archive.close!()
 }
