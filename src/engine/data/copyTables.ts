@@ -3,6 +3,7 @@ import type { CoordinateSystem } from '../geometry/types'
 import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
 import { createDataset, systemId } from './defineDataset'
+import { classTable } from './geopackage/rasterSchema'
 import { ownTables } from './geopackage/schema'
 import { inSystem } from './geopackage/wellKnown'
 import { teachMoving } from './moveDataset'
@@ -93,9 +94,17 @@ function copyObjects(table: Table, target: DataFile, schema: string, name: strin
 }
 
 function copyRaster(source: Database, table: Table, db: Database, schema: string, name: string): void {
-  const { tables, values, bands } = describeRaster(source, table)
+  const { tables, values, bands, classes } = describeRaster(source, table)
   db.script(ownTables)
   prepareTileTables(db, values !== undefined)
+  if (classes) {
+    db.script(classTable)
+    db.run(
+      `INSERT INTO main.gpkgext_quorvi_classes
+       SELECT ?, value, color, name FROM ${schema}.gpkgext_quorvi_classes WHERE dataset = ?`,
+      [name, table.name],
+    )
+  }
   const srsId = systemId(db, table.crs)
   tables.forEach((from, band) => {
     const to = bandTable(name, band)

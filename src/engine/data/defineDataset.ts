@@ -121,6 +121,7 @@ const notes = [
   ['gpkg_tile_matrix_set', 'table_name'],
   ['gpkgext_quorvi_datasets', 'name'],
   ['gpkgext_quorvi_fields', 'dataset'],
+  ['gpkgext_quorvi_classes', 'dataset'],
   ['gpkg_contents', 'table_name'],
 ] as const
 

@@ -1,6 +1,6 @@
 import type { DatasetKind } from '../codes/DatasetType'
 import type { FieldKind } from '../codes/FieldType'
-import type { ObjectStyle } from '../document/style'
+import type { Color, ObjectStyle } from '../document/style'
 import type { Bounds, CoordinateSystem, Geometry } from '../geometry/types'
 
 /** What a cell can hold. Whole numbers beyond 2^53 travel as bigint; dates as ISO 8601 text. */
@@ -50,7 +50,16 @@ export interface DatasetInfo {
   /** One object of a point dataset can have several positions. */
   multiPoint?: boolean
   /** Cells and bands of a picture or grid. */
-  raster?: { width: number; height: number; bands: number }
+  raster?: { width: number; height: number; bands: number; classes?: RasterClass[] }
+}
+
+/** What a cell value of a classified grid stands for. */
+export interface RasterClass {
+  value: number
+  /** null: cells of this class aren't drawn. */
+  color: Color
+  /** Empty when the class has none. */
+  name: string
 }
 
 export interface DatasetSpec {
@@ -76,6 +85,7 @@ export interface RasterSpec {
   height: number
   bands: number
   description?: string
+  classes?: RasterClass[]
 }
 
 /** Cells are counted from the upper left corner. */
@@ -137,6 +147,8 @@ export interface RasterBlock {
   bands: Float32Array[]
   /** Least and greatest value of each whole band, for stretching. */
   ranges: [least: number, greatest: number][]
+  /** Of a classified grid: how its values look. */
+  classes?: RasterClass[]
 }
 
 export interface RecordQuery {

@@ -118,7 +118,7 @@ export function createClipOperations(session: Session, files: FileService = devi
       bottom: bounds.top - (row + height) * cell.height,
     })
     await data.createRaster(to.path, {
-      ...{ name: to.dataset, type, crs, bands: raster.bands },
+      ...{ name: to.dataset, type, crs, bands: raster.bands, classes: raster.classes },
       ...{ width: window.width, height: window.height, bounds: boundsOfWindow(window) },
     })
     const isKept = (column: number, row: number) => {

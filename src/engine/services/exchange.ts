@@ -85,12 +85,14 @@ export function createExchangeOperations(
     return done
   }
 
-  /** The file that was named and those that belong to it: they have its name with other endings. */
+  /** The file that was named and those that belong to it: they have its name with other or further endings. */
   const belonging = async (path: string) => {
     const stem = (name: string) => name.replace(/\.[^.]*$/, '').toLowerCase()
     const wanted = stem(lastName(path))
     const entries = await files.list(parentFolder(path))
-    const found = entries.filter(({ name, isDirectory }) => !isDirectory && stem(name) === wanted)
+    const further = `${lastName(path)}.`.toLowerCase()
+    const belongs = (name: string) => stem(name) === wanted || name.toLowerCase().startsWith(further)
+    const found = entries.filter(({ name, isDirectory }) => !isDirectory && belongs(name))
     return found.map((entry) => ({ name: entry.name, path: entry.path }))
   }
 

@@ -3,10 +3,11 @@ import type { CoordinateSystem, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
 import { createRasterDataset } from '../defineDataset'
-import type { CellWindow } from '../types'
+import type { CellWindow, RasterClass } from '../types'
 import type { ByteStore } from './CachedFile'
 import type { Library, Source } from './Library'
 import { LibraryFolder } from './LibraryFolder'
+import { readClasses } from './rasterClasses'
 
 interface RasterNotes {
   size: [width: number, height: number]
@@ -57,15 +58,20 @@ export async function readRaster(
     const hasEmpty = notes.bands[0]!.noDataValue !== undefined
     const isTurned = Boolean(notes.geoTransform?.[2] || notes.geoTransform?.[4])
     if (isTurned || notes.gcps) notes = remake('GDALWarp', 'upright.vrt', hasEmpty ? [] : ['-dstalpha'])
-    if (notes.bands[0]!.colorInterpretation === 'Palette')
-      notes = remake('GDALTranslate', 'coloured.vrt', ['-expand', 'rgb'])
+    let classes: RasterClass[] | undefined
+    if (notes.bands[0]!.colorInterpretation === 'Palette') {
+      library.translate('GDALTranslate', [opened.at(-1)!], `${folder.path}/classes.vrt`, ['-of', 'VRT'])
+      classes = readClasses(new TextDecoder().decode(folder.take('classes.vrt')))
+      if (!classes) notes = remake('GDALTranslate', 'coloured.vrt', ['-expand', 'rgb'])
+    }
 
     const seen: SeenBand[] = notes.bands.flatMap(({ colorInterpretation, mask, noDataValue }, band) =>
       colorInterpretation === 'Alpha'
         ? []
         : [{ number: band + 1, mask, empty: Math.fround(Number(noDataValue ?? Number.NaN)) }],
     )
-    const isPicture = notes.bands.every(({ type }) => type === 'Byte') && [1, 3].includes(seen.length)
+    const isPicture =
+      !classes && notes.bands.every(({ type }) => type === 'Byte') && [1, 3].includes(seen.length)
     const [width, height] = notes.size
     const [left, cellWidth, , top, , cellHeight] = notes.geoTransform ?? [0, 1, 0, height, 0, -1]
     const middle = [left + (width * cellWidth) / 2, top + (height * cellHeight) / 2]
@@ -74,7 +80,7 @@ export async function readRaster(
       name: dataset,
       type: isPicture ? DatasetType.IMAGE : DatasetType.GRID,
       crs,
-      ...{ width, height, bands: seen.length },
+      ...{ width, height, bands: seen.length, classes },
       bounds: { left, right: left + width * cellWidth, top, bottom: top + height * cellHeight },
     })
     const table = into.table(dataset)

@@ -2,9 +2,11 @@ import { DatasetType } from '../../codes/DatasetType'
 import type { DataFile } from '../DataFile'
 import { describeRaster } from '../raster/describeRaster'
 import type { Table } from '../Table'
+import type { RasterClass } from '../types'
 import type { ByteStore } from './CachedFile'
 import type { Library, Source } from './Library'
 import { type FreeFile, LibraryFolder } from './LibraryFolder'
+import { withClasses } from './rasterClasses'
 
 export const rasterFormats: Record<string, { driver: string; options: string[]; keepsMask?: boolean }> = {
   tif: {
@@ -22,11 +24,15 @@ export interface RasterTables {
   tables: string[]
   bands: number
   isPicture: boolean
+  /** Of a classified grid, with its greatest value. */
+  classes?: { list: RasterClass[]; greatest: number }
 }
 
 export function rasterTables(file: DataFile, table: Table): RasterTables {
-  const { tables, bands } = describeRaster(file.db, table)
-  return { tables, bands, isPicture: table.kind === DatasetType.IMAGE }
+  const { tables, bands, classes: list } = describeRaster(file.db, table)
+  const greatest = 'SELECT max(max) FROM gpkg_2d_gridded_tile_ancillary WHERE tpudt_name = ?'
+  const classes = list && { list, greatest: Number(file.db.value(greatest, [table.name])) }
+  return { tables, bands, classes, isPicture: table.kind === DatasetType.IMAGE }
 }
 
 /** Answers the files that were made, by the names they should have. */
@@ -34,7 +40,7 @@ export function writeRaster(
   library: Library,
   kind: string,
   source: ByteStore,
-  { tables, bands, isPicture }: RasterTables,
+  { tables, bands, isPicture, classes }: RasterTables,
   name: string,
   free: FreeFile[],
 ): { name: string; path: string }[] {
@@ -46,11 +52,22 @@ export function writeRaster(
     for (const table of tables) {
       // The last band of a picture says where it is seen through.
       const more = isPicture ? [`BAND_COUNT=${bands + 1}`] : []
-      opened.push(library.open(path, ['GPKG'], [`TABLE=${table}`, ...more]))
+      // Whoever opens it again must find the same table by its name alone.
+      const named = `GPKG:${path}:"${table.replace(/["\\]/g, '\\$&')}"`
+      opened.push(library.open(named, ['GPKG'], more))
     }
     if (tables.length > 1) {
       library.translate('GDALBuildVRT', opened, `${folder.path}/${bandList}`, ['-separate'])
       opened.push(library.open(`${folder.path}/${bandList}`, ['VRT']))
+    }
+    if (classes) {
+      const list = `${folder.path}/${bandList}`
+      // Cells without a value get the first that no other has.
+      const empty = Math.min(255, classes.greatest + 1)
+      library.translate('GDALBuildVRT', opened, list, ['-vrtnodata', String(empty)])
+      const plain = new TextDecoder().decode(folder.take(bandList))
+      library.files.writeFile(list, new TextEncoder().encode(withClasses(plain, classes.list)))
+      opened.push(library.open(list, ['VRT']))
     }
     const chosen = isPicture ? Array.from({ length: bands }, (_, band) => ['-b', `${band + 1}`]).flat() : []
     if (isPicture && keepsMask) chosen.push('-mask', `${bands + 1}`)

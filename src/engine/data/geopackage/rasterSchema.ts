@@ -19,6 +19,19 @@ CREATE TABLE IF NOT EXISTS gpkg_tile_matrix (
 );
 `
 
+/** Ours: what the values of a classified grid stand for, and their colours; NULL: not drawn. */
+export const classTable = `
+CREATE TABLE IF NOT EXISTS main.gpkgext_quorvi_classes (
+  dataset TEXT NOT NULL,
+  value INTEGER NOT NULL,
+  color TEXT,
+  name TEXT NOT NULL,
+  PRIMARY KEY (dataset, value)
+);
+INSERT OR IGNORE INTO main.gpkg_extensions VALUES
+  ('gpkgext_quorvi_classes', 'value', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write');
+`
+
 const coverage = 'http://docs.opengeospatial.org/is/17-066r1/17-066r1.html'
 
 /** Cells without a value hold this number. */

@@ -5,7 +5,7 @@ import type { Companion, PictureNotes } from '../index/Companion'
 import { QuickWay, type Way } from '../QuickWay'
 import type { Database } from '../storage/Database'
 import type { Table } from '../Table'
-import type { CellWindow, RasterBlock, RasterQuery } from '../types'
+import type { CellWindow, DatasetInfo, RasterBlock, RasterQuery } from '../types'
 import type { Level } from './describeRaster'
 import { preparePicture } from './preparePicture'
 import { emptyBand, RasterTiles, type Tile } from './RasterTiles'
@@ -27,15 +27,15 @@ export class Raster {
     this.#tiles = new RasterTiles(db, companion, table)
   }
 
-  get size(): { width: number; height: number; bands: number } {
-    const { width, height, bands } = this.#tiles.about
-    return { width, height, bands }
+  get size(): NonNullable<DatasetInfo['raster']> {
+    const { width, height, bands, classes } = this.#tiles.about
+    return { width, height, bands, ...(classes && { classes }) }
   }
 
   /** A window resampled to the asked size: each pixel gets the cell that its middle lies in. */
   async read({ width, height, bounds, crs }: RasterQuery): Promise<RasterBlock> {
     const { ranges, hasPyramid } = await this.#prepared()
-    const { left, top, levels, bounds: reach } = this.#tiles.about
+    const { left, top, levels, bounds: reach, classes } = this.#tiles.about
     const across = (bounds.right - bounds.left) / width
     const down = (bounds.top - bounds.bottom) / height
     const exact = transformer(crs, this.#table.crs)
@@ -76,7 +76,7 @@ export class Raster {
       }
       return values
     })
-    return { width, height, bands, ranges }
+    return { width, height, bands, ranges, ...(classes && { classes }) }
   }
 
   /** Writes a window of cells in one transaction. */

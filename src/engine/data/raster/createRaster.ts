@@ -1,6 +1,6 @@
 import { DatasetType } from '../../codes/DatasetType'
 import { DataError } from '../DataError'
-import { coverageExtension, emptyCell, gridTables, tileTables } from '../geopackage/rasterSchema'
+import { classTable, coverageExtension, emptyCell, gridTables, tileTables } from '../geopackage/rasterSchema'
 import { quoteName } from '../quoteName'
 import type { Database } from '../storage/Database'
 import type { RasterSpec } from '../types'
@@ -28,13 +28,16 @@ export function prepareTileTables(db: Database, withValues: boolean): void {
 
 /** Makes the tables of an empty raster, whose cells have no value yet. Runs within the caller's transaction. */
 export function createRaster(db: Database, spec: RasterSpec, srsId: number): void {
-  const { name, type, width, height, bounds, bands, description = '' } = spec
+  const { name, type, width, height, bounds, bands, description = '', classes = [] } = spec
   const isPicture = type === DatasetType.IMAGE
   const sizes = [width, height, bands].every((size) => Number.isInteger(size) && size > 0)
   const area = bounds.right > bounds.left && bounds.top > bounds.bottom
   if (!sizes || !area || width * height > mostCells || (isPicture && bands !== 1 && bands !== 3))
     throw new DataError('BadValue', `${width} × ${height} cells in ${bands} bands make no raster`)
   prepareTileTables(db, !isPicture)
+  if (classes.length > 0) db.script(classTable)
+  for (const { value, color, name: named } of classes)
+    db.run('INSERT INTO gpkgext_quorvi_classes VALUES (?, ?, ?, ?)', [name, value, color, named])
 
   const cellWidth = (bounds.right - bounds.left) / width
   const cellHeight = (bounds.top - bounds.bottom) / height

@@ -3,6 +3,7 @@ import type { Bounds } from '../../geometry/types'
 import { DataError } from '../DataError'
 import type { Database } from '../storage/Database'
 import type { Table } from '../Table'
+import type { RasterClass } from '../types'
 
 /** One resolution of a raster. Tiles are counted from the upper left corner. */
 export interface Level {
@@ -29,6 +30,8 @@ export interface RasterDescription {
   levels: Level[]
   /** How stored numbers become values; undefined for pictures. */
   values?: { scale: number; offset: number; empty: number | null }
+  /** What its values stand for, when it is a classified grid. */
+  classes?: RasterClass[]
 }
 
 export const bandTable = (name: string, band: number) => (band === 0 ? name : `${name} band ${band + 1}`)
@@ -78,12 +81,23 @@ export function describeRaster(db: Database, table: Table): RasterDescription {
     width: Math.max(1, Math.round((bounds.right - bounds.left) / finest.cellWidth)),
     height: Math.max(1, Math.round((bounds.top - bounds.bottom) / finest.cellHeight)),
     levels: levels.filter(({ zoom }) => zoom <= finest.zoom),
+    ...(has('gpkgext_quorvi_classes') ? classesOf(db, name) : {}),
     values: values && {
       scale: Number(values[0]),
       offset: Number(values[1]),
       empty: values[2] as number | null,
     },
   }
+}
+
+function classesOf(db: Database, name: string): Pick<RasterDescription, 'classes'> {
+  const rows = db.rows(
+    'SELECT value, color, name FROM gpkgext_quorvi_classes WHERE dataset = ? ORDER BY value',
+    [name],
+  ) as [number, string | null, string][]
+  return rows.length > 0
+    ? { classes: rows.map(([value, color, named]) => ({ value, color, name: named })) }
+    : {}
 }
 
 function hasTiles(db: Database, name: string, zoom: number): boolean {

@@ -2,6 +2,7 @@ import type { RasterBlock } from '../../data/types'
 import type { Bounds } from '../../geometry/types'
 import type { Context } from '../../symbols/paths'
 import { toScreen } from '../camera'
+import { inClassColors } from './inClassColors'
 import type { Picture, RasterLook } from './picture'
 import { stretched } from './stretch'
 import { parse, type Tone, tonePixels } from './tone'
@@ -28,7 +29,8 @@ export function paintRaster(
 }
 
 /** Cells become colours: one or two bands grey, three red, green and blue, a fourth one opacity. */
-function imageOf(block: RasterBlock, look: RasterLook, tone: Tone): ImageData {
+function imageOf(cells: RasterBlock, look: RasterLook, tone: Tone): ImageData {
+  const block = look.displayMode === 1 ? cells : inClassColors(cells)
   const { width, height, bands } = block
   const image = new ImageData(width, height)
   const pixels = image.data

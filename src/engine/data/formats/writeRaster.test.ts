@@ -1,0 +1,113 @@
+import { readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import { dirname, join } from 'node:path'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { MemoryHandle } from '../storage/MemoryHandle'
+import { deviceBytes } from './deviceBytes'
+import { Library } from './Library'
+import { readRaster } from './readRaster'
+import { withDatasource } from './withDatasource'
+import { rasterFormats, rasterTables, writeRaster } from './writeRaster'
+
+const content = (ending: string) =>
+  readFileSync(
+    join(
+      dirname(createRequire(import.meta.url).resolve('gdal3.js/package.json')),
+      `dist/package/gdal3WebAssembly.${ending}`,
+    ),
+  )
+
+vi.mock('gdal3.js/build/package/gdal3WebAssembly.js', async (original) => {
+  const { default: start } = await original<{ default(settings: object): unknown }>()
+  const data = Uint8Array.from(content('data')).buffer
+  // Browsers fetch these.
+  const fetched = { wasmBinary: content('wasm'), getPreloadedPackage: () => data }
+  return { default: (settings: object) => start({ ...settings, ...fetched }) }
+})
+
+let library: Library
+beforeAll(async () => {
+  library = await Library.load()
+})
+
+const cells = Array.from({ length: 36 }, (_, cell) => cell % 7)
+
+/** Three by two cells in some bands, as another program wrote them. */
+function picture(kind: string, bands: string[]): Record<string, Uint8Array> {
+  const { files } = library
+  const text = bands.map(
+    (more, band) => `<VRTRasterBand dataType="Byte" band="${band + 1}" subClass="VRTRawRasterBand">${more}
+<SourceFilename relativetoVRT="1">cells</SourceFilename><ImageOffset>${band * 6}</ImageOffset>
+<PixelOffset>1</PixelOffset><LineOffset>3</LineOffset></VRTRasterBand>`,
+  )
+  files.writeFile('/cells', Uint8Array.from(cells))
+  const place = '<GeoTransform>500000,10,0,5500000,0,-10</GeoTransform>'
+  const whole = `<VRTDataset rasterXSize="3" rasterYSize="2">${place}${text.join('')}</VRTDataset>`
+  files.writeFile('/picture.vrt', new TextEncoder().encode(whole))
+  const source = library.open('/picture.vrt', ['VRT'])
+  library.translate('GDALTranslate', [source], `/made.${kind}`, ['-of', rasterFormats[kind]!.driver])
+  library.close(source)
+  const names = [`made.${kind}`, ...(bands[0] ? [`made.${kind}.aux.xml`] : [])]
+  return Object.fromEntries(names.map((name) => [name, files.readFile(`/${name}`)]))
+}
+
+function opened(bytes: Uint8Array) {
+  const handle = new MemoryHandle()
+  handle.write(bytes, { at: 0 })
+  return deviceBytes(handle)
+}
+
+/** Takes a picture into a data file and out again. Answers what the data file has of it, and the new files. */
+async function thereAndBack(kind: string, given: Record<string, Uint8Array>) {
+  const stored = new MemoryHandle()
+  const files = Object.fromEntries(Object.entries(given).map(([name, bytes]) => [name, opened(bytes)]))
+  const { tables, kept } = await withDatasource(
+    stored,
+    async (file) => {
+      await readRaster(library, rasterFormats[kind]!.driver, `made.${kind}`, files, file, 'picture', () => {})
+      const table = file.table('picture')
+      const area = { bounds: table.bounds!, crs: table.crs, width: 3, height: 2 }
+      return { tables: rasterTables(file, table), kept: await file.raster(table).read(area) }
+    },
+    true,
+  )
+  const free = Array.from({ length: 8 }, (_, number) => ({ path: `${number}`, handle: new MemoryHandle() }))
+  const made = writeRaster(library, kind, deviceBytes(stored), tables, 'made', [...free])
+  const contentOf = ({ name, path }: (typeof made)[number]) => {
+    const { handle } = free[Number(path)]!
+    const bytes = new Uint8Array(handle.getSize())
+    handle.read(bytes, { at: 0 })
+    return [name, bytes]
+  }
+  return { kept, back: Object.fromEntries(made.map(contentOf)) as typeof given }
+}
+
+test('a picture of six bands comes out again with all of them', async () => {
+  const { back } = await thereAndBack('tif', picture('tif', Array(6).fill('')))
+  const { kept } = await thereAndBack('tif', back)
+  expect(kept.bands.flatMap((band) => [...band])).toEqual(cells)
+})
+
+test.each(['tif', 'img'])(
+  'a classified picture (%s) keeps its classes, their colours and names',
+  async (kind) => {
+    const classes = [
+      { value: 1, color: '#00FF00', name: 'Wood & wold' },
+      { value: 2, color: '#0000FF', name: 'Water' },
+    ]
+    const colors = ['0,0,0', '0,255,0', '0,0,255', ...Array(253).fill('0,0,0')]
+    const entries = colors.map((color) => {
+      const [red, green, blue] = color.split(',')
+      return `<Entry c1="${red}" c2="${green}" c3="${blue}" c4="255"/>`
+    })
+    const names =
+      '<CategoryNames><Category/><Category>Wood &amp; wold</Category><Category>Water</Category></CategoryNames>'
+    const table = `<ColorInterp>Palette</ColorInterp><ColorTable>${entries.join('')}</ColorTable>${names}`
+    const first = await thereAndBack(kind, picture(kind, [table]))
+    const second = await thereAndBack(kind, first.back)
+    for (const { kept } of [first, second]) {
+      expect([...kept.bands[0]!]).toEqual(cells.slice(0, 6))
+      expect(kept.classes).toEqual(classes)
+    }
+  },
+)
