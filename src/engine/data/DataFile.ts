@@ -6,6 +6,7 @@ import { shapeFunctions } from './geopackage/shapeFunctions'
 import { Companion } from './index/Companion'
 import { IndexKeeper } from './index/IndexKeeper'
 import type { SpatialIndex } from './index/SpatialIndex'
+import { openInForm } from './openInForm'
 import { quoteName } from './quoteName'
 import { isRaster } from './raster/describeRaster'
 import { Raster } from './raster/Raster'
@@ -64,7 +65,7 @@ export class DataFile {
 
   /** Opens a datasource that is there. */
   static async open(store: DataStore, path: string, readOnly: boolean): Promise<DataFile> {
-    const stored = await StoredDatabase.open(store, path)
+    const stored = await openInForm(store, path)
     let companion: Companion | undefined
     try {
       if (stored.isEmpty || !isGeoPackage(stored.db))

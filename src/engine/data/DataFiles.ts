@@ -9,6 +9,7 @@ import { companionOf, DataFile } from './DataFile'
 import { addField, createDataset, createRasterDataset, deleteDataset, removeField } from './defineDataset'
 import { fieldStatistic } from './fieldStatistic'
 import { moveDataset, setSystem } from './moveDataset'
+import { formerFiles } from './openInForm'
 import { RecordPages } from './RecordPages'
 import { isRaster } from './raster/describeRaster'
 import { readFeatures } from './readFeatures'
@@ -167,6 +168,9 @@ export class DataFiles implements DataService {
     await this.#store.move(path, newPath)
     if (await this.#store.exists(companionOf(path)))
       await this.#store.move(companionOf(path), companionOf(newPath))
+    const former = formerFiles(newPath)
+    for (const [place, name] of formerFiles(path).entries())
+      if (await this.#store.exists(name)) await this.#store.move(name, former[place]!)
   }
 
   deleteDatasource(path: string): Promise<void> {
@@ -175,8 +179,8 @@ export class DataFiles implements DataService {
       await this.#recover(path)
       const companion = companionOf(path)
       // What is worth nothing alone goes first: nobody would remove it after a crash in between.
-      for (const name of [companion, `${companion}-journal`, path, `${path}-journal`, `${path}-wal`])
-        await this.#store.remove(name)
+      const beside = [`${path}-journal`, `${path}-wal`, ...formerFiles(path)]
+      for (const name of [companion, `${companion}-journal`, path, ...beside]) await this.#store.remove(name)
     })
   }
 

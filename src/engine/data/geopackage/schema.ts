@@ -1,4 +1,5 @@
 /** What makes an SQLite file a GeoPackage, and the tables of our own that say what GeoPackage can't. */
+import { formChanges } from './formChanges'
 
 /** "GPKG", and the edition 1.3 of the standard. */
 export const applicationId = 0x47504b47
@@ -64,6 +65,11 @@ CREATE TABLE IF NOT EXISTS gpkg_extensions (
 CREATE TABLE IF NOT EXISTS gpkgext_quorvi_file (
   description TEXT NOT NULL
 );
+CREATE TABLE IF NOT EXISTS gpkgext_quorvi_form (
+  number INTEGER NOT NULL
+);
+INSERT INTO gpkgext_quorvi_form SELECT ${formChanges.length + 1}
+  WHERE NOT EXISTS (SELECT 1 FROM gpkgext_quorvi_form);
 CREATE TABLE IF NOT EXISTS gpkgext_quorvi_datasets (
   name TEXT NOT NULL PRIMARY KEY,
   kind INTEGER NOT NULL,
@@ -79,6 +85,7 @@ CREATE TABLE IF NOT EXISTS gpkgext_quorvi_fields (
 );
 INSERT OR IGNORE INTO gpkg_extensions VALUES
   ('gpkgext_quorvi_file', 'description', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write'),
+  ('gpkgext_quorvi_form', 'number', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write'),
   ('gpkgext_quorvi_datasets', 'kind', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write'),
   ('gpkgext_quorvi_fields', 'type', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write');
 `
