@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { gunzipSync } from 'node:zlib'
 import { home } from '../host/home.mjs'
 import { type App, expect, test } from './fixtures/app'
 import { agree, back } from './fixtures/home'
@@ -11,6 +12,8 @@ declare const exchange: Exchange
 const sample = (name: string) => join(home, 'journeys/fixtures/data', name)
 const wells = ['shp', 'shx', 'dbf', 'prj', 'cpg'].map((ending) => sample(`wells.${ending}`))
 const packedOddly = 'src/engine/data/formats/tiff/samples/lzma.tif'
+/** Any data file of ours is a GeoPackage. */
+const savedData = 'src/engine/workspace/saved/2027-01.pqb.gz'
 const account = 'Quorvi/User/Customer'
 
 /** Opens the tab of the account, where everything here begins. */
@@ -101,9 +104,15 @@ test('what fails is said, and data that maps use are deleted only after a questi
     { name: 'parcels.mif', mimeType: '', buffer: readFileSync(sample('parcels.mif')) },
     { name: 'parcels.mid', mimeType: '', buffer: readFileSync(sample('parcels.mid')) },
     { name: 'archive.tif', mimeType: '', buffer: readFileSync(join(home, packedOddly)) },
+    { name: 'Town.gpkg', mimeType: '', buffer: gunzipSync(readFileSync(join(home, savedData))) },
   ])
+  await app.tap('Town')
+  await app.tap('Import Data')
+  await app.says('Imported Successfully', patiently)
   await importInto(app, 'broken', 'Field')
   await app.says('Failed to Import', patiently)
+  await app.says('broken.dbf')
+  await app.picture('why an import failed')
   await importInto(app, 'archive', 'Field')
   await app.says("can't read the way in which this picture is packed", patiently)
   await importInto(app, 'parcels', 'Field')
@@ -111,6 +120,9 @@ test('what fails is said, and data that maps use are deleted only after a questi
   await back(app)
 
   await app.tap('Data')
+  await app.tap('Town')
+  await said(app, 'Parcels "2"')
+  await back(app)
   await app.tap('Field')
   await exportAs(app, 'parcels', 'kml')
   await said(app, 'PrjCoordSys of the dataset must be WGS_1984')

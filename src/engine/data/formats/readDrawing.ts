@@ -1,3 +1,4 @@
+import { extension } from '@/platform/files/path'
 import { isPlaced, unknownSystem } from '../../geometry/crs'
 import type { DataFile } from '../DataFile'
 import type { Field } from '../types'
@@ -7,6 +8,7 @@ import { eachFeature } from './eachFeature'
 import type { Library } from './Library'
 import { type FreeFile, LibraryFolder } from './LibraryFolder'
 import { withLegibleHead } from './legibleHead'
+import { withNamedCharset } from './namedCharset'
 import type { ForeignFeatures } from './storeFeatures'
 
 const looks = 'OGR_STYLE'
@@ -28,7 +30,9 @@ export function translateDrawing(
   into: FreeFile,
   onRead: (share: number) => void,
 ): void {
-  const given = driver === 'MapInfo File' ? { ...files, [name]: withLegibleHead(files[name]!) } : files
+  const table = Object.keys(files).find((each) => extension(each) === 'mid')
+  const legible = () => withLegibleHead(withNamedCharset(files[name]!, table ? files[table] : undefined))
+  const given = driver === 'MapInfo File' ? { ...files, [name]: legible() } : files
   const folder = new LibraryFolder(library, '/drawing', given, [into])
   folder.onRead = onRead
   try {
