@@ -15,7 +15,7 @@ import { eachFeature } from './eachFeature'
 import { collectionEnd, collectionStart, readGeoJson, toGeoJsonLine } from './geoJson'
 import { gpxEnd, gpxObject, gpxStart } from './gpx/gpxLines'
 import { readGpx } from './gpx/readGpx'
-import { kmlEnd, kmlStart, placemark } from './kml/kmlLines'
+import { betweenFolders, kmlEnd, kmlStart, placemark } from './kml/kmlLines'
 import { packKml, unpackKml } from './kml/packedKml'
 import { readKml } from './kml/readKml'
 import { Library } from './Library'
@@ -80,19 +80,21 @@ const objectTexts: Record<
   string,
   {
     start(name: string, fields: Field[]): string
-    object(feature: Feature, fields: Field[]): string
-    /** What stands between two objects. */
-    between?: string
-    end: string
+    /** `last` is the object before this one. */
+    object(feature: Feature, fields: Field[], last?: Feature): string
+    end(last?: Feature): string
   }
 > = {
-  kml: { start: kmlStart, object: placemark, end: kmlEnd },
-  gpx: { start: () => gpxStart, object: gpxObject, end: gpxEnd },
+  kml: {
+    start: kmlStart,
+    object: (feature, fields, last) => betweenFolders(last, feature) + placemark(feature, fields),
+    end: (last) => betweenFolders(last) + kmlEnd,
+  },
+  gpx: { start: () => gpxStart, object: gpxObject, end: () => gpxEnd },
   geojson: {
     start: () => collectionStart,
-    object: (feature) => toGeoJsonLine(feature, null),
-    between: ',\n',
-    end: collectionEnd,
+    object: (feature, _, last) => (last ? ',\n' : '') + toGeoJsonLine(feature, null),
+    end: () => collectionEnd,
   },
 }
 
@@ -168,13 +170,13 @@ export class Formats {
         const way = table.crs.definition ? transformer(table.crs, wgs84) : null
         const lines = new TextFile(made.handle)
         lines.write(text.start(name, table.fields))
-        let between = ''
+        let last: Feature | undefined
         for (const feature of eachFeature(file, table)) {
           const geometry = feature.geometry && way ? mapPositions(feature.geometry, way) : feature.geometry
-          lines.write(between + text.object({ ...feature, geometry }, table.fields))
-          between = text.between ?? ''
+          lines.write(text.object({ ...feature, geometry }, table.fields, last))
+          last = feature
         }
-        lines.write(text.end)
+        lines.write(text.end(last))
         lines.close()
       })
       for (const { handle } of free.slice(2)) handle.close()

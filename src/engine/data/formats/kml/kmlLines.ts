@@ -29,6 +29,13 @@ ${lines.join('')}</Schema>
 
 export const kmlEnd = '</Document>\n</kml>\n'
 
+/** The value called "folder" is where a placemark lies; neighbours with the same one share it. */
+export function betweenFolders(last?: Feature, next?: Feature): string {
+  const [from, to] = [last, next].map((each) => String(each?.values.folder ?? ''))
+  if (from === to) return ''
+  return (from && '</Folder>\n') + (to && `<Folder>\n<name>${escapeXml(to!)}</name>\n`)
+}
+
 /** One object in longitude and latitude. The field called "name", else the first text, is what maps write beside it. */
 export function placemark({ geometry, values, text }: Feature, fields: Field[]): string {
   const titled = fields.find(({ name }) => /^name$/i.test(name)) ?? fields.find(({ type }) => isText(type))

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { FieldType } from '../../../codes/FieldType'
 import { plainField } from '../../plainField'
 import { momentsOf } from '../moments'
-import { kmlEnd, kmlStart, placemark } from './kmlLines'
+import { betweenFolders, kmlEnd, kmlStart, placemark } from './kmlLines'
 import { readKml } from './readKml'
 
 const document = `<?xml version="1.0"?>
@@ -62,4 +62,12 @@ test('yes and no go out as digits, which other programs need, and come back', ()
   const file = readKml(blocks([kmlStart('Wells', fields), ...marks, kmlEnd].join('')))
   expect([...file.read()].map(({ values }) => values)).toEqual([{ FLAG: '1' }, { FLAG: '0' }])
   expect(file.described?.get('FLAG')?.type).toBe(FieldType.BOOLEAN)
+})
+
+test('placemarks lie in their folders when they go out', () => {
+  const marks = ['', 'A & B', 'A & B', 'C'].map((folder, id) => ({ id, geometry: null, values: { folder } }))
+  const lines = [...marks, undefined].map((mark, place) => betweenFolders(marks[place - 1], mark))
+  const begin = (name: string) => `<Folder>\n<name>${name}</name>\n`
+  const end = '</Folder>\n'
+  expect(lines).toEqual(['', begin('A &#38; B'), '', end + begin('C'), end])
 })
