@@ -166,6 +166,7 @@ export class DataFile {
     this.define(dataset, work)
     this.#indexes.drop(dataset)
     this.#rasters.delete(dataset)
+    this.#renewViews()
   }
 
   /** Changes objects: all of it is written, or nothing. */

@@ -10,7 +10,7 @@ import { inSystem } from './geopackage/wellKnown'
 import { quoteName } from './quoteName'
 import { bandTable, describeRaster, isRaster } from './raster/describeRaster'
 import type { Database } from './storage/Database'
-import type { Table } from './Table'
+import { refuseView, type Table } from './Table'
 
 /** A system that also says by what way data come there. */
 interface Goal {
@@ -53,6 +53,7 @@ export function teachMoving(db: Database, table: Table, { crs, onShape }: Goal):
 export function moveDataset(file: DataFile, table: Table, goal: Goal): void {
   const { name, geometry } = table
   if (!geometry || isRaster(table)) throw new DataError('WrongKind', `${name} holds no shapes`)
+  refuseView(table)
   file.reshape(name, (db) => {
     const reach = teachMoving(db, table, goal)
     const column = quoteName(geometry)
@@ -69,6 +70,7 @@ export function moveDataset(file: DataFile, table: Table, goal: Goal): void {
 /** Says in which system a dataset has been all along. */
 export function setSystem(file: DataFile, table: Table, crs: CoordinateSystem): void {
   const { name, geometry } = table
+  refuseView(table)
   file.reshape(name, (db) => {
     const srsId = systemId(db, crs)
     if (isRaster(table)) {

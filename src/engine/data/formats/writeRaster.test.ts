@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import { beforeAll, expect, test, vi } from 'vitest'
+import { unknownSystem } from '../../geometry/crs'
 import { MemoryHandle } from '../storage/MemoryHandle'
 import { deviceBytes } from './deviceBytes'
 import { Library } from './Library'
@@ -64,7 +65,16 @@ async function thereAndBack(kind: string, given: Record<string, Uint8Array>) {
   const { tables, kept } = await withDatasource(
     stored,
     async (file) => {
-      await readRaster(library, rasterFormats[kind]!.driver, `made.${kind}`, files, file, 'picture', () => {})
+      await readRaster(
+        library,
+        rasterFormats[kind]!.driver,
+        `made.${kind}`,
+        files,
+        file,
+        'picture',
+        async () => unknownSystem,
+        () => {},
+      )
       const table = file.table('picture')
       const area = { bounds: table.bounds!, crs: table.crs, width: 3, height: 2 }
       return { tables: rasterTables(file, table), kept: await file.raster(table).read(area) }

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { home } from '../../../../../host/home.mjs'
+import { unknownSystem } from '../../../geometry/crs'
 import { MemoryHandle } from '../../storage/MemoryHandle'
 import { CachedFile } from '../CachedFile'
 import { deviceBytes } from '../deviceBytes'
@@ -27,7 +28,7 @@ test('a shapefile without attribute columns and without an index holds its shape
   const found = await withDatasource(
     new MemoryHandle(),
     (into) => {
-      readShapefile(parts, into, 'parcels', () => {})
+      readShapefile(parts, into, 'parcels', unknownSystem, () => {})
       return [...eachFeature(into, into.table('parcels'))]
     },
     true,
