@@ -156,17 +156,18 @@ test('what fails is said, and data that maps use are deleted only after a questi
     await file.close()
   }, `${account}/Data/Map`)
   const datasources = () => app.files.list(`${account}/Data/Datasource`)
+  const others = ['Town.pqb', 'Town.pqd']
   await app.tap('Menu: Field')
   await app.tap('Delete Data')
   await said(app, 'City')
   await app.picture('used by a map')
   await app.tap('Cancel')
-  await expect.poll(datasources).toEqual(['Field.pqb', 'Field.pqd'])
+  await expect.poll(datasources).toEqual(['Field.pqb', 'Field.pqd', ...others])
   await app.tap('Menu: Field')
   await app.tap('Delete Data')
   await app.tap('Yes')
   await app.says('Deleted Successfully')
-  expect(await datasources()).toEqual([])
+  expect(await datasources()).toEqual(others)
 })
 
 test('marks are found by name, and those that were chosen leave together in one datasource', async ({
