@@ -121,6 +121,9 @@ export const OCollector = {
     getPositionReport: [],
     getGPSPoint: [],
     cancel: [none],
+    countSteps: [],
+    isCrossed: [],
+    setFieldValues: [],
     remove: [],
     removeByIds: [[]],
 

@@ -49,6 +49,7 @@ const forwarded = forward('OMap', {
   appointEditGeometry: [],
   uncoverEdited: [],
   hasUnsavedEdit: [],
+  hasCrossing: [],
   getUnfinishedEdits: [],
   resumeEdit: [],
   discardEdit: [],

@@ -5,18 +5,22 @@ import {
   type Position as Receiver,
 } from '@/platform/position'
 import type { CollectorMode } from '../codes/OVCollectorType'
+import { takesValue } from '../data/fieldValue'
+import type { Value } from '../data/types'
 import type { PlacedLayer } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
 import { type DrawnStep, drawnGeometry, movedStep } from '../edit/drawing'
 import { type DrawTool, drawTool } from '../edit/drawTool'
 import { editLayer } from '../edit/EditLayer'
 import { type Editor, editorOf, type Tool } from '../edit/Editor'
+import { isStored } from '../edit/isStored'
 import { drawnLook, lookBy } from '../edit/looks'
+import { isCrossed, soundShape } from '../edit/soundShape'
 import { transformer, wgs84 } from '../geometry/crs'
 import type { Session } from '../session'
 import { shownLayer } from '../workspace/shownLayer'
 import { type CollectionTarget, collectionLayer } from './collectionTarget'
-import { Journal, type JournalFiles, type JournalHead, readJournal } from './Journal'
+import { Journal, type JournalFiles, type JournalHead, readJournal, type Track } from './Journal'
 import { type Heard, isGap, isReachable, isRough } from './judgePosition'
 import { type Mode, modes } from './modes'
 
@@ -71,6 +75,7 @@ export class Collector {
   readonly #devices: CollectorDevices
   #layer = ''
   #purpose: object | undefined
+  #values: Record<string, Value> = {}
   #style = ''
   #current: Collection | null = null
   #locating: Promise<boolean> | null = null
@@ -100,7 +105,20 @@ export class Collector {
     const placed = await collectionLayer(this.#session, target)
     this.#layer = placed.path
     this.#purpose = target.purpose
+    this.#values = {}
     return placed
+  }
+
+  /** What each object gets into its fields. Answers the names of fields that don't take their value. */
+  async setValues(values: Record<string, Value>): Promise<string[]> {
+    const { ref } = await editLayer(this.#session, this.#layer)
+    const fields = await this.#session.data.fields(ref)
+    const refused = Object.entries(values).filter(
+      ([name, value]) => !fields.some((field) => field.name === name && takesValue(field, value)),
+    )
+    const names = refused.map(([name]) => name)
+    this.#values = Object.fromEntries(Object.entries(values).filter(([name]) => !names.includes(name)))
+    return names
   }
 
   /** Begins the next object, or goes on with what was collected in this way for the same layer. */
@@ -197,16 +215,31 @@ export class Collector {
     if (!current) return false
     const { steps } = current.drawing
     const { done } = steps
-    const geometry = drawnGeometry(current.mode.kind, done)
-    if (!geometry) return false
+    const drawn = drawnGeometry(current.mode.kind, done)
+    if (!drawn) return false
     const layer = await editLayer(this.#session, current.layer)
-    await this.#editor.add(current.layer, { geometry: layer.fromMap(geometry), values: {} })
+    const geometry = await soundShape(layer.fromMap(drawn))
+    if (!geometry) return false
+    await current.journal.storing(geometry)
+    await this.#editor.add(current.layer, { geometry, values: this.#values })
     this.#locating = null
     const since = steps.done.slice(done.length)
     steps.clear()
     await current.journal.remove()
     for (const step of since) steps.add(step)
     return true
+  }
+
+  /** How many positions, taps and strokes stand of the object under way. */
+  get count(): number {
+    return this.#current?.drawing.steps.done.length ?? 0
+  }
+
+  /** Whether a region is being collected whose edge crosses itself. */
+  async isCrossed(): Promise<boolean> {
+    const current = this.#current
+    const drawn = current && drawnGeometry(current.mode.kind, current.drawing.steps.done)
+    return drawn ? isCrossed(drawn) : false
   }
 
   /** Drops what was collected and not stored. */
@@ -226,7 +259,8 @@ export class Collector {
     for (const { path } of await files.list(this.#folder)) {
       if (path === this.#current?.journal.file) continue
       const track = readJournal(await files.readText(path))
-      if (track && track.steps.length > 0) tracks.push({ ...track.head, id: path, count: track.steps.length })
+      if (track && track.steps.length > 0 && !(await this.#isStored(track)))
+        tracks.push({ ...track.head, id: path, count: track.steps.length })
       else await files.remove(path)
     }
     return tracks.sort((a, b) => b.begun - a.begun)
@@ -242,6 +276,7 @@ export class Collector {
     this.#leave()
     this.#layer = placed.path
     this.#purpose = head.purpose
+    this.#values = {}
     const way = transformer(wgs84, this.#session.document!.crs)
     const steps = track.steps.map((step) => movedStep(step, way))
     const current = this.#begin(modes[head.mode], new Journal(files, id, head, steps))
@@ -251,6 +286,12 @@ export class Collector {
 
   discard(id: string): Promise<void> {
     return this.#devices.files.remove(id)
+  }
+
+  async #isStored({ head: { path, dataset }, stores }: Track): Promise<boolean> {
+    if (!stores) return false
+    // Without its datasource nobody can tell: better offered once too often.
+    return isStored(this.#session.data, { path, dataset }, stores).catch(() => false)
   }
 
   get #folder(): string {

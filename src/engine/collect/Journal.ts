@@ -2,6 +2,7 @@ import type { FileService } from '@/platform/files/files'
 import { createQueue } from '@/platform/queue'
 import type { CollectorMode } from '../codes/OVCollectorType'
 import type { DrawnStep } from '../edit/drawing'
+import type { Geometry } from '../geometry/types'
 
 export type JournalFiles = Pick<FileService, 'append' | 'readText' | 'remove' | 'list' | 'exists'>
 
@@ -18,8 +19,16 @@ export interface JournalHead {
   begun: number
 }
 
-/** One line of the file: how many steps still stand after an undo, or the next step. */
-type Entry = { keep: number } | DrawnStep
+/** One line of the file: how many steps still stand after an undo, the next step, or the object on its way into its dataset. */
+type Entry = { keep: number } | DrawnStep | { stores: Geometry }
+
+/** What a journal holds. */
+export interface Track {
+  head: JournalHead
+  steps: DrawnStep[]
+  /** The object as its dataset was about to get it when the file ended. */
+  stores?: Geometry
+}
 
 /**
  * Takes every position of a collection to the device as it comes, so that a page that dies takes nothing along.
@@ -69,6 +78,13 @@ export class Journal {
     })
   }
 
+  /** Tells that this object is about to be written into its dataset. */
+  storing(shape: Geometry): Promise<void> {
+    return this.#inTurn(() =>
+      this.#files.append(this.file, `\n${JSON.stringify({ stores: shape } satisfies Entry)}`),
+    )
+  }
+
   remove(): Promise<void> {
     return this.#inTurn(async () => {
       this.#written = []
@@ -78,17 +94,20 @@ export class Journal {
 }
 
 /** What a journal holds; null when not even its beginning can be read. */
-export function readJournal(text: string): { head: JournalHead; steps: DrawnStep[] } | null {
+export function readJournal(text: string): Track | null {
   let head: JournalHead | null = null
   let steps: DrawnStep[] = []
+  let stores: Geometry | undefined
   for (const line of text.split('\n')) {
     const entry = parsed(line)
     if (!entry) continue
+    stores = 'stores' in entry ? entry.stores : undefined
+    if (stores) continue
     if ('mode' in entry) head = entry
     else if ('keep' in entry) steps = steps.slice(0, entry.keep)
-    else steps.push(entry)
+    else if ('positions' in entry) steps.push(entry)
   }
-  return head && { head, steps }
+  return head && { head, steps, stores }
 }
 
 function parsed(line: string): Entry | JournalHead | null {

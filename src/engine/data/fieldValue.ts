@@ -25,6 +25,16 @@ export function fieldValue(field: Field, value: Value): Value {
   return stored
 }
 
+/** Whether the field can hold the value. */
+export function takesValue(field: Field, value: Value): boolean {
+  try {
+    fieldValue(field, value)
+    return true
+  } catch {
+    return false
+  }
+}
+
 export const isText = (type: FieldKind) =>
   type === FieldType.TEXT || type === FieldType.WTEXT || type === FieldType.CHAR
 

@@ -1,5 +1,5 @@
 import type { FileService } from '@/platform/files/files'
-import type { Feature } from '../data/types'
+import type { DatasetRef, Feature } from '../data/types'
 import { type LayerRecord, layerRecord } from '../document/layerRecord'
 import { transformer, wgs84 } from '../geometry/crs'
 import type { Geometry } from '../geometry/types'
@@ -10,6 +10,7 @@ import { type DrawnKind, type DrawnStep, movedStep } from './drawing'
 import { drawingLayer } from './drawingLayer'
 import { editLayer } from './EditLayer'
 import type { Editor } from './Editor'
+import { isStored } from './isStored'
 import type { Change } from './PendingEdit'
 
 export type DraftFiles = Pick<FileService, 'write' | 'readText' | 'remove' | 'list' | 'exists'>
@@ -44,6 +45,8 @@ interface Draft {
   begun: number
   objects: DraftObject[]
   drawing?: DraftDrawing
+  /** New objects that were on their way into their datasets when the page died. */
+  stores?: (DatasetRef & { shape: Geometry })[]
 }
 
 const drawnTypes = { point: 'Point', line: 'LineString', region: 'Polygon' } as const satisfies Record<
@@ -58,9 +61,9 @@ export class EditDrafts {
   readonly #files: DraftFiles
   /** Of the edit under way; empty while there is none. */
   #file = ''
-  #begun = 0
-  /** What the device doesn't have yet, by file; no text: the file goes. */
-  readonly #waiting = new Map<string, string>()
+  #draft: Draft = { begun: 0, objects: [] }
+  /** What the device doesn't have yet, by file; none: the file goes. */
+  readonly #waiting = new Map<string, Draft | null>()
   #last: Promise<void> = Promise.resolve()
 
   constructor(session: Session, editor: Editor, files: DraftFiles) {
@@ -75,15 +78,19 @@ export class EditDrafts {
     const drawing = this.#drawing()
     const isOver = changes.length === 0 && !drawing
     if (isOver && !this.#file) return
-    if (!this.#file) {
-      this.#begun = Date.now()
-      this.#file = `${this.#folder}/${this.#begun}.edit`
-    }
-    this.#waiting.set(this.#file, isOver ? '' : draftText(this.#begun, changes, drawing))
+    const begun = this.#file ? this.#draft.begun : Date.now()
+    this.#file ||= `${this.#folder}/${begun}.edit`
+    this.#draft = { begun, objects: changes.map(draftObject), drawing }
+    void this.#keep(isOver ? null : this.#draft)
     if (isOver) this.#file = ''
-    this.#last = this.#last
-      .then(() => this.#store())
-      .catch((error: unknown) => console.error('An edit is not safe on the device', error))
+  }
+
+  /** Tells that these changes are about to be written. Settles when the device knows of the new objects among them. */
+  async writing(changes: readonly Change[]): Promise<void> {
+    const stores = changes.flatMap(({ layer: { ref }, before, after }) =>
+      !before && after?.geometry ? [{ ...ref, shape: after.geometry }] : [],
+    )
+    if (this.#file && stores.length > 0) await this.#keep({ ...this.#draft, stores })
   }
 
   /** The edit goes from the map, but nobody has cancelled it. */
@@ -121,7 +128,7 @@ export class EditDrafts {
     const drawnOn = drawing && (await shownLayer(this.#session, drawing))
     if (drawing) await this.#editor.setAction(drawing.action)
     this.#file = id
-    this.#begun = draft.begun
+    this.#draft = draft
     if (changes.length > 0) this.#editor.pending.add(changes)
     if (drawnOn) {
       const way = transformer(wgs84, this.#session.document!.crs)
@@ -161,10 +168,18 @@ export class EditDrafts {
     }
   }
 
+  #keep(draft: Draft | null): Promise<void> {
+    this.#waiting.set(this.#file, draft)
+    this.#last = this.#last
+      .then(() => this.#store())
+      .catch((error: unknown) => console.error('An edit is not safe on the device', error))
+    return this.#last
+  }
+
   async #store(): Promise<void> {
-    for (const [file, text] of this.#waiting) {
+    for (const [file, draft] of this.#waiting) {
       this.#waiting.delete(file)
-      if (text) await this.#files.write(file, text)
+      if (draft) await this.#files.write(file, JSON.stringify(draft, packed))
       else await this.#files.remove(file)
     }
   }
@@ -181,8 +196,10 @@ export class EditDrafts {
   }
 
   /** An edit that was written, or overtaken by another one, must not come back. */
-  async #isUpToDate({ objects }: Draft): Promise<boolean> {
+  async #isUpToDate({ objects, stores = [] }: Draft): Promise<boolean> {
     const { data } = this.#session
+    for (const { path, dataset, shape } of stores)
+      if (await isStored(data, { path, dataset }, shape)) return false
     for (const { path, dataset, id, before } of objects) {
       if (id === undefined) continue
       await data.openDatasource(path)
@@ -193,17 +210,14 @@ export class EditDrafts {
   }
 }
 
-function draftText(begun: number, changes: readonly Change[], drawing?: DraftDrawing): string {
-  const objects = changes.map(({ layer: { layer, ref }, id, before, after }): DraftObject => {
-    const { id: _, original, ...kept } = after ?? { id }
-    return {
-      ...{ path: ref.path, alias: layer.alias, dataset: ref.dataset },
-      ...(before && { id }),
-      before: before?.geometry ?? null,
-      after: after && (kept as DraftObject['after']),
-    }
-  })
-  return JSON.stringify({ begun, objects, drawing } satisfies Draft, packed)
+function draftObject({ layer: { layer, ref }, id, before, after }: Change): DraftObject {
+  const { id: _, original, ...kept } = after ?? { id }
+  return {
+    ...{ path: ref.path, alias: layer.alias, dataset: ref.dataset },
+    ...(before && { id }),
+    before: before?.geometry ?? null,
+    after: after && (kept as DraftObject['after']),
+  }
 }
 
 /** The files are our own, and each is written whole or not at all. */

@@ -9,15 +9,17 @@ import { type Selection, selectionOf } from '../selection'
 import type { History, Session } from '../session'
 import type { TouchTool } from '../view/types'
 import { actionTools } from './actionTools'
+import { drawnGeometry } from './drawing'
 import { drawingLayer } from './drawingLayer'
 import type { DrawTool } from './drawTool'
+import type { EditDrafts } from './EditDrafts'
 import { type EditLayer, editLayer } from './EditLayer'
 import { Highlight } from './Highlight'
 import { editedLook } from './looks'
 import type { Touched } from './objectAt'
 import { type Change, PendingEdit } from './PendingEdit'
 import { markedItems, pendingItems } from './shownEdit'
-import { withSoundShape } from './soundShape'
+import { isCrossed, withSoundShape } from './soundShape'
 import { byDatasource, reversed, storeChanges } from './storeChanges'
 
 /** A drawing taken out of its tool, so that the next one can begin. */
@@ -52,7 +54,7 @@ export class Editor {
   /** The dataset or layer that takes what is drawn, as last named by a caller. */
   target = ''
   /** Keeps drawing and edit safe. It is told of every change, and when another map takes both off the screen. */
-  drafts: { record(): void; leave(): void } | null = null
+  drafts: Pick<EditDrafts, 'record' | 'writing' | 'leave'> | null = null
   /** Told of lengths, areas and angles while they are measured. */
   onMeasured: (measurement: Measurement) => void = () => {}
 
@@ -96,6 +98,16 @@ export class Editor {
   /** The same once every change that fingers asked for is worked out: a first split takes its time. */
   hasUnsaved(): Promise<boolean> {
     return this.#inTurn(async () => this.isUnsaved)
+  }
+
+  /** Whether a region was drawn or changed so that its edge crosses itself. */
+  hasCrossing(): Promise<boolean> {
+    return this.#inTurn(async () => {
+      const drawn = this.drawing && drawnGeometry(this.drawing.kind, this.drawing.steps.done)
+      const changed = this.pending.changes.map(({ after }) => after?.geometry)
+      const crossings = [drawn, ...changed].map((shape) => shape && isCrossed(shape))
+      return (await Promise.all(crossings)).includes(true)
+    })
   }
 
   /** The drawing under way that is to become an object. */
@@ -194,6 +206,7 @@ export class Editor {
     try {
       if (drawing) await this.#keep(drawing)
       const changes = (await Promise.all(this.pending.changes.map(withSoundShape))).filter(isWorthWriting)
+      await this.drafts?.writing(changes)
       for (const each of byDatasource(changes)) {
         this.#follow(await this.#write(each))
         this.pending.forget(each[0].layer.ref.path)

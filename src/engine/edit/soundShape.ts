@@ -1,6 +1,27 @@
 import { geos } from '../geometry/geos'
 import { isRegion, piecesOf, regionOf } from '../geometry/region'
+import type { Geometry } from '../geometry/types'
 import type { Change } from './PendingEdit'
+
+/**
+ * The shape with rings that don't cross themselves; the very same one when there is nothing to put right, null for a
+ * region that was pressed flat.
+ */
+export async function soundShape(geometry: Geometry): Promise<Geometry | null> {
+  if (!isRegion(geometry)) return geometry
+  const pieces = piecesOf(geometry)
+  // Better a shape that needs repair than none.
+  const sound = await geos()
+    .then((engine) => engine.repair(pieces))
+    .catch(() => pieces)
+  return sound === pieces ? geometry : regionOf(sound)
+}
+
+/** Whether a region's edge crosses itself, so that it would be stored in another shape than it was drawn. */
+export async function isCrossed(geometry: Geometry): Promise<boolean> {
+  const sound = await soundShape(geometry)
+  return sound !== null && sound !== geometry
+}
 
 /**
  * Rings that cross themselves are put right before anybody else has to read them. A stored object that was
@@ -8,12 +29,8 @@ import type { Change } from './PendingEdit'
  */
 export async function withSoundShape(change: Change): Promise<Change> {
   const { before, after } = change
-  if (!after?.geometry || !isRegion(after.geometry)) return change
-  const pieces = piecesOf(after.geometry)
-  // Better a stored shape that needs repair than none.
-  const sound = await geos()
-    .then((engine) => engine.repair(pieces))
-    .catch(() => pieces)
-  if (sound === pieces || (sound.length === 0 && before)) return change
-  return { ...change, after: { ...after, geometry: regionOf(sound) } }
+  if (!after?.geometry) return change
+  const geometry = await soundShape(after.geometry)
+  if (geometry === after.geometry || (!geometry && before)) return change
+  return { ...change, after: { ...after, geometry } }
 }

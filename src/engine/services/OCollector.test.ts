@@ -3,12 +3,15 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { DatasetType } from '../codes/DatasetType'
+import { FieldType } from '../codes/FieldType'
 import { OVCollectorType } from '../codes/OVCollectorType'
+import { plainField } from '../data/plainField'
 import { newMap } from '../document/newMap'
 import { editorOf } from '../edit/Editor'
 import { fieldPath, openTestMap, type TestMap } from '../edit/testMap'
 import { lineLength } from '../geometry/lineLength'
 import type { Line } from '../geometry/types'
+import { createSession } from '../session/createSession'
 import { createOCollector } from './OCollector'
 
 /** A device that walks: each question for the position takes the next one. */
@@ -89,6 +92,59 @@ test('a track survives a failed submit, another tool and the end of the page', a
   const [road] = await restarted.objects('Roads')
   expect(road.geometry?.coordinates).toEqual([corner[0], corner[1], corner[3]])
   expect(await again.getUnfinishedTracks()).toEqual([])
+})
+
+/** A region as an hourglass: what is stored has another outline than what was drawn. */
+const hourglass: Line = [
+  [0, 0],
+  [0.01, 0.01],
+  [0.01, 0],
+  [0, 0.01],
+]
+
+test.each([
+  ['a point', DatasetType.POINT, OVCollectorType.POINT_HAND, false],
+  ['a line', DatasetType.LINE, OVCollectorType.LINE_HAND_POINT, false],
+  ['a region', DatasetType.REGION, OVCollectorType.REGION_HAND_POINT, true],
+])('%s is offered again only when the page died before it was stored', async (_, type, mode, crossed) => {
+  const map = await openTestMap([{ name: 'Roads', type }])
+  const devices = device(corner)
+  const { data } = map.session
+  const { apply } = data
+  const collector = await begin(map, devices, mode)
+  await map.tap(...hourglass)
+  expect(await collector.isCrossed()).toBe(crossed)
+  const left: number[] = []
+  const count = async () =>
+    left.push((await createOCollector(createSession(data), devices).getUnfinishedTracks()).length)
+  data.apply = async (...changes) => {
+    await count()
+    const ids = await apply.apply(data, changes)
+    await count()
+    return ids
+  }
+  expect(await collector.submit()).toBe(true)
+  expect(left).toEqual([1, 0])
+})
+
+test('objects get their values in the write that stores them; what a field refuses is named before', async () => {
+  const map = await openTestMap([{ name: 'Trees', type: DatasetType.POINT }])
+  const ref = { path: fieldPath, dataset: 'Trees' }
+  await map.session.data.addField(ref, plainField('SPECIES', FieldType.TEXT))
+  await map.session.data.addField(ref, plainField('HEIGHT', FieldType.INT32))
+  const collector = createOCollector(map.session, device(corner))
+  await collector.setDataset({ layerPath: 'Trees@Field' })
+  const fields = [
+    { name: 'SPECIES', value: 'oak' },
+    { name: 'HEIGHT', value: 'tall' },
+    { name: 'AGE', value: '3' },
+  ]
+  expect(await collector.setFieldValues(fields)).toEqual(['HEIGHT', 'AGE'])
+  await collector.startCollect(OVCollectorType.POINT_GPS)
+  map.session.data.setValues = () => Promise.reject(new Error('One write is enough'))
+  await collector.addGPSPoint()
+  await collector.submit()
+  expect(await map.objects('Trees')).toMatchObject([{ values: { SPECIES: 'oak', HEIGHT: null } }])
 })
 
 test('leaving the tool keeps an unfinished track; cancel drops it', async () => {

@@ -1,5 +1,6 @@
 import { Collector, type CollectorDevices } from '../collect/Collector'
 import type { CollectionTarget } from '../collect/collectionTarget'
+import type { Value } from '../data/types'
 import { layerRecord } from '../document/layerRecord'
 import { editorOf } from '../edit/Editor'
 import type { Session } from '../session'
@@ -12,6 +13,9 @@ export function createOCollector(session: Session, devices: CollectorDevices) {
     async setDataset(target: CollectionTarget) {
       return layerRecord(await collector.setTarget(target))
     },
+    /** What each object gets into the layer's fields. Answers the names of those that don't take their value. */
+    setFieldValues: (fields: { name: string; value: Value }[]) =>
+      collector.setValues(Object.fromEntries(fields.map(({ name, value }) => [name, value]))),
     async setStyle(style: string): Promise<boolean> {
       collector.setStyle(style)
       return true
@@ -39,6 +43,10 @@ export function createOCollector(session: Session, devices: CollectorDevices) {
     /** One collection is under way at a time, whatever mode callers name. */
     undo: (_mode?: number) => collector.undo(),
     redo: (_mode?: number) => collector.redo(),
+    /** How many positions, taps and strokes the object has that is being collected. */
+    countSteps: async () => collector.count,
+    /** Whether a region's edge crosses itself. Stored, it gets another shape than it was drawn with. */
+    isCrossed: () => collector.isCrossed(),
     /** False when there is nothing to store. */
     submit: (_mode?: number) => collector.submit(),
     async cancel(_mode?: number): Promise<boolean> {

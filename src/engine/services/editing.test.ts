@@ -123,7 +123,13 @@ test('a drawing is on the device from its first tap until it is written', async 
   const [drawing, ...others] = await again.getUnfinishedEdits()
   expect(others).toEqual([])
   expect(await again.resumeEdit(drawing.id)).toMatchObject({ drawnOn: { path: 'Roads@Field' } })
+  map.session.data.apply = async (...changes) => {
+    const ids = await apply.apply(map.session.data, changes)
+    left = await restart().getUnfinishedEdits()
+    return ids
+  }
   expect(await again.submit()).toBe(true)
+  expect(left, 'offered by a page that follows one that died right behind the write').toEqual([])
   expect((await map.objects('Roads')).map(({ geometry }) => geometry?.coordinates)).toEqual([
     [
       [0, 0],

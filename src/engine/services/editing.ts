@@ -54,6 +54,8 @@ export function createEditingOperations(session: Session, files: DraftFiles = de
     },
     /** Whether `submit` would have something to write. */
     hasUnsavedEdit: () => editor.hasUnsaved(),
+    /** Whether a region that `submit` would write crosses itself, and so would get another shape than was drawn. */
+    hasCrossing: () => editor.hasCrossing(),
     /** Edits that a dead page or another map left behind: listed, taken up again, or dropped. */
     getUnfinishedEdits: () => drafts.unfinished(),
     /** The edit is pending again. Answers the object that it is about, as a touch on it would tell it. */
