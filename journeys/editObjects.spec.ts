@@ -57,6 +57,7 @@ test('a parcel is split, united and cut out, and only what was committed is kept
   await app.tap('Patch Hollow')
   await map.tapAt([0.003, 0.003])
   await map.use('Back')
+  await app.tap("Don't Save")
   await expect(app.control('Cancel')).toBeVisible()
   const [united, ...others] = await map.stored(file, 'Parcels')
   expect(others).toEqual([])

@@ -121,7 +121,6 @@ export const OCollector = {
     getPositionReport: [],
     getGPSPoint: [],
     cancel: [none],
-    countSteps: [],
     isCrossed: [],
     setFieldValues: [],
     remove: [],

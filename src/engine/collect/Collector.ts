@@ -230,11 +230,6 @@ export class Collector {
     return true
   }
 
-  /** How many positions, taps and strokes stand of the object under way. */
-  get count(): number {
-    return this.#current?.drawing.steps.done.length ?? 0
-  }
-
   /** Whether a region is being collected whose edge crosses itself. */
   async isCrossed(): Promise<boolean> {
     const current = this.#current

@@ -43,8 +43,6 @@ export function createOCollector(session: Session, devices: CollectorDevices) {
     /** One collection is under way at a time, whatever mode callers name. */
     undo: (_mode?: number) => collector.undo(),
     redo: (_mode?: number) => collector.redo(),
-    /** How many positions, taps and strokes the object has that is being collected. */
-    countSteps: async () => collector.count,
     /** Whether a region's edge crosses itself. Stored, it gets another shape than it was drawn with. */
     isCrossed: () => collector.isCrossed(),
     /** False when there is nothing to store. */

@@ -48,6 +48,8 @@ export const Application = {
   POINT: 'نقطة',
   LINE: 'خط',
   REGION: 'مساحة',
+  REGION_CROSSED: 'حدود هذه المساحة تتقاطع مع نفسها، فقد لا تكون كما تريد.',
+  REGION_CORRECT: 'تصحيحها',
   FOLD: 'طي أو فتح',
   SYSTEM_FIELDS: 'حقول النظام',
   ROWS_NOT_LOADED: 'تعذّر تحميل هذه الصفوف. تابع التمرير للمحاولة مجددًا.',

@@ -48,6 +48,8 @@ export const Application = {
   POINT: '点',
   LINE: '线',
   REGION: '面',
+  REGION_CROSSED: '此区域的边界自相交，面积可能与预期不符。',
+  REGION_CORRECT: '继续修改',
   FOLD: '折叠或展开',
   SYSTEM_FIELDS: '系统字段',
   ROWS_NOT_LOADED: '这些行无法加载，继续滚动可重试。',

@@ -48,6 +48,8 @@ export const Application = {
   POINT: 'Point',
   LINE: 'Line',
   REGION: 'Region',
+  REGION_CROSSED: 'The edge of this region crosses itself, so its area may not be what you mean.',
+  REGION_CORRECT: 'Correct it',
   FOLD: 'Fold or unfold',
   SYSTEM_FIELDS: 'System fields',
   ROWS_NOT_LOADED: "These rows can't be loaded. Scroll on to try again.",

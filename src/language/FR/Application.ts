@@ -49,6 +49,9 @@ export const Application = {
   POINT: 'Point',
   LINE: 'Ligne',
   REGION: 'Surface',
+  REGION_CROSSED:
+    'Le contour de cette surface se croise : son aire n’est peut-être pas celle que vous voulez.',
+  REGION_CORRECT: 'Corriger',
   FOLD: 'Replier ou déplier',
   SYSTEM_FIELDS: 'Champs système',
   ROWS_NOT_LOADED: 'Ces lignes ne peuvent pas être chargées. Continuez à faire défiler pour réessayer.',

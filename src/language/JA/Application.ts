@@ -48,6 +48,8 @@ export const Application = {
   POINT: '点',
   LINE: '線',
   REGION: '面',
+  REGION_CROSSED: 'この面の境界線は交差しています。面積が意図と異なる可能性があります。',
+  REGION_CORRECT: '修正する',
   FOLD: 'たたむ・ひらく',
   SYSTEM_FIELDS: 'システムフィールド',
   ROWS_NOT_LOADED: 'これらの行を読み込めません。スクロールを続けると再試行します。',

@@ -48,6 +48,8 @@ export const Application = {
   POINT: 'Nokta',
   LINE: 'Çizgi',
   REGION: 'Alan',
+  REGION_CROSSED: 'Bu alanın kenarı kendisiyle kesişiyor. Alan istediğiniz gibi olmayabilir.',
+  REGION_CORRECT: 'Düzelt',
   FOLD: 'Katla veya aç',
   SYSTEM_FIELDS: 'Sistem alanları',
   ROWS_NOT_LOADED: 'Bu satırlar yüklenemiyor. Yeniden denemek için kaydırmaya devam edin.',

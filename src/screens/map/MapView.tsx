@@ -17,6 +17,7 @@ import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/page'
 import { BackgroundOverlay } from './BackgroundOverlay'
+import { CrossingQuestion } from './CrossingQuestion'
 import { DownloadBar } from './DownloadBar'
 import { dressMap } from './dressMap'
 import { FunctionToolbar } from './FunctionToolbar'
@@ -217,6 +218,7 @@ export function MapView() {
         {overMap.includes('themePreview') && <PreviewHeader ref={slot('PreviewHeader')} />}
         {!isExample && <UnfinishedWork ref={slot('unfinishedWork')} dressing={dressing} />}
         <UnsavedEdit ref={slot('UnsavedEdit')} />
+        <CrossingQuestion ref={slot('crossingQuestion')} />
         <BackgroundOverlay visible={isCovered} />
       </Container>
       <DownloadBar />

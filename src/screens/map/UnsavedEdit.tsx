@@ -5,8 +5,8 @@ import { words } from '@/components/words'
 import { GLOBAL } from '@/utils/GLOBAL'
 
 export interface UnsavedEditHandle {
-  /** `save` answers whether everything is written. */
-  ask(save: () => Promise<boolean>): void
+  /** `save` answers whether everything is written. `leave` follows an answer; by itself it ends the tool. */
+  ask(save: () => Promise<boolean>, leave?: () => unknown): void
 }
 
 declare module '@/utils/GLOBAL' {
@@ -15,18 +15,20 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
+const endTool = (): unknown => GLOBAL.toolBox?.cancel()
+
 /**
- * Asks what becomes of a drawing or an edit, and ends the tool that it was made with. Without an answer, and when it
- * can't be written, the tool goes on.
+ * Asks what becomes of a drawing or an edit before it is left. Without an answer, and when it can't be written, the tool
+ * goes on.
  */
 export function UnsavedEdit({ ref }: { ref?: Ref<UnsavedEditHandle> }) {
   const menu = useRef<PopMenuHandle>(null)
-  const save = useRef(async () => false)
+  const asked = useRef({ save: async () => false, leave: endTool })
   useImperativeHandle(
     ref,
     () => ({
-      ask(how) {
-        save.current = how
+      ask(save, leave = endTool) {
+        asked.current = { save, leave }
         menu.current?.setVisible(true)
       },
     }),
@@ -34,11 +36,12 @@ export function UnsavedEdit({ ref }: { ref?: Ref<UnsavedEditHandle> }) {
   )
 
   async function keep() {
-    if (await save.current()) await GLOBAL.toolBox?.cancel()
+    const { save, leave } = asked.current
+    if (await save()) await leave()
   }
   async function drop() {
     await OMap.cancel()
-    await GLOBAL.toolBox?.cancel()
+    await asked.current.leave()
   }
   const { SAVE_TITLE, SAVE_YES, SAVE_NO } = words().Prompt
   return (

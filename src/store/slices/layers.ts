@@ -47,11 +47,16 @@ export interface SelectedObjects {
 /** The cells of one object. */
 export type AttributeRow = AttributeCell[]
 
+export type CurrentLayer = Partial<LayerRecord> & {
+  /** The user has said that it is the one to draw on. */
+  takesMarks?: boolean
+}
+
 export interface LayersState {
   /** Top layer first. */
   layers: LayerRecord[]
   /** Empty records stand for no layer. */
-  currentLayer: Partial<LayerRecord>
+  currentLayer: CurrentLayer
   editLayer: Partial<LayerRecord>
   analystLayer: Partial<LayerRecord>
   selection: SelectedObjects[]
@@ -79,7 +84,7 @@ const initial: LayersState = {
 export const SET_EDIT_LAYER = createAction<Partial<LayerRecord>>('SET_EDIT_LAYER')
 export const SET_SELECTION = createAction<SelectedObjects[]>('SET_SELECTION')
 export const SET_CURRENT_ATTRIBUTE = createAction<LayersState['currentAttribute']>('SET_CURRENT_ATTRIBUTE')
-export const SET_CURRENT_LAYER = createAction<Partial<LayerRecord>>('SET_CURRENT_LAYER')
+export const SET_CURRENT_LAYER = createAction<CurrentLayer>('SET_CURRENT_LAYER')
 export const SET_ANALYST_LAYER = createAction<Partial<LayerRecord>>('SET_ANALYST_LAYER')
 export const GET_LAYERS = createAction<{ layers: LayerRecord[]; currentLayerIndex?: number }>('GET_LAYERS')
 export const SET_ATTRIBUTES = createAction<AttributeRow[]>('SET_ATTRIBUTES')

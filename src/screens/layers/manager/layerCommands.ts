@@ -30,9 +30,9 @@ async function callTool<Name extends keyof LayerTool>(
 }
 
 /** Makes a layer the current one, or none. Edits of another layer's table can't be undone any more. */
-export async function makeCurrent(layer?: LayerRecord): Promise<void> {
+export async function makeCurrent(layer?: LayerRecord, takesMarks = false): Promise<void> {
   // A record of its own tells the user's choice from a layer that was current by itself.
-  await store.dispatch(setCurrentLayer(layer && { ...layer }))
+  await store.dispatch(setCurrentLayer(layer && { ...layer, takesMarks }))
   await store.dispatch(clearAttributeHistory())
 }
 
@@ -96,7 +96,7 @@ async function createTheme(layer: LayerRecord): Promise<void> {
 async function setCurrent(layer: LayerRecord): Promise<void> {
   await OMap.setLayerVisible(layer.path, true)
   await OMap.setLayerEditable(layer.path, true)
-  await makeCurrent(layer)
+  await makeCurrent(layer, true)
   Toast.show(`${words().Prompt.THE_CURRENT_LAYER}  ${isolated(layer.caption)}`)
 }
 

@@ -3,12 +3,10 @@ import { Image, StyleSheet, Text, View } from 'react-native'
 import { layerIcon } from '@/components/layerIcon'
 import { look } from '@/components/look'
 import { size } from '@/styles'
+import { isolated } from '@/utils/isolated'
 import { float } from '../float'
 import type { ToolCode } from '../toolbar/FunctionModule'
 import { workStrip } from './workStrip'
-
-/** Names keep to themselves in a line that runs the other way. */
-const apart = (name: string) => `\u2068${name}\u2069`
 
 /** `bar` is the one that the toolbar shows. */
 export function WorkStrip({ bar }: { bar: ToolCode }) {
@@ -22,7 +20,7 @@ export function WorkStrip({ bar }: { bar: ToolCode }) {
         <Image source={layerIcon(kind)} style={styles.kind} />
         <View style={styles.texts}>
           <Text style={[styles.text, text]}>
-            <Text style={styles.names}>{`${apart(subject)} › ${apart(layer)}`}</Text>
+            <Text style={styles.names}>{`${isolated(subject)} › ${isolated(layer)}`}</Text>
             {way && ` · ${way}`}
           </Text>
           {positions && <Text style={[styles.text, text]}>{positions}</Text>}

@@ -3,8 +3,8 @@ import { words } from '@/components/words'
 import { getLayers, type PickedKind, store } from '@/store'
 import { Toast } from '@/utils/toast'
 import { collectionAction } from '../toolbar/tools/collection/collectionAction'
+import { givePresets } from '../toolbar/tools/collection/givePresets'
 import { wayOf } from '../toolbar/tools/collection/ways'
-import { writePresets } from '../toolbar/tools/collection/writePresets'
 import { type Ask, questionAbout } from './ask'
 
 type Track = Awaited<ReturnType<typeof OCollector.getUnfinishedTracks>>[number] & { purpose?: PickedKind }
@@ -56,12 +56,8 @@ async function goOn(track: Track): Promise<void> {
 async function keep({ id, purpose }: Track): Promise<void> {
   const { SAVE_SUCCESSFULLY, SAVE_FAILED } = words().Prompt
   const isKept = await OCollector.resumeTrack(id)
-    .then(async ({ path }) => {
-      const isStored = await OCollector.submit()
-      const fields = purpose?.field?.map(({ $ = {} }) => $)
-      if (isStored && fields) await writePresets(path, fields)
-      return isStored
-    })
+    .then(() => givePresets(purpose?.field?.map(({ $ = {} }) => $)))
+    .then(() => OCollector.submit())
     .catch((error: unknown) => {
       console.error(`A track can't be stored: ${error}`)
       return false

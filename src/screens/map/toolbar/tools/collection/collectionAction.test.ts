@@ -4,61 +4,60 @@ import { fakeService } from '@/bridge/fakeService'
 import { appState } from '@/platform/appState'
 import { backgroundTimer } from '@/platform/backgroundTimer'
 import { PositionError } from '@/platform/position'
-import { setCurrentTemplateInfo, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionAction } from './collectionAction'
 
-const { LINE_GPS_PATH, POINT_GPS, POINT_HAND } = OVCollectorType
+const { LINE_GPS_PATH, LINE_HAND_POINT, POINT_GPS, POINT_HAND, REGION_HAND_POINT } = OVCollectorType
 const setToolbarVisible = vi.fn()
-const written: unknown[] = []
 
-beforeEach(async () => {
-  written.length = 0
+beforeEach(() => {
   vi.spyOn(backgroundTimer, 'start').mockReturnValue()
   vi.spyOn(backgroundTimer, 'stop').mockReturnValue()
   ToolbarDispatcher.setData({ actions: collectionAction })
   ToolbarDispatcher.setParams({ setToolbarVisible })
-  fakeService('OMap', {
-    setLayerFieldInfo: (...call: unknown[]) => {
-      written.push(call)
-      return true
-    },
-  })
-  const $ = { code: '0100', name: 'Oak' }
-  const field = [{ $: { name: 'species', value: 'oak' } }, { $: { name: 'height', value: '' } }]
-  await store.dispatch(setCurrentTemplateInfo({ $, field, layerPath: 'Trees@Field' }))
+  fakeService('OMap')
 })
 
 test.each([
   ['could not be stored', () => Promise.reject(new Error('No room'))],
   ['is no line yet', () => false],
-])('a walk that %s is neither ended nor dropped, and no other object gets its values', async (_, submit) => {
+])('a walk that %s is neither ended nor dropped', async (_, submit) => {
   const calls = fakeService('OCollector', { submit })
   expect(await collectionAction.collectionSubmit(LINE_GPS_PATH)).toBe(false)
-  expect(calls).toEqual([['submit', LINE_GPS_PATH]])
-  expect(written).toEqual([])
+  expect(calls.map(([name]) => name)).toEqual(['submit'])
 })
 
-test('each object gets its values before the next one is stored', async () => {
-  const order: unknown[] = written
-  fakeService('OCollector', { submit: () => Boolean(order.push('stored')) })
-  await Promise.all([
-    collectionAction.collectionSubmit(POINT_HAND),
-    collectionAction.collectionSubmit(POINT_HAND),
-  ])
-  const values = ['Trees@Field', [{ name: 'species', value: 'oak' }]]
-  expect(order).toEqual(['stored', values, 'stored', values])
+test('a region that crosses itself is stored only when it is meant so', async () => {
+  const calls = fakeService('OCollector', { isCrossed: () => true, submit: () => true })
+  for (const isMeant of [false, true]) {
+    GLOBAL.crossingQuestion = { isMeant: async () => isMeant }
+    expect(await collectionAction.collectionSubmit(REGION_HAND_POINT)).toBe(isMeant)
+  }
+  GLOBAL.crossingQuestion = undefined
+  expect(calls.filter(([name]) => name === 'submit')).toHaveLength(1)
+})
+
+test.each([
+  ['a line of one tap is dropped at once', LINE_HAND_POINT, 1, true],
+  ['a line of two taps is asked about', LINE_HAND_POINT, 2, false],
+  ['a point goes at once, however often it was moved', POINT_HAND, 3, true],
+])('beside Submit, %s', async (_, mode, steps, isDropped) => {
+  const setVisible = vi.fn()
+  GLOBAL.SimpleDialog = { set: () => {}, setVisible, reset: () => {} }
+  const calls = fakeService('OCollector', { getPositionReport: () => ({ count: steps }) })
+  await collectionAction.cancel(mode)
+  expect(calls.some(([name]) => name === 'cancel')).toBe(isDropped)
+  expect(setVisible).toHaveBeenCalledTimes(isDropped ? 0 : 1)
 })
 
 test('a submit waits for the position that the device still looks for, and stores nothing without it', async () => {
-  const order: unknown[] = written
+  const order: unknown[] = []
   let locate = async () => {
     await new Promise((late) => setTimeout(late, 20))
     return Boolean(order.push('position'))
   }
   fakeService('OCollector', { addGPSPoint: () => locate(), submit: () => Boolean(order.push('stored')) })
-  await store.dispatch(setCurrentTemplateInfo())
   const addAndSubmit = () =>
     Promise.all([collectionAction.addPosition(), collectionAction.collectionSubmit(POINT_GPS)])
   await Promise.all([addAndSubmit(), addAndSubmit()])
@@ -79,7 +78,6 @@ test.each([
     addInexactPoint: () => true,
     submit: () => true,
   })
-  await store.dispatch(setCurrentTemplateInfo())
   const added = collectionAction.addPosition()
   expect(await collectionAction.collectionSubmit(POINT_GPS)).toBe(isStored)
   await added

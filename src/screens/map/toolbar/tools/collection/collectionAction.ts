@@ -11,15 +11,16 @@ import {
 } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { mayStore } from '../../../CrossingQuestion'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionTarget, drawingStyle } from './collectionTarget'
+import { givePresets } from './givePresets'
 import { keepOnMap } from './keepOnMap'
 import { notes } from './notes'
 import { sayWhatIsCollected } from './sayWhatIsCollected'
 import { giveUpSearches, searchPosition } from './searchPosition'
 import { watchTrack } from './watchTrack'
 import { isTrack, kinds, wayOf } from './ways'
-import { writePresets } from './writePresets'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -100,9 +101,10 @@ export const collectionAction = {
   undo: (mode: number) => OCollector.undo(mode),
   redo: (mode: number) => OCollector.redo(mode),
 
-  /** Drops what is being collected. Nobody walks a long way twice for a slip of the finger: that is asked first. */
-  cancel(mode: number) {
-    if (!notes.isWalked || wayOf(mode)?.kind === 'point') return drop(mode)
+  /** Drops what is being collected. Nobody walks or draws it all twice for a slip of the finger: that is asked first. */
+  async cancel(mode: number) {
+    if (wayOf(mode)?.kind === 'point') return drop(mode)
+    if (!notes.isWalked && (await OCollector.getPositionReport()).count < 2) return drop(mode)
     const { DELETE_CONFIRM, DELETE, CANCEL } = words().Prompt
     GLOBAL.SimpleDialog?.set({
       text: DELETE_CONFIRM,
@@ -168,10 +170,9 @@ export const collectionAction = {
 }
 
 async function submit(mode: number): Promise<boolean> {
-  const { layerPath, field } = store.getState().template.currentTemplateInfo
   try {
+    if (!(await mayStore(OCollector.isCrossed))) return false
     if (!(await OCollector.submit(mode))) return false
-    if (layerPath && field) await writePresets(layerPath, field)
     GLOBAL.NEEDREFRESHTABLE = true
     notes.add({ isWalked: false })
     if (isTrack(mode)) await endTrack(mode)
@@ -218,6 +219,8 @@ function beginOnMap(start: () => Promise<void>): Promise<void> {
 
 async function begin(mode: number, layer: LayerRecord): Promise<void> {
   await OCollector.setStyle(drawingStyle())
+  const { layerPath, field } = store.getState().template.currentTemplateInfo
+  await givePresets(layerPath ? field : [])
   await OCollector.initCollect(mode)
   sayWhatIsCollected(mode, layer)
   await store.dispatch(getLayers(-1))

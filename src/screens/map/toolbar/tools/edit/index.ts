@@ -42,6 +42,11 @@ const bars: Record<SelectedObject['geometryType'], string> = {
   [GeometryType.GEOGRAPHICOBJECT]: MAP_EDIT_PLOT,
 }
 
+async function leaveObject(): Promise<void> {
+  await OMap.cancel()
+  await waitForObject()
+}
+
 const editAction: ToolHooks = {
   async geometrySelected(event) {
     ToolbarDispatcher.addData<Notes>({ event })
@@ -59,8 +64,7 @@ const editAction: ToolHooks = {
     await waitForObject()
   },
   async toolbarBack() {
-    await OMap.cancel()
-    await waitForObject()
+    if (await isSettled(saveEdit, leaveObject)) await leaveObject()
   },
   async close() {
     if (!(await isSettled(saveEdit))) return 'asks'

@@ -2,6 +2,7 @@ import type { LayerRecord } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { setCurrentLayer, store } from '@/store'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { sayWhereMarksGo } from './layerForMarks'
 
 /** Opens the tool for a drawing that was cut off and is on the map again. */
 export async function goOnDrawing(layer: LayerRecord): Promise<void> {
@@ -10,6 +11,7 @@ export async function goOnDrawing(layer: LayerRecord): Promise<void> {
   await marksShown?.()
   await store.dispatch(setCurrentLayer(layer))
   ;(await toolNamed?.('markModule'))?.setModuleData()
+  sayWhereMarksGo(ConstToolType.MAP_MARKS_DRAW)
   showFullMap?.(true)
   await setToolbarVisible?.(true, ConstToolType.MAP_MARKS_DRAW, { isFullScreen: false })
 }

@@ -11,6 +11,7 @@ import { uncoverEdited } from '../../uncoverEdited'
 import { isSettled } from '../edit/isSettled'
 import { saveEdit } from '../edit/saveEdit'
 import { tellMedia } from '../edit/tellMedia'
+import { chooseLayerForMarks, sayWhereMarksGo } from './layerForMarks'
 import { markData } from './markData'
 import { markNotes } from './markNotes'
 import { isNumber, readNumber, writeNumber } from './markNumbers'
@@ -33,6 +34,8 @@ export const markModule = () =>
       const { showFullMap, setToolbarVisible, marksShown } = ToolbarDispatcher.getParams()
       showFullMap?.(true)
       await marksShown?.()
+      await chooseLayerForMarks()
+      sayWhereMarksGo(MAP_MARKS)
       await store.dispatch(setToolbarStatus({ canUndo: false, canRedo: false }))
       await setToolbarVisible?.(true, MAP_MARKS)
     },
@@ -46,6 +49,11 @@ const editBars: Record<number, string> = {
 }
 
 const saveFor = (type: unknown) => (type === MAP_MARKS_DRAW ? saveDrawing : saveEdit)
+
+async function leaveMark(): Promise<void> {
+  await OMap.cancel()
+  await waitForMark()
+}
 
 const markAction: ToolHooks = {
   async geometrySelected(event) {
@@ -68,8 +76,7 @@ const markAction: ToolHooks = {
     await waitForMark()
   },
   async toolbarBack() {
-    await OMap.cancel()
-    await waitForMark()
+    if (await isSettled(saveEdit, leaveMark)) await leaveMark()
   },
   async close(type) {
     if (!(await isSettled(saveFor(type)))) return 'asks'

@@ -9,6 +9,7 @@ import { LayerUtils } from '@/utils/LayerUtils'
 import type { ToolbarItem } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { userName } from '../start/account'
+import { sayWhereMarksGo } from './layerForMarks'
 import { selectMark } from './selectMark'
 
 interface Kind {
@@ -17,21 +18,22 @@ interface Kind {
   image: keyof ReturnType<typeof getToolAssets>['mark']
   /** Besides layers of marks and drawings, which take everything. */
   layer: string
-  draw(): unknown
+  draw(title: string): unknown
 }
 
-const draw = (action: number) => async () => {
+const draw = (action: number) => async (title: string) => {
   // Every step is kept on the device, with the layer that it is for.
   await OMap.setTaggingGrid(store.getState().layers.currentLayer.name ?? '', userName())
   await OMap.setAction(action)
-  await open(ConstToolType.MAP_MARKS_DRAW)
+  await open(ConstToolType.MAP_MARKS_DRAW, title)
 }
 
 /** Each tap on the map asks for a text. */
-const write = () => open(ConstToolType.MAP_MARKS_DRAW_TEXT, TouchType.MAP_MARKS_TAGGING)
+const write = (title: string) => open(ConstToolType.MAP_MARKS_DRAW_TEXT, title, TouchType.MAP_MARKS_TAGGING)
 
-async function open(type: string, touchType?: TouchType): Promise<void> {
+async function open(type: string, title: string, touchType?: TouchType): Promise<void> {
   const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
+  sayWhereMarksGo(type, title)
   showFullMap?.(true)
   await setToolbarVisible?.(true, type, { isFullScreen: false, touchType })
 }
@@ -97,7 +99,7 @@ export async function markList(): Promise<ToolbarItem[]> {
       image: getToolAssets().mark[kind.image],
       size: 'large',
       disable: isOff ? words().Application.LAYER_TAKES_NONE : undefined,
-      action: kind.draw,
+      action: () => kind.draw(texts[kind.title]),
     }
   })
   const edit = { key: 'showEditLabel', title: texts.OBJ_EDIT, image: getToolAssets().mark.edit }

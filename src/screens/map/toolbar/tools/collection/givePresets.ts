@@ -1,0 +1,12 @@
+import { OCollector } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { isolated } from '@/utils/isolated'
+import { Toast } from '@/utils/toast'
+
+/** Each object that is collected from now on gets what its kind in the template says. What doesn't fit its field is named. */
+export async function givePresets(fields: readonly Record<string, string>[] = []): Promise<void> {
+  const presets = fields.flatMap(({ name = '', value = '' }) => (value === '' ? [] : [{ name, value }]))
+  const refused = await OCollector.setFieldValues(presets)
+  if (refused.length > 0)
+    Toast.show(`${words().Prompt.ATTRIBUTE_ADD_FAILED}: ${refused.map(isolated).join(', ')}`)
+}

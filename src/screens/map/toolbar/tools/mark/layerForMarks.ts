@@ -1,0 +1,22 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { setCurrentLayer, store } from '@/store'
+import { LayerUtils } from '@/utils/LayerUtils'
+import { workStrip } from '../../../strip/workStrip'
+import type { ToolCode } from '../../FunctionModule'
+import { userName } from '../start/account'
+
+/** Marks go to the user's own, whatever was looked at or collected before, unless another layer was chosen for them. */
+export async function chooseLayerForMarks(): Promise<void> {
+  const { currentLayer } = store.getState().layers
+  if (currentLayer.takesMarks || LayerUtils.getLayerType(currentLayer) === 'TAGGINGLAYER') return
+  const layer = await OMap.getCurrentTaggingLayer(userName())
+  if (layer) await store.dispatch(setCurrentLayer(layer))
+}
+
+/** In the strip above the map, for as long as this bar is open. */
+export function sayWhereMarksGo(bar: ToolCode, way?: string): void {
+  const { type, caption } = store.getState().layers.currentLayer
+  const subject = words().Map_Main_Menu.PLOTS
+  workStrip.say({ work: type && caption ? { bar, kind: type, subject, layer: caption, way } : undefined })
+}
