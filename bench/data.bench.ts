@@ -79,6 +79,10 @@ async function measurePoints(count: number): Promise<Record<string, number>> {
   const sorted = (page: number) => data.records(ref, { page: Math.floor(page), size, filter: 'POP DESC' })
   await once('sort', () => sorted(0))
   await often('middle page of the sorted table', () => sorted(last / 2))
+  let searched = 1000
+  const search = (text: string) => data.records(ref, { page: 0, size, search: text })
+  await often('search for a name', () => search(`p${++searched}`))
+  await often('search for a number', () => search(`${++searched}`))
   await data.closeDatasource(path)
   await once('open again and view all', async () => {
     await data.openDatasource(path)

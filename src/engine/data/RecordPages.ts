@@ -1,3 +1,4 @@
+import { type FieldKind, FieldType } from '../codes/FieldType'
 import { parseClause } from './condition'
 import type { DataFile } from './DataFile'
 import { KeptColumns } from './KeptColumns'
@@ -86,8 +87,10 @@ export class RecordPages {
     const conditions = [clause, limit].flatMap(({ where }) => (where ? [`(${where})`] : []))
     const values = [...clause.values, ...limit.values]
     if (search) {
-      conditions.push(searchCondition(table))
-      values.push(...searchValues(table, search))
+      const [test, value] = comparison(search)
+      const columns = searched(table, search)
+      conditions.push(`(${columns.map((name) => test(quoteName(name))).join(' OR ') || 'FALSE'})`)
+      values.push(...columns.map(() => value))
     }
     if (ids) {
       conditions.push(`${quoteName(table.key)} IN (SELECT value FROM json_each(?))`)
@@ -120,20 +123,27 @@ export function columnNamed(table: Table, name: string): string | undefined {
   return table.fields.find((field) => field.name.toLowerCase() === wanted)?.name
 }
 
-const searched = (table: Table) => [table.key, ...table.fields.map((field) => field.name)]
-
-function searchCondition(table: Table): string {
-  return `(${searched(table)
-    .map((name) => `${quoteName(name)} GLOB ?`)
-    .join(' OR ')})`
+/** Numbers become texts to be searched, which takes longest: so only where the text may stand in one. */
+function searched(table: Table, text: string): string[] {
+  if (/^[\d.+e-]+$/i.test(text)) return [table.key, ...table.fields.map(({ name }) => name)]
+  return table.fields.filter(({ type }) => !numbers.includes(type)).map(({ name }) => name)
 }
 
-function searchValues(table: Table, text: string): Value[] {
-  const pattern = `*${[...text].map(inAnyCase).join('')}*`
-  return searched(table).map(() => pattern)
+const numbers: FieldKind[] = [
+  ...[FieldType.BOOLEAN, FieldType.BYTE, FieldType.INT16, FieldType.INT32, FieldType.INT64],
+  ...[FieldType.SINGLE, FieldType.DOUBLE],
+]
+
+/** How a column is searched for a text in any case. SQLite finds plain texts several times quicker than patterns. */
+function comparison(text: string): [test: (column: string) => string, value: string] {
+  if (text.toLowerCase() === text.toUpperCase()) return [(column) => `instr(${column}, ?)`, text]
+  // SQLite itself knows only the capitals of English.
+  if (!/[^ -~]/.test(text))
+    return [(column) => `${column} LIKE ? ESCAPE '\\'`, `%${text.replace(/[\\%_]/g, '\\$&')}%`]
+  return [(column) => `${column} GLOB ?`, `*${[...text].map(inAnyCase).join('')}*`]
 }
 
-/** A class of the letter's forms: SQLite itself knows only those of English. */
+/** A class of the letter's forms. */
 function inAnyCase(letter: string): string {
   // Within a class it would mean "none of these".
   if (letter === '^') return letter

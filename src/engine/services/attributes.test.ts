@@ -104,10 +104,10 @@ test('searches look at every field, within the selection too', async () => {
   expect(column(await attributes.searchSelectionAttribute(layer, 'W6', 0, 30), 0)).toEqual([7, 21])
   await attributes.setLayerFieldInfo(layer, [{ name: 'NAME', value: 'ÉCOLE [5] ^*' }], { filter: 'OvID=9' })
   // Signs that a pattern would take for "anything" are looked for as they are.
-  const totals = ['école [', '] ^', '^', '?', '%', '[]'].map((key) =>
+  const totals = ['école [', '] ^', '^', '?', '%', '[]', 'w_', '1152921504606846976'].map((key) =>
     attributes.searchLayerAttribute(layer, { key }, 0, 5).then(({ total }) => total),
   )
-  expect(await Promise.all(totals)).toEqual([1, 1, 1, 0, 0, 0])
+  expect(await Promise.all(totals)).toEqual([1, 1, 1, 0, 0, 0, 0, 1])
 })
 
 test.each<[string, Value, boolean, unknown]>([
