@@ -322,7 +322,7 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
   const state = () =>
     page.evaluate(async (path) => {
       const { datasets } = await exchange.data.datasource(path)
-      const left = await exchange.files.list('/.formats')
+      const left = await exchange.files.list('/.unfinished')
       return [datasets.map(({ name, count }) => [name, count]), left.map((each) => each.path)]
     }, field)
   const before = await state()

@@ -3,6 +3,7 @@ import type { DataService } from '../../src/engine/data/types'
 import { wgs84 } from '../../src/engine/geometry/crs'
 import { createODatasource } from '../../src/engine/services/ODatasource'
 import { createSession } from '../../src/engine/session/createSession'
+import { createSideWork, intoDatasource } from '../../src/engine/worker/sideWork'
 import { startDataWorker } from '../../src/engine/worker/startDataWorker'
 import { attachFiles, files } from '../../src/platform/files/files'
 
@@ -10,7 +11,18 @@ const channel = startDataWorker()
 attachFiles(channel)
 const session = createSession(channel.service<DataService>('data'))
 
+const sideWork = createSideWork(session.data, files)
+
 /** Data that come in and go out, in a page without the application around it. */
-const exchange = { ...createODatasource(session), session, data: session.data, files, plainField, wgs84 }
+const exchange = {
+  ...createODatasource(session),
+  sideWork,
+  intoDatasource,
+  session,
+  data: session.data,
+  files,
+  plainField,
+  wgs84,
+}
 export type Exchange = typeof exchange
 ;(window as unknown as { exchange: Exchange }).exchange = exchange

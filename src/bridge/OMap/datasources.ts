@@ -6,6 +6,7 @@ import { native } from '../registry'
 const forwarded = forward('ODatasource', {
   createDatasource: [{}],
   createDatasourceFile: [{}],
+  prepareImport: [],
   importDataset: [undefined, undefined, undefined, {}],
   exportDataset: [],
   isPrgCoordSysWGS1984: [],

@@ -1,5 +1,5 @@
 /** A small map with real data files in memory and fingers that tests move. */
-import type { Remote } from '@/platform/worker/channel'
+import type { Channel, Remote } from '@/platform/worker/channel'
 import { DatasetType } from '../codes/DatasetType'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore } from '../data/storage/memoryStore'
@@ -13,6 +13,7 @@ import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { boundsOf, type Camera, toMap, toScreen } from '../view/camera'
 import type { MapView, OverlayItem, ScreenPoint, Touch, TouchTool } from '../view/types'
+import { runSideJob } from '../worker/sideJobs'
 
 export const fieldPath = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
 
@@ -25,6 +26,8 @@ export interface TestMap {
   tap(...positions: Line): Promise<void>
   drag(...positions: Line): Promise<void>
   objects(dataset: string): Promise<Feature[]>
+  /** In place of a worker, long work happens here. */
+  startSideWorker(): Channel
 }
 
 export interface TestDataset {
@@ -36,7 +39,8 @@ export interface TestDataset {
 
 /** 400 × 400 layout units around [0, 0]; one of them is 0.0001 units of the map, which is in WGS 84. */
 export async function openTestMap(datasets: TestDataset[]): Promise<TestMap> {
-  const data = new DataFiles(memoryStore())
+  const store = memoryStore()
+  const data = new DataFiles(store)
   await data.createDatasource(fieldPath)
   const session = createSession(data as unknown as Remote<DataService>)
   session.replace({ ...newMap('Field'), crs: wgs84 })
@@ -59,6 +63,10 @@ export async function openTestMap(datasets: TestDataset[]): Promise<TestMap> {
     session,
     overlays: fingers.overlays,
     hidden: fingers.hidden,
+    startSideWorker: () => ({
+      end() {},
+      service: <S>() => ({ run: runSideJob((path) => store.open(path)) }) as Remote<S>,
+    }),
     async tap(...positions) {
       for (const position of positions) {
         fingers.tool()?.tap?.(fingers.touch(position))

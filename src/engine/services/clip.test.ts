@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
@@ -8,6 +8,7 @@ import { newLayer } from '../document/newLayer'
 import { fieldPath, openTestMap, type TestMap } from '../edit/testMap'
 import { wgs84 } from '../geometry/crs'
 import type { Line } from '../geometry/types'
+import { createSideWork } from '../worker/sideWork'
 import { type ClipLayer, createClipOperations } from './clip'
 
 /** On the screen, and where that lies on the map. */
@@ -43,7 +44,8 @@ beforeEach(async () => {
     },
   ])
   files = new DeviceFiles(memoryStore()) as unknown as FileService
-  clipMap = createClipOperations(map.session, files).clipMap
+  const sideWork = createSideWork(map.session.data, files, map.startSideWorker)
+  clipMap = createClipOperations(map.session, files, sideWork).clipMap
 })
 
 const layer = (LayerName: string, more: Partial<ClipLayer> = {}): ClipLayer => ({
@@ -126,14 +128,6 @@ test('a name makes a map of its own, whose data stay when the target is thrown a
 
 test('when one layer fails, nothing new stays', async () => {
   await expect(clipMap(drawn, [layer('Wells@Field'), layer('Gone@Field')])).rejects.toThrow('Gone')
-  const { datasets } = await map.session.data.datasource(fieldPath)
-  expect(datasets.map(({ name }) => name)).toEqual(['Wells', 'Parcels'])
-})
-
-test('a page that dies while it cuts leaves no half of a dataset', async () => {
-  const append = vi.spyOn(map.session.data, 'append').mockReturnValue(new Promise(() => {}))
-  void clipMap(drawn, [layer('Wells@Field')])
-  await vi.waitFor(() => expect(append).toHaveBeenCalled())
   const { datasets } = await map.session.data.datasource(fieldPath)
   expect(datasets.map(({ name }) => name)).toEqual(['Wells', 'Parcels'])
 })

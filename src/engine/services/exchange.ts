@@ -1,20 +1,15 @@
-import { tellDeviceFault } from '@/platform/files/deviceFault'
 import type { FileService } from '@/platform/files/files'
 import { cleanPath, lastName, parentFolder } from '@/platform/files/path'
-import type { Channel, Remote } from '@/platform/worker/channel'
+import type { Channel } from '@/platform/worker/channel'
 import { DataError } from '../data/DataError'
 import type { Formats } from '../data/formats/Formats'
 import type { Session } from '../session'
+import { intoDatasource, type LongWorkOptions } from '../worker/sideWork'
 import { startFormatsWorker } from '../worker/startFormatsWorker'
+import { refuseStopped, workerInTurn } from '../worker/workerInTurn'
 import type { Connection } from './ODatasource'
 
-export interface ExchangeOptions {
-  /** Told now and then which share is done, from 0 to 1. */
-  onProgress?: (share: number) => void
-  signal?: AbortSignal
-}
-
-export interface ImportOptions extends ExchangeOptions {
+export interface ImportOptions extends LongWorkOptions {
   /** Name of the dataset; one that is taken gets a number. */
   datasetName?: string
   /** One dataset for all kinds of shape, in which every object keeps its own look. */
@@ -25,8 +20,6 @@ export interface ImportOptions extends ExchangeOptions {
 /** Lends a datasource that may be open or not, and leaves it as it was. */
 type Within = <T>(connection: Connection, work: (path: string) => Promise<T>) => Promise<T>
 
-/** Half-made files lie here, out of everybody's sight. */
-const workFolder = '/.formats'
 /** Another import may follow soon. After so many milliseconds the worker gives its memory back. */
 const patience = 30_000
 /** The worker's share of an import; the rest is taking its data over. */
@@ -43,47 +36,7 @@ export function createExchangeOperations(
   start: () => Channel = startFormatsWorker,
 ) {
   const { data } = session
-  /** One work at a time. What a break-down has left behind goes first. */
-  let last: Promise<unknown> = files.remove(workFolder).catch(() => {})
-  let worker: Channel | undefined
-  let resting: ReturnType<typeof setTimeout> | undefined
-
-  const endWorker = (reason: string) => {
-    worker?.end(reason)
-    worker = undefined
-  }
-
-  /** Lends the worker and an empty folder. To stop in the middle ends the worker; nothing of its work is left. */
-  const inTurn = <T>(
-    signal: AbortSignal | undefined,
-    work: (formats: Remote<Formats>, folder: string) => Promise<T>,
-  ): Promise<T> => {
-    const stop = () => endWorker('Stopped')
-    const done = last.then(async () => {
-      refuseStopped(signal)
-      clearTimeout(resting)
-      signal?.addEventListener('abort', stop)
-      const folder = `${workFolder}/${crypto.randomUUID()}`
-      await files.createFolder(folder)
-      try {
-        worker ??= start()
-        return await work(worker.service<Formats>('formats'), folder)
-      } catch (error) {
-        // It may have broken down or hold half-written files.
-        endWorker('An import or export failed')
-        refuseStopped(signal)
-        throw understood(error)
-      } finally {
-        signal?.removeEventListener('abort', stop)
-        const cleared = removed(files, folder)
-        // Nobody waits for a worker that was ended to let go of its files.
-        if (worker) await cleared
-        resting = setTimeout(() => endWorker('Nothing to do'), patience)
-      }
-    })
-    last = done.catch(() => {})
-    return done
-  }
+  const { inTurn, wake } = workerInTurn<Formats>(files, { service: 'formats', start, patience })
 
   /** The file that was named and those that belong to it: they have its name with other or further endings. */
   const belonging = async (path: string) => {
@@ -97,6 +50,15 @@ export function createExchangeOperations(
   }
 
   return {
+    /** Fetches what reads files of a kind, while the user still chooses. Nothing is lost when that fails. */
+    prepareImport: (kind: string): Promise<boolean> =>
+      wake()
+        .prepare(kind.toLowerCase())
+        .then(
+          () => true,
+          () => false,
+        ),
+
     /** Takes a file of another program into a datasource, whole or not at all. */
     importDataset: (
       kind: string,
@@ -118,14 +80,7 @@ export function createExchangeOperations(
         const source = await formats.takeIn(order, (share) => onProgress?.(share * part))
         refuseStopped(signal)
         await within(target, async (into) => {
-          const { datasets } = await data.openDatasource(source)
-          const names = await data
-            .copyDatasets(
-              source,
-              datasets.map((dataset) => dataset.name),
-              into,
-            )
-            .finally(() => data.closeDatasource(source))
+          const names = await intoDatasource(data, source, into)
           for (const dataset of names) {
             const ref = { path: into, dataset }
             const { raster, crs } = await data.dataset(ref)
@@ -148,7 +103,7 @@ export function createExchangeOperations(
       kind: string,
       path: string,
       dataset: Connection & { datasetName: string; datasourceName?: string },
-      options: ExchangeOptions = {},
+      options: LongWorkOptions = {},
     ): Promise<boolean> =>
       inTurn(options.signal, async (formats, folder) => {
         const file = cleanPath(path)
@@ -171,25 +126,4 @@ export function createExchangeOperations(
         return true
       }),
   }
-}
-
-function refuseStopped(signal: AbortSignal | undefined): void {
-  if (signal?.aborted) throw new DataError('Stopped', 'This was stopped')
-}
-
-/** The device's own words for being full come from the worker's files, not from the data. */
-function understood(error: unknown): unknown {
-  if (!(error instanceof Error) || error.name !== 'QuotaExceededError') return error
-  tellDeviceFault(error)
-  return new DataError('NoRoom', 'The device is full', { cause: error })
-}
-
-/** Files of a worker that was ended stay locked for a moment, on a busy device for some seconds. */
-async function removed(files: FileService, folder: string): Promise<void> {
-  for (let turn = 0; turn < 600; turn++)
-    try {
-      return await files.remove(folder)
-    } catch {
-      await new Promise((resolve) => setTimeout(resolve, 100))
-    }
 }

@@ -1,18 +1,9 @@
-import { type Channel, connect } from '@/platform/worker/channel'
+import type { Channel } from '@/platform/worker/channel'
+import { workerChannel } from './workerChannel'
 
-/** Starts the worker for files of other programs; `end` stops it in the middle of whatever it does. */
+/** Starts the worker for files of other programs. */
 export function startFormatsWorker(): Channel {
-  const worker = new Worker(new URL('./formats.worker.ts', import.meta.url), {
-    type: 'module',
-    name: 'formats',
-  })
-  const channel = connect(worker)
-  const end = (reason: string) => {
-    worker.terminate()
-    channel.end(reason)
-  }
-  worker.addEventListener('error', ({ message }) =>
-    end(`The worker for other formats broke down: ${message}`),
+  return workerChannel(
+    new Worker(new URL('./formats.worker.ts', import.meta.url), { type: 'module', name: 'formats' }),
   )
-  return { end, service: channel.service }
 }

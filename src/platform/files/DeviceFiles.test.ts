@@ -158,6 +158,17 @@ test('a folder whose move was cut off is complete after the next start', async (
   expect(await store.names('/.unfinished')).toEqual([])
 })
 
+test('a start clears up as far as no other worker is still at it', async () => {
+  const store = memoryStore()
+  for (const name of ['half', 'held']) await store.createFolder(`/.unfinished/${name}`)
+  const remove: FileStore['remove'] = async (path) => {
+    if (path.endsWith('held')) throw new FileError('busy', 'A worker has it open')
+    await store.remove(path)
+  }
+  expect(await new DeviceFiles({ ...store, remove }).exists('/')).toBe(true)
+  expect(await store.names('/.unfinished')).toEqual(['held'])
+})
+
 test('whoever holds a data file open lets go of it while it is copied, moved or replaced', async () => {
   const files = new DeviceFiles(memoryStore())
   await files.write('/data/roads.pqb', 'roads')

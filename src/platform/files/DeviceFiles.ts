@@ -1,4 +1,4 @@
-import { FileError } from './FileError'
+import { FileError, fileErrorCode } from './FileError'
 import type { FileStatus, FileStore, FileWriter } from './FileStore'
 import { freeName } from './freeName'
 import { cleanPath, isInside, lastName, parentFolder } from './path'
@@ -379,7 +379,10 @@ export class DeviceFiles {
     }
     // The folder itself stays: a full device has no room for a new one, and must still give out and remove what it holds.
     for (const name of await this.#store.names(unfinishedFolder))
-      await this.#store.remove(`${unfinishedFolder}/${name}`)
+      await this.#store.remove(`${unfinishedFolder}/${name}`).catch((error) => {
+        // Another worker is still at it, and clears up behind itself.
+        if (fileErrorCode(error) !== 'busy') throw error
+      })
   }
 }
 

@@ -102,6 +102,11 @@ const objectTexts: Record<
 export class Formats {
   #library: Promise<Library> | undefined
 
+  /** Starts what an import of this kind would have to wait for. */
+  async prepare(kind: string): Promise<void> {
+    if (drawings[kind] || rasterFormats[kind]) await this.#start()
+  }
+
   /** Answers the path of a datasource with what the files held. */
   async takeIn(order: Incoming, tell: Tell): Promise<string> {
     const { kind, name, files, dataset, asDrawing, folder } = order

@@ -14,9 +14,9 @@ async function fileAt(path: string, create = false): Promise<FileSystemFileHandl
   return folder.getFileHandle(name, { create })
 }
 
-/** Opens a file of this work again. */
-export async function openFile(path: string): Promise<DataHandle> {
-  return openHandle(path, await fileAt(path))
+/** Opens a file of this work again, or begins it. */
+export async function openFile(path: string, create = false): Promise<DataHandle> {
+  return openHandle(path, await fileAt(path, create))
 }
 
 /** Opens a file that others may read meanwhile. */

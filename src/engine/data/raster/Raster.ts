@@ -79,6 +79,23 @@ export class Raster {
     return { width, height, bands, ranges, ...(classes && { classes }) }
   }
 
+  /** The cells of a window just as they are, band by band. */
+  async cells(window: CellWindow): Promise<Float32Array[]> {
+    const level = this.#tiles.about.levels.at(-1)!
+    const bands = Array.from({ length: this.#tiles.about.bands }, () =>
+      new Float32Array(window.width * window.height).fill(Number.NaN),
+    )
+    for (const [column, row] of tilesOf(window, level)) {
+      const tile = await this.#tiles.read(level, column, row)
+      if (tile)
+        eachCell(level, column, row, window, (inTile, inWindow) => {
+          for (let band = 0; band < bands.length; band++)
+            bands[band]![inWindow] = (tile[band] ?? tile[0]!)[inTile]!
+        })
+    }
+    return bands
+  }
+
   /** Writes a window of cells in one transaction. */
   write(window: CellWindow, bands: Float32Array[]): Promise<void> {
     return this.#inTurn(async () => {
@@ -88,7 +105,9 @@ export class Raster {
       for (const [column, row] of tilesOf(window, level)) {
         const old = await this.#tiles.read(level, column, row)
         const tile = bands.map((_, band) => old?.[band]?.slice() ?? emptyBand(level))
-        fill(tile, level, column, row, window, bands)
+        eachCell(level, column, row, window, (inTile, inWindow) => {
+          for (let band = 0; band < bands.length; band++) tile[band]![inTile] = bands[band]![inWindow]!
+        })
         packed.push([column, row, await this.#tiles.pack(level, tile), tile])
       }
       this.#db.transaction(() => {
@@ -141,22 +160,19 @@ function tilesOf({ column, row, width, height }: CellWindow, { tileWidth, tileHe
   return found
 }
 
-/** Puts those cells of a window into a tile that lie in it. */
-function fill(
-  tile: Tile,
+/** Calls `take` with the places of each cell that a tile and a window share: in the tile, and in the window. */
+function eachCell(
   { tileWidth, tileHeight }: Level,
   column: number,
   row: number,
   window: CellWindow,
-  bands: Float32Array[],
+  take: (inTile: number, inWindow: number) => void,
 ): void {
-  for (let y = 0; y < tileHeight; y++)
-    for (let x = 0; x < tileWidth; x++) {
-      const [wx, wy] = [column * tileWidth + x - window.column, row * tileHeight + y - window.row]
-      if (wx < 0 || wy < 0 || wx >= window.width || wy >= window.height) continue
-      for (let band = 0; band < bands.length; band++)
-        tile[band]![y * tileWidth + x] = bands[band]![wy * window.width + wx]!
-    }
+  const [left, top] = [column * tileWidth - window.column, row * tileHeight - window.row]
+  const [fromX, toX] = [Math.max(0, -left), Math.min(tileWidth, window.width - left)]
+  const toY = Math.min(tileHeight, window.height - top)
+  for (let y = Math.max(0, -top); y < toY; y++)
+    for (let x = fromX; x < toX; x++) take(y * tileWidth + x, (top + y) * window.width + left + x)
 }
 
 /** Width of a pixel in the raster's own units, in the middle of the picture. */

@@ -1,3 +1,4 @@
+import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { type ImportItem, setImportItem, store } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
@@ -43,7 +44,8 @@ export function importItem(item: ExternalDataItem): void {
   else if (wholeItems.includes(item.fileType)) {
     const { currentUser } = store.getState().user
     void run(item, (onFailure) => DataImportUtils.importExternalData(currentUser, item, onFailure))
-  } else if (datasetFiles.includes(item.fileType))
+  } else if (datasetFiles.includes(item.fileType)) {
+    void OMap.prepareImport(item.fileType)
     NavigationService.navigate('MyDatasource', {
       title: words().Profile.DATA,
       getItemCallback({ item: { name = '', path = '', isDirectory } }: MyDataRow) {
@@ -52,7 +54,7 @@ export function importItem(item: ExternalDataItem): void {
         void run(item, (onFailure) => importDataset(item, { name, path }, onFailure))
       },
     })
-  else Toast.show(words().Application.NOTHING_TO_IMPORT)
+  } else Toast.show(words().Application.NOTHING_TO_IMPORT)
 }
 
 function importDataset(

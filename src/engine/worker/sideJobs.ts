@@ -1,0 +1,42 @@
+import { clipDatasets } from '../analysis/clipDatasets'
+import type { DataFile } from '../data/DataFile'
+import { withDatasource } from '../data/formats/withDatasource'
+import type { DataHandle } from '../data/storage/DataHandle'
+
+/** What a job of the side worker gets. It makes its results in `into`, which is empty. */
+export interface SideJob<Order> {
+  from: DataFile
+  /** The datasets that it was given, as they are called in `from`. */
+  names: string[]
+  into: DataFile
+  order: Order
+  /** Takes the share that is done, from 0 to 1. */
+  tell(share: number): void
+}
+
+/** All long work on datasets, by name: a new kind is one function and a line here. Each answers what it has made. */
+const jobs = { clip: clipDatasets }
+
+type Jobs = typeof jobs
+export type SideJobName = keyof Jobs
+export type OrderOf<Name extends SideJobName> = Parameters<Jobs[Name]>[0]['order']
+
+/** Files of the work: both are datasources, the second one still to be made. */
+export type RunSideJob = <Name extends SideJobName>(
+  name: Name,
+  files: { from: string; into: string },
+  names: string[],
+  order: OrderOf<Name>,
+  tell: (share: number) => void,
+) => Promise<string[]>
+
+export const runSideJob =
+  (open: (path: string, create: boolean) => Promise<DataHandle>): RunSideJob =>
+  async (name, files, names, order, tell) =>
+    withDatasource(await open(files.from, false), async (from) =>
+      withDatasource(
+        await open(files.into, true),
+        (into) => jobs[name]({ from, names, into, order, tell }),
+        true,
+      ),
+    )

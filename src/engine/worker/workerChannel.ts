@@ -1,0 +1,12 @@
+import { type Channel, connect } from '@/platform/worker/channel'
+
+/** The way to a worker; `end` stops it in the middle of whatever it does. */
+export function workerChannel(worker: Worker): Channel {
+  const channel = connect(worker)
+  const end = (reason: string) => {
+    worker.terminate()
+    channel.end(reason)
+  }
+  worker.addEventListener('error', ({ message }) => end(`A worker broke down: ${message}`))
+  return { end, service: channel.service }
+}
