@@ -1,4 +1,5 @@
 /** What the engine's operations and events take and answer. */
+export type { PositionReport } from '@/engine/collect/Collector'
 export type { LayerRecord } from '@/engine/document/layerRecord'
 export type { SelectedLayer, SelectedObject } from '@/engine/selection'
 export type { AttributeCell, AttributePage, NewField } from '@/engine/services/attributes'

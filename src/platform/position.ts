@@ -44,6 +44,9 @@ const codes: PositionErrorCode[] = ['denied', 'unavailable', 'timeout']
 /** So young, in ms, what a watch has heard is the position now. */
 const young = 1000
 
+/** A question that the browser never answers, in ms, keeps nobody from watching. */
+const patience = 30_000
+
 const listeners = new Set<Parameters<Position['watch']>>()
 let running: number | undefined
 let questions = 0
@@ -81,11 +84,11 @@ const ownReceiver: Position = {
         { enableHighAccuracy: true, timeout: timeLimit, maximumAge: 0 },
       )
     })
-    const goOn = () => {
+    const given = new Promise((over) => setTimeout(over, patience))
+    void Promise.race([answer.catch(() => {}), given]).then(() => {
       questions--
       if (questions === 0) arrange()
-    }
-    answer.then(goOn, goOn)
+    })
     return answer
   },
   watch(...listener) {

@@ -17,6 +17,7 @@ import { isStored } from '../edit/isStored'
 import { drawnLook, lookBy } from '../edit/looks'
 import { isCrossed, soundShape } from '../edit/soundShape'
 import { transformer, wgs84 } from '../geometry/crs'
+import { separation } from '../geometry/nearest'
 import type { Session } from '../session'
 import { shownLayer } from '../workspace/shownLayer'
 import { type CollectionTarget, collectionLayer } from './collectionTarget'
@@ -50,6 +51,9 @@ export interface PositionReport {
   accuracy?: number
 }
 
+/** How long, in ms, one question for the position is waited for. */
+const patience = 30_000
+
 interface Collection {
   mode: Mode
   layer: string
@@ -79,6 +83,8 @@ export class Collector {
   #style = ''
   #current: Collection | null = null
   #locating: Promise<boolean> | null = null
+  /** When the device was asked for that position, in ms since 1970. */
+  #askedAt = 0
   #storing: Promise<boolean> = Promise.resolve(false)
   #recorded: Promise<void> = Promise.resolve()
 
@@ -156,7 +162,10 @@ export class Collector {
 
   /** Takes the device's position. Calls that come while it is awaited get the same one. */
   addPosition(): Promise<boolean> {
-    if (this.#locating) return this.#locating
+    const now = Date.now()
+    // Browsers may forget to answer a page that was put away.
+    if (this.#locating && now - this.#askedAt < patience) return this.#locating
+    this.#askedAt = now
     const locating = this.#devices.position.current().then(
       (fix) => {
         // Meanwhile the object may have been stored or dropped: the next one doesn't begin where nobody asked.
@@ -306,6 +315,8 @@ export class Collector {
       throw error
     }
     const last = current.mode.isTrack && this.#last(current)
+    // A page that comes back makes up for all the ticks that it has missed.
+    if (last && next.time - last.time < 1000 && separation(last.place, next.place) < 1e-9) return true
     if (!last || isReachable(last, next)) {
       await this.#add(current, next, last && isGap(last, next, last.rhythm) ? 'gap' : undefined)
       return true

@@ -11,7 +11,7 @@ export interface Heard {
 /** Metres beyond which a position says little about where somebody walks. */
 const roughest = 50
 /** Metres for each second that no surveyor leaves behind. */
-const fastest = 100
+const fastest = 80
 /** Positions come every two seconds. After so long without one, in ms, nobody knows the way between. */
 const silence = 15_000
 /** Within so many metres it doesn't matter either. */

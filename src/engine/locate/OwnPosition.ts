@@ -39,12 +39,15 @@ export class OwnPosition {
     if (!isInFront) return
     const look = () => {
       this.#isSeen = appState.isActive()
-      if (this.#isSeen) void isPositionAllowed().then((isAllowed) => isAllowed && this.#watch())
-      else this.#rest()
+      if (!this.#isSeen) this.#rest()
+      else if (!this.#endWatch) void isPositionAllowed().then((isAllowed) => isAllowed && this.#watch())
     }
     const unwatch = appState.onChange(look)
+    // Permissions are given and withdrawn elsewhere.
+    const timer = setInterval(look, 5000)
     this.#leave = () => {
       unwatch()
+      clearInterval(timer)
       this.#isSeen = false
       this.#rest()
     }
@@ -71,7 +74,8 @@ export class OwnPosition {
   }
 
   #rest(): void {
-    this.#endWatch?.()
+    if (!this.#endWatch) return
+    this.#endWatch()
     this.#endWatch = null
     this.#age()
   }

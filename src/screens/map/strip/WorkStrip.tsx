@@ -6,11 +6,13 @@ import { size } from '@/styles'
 import { isolated } from '@/utils/isolated'
 import { float } from '../float'
 import type { ToolCode } from '../toolbar/FunctionModule'
+import { PositionLine } from '../toolbar/tools/collection/PositionLine'
+import { wayOf } from '../toolbar/tools/collection/ways'
 import { workStrip } from './workStrip'
 
 /** `bar` is the one that the toolbar shows. */
 export function WorkStrip({ bar }: { bar: ToolCode }) {
-  const { work, positions } = useSyncExternalStore(workStrip.subscribe, workStrip.now)
+  const { work } = useSyncExternalStore(workStrip.subscribe, workStrip.now)
   if (!work || work.bar !== bar) return null
   const { kind, subject, layer, way } = work
   const text = { fontSize: size.fontSize.fontSizeSm }
@@ -23,7 +25,7 @@ export function WorkStrip({ bar }: { bar: ToolCode }) {
             <Text style={styles.names}>{`${isolated(subject)} › ${isolated(layer)}`}</Text>
             {way && ` · ${way}`}
           </Text>
-          {positions && <Text style={[styles.text, text]}>{positions}</Text>}
+          {wayOf(bar)?.method.startsWith('gps') && <PositionLine />}
         </View>
       </View>
     </View>

@@ -15,14 +15,12 @@ export interface Work {
 
 interface Shown {
   work?: Work
-  /** Of the positions that come in. */
-  positions?: string
 }
 
 let shown: Shown = {}
 const listeners = new Set<() => void>()
 
-/** The small strip above the map that says what is being made, where it goes, and how the positions are. */
+/** The small strip above the map that says what is being made, and where it goes. */
 export const workStrip = {
   /** Changes what is named and leaves the rest. */
   say(change: Shown): void {
