@@ -83,6 +83,7 @@ test('a walk is recorded, and goes on with one tap after the application died @b
   await app.tap('Start')
   await underWay(app, 1)
   await walkTo(app, [116.311, 39.9])
+  await expect(app.page.getByText(/^Positions: \d+ · \d sec. ago · .*±/)).toBeVisible()
   await map.reopen('Surveying')
   await app.tap('Continue recording')
   await walkTo(app, [116.3112, 39.9])

@@ -218,7 +218,20 @@ test('a position that comes after the object was stored begins no other one', as
 })
 
 /** Seconds since the start, degrees to the east (0.0001 are 11 m), and metres around the position. */
-type Walk = [seconds: number, longitude: number, accuracy?: number][]
+type Walk = [seconds: number, longitude: number, accuracy?: number, latitude?: number][]
+
+/** Collects the positions of a walk and stores the object. */
+async function walk(map: TestMap, mode: number, way: Walk): Promise<void> {
+  vi.useFakeTimers({ toFake: ['Date'], now: 1e12 })
+  const devices = device(corner)
+  const collector = await begin(map, devices, mode)
+  for (const [seconds, longitude, accuracy = 3, latitude = 0] of way) {
+    vi.setSystemTime(1e12 + seconds * 1000)
+    devices.position.current = async () => ({ longitude, latitude, accuracy, time: 0 })
+    await collector.addGPSPoint()
+  }
+  expect(await collector.submit()).toBe(true)
+}
 
 test.each<[string, number, Walk, unknown]>([
   [
@@ -303,20 +316,24 @@ test.each<[string, number, Walk, unknown]>([
     ],
     [[0, 0.05, 0.09]],
   ],
-])('%s leaves no false line', async (_, mode, walk, parts) => {
-  vi.useFakeTimers({ toFake: ['Date'], now: 1e12 })
+])('%s leaves no false line', async (_, mode, way, parts) => {
   const map = await openTestMap([roads])
-  const devices = device(corner)
-  const collector = await begin(map, devices, mode)
-  for (const [seconds, longitude, accuracy = 3] of walk) {
-    vi.setSystemTime(1e12 + seconds * 1000)
-    devices.position.current = async () => ({ longitude, latitude: 0, accuracy, time: 0 })
-    await collector.addGPSPoint()
-  }
-  expect(await collector.submit()).toBe(true)
+  await walk(map, mode, way)
   const [{ geometry }] = await map.objects('Roads')
   const lines = (geometry?.type === 'LineString' ? [geometry.coordinates] : geometry?.coordinates) as Line[]
   expect(lines.map((line) => line.map(([x]) => x))).toEqual(parts)
+})
+
+test('the border of a region stays one, also where its way is unknown', async () => {
+  const map = await openTestMap([{ name: 'Roads', type: DatasetType.REGION }])
+  await walk(map, OVCollectorType.REGION_GPS_PATH, [
+    [0, 0],
+    [2, 0.0001],
+    [90, 0.001, 3, 0.001],
+    [92, 0.0009, 3, 0.0012],
+  ])
+  const [{ geometry }] = await map.objects('Roads')
+  expect(geometry?.type).toBe('Polygon')
 })
 
 test('a single position that is too rough waits for a yes, and the report says why', async () => {

@@ -18,17 +18,17 @@ export function positionText(report: PositionReport, isRecording: boolean, now =
   }
   const reason = trouble ? reasons[trouble] : isLate && Application.NO_SIGNAL
   const parts = [
-    `${Application.POSITIONS}: ${count}`,
+    `${Application.POSITIONS} ${count}`,
     last && ago(age),
     last && metres(last.accuracy),
-    gaps > 0 && `${Application.POSITION_GAPS}: ${gaps}`,
+    gaps > 0 && `${Application.POSITION_GAPS} ${gaps}`,
     reason,
   ]
   return { text: parts.filter(Boolean).join(' · '), isBad: Boolean(reason) }
 }
 
 /** Set apart, so that the signs keep their order in every direction of writing. */
-const metres = (length = 0) => `\u2068±${length < 1 ? length.toFixed(2) : Math.round(length)} m\u2069`
+export const metres = (length = 0) => `\u2066±${length < 1 ? length.toFixed(2) : Math.round(length)} m\u2069`
 
 function ago(age: number): string {
   const language = globalThis.document?.documentElement.lang || 'en'
