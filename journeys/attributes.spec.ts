@@ -77,7 +77,10 @@ test('a field joins every row with its default, is counted and leaves again @bot
   await app.tap('Confirm')
   await expect(app.page.getByRole('columnheader', { name: 'Status' })).toHaveCount(0)
   await app.tap('Undo')
-  await expect(form.getByRole('button', { name: 'Undo' })).toBeDisabled()
+  const undo = form.getByRole('button', { name: 'Undo' })
+  await expect(undo).toBeDisabled()
+  await undo.tap({ force: true })
+  await app.says('There is nothing to undo.')
 })
 
 test('an object of the table shows in the middle of the map, and the way leads back to its row', async ({

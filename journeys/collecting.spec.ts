@@ -31,7 +31,9 @@ test('a new survey: points by finger and by position are there after the applica
   await app.tap('Start')
   await app.tap('New Map')
   await app.tap('Create with Symbols')
-  await app.field().fill('Survey1')
+  // The proposed name gives way to what is typed at once.
+  await expect(app.field()).toBeFocused()
+  await app.page.keyboard.type('Survey1')
   await app.tap('Confirm')
   await expect(app.page.getByRole('textbox')).toHaveCount(0)
   await app.tap('Collect')

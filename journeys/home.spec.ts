@@ -43,6 +43,7 @@ test('the back key closes page after page, then opens the menu of Home', async (
   await agree(app)
   await choose(app, 'Setting')
   await app.tap('About Quorvi')
+  await expect(app.page.locator('.card:focus-within').last()).toContainText('Privacy Policy')
   await app.tap('Privacy Policy')
   const heading = app.page.getByRole('banner').last()
   await expect(heading).toContainText('Privacy Policy')

@@ -64,7 +64,7 @@ test('changed settings are asked about, and kept only when saved @both', async (
   await map.reopen()
   await openSettings(app, 'Basic Settings')
   await expect.poll(states).toEqual(changed)
-  await app.tap('Show overlays')
+  await app.press(app.page.getByText('Show overlays').and(app.inReach))
   await expect.poll(states).not.toEqual(changed)
   await leaveSettings()
   await app.tap("Don't Save")

@@ -217,3 +217,29 @@ test('the own position is seen in its true size, and the map goes along until so
   await page.evaluate(() => mapView.OMap.showOwnPosition(false))
   expect(await around(116.391)).toEqual(old)
 })
+
+test('whoever has no finger on the map moves it with the keyboard', async ({ context }) => {
+  const page = await start(context)
+  const { width, height } = page.viewportSize()!
+  const first = await page.evaluate(async () => (await mapView.engine()).view!.center())
+  /** Where the first middle of the map lies now, from the middle of the screen. */
+  const away = () =>
+    page.evaluate(
+      async ([center, middle]) => {
+        const { view } = await mapView.engine()
+        const { x, y } = view!.toScreen(center)
+        return [Math.trunc(x - middle.x) + 0, Math.trunc(y - middle.y) + 0, Math.round(view!.scale())]
+      },
+      [first, { x: width / 2, y: height / 2 }] as const,
+    )
+  const step = Math.trunc(width / 4)
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('ArrowRight')
+  await expect.poll(away).toEqual([-step, 0, 2000])
+  await page.keyboard.press('ArrowUp')
+  await expect.poll(away).toEqual([-step, step, 2000])
+  await page.keyboard.press('+')
+  await expect.poll(async () => (await away())[2]).toBe(1000)
+  await page.keyboard.press('-')
+  await expect.poll(async () => (await away())[2]).toBe(2000)
+})

@@ -126,7 +126,9 @@ export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: To
         event.preventDefault()
         const { value, step = 1 } = latest.current.info!
         if (!event.repeat) start = value
-        const next = allowed(value + steps * step)
+        // From 2.8 the next is 3, and back 2.
+        const whole = steps > 0 ? Math.floor : Math.ceil
+        const next = allowed(whole(value / step + steps) * step)
         show(next)
         tryOut(next)
       },
