@@ -1,4 +1,5 @@
 import { DatasetType } from '../codes/DatasetType'
+import { mapPositions } from '../geometry/mapPositions'
 import type { Bounds, Geometry } from '../geometry/types'
 import { DataError } from './DataError'
 import { fieldValue } from './fieldValue'
@@ -6,6 +7,7 @@ import {
   boundsOf,
   encodeGeometry,
   hasHeights,
+  measuresOf,
   shapesOf,
   storedBounds,
   united,
@@ -67,7 +69,9 @@ export class FeatureWriter {
 
   update(table: Table, id: number, feature: Feature): void {
     refuseView(table)
-    const shape = shapeBlob(table, feature, this.#leaves(table, id))
+    const stored = this.#leaves(table, id)
+    // Whoever takes an edit back brings along what was stored before it.
+    const shape = shapeBlob(table, feature, feature.original ?? stored)
     this.#set(table, id, [
       ...shapeColumns(table, feature, shape),
       ...attributeColumns(table, feature.values, false),
@@ -163,7 +167,8 @@ export class FeatureWriter {
 
 /**
  * The shape as it is to be stored. What another program has stored stays as it is until somebody changes it; a curve
- * then becomes a line, but a collection of several kinds would lose what our geometry doesn't say.
+ * then becomes a line, but a collection of several kinds would lose what our geometry doesn't say. Measures stay as
+ * long as there is one for each position.
  */
 function shapeBlob(table: Table, { geometry }: Feature, original: Uint8Array | undefined): Uint8Array | null {
   if (geometry && !table.geometry) throw new DataError('WrongKind', `${table.name} is a table without shapes`)
@@ -173,7 +178,19 @@ function shapeBlob(table: Table, { geometry }: Feature, original: Uint8Array | u
   if (JSON.stringify(shapes[0] ?? null) === JSON.stringify(geometry)) return inSystem(original, table.srsId)
   if (shapes.length > 1)
     throw new DataError('WrongKind', "A shape of regions, lines or points together can't be changed here")
-  return blob
+  const measures = isForeign(original) ? [] : measuresOf(original)
+  return geometry && measures.length === positionsIn(geometry)
+    ? encodeGeometry(fitting(table, geometry), table.srsId, measures)
+    : blob
+}
+
+function positionsIn(geometry: Geometry): number {
+  let count = 0
+  mapPositions(geometry, (position) => {
+    count++
+    return position
+  })
+  return count
 }
 
 function shapeColumns(table: Table, { text, style }: Feature, shape: Uint8Array | null): Column[] {

@@ -59,6 +59,9 @@ test("other programs' curves and collections are drawn, and never lost by an edi
   const curve = await read(1)
   const line: Geometry = { type: 'LineString', coordinates: [0, 1, 5].map((y, x) => [x, y]) }
   await change(curve, { ...curve, geometry: line })
-  expect(await read(1)).toEqual({ id: 1, geometry: line, values: { NAME: null } })
+  const changed = await read(1)
+  expect(changed).toEqual({ id: 1, geometry: line, values: { NAME: null } })
+  await change(changed, curve)
+  expect(await read(1)).toEqual(curve)
   await data.closeDatasource(path)
 })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { mapPositions } from '../../../geometry/mapPositions'
 import { MemoryHandle } from '../../storage/MemoryHandle'
 import { eachFeature } from '../eachFeature'
 import { storeFeatures } from '../storeFeatures'
@@ -25,11 +26,11 @@ test('each point of a track keeps its time on the way in and out', async () => {
       const table = file.table('walk')
       const [walk] = eachFeature(file, table)
       expect(walk!.values).toEqual({ name: 'Round', time: '2026-03-01T09:05:00.000Z' })
-      // A changed name leaves the shape as it is.
-      file.write((writer) => writer.update(table, walk!.id, { ...walk!, values: { name: 'Way' } }))
+      const moved = mapPositions(walk!.geometry!, ([x, y, height]) => [x!, y! + 1, height!])
+      file.write((writer) => writer.update(table, walk!.id, { ...walk!, geometry: moved, values: {} }))
       return [...eachFeature(file, table)].map((feature) => gpxObject(feature, table.fields))
     },
     true,
   )
-  expect(written).toEqual([track.replace('Round', 'Way')])
+  expect(written).toEqual([track.replaceAll('lat="50"', 'lat="51"')])
 })
