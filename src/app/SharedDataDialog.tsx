@@ -1,6 +1,7 @@
 import { Dialog } from '@/components'
 import { Message } from '@/components/Dialog/Message'
 import { words } from '@/components/words'
+import { showFailure, whyNotImported } from '@/screens/mine/whyFailed'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 
@@ -14,14 +15,19 @@ export function SharedDataDialog({ onClose }: { onClose(): void }) {
   async function confirm() {
     onClose()
     GLOBAL.Loading?.setLoading(true, Friends.IMPORT_DATA)
+    let reason = ''
+    const note = (error: Error) => {
+      reason ||= whyNotImported(error)
+    }
     const isImported = await sharedData()
-      .then(({ importSharedData }) => importSharedData())
+      .then(({ importSharedData }) => importSharedData(note))
       .catch((error) => {
         console.warn(`The shared data can't be imported: ${error}`)
         return false
       })
     GLOBAL.Loading?.setLoading(false)
-    Toast.show(isImported ? Prompt.IMPORTED_SUCCESS : Prompt.FAILED_TO_IMPORT)
+    if (isImported) Toast.show(Prompt.IMPORTED_SUCCESS)
+    else showFailure(Prompt.FAILED_TO_IMPORT, reason)
   }
   return (
     <Dialog

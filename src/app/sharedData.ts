@@ -12,15 +12,16 @@ import { importWorkspace } from './importWorkspace'
  * Takes what another application has shared into the current account. False when nothing of it could be used; what might
  * go well another time, such as on a device with more room, then stays and is asked for again.
  */
-export async function importSharedData(): Promise<boolean> {
+export async function importSharedData(onFailure: (error: Error) => void): Promise<boolean> {
   const folder = await FileTools.appendingHomeDirectory(ConstPath.Import)
   for (const { path } of await FileTools.getPathListByFilter(folder, { extension: 'zip', type: 'file' }))
     await FileTools.unZipFile(path, path.replace(/\.zip$/, ''))
   let isImported = false
   const items = await DataImportUtils.getExternalData(folder)
   for (const item of items) {
-    const isTaken = await takeIn(item).catch((error) => {
+    const isTaken = await takeIn(item, onFailure).catch((error) => {
       console.warn(`${item.filePath} can't be imported: ${error}`)
+      onFailure(error)
       return false
     })
     isImported ||= isTaken
@@ -33,22 +34,26 @@ export async function dropSharedData(): Promise<void> {
   await FileTools.deleteFile(await FileTools.appendingHomeDirectory(ConstPath.Import))
 }
 
-async function takeIn(item: ExternalDataItem): Promise<boolean> {
-  if (datasetFiles.includes(item.fileType)) return intoNewDatasource(item)
+async function takeIn(item: ExternalDataItem, onFailure: (error: Error) => void): Promise<boolean> {
+  if (datasetFiles.includes(item.fileType)) return intoNewDatasource(item, onFailure)
   if (item.fileType !== 'workspace')
-    return DataImportUtils.importExternalData(store.getState().user.currentUser, item)
+    return DataImportUtils.importExternalData(store.getState().user.currentUser, item, onFailure)
   const { scenes, maps } = await importWorkspace(item.filePath)
   return scenes || maps.length > 0
 }
 
 /** Nobody is there to choose a datasource, so the data get one of their own, called like their file. */
-async function intoNewDatasource({ fileType, fileName, filePath }: ExternalDataItem): Promise<boolean> {
+async function intoNewDatasource(
+  { fileType, fileName, filePath }: ExternalDataItem,
+  onFailure: (error: Error) => void,
+): Promise<boolean> {
   const folder = accountFolder(store.getState().user.currentUser.userName) + ConstPath.RelativePath.Datasource
   const title = fileName.replace(/\.[^.]*$/, '')
   const name = await DataImportUtils.getAvailableFileName(folder.slice(0, -1), title, 'pqb')
   const server = await FileTools.appendingHomeDirectory(folder + name)
   await OMap.createDatasourceFile({ server })
-  const isImported = await DataImportUtils.importDataset(fileType, filePath, { name, path: folder + name })
+  const target = { name, path: folder + name }
+  const isImported = await DataImportUtils.importDataset(fileType, filePath, target, { onFailure })
   if (!isImported) await FileTools.deleteFile(server)
   return isImported
 }

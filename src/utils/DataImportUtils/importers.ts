@@ -67,13 +67,16 @@ export const importDataset = (
   }, onFailure)
 
 /** Takes the maps of a workspace with all they need, road networks too, into the account. */
-export const importWorkspace = ({ filePath }: Pick<ExternalDataItem, 'filePath'>): Promise<boolean> =>
+export const importWorkspace = (
+  { filePath }: Pick<ExternalDataItem, 'filePath'>,
+  onFailure?: OnFailure,
+): Promise<boolean> =>
   orFalse(async () => {
     const networks = await FileTools.getPathListByFilterDeep(parentFolder(filePath), 'onm')
     if (networks.length > 0) await OMap.copyNaviOnmFile(networks.map(({ path }) => path))
     const maps = await OMap.importWorkspaceInfo({ server: filePath })
     return maps.length > 0
-  })
+  }, onFailure)
 
 /**
  * Takes a datasource and what belongs to it in, all under one name that is free for them. One of another program gets
@@ -123,7 +126,7 @@ export async function importExternalData(
 ): Promise<boolean> {
   const importers: Record<string, () => Promise<boolean>> = {
     plotting: () => importPlotLib(item),
-    workspace: () => importWorkspace(item),
+    workspace: () => importWorkspace(item, onFailure),
     datasource: () => importDatasource(user, item, onFailure),
     color: () => importColor(user, item, onFailure),
     symbol: () => importSymbol(user, item, onFailure),
