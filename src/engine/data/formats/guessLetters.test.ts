@@ -17,6 +17,9 @@ function written(text: string, letters: string): Uint8Array {
 
 test.each([
   ['windows-1252', 'Süd'],
+  ['windows-1252', 'Forlì'],
+  ['windows-1252', 'm², © 2020'],
+  ['windows-1252', 'Müller – Café «Étoile»'],
   ['windows-1252', 'Brunnen Süd, Obere Straße 5, Mühlgraben, Große Höhe'],
   ['windows-1252', "Forêt d'Évreux, Rue de l'Église, Château d'eau, Bâtiment nº 3"],
   ['windows-1252', 'Camino Viejo a Málaga, Peñón, Fuente de la Niña, Río Júcar'],
@@ -33,6 +36,7 @@ test.each([
   ['windows-1255', 'באר מים, רחוב הרצל, נחל'],
   ['windows-1256', 'بئر الماء، شارع النيل، المدرسة'],
   ['gbk', '水井'],
+  ['gbk', '检查井 阀门 污水 DN300铸铁'],
   ['gbk', '南边水井，人民路，学校，A3号管道'],
   ['big5', '水井，中山路，臺北市大安區，學校'],
   ['shift_jis', '井戸、東京都、みどり公園、第三小学校'],

@@ -7,28 +7,29 @@
  * Letters by the name that browsers have for them, and the commonest of a language beyond the English ones; of other
  * scripts the most frequent first.
  */
-const languages: [letters: string, commonest: string][] = [
+const languages: [letters: string, commonest: string, trust?: number][] = [
   ['windows-1252', 'äöüß'],
   ['windows-1252', 'éèêëàâçîïôùûœ’'],
   ['windows-1252', 'áéíóúñü'],
   ['windows-1252', 'ãõçáéíóúâêôà'],
   ['windows-1252', 'àèéìòù'],
   ['windows-1252', 'åäöæøé'],
+  ['windows-1254', 'çğıöşüâîi̇'],
   ['windows-1252', 'þæðöáéíóúý'],
+  // Several of them in one table.
+  ['windows-1252', 'äöüßéèêëàâçîïôùûœáíóúñãõìòåæø', 0.8],
   ['windows-1250', 'áčďéěíňóřšťúůýžľĺŕäô'],
   ['windows-1250', 'ąćęłńóśźż'],
   ['windows-1250', 'áéíóöőúüű'],
   ['windows-1250', 'čćžšđ'],
   ['windows-1250', 'ăâîşţ'],
-  ['windows-1254', 'çğıöşüâîi̇'],
   ['windows-1257', 'ąčęėįšųūžāēģīķļņõäöü'],
   ['windows-1251', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ'],
-  ['ibm866', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ'],
-  ['koi8-r', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ'],
+  ['ibm866', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ', 0.8],
+  ['koi8-r', 'оеаинтсрвлкмдпуяыьгзбчйхжшюцщэ', 0.8],
   ['windows-1253', 'αοιετσνηυρπκμλςήάωίόέγδθχύβφώ'],
   ['windows-1255', 'יוהלאתרבשמנעדחקפגכסםטזןךצףץ'],
   ['windows-1256', 'اليمنوترةبدعسفهكقحأجشطصخءىذزضثئغإظآؤ'],
-  ['windows-874', 'านรอกเงมยลวดทสตะปบคหแจพชขใไโผซศธฟถ่้ัีิุู็์ำ'],
   [
     'gbk',
     '的一是在不了有和人这中大为上个国我以要他时来用们生到作地于出就分对成会可主发年动同工也能下过子说产种面而方后多定行学法所民得经十三之进着等部度家电力里如水化高自二理起小物现实加量都两体制机当使点从业本去把性好应开它合还因由其些然前外天政四日那社义事平形相全表间样与关各重新线内数正心反你明看原又么利比或但质气第向道命此变条只没结解问意建月公无系军很情者最立代想已通并提直题党程展五果料象员革位入常文总次品式活设及管特件长求老头基资边流路级少图山统接知较将组见计别她手角期根论运农指几九区强放决西被干做必战先回则任取据处队南给色光门即保治北造百规热领七海口东导器压志世金增争济阶油思术极交受联什认六共权收证改清己美再采转更单风切打白教速花带安场身车例真务具万每目至达走积示议声报斗完类八离华名确才科张信马节话米整空元况今集温传土许步群广石记需段研界拉林律叫且究观越织装影算低持音众书布复容儿须际商非验连断深难近矿千周委素技备半办青省列习响约支般史感劳便团往酸历市克何除消构府称太准精值号率族维划选标写存候毛亲快效斯院查江型眼王按格养易置派层片始却专状育厂京识适属圆包火住调满县局照参红细引听该铁价严井村镇乡街桥站河湖池沟渠管房屋楼园店校医',
@@ -51,22 +52,28 @@ const languages: [letters: string, commonest: string][] = [
   ],
 ]
 
+/** Signs that stand in texts of any language. */
+const signs = new Set('°²³½¼¾±µ§©®«»–—‘’“”„…€£×·№')
+/** Languages with thousands of signs, of which no list has all. */
+const wide = /[\p{Script=Han}\p{Script=Hangul}\p{Script=Hiragana}\p{Script=Katakana}]/u
+const western = new TextDecoder('windows-1252')
 const wordsLooked = 2000
 
 /** Which letters a sample is written in, by the name that browsers have for them. It may begin and end anywhere. */
 export function guessLetters(sample: Uint8Array): string {
   if (isUtf8(sample)) return 'utf-8'
-  const words = wordsIn(sample)
+  const words = wordsIn(sample).filter((word) => !isSign(word))
   let best = { letters: 'windows-1252', score: Number.NEGATIVE_INFINITY }
   const read = new Map<string, string[]>()
-  for (const [letters, commonest] of languages) {
+  for (const [letters, commonest, trust = 1] of languages) {
     let texts = read.get(letters)
     if (!texts) {
       const decoder = new TextDecoder(letters)
       texts = words.map((word) => decoder.decode(word))
       read.set(letters, texts)
     }
-    const common = new Map([...commonest].map((sign, rank, { length }) => [sign, 1 - (0.3 * rank) / length]))
+    const step = /\p{Script=Latin}/u.test(commonest) ? 0 : 0.3 / commonest.length
+    const common = new Map([...commonest].map((sign, rank) => [sign, trust - step * rank]))
     const score = texts.reduce(
       (sum, text, place) => sum + likeness(text, common) * beyondAscii(words[place]!),
       0,
@@ -75,6 +82,10 @@ export function guessLetters(sample: Uint8Array): string {
   }
   return best.letters
 }
+
+/** "30°": a lone sign of the western letters is most likely that. */
+const isSign = (word: Uint8Array) =>
+  beyondAscii(word) === 1 && signs.has(western.decode(word.filter((byte) => byte > 127)))
 
 const beyondAscii = (word: Uint8Array) => word.reduce((count, byte) => count + (byte > 127 ? 1 : 0), 0)
 
@@ -87,14 +98,17 @@ function likeness(word: string, common: ReadonlyMap<string, number>): number {
     const known = common.get(sign.toLowerCase())
     if (known) sum += known
     else if (sign === '\ufffd') sum -= 5
-    else sum -= /\p{L}/u.test(sign) ? 0.3 : 1
+    else if (wide.test(sign)) sum += 0.3
+    else sum -= /\p{L}/u.test(sign) || signs.has(sign) ? 0.3 : 1
   }
   // Only Chinese, Japanese and Korean words stand beside English letters without a blank.
   const isMixed =
     /[a-z]/i.test(word) &&
-    /[\p{Script=Cyrillic}\p{Script=Greek}\p{Script=Arabic}\p{Script=Hebrew}\p{Script=Thai}]/u.test(word)
+    /[\p{Script=Cyrillic}\p{Script=Greek}\p{Script=Arabic}\p{Script=Hebrew}]/u.test(word)
+  // Latin words have English letters too.
+  const isOdd = /^[^a-z]*$/i.test(word) && /\p{Script=Latin}.*\p{Script=Latin}/u.test(word)
   const isDisordered = /\p{Ll}\p{Lu}/u.test(word)
-  return sum / Math.max(count, 1) - (isMixed ? 1 : 0) - (isDisordered ? 0.5 : 0)
+  return sum / Math.max(count, 1) - (isMixed || isOdd ? 1 : 0) - (isDisordered ? 0.5 : 0)
 }
 
 /** Words with something else than English letters. No letter of any kind has a second byte below "@". */
@@ -110,11 +124,11 @@ function wordsIn(sample: Uint8Array): Uint8Array[] {
   return words
 }
 
-/** A cell may have cut a letter in two, so a few broken ones say nothing. */
+/** A cell, or the sample's end, may have cut a letter in two: a few broken ones say nothing. */
 function isUtf8(sample: Uint8Array): boolean {
   let [whole, broken] = [0, 0]
   for (const sign of new TextDecoder().decode(sample, { stream: true }))
     if (sign === '\ufffd') broken++
     else if (sign > '\x7f') whole++
-  return broken * 10 <= whole
+  return whole > 0 ? broken * 10 <= whole : sample.every((byte) => byte < 128)
 }

@@ -4,6 +4,7 @@ import { tableLetters } from './tableLetters'
 const bytes = (...values: number[]) => Uint8Array.from(values)
 const utf8 = new TextEncoder().encode('Straße 水井')
 const chinese = bytes(0x41, 0xcb, 0xae, 0xbe, 0xae, 0x20)
+const russian = bytes(0xca, 0xee, 0xeb, 0xee, 0xe4, 0xe5, 0xf6)
 const western = bytes(0x53, 0xfc, 0x64, 0x20)
 
 test.each<[string, beside: string, mark: number, sample: Uint8Array, letters: string]>([
@@ -13,6 +14,7 @@ test.each<[string, beside: string, mark: number, sample: Uint8Array, letters: st
   ['its own mark, when the file beside it says nothing', 'whatever', 0x4d, western, 'gbk'],
   ['its texts, in the letters of today', '', 0, utf8, 'utf-8'],
   ['its texts, in Chinese', '', 0, chinese, 'gbk'],
+  ['its texts, when its mark says nothing', '', 87, russian, 'windows-1251'],
   ['its texts, in German', '', 0, western, 'windows-1252'],
 ])('a table tells its letters by %s', (_, beside, mark, sample, letters) => {
   expect(tableLetters(beside, mark, sample)).toBe(letters)

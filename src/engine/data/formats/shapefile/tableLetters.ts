@@ -2,7 +2,10 @@ import { guessLetters } from '../guessLetters'
 
 /** Which letters the texts of a dBASE table are written in. */
 
-/** What the table's own mark means, in the names that browsers have for letters. */
+/**
+ * What the table's own mark means, in the names that browsers have for letters. The commonest one, 87, says no more than
+ * "those of the machine that wrote it".
+ */
 const marked: Record<number, string> = {
   3: 'windows-1252',
   19: 'shift_jis',
@@ -11,7 +14,6 @@ const marked: Record<number, string> = {
   78: 'euc-kr',
   79: 'big5',
   80: 'windows-874',
-  87: 'windows-1252',
   88: 'windows-1252',
   89: 'windows-1252',
   101: 'ibm866',
