@@ -54,6 +54,8 @@ const forwarded = forward('OMap', {
   resumeEdit: [],
   discardEdit: [],
   setTrackingLayer: [],
+  noteMap: [],
+  giveMapBack: [],
   addMapHistory: [],
   getMapHistoryCount: [],
   getMapHistoryCurrentIndex: [],

@@ -130,7 +130,10 @@ export type SelectList = Readonly<Record<string, readonly string[]>>
  * stays open and the user is told that it failed.
  */
 export interface ToolHooks extends Partial<SelectionHandlers> {
-  /** The tool's work is to be kept. False closes the toolbar, and so does a tool without this hook. */
+  /**
+   * The tool's work is to be kept. False closes the toolbar, and so does a tool without this hook: all that it changes
+   * shows on the map at once, and beside a Commit button Cancel gives the map back as the tool has found it.
+   */
   commit?(type: ToolCode): unknown
   /**
    * The tool ends and leaves nothing behind: by Cancel, by the back key, by a tap beside a full-screen panel, or

@@ -4,7 +4,7 @@ import { fakeService } from '@/bridge/fakeService'
 import { TouchType } from '@/constants/TouchType'
 import { inTurn } from '@/platform/inTurn'
 import { GLOBAL } from '@/utils/GLOBAL'
-import type { ToolHooks } from './FunctionModule'
+import type { ToolbarButton, ToolHooks } from './FunctionModule'
 import { ToolBarShell } from './ToolBarShell'
 import { ToolbarDispatcher } from './ToolbarDispatcher'
 
@@ -45,6 +45,20 @@ test('a tool that asks about unsaved work keeps the map open; one that breaks do
   await open({ close: () => Promise.reject(new Error('no engine')) })
   expect(await shell.end()).toBe(true)
   expect(shell.state.isShow).toBe(false)
+})
+
+test.each<[string, ToolHooks, string[], boolean]>([
+  ['shows its changes at once', {}, ['cancel', 'toolbar_commit'], true],
+  ['stores them by itself', { commit: () => false }, ['cancel', 'toolbar_commit'], false],
+  ['has nothing to commit', {}, ['cancel'], false],
+])('Cancel gives the map back or leaves it, when a tool %s', async (_, actions, buttons, isGivenBack) => {
+  ToolbarDispatcher.setData({ type: 'MAP_STYLE', actions })
+  await shell.setVisible(true, 'MAP_STYLE', { data: [], buttons: buttons as ToolbarButton[] })
+  await shell.cancel()
+  const steps = (calls as unknown[][])
+    .map(([name]) => name)
+    .filter((name) => name === 'noteMap' || name === 'giveMapBack')
+  expect(steps).toEqual(isGivenBack ? ['noteMap', 'giveMapBack'] : ['noteMap'])
 })
 
 test('leaving the map ends a tool however deep it is, by its own steps', async () => {

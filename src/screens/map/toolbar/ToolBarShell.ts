@@ -1,6 +1,7 @@
 import { Action, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { Const } from '@/constants/Const'
+import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import type { ToolbarType } from '@/constants/ToolbarType'
 import { TouchType } from '@/constants/TouchType'
 import { inTurn } from '@/platform/inTurn'
@@ -140,6 +141,7 @@ export class ToolBarShell {
       return this.#follow(params.cb)
     }
     GLOBAL.bubblePane?.reset()
+    if (!this.state.isShow) void OMap.noteMap()
     const content = await this.#contentFor(type, params)
     if (turn !== this.#turn) return
     const containerType = params.containerType ?? 'table'
@@ -204,10 +206,12 @@ export class ToolBarShell {
   /** Ends the tool as its Cancel button does: the back key and leaving the map come here, too. */
   readonly cancel = (): Promise<void> =>
     this.#once('close', async () => {
-      const { close } = this.#hooks
+      const { close, commit } = this.#hooks
+      const isTried = !commit && this.state.buttons.includes(ToolbarBtnType.TOOLBAR_COMMIT)
       let answer: unknown = false
       try {
         if (close) answer = await close(this.state.type)
+        if (isTried && answer === false) await OMap.giveMapBack()
       } catch (error) {
         // Nobody is held in a tool that can't clean up.
         console.error(`The tool ${this.state.type} didn't end cleanly: ${error}`)

@@ -8,28 +8,18 @@ import { FunctionModule, type ToolbarContent, type ToolCode } from '../../Functi
 import { ColorModeList } from './ColorModeList'
 
 /** Changes the colour behind the map, or the colours of the whole map, with the map in view. */
-export function mapSettingModule(): FunctionModule {
-  /** Where the map's history stood: Cancel goes back there. */
-  let before = -1
-  return new FunctionModule({
+export const mapSettingModule = () =>
+  new FunctionModule({
     getData: contentFor,
     actions: {
       getChosen: () => OMap.getMapBackgroundColor(),
       colorAction: ({ key }) => OMap.setMapBackgroundColor(key),
-      async close() {
-        const last = (await OMap.getMapHistoryCount()) - 1
-        // What was tried out is gone for redo, too.
-        if (await OMap.undo(before)) await OMap.removeHistory(before + 1, last)
-        return false
-      },
     },
     async action(type) {
-      before = await OMap.getMapHistoryCurrentIndex()
       await this.open(type, { containerType: 'colorTable', isFullScreen: false })
       NavigationService.navigate('MapView')
     },
   })
-}
 
 async function contentFor(type: ToolCode): Promise<ToolbarContent> {
   const buttons = [ToolbarBtnType.CANCEL, ToolbarBtnType.TOOLBAR_COMMIT]

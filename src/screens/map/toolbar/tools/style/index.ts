@@ -9,7 +9,6 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { FunctionModule, type ToolbarMenuItem, type ToolHooks } from '../../FunctionModule'
 import type { ToolbarVisibleParams } from '../../ToolBarShell'
-import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { colorTables } from './colorTables'
 import { fontTable } from './fontTable'
 import { openOther } from './openOther'
@@ -17,12 +16,6 @@ import { type SliderEntry, styleMenus } from './styleTables'
 import { switchMenu } from './switchMenu'
 
 type Layer = Partial<LayerRecord>
-
-/** The look that Cancel gives back. */
-interface Notes {
-  layerName: string
-  currentLayerStyle: object
-}
 
 /** Changes how the current layer looks. Every change shows on the map at once. */
 export const styleModule = () =>
@@ -77,10 +70,8 @@ const symbolParts: Partial<Record<string | number, 'marker' | 'line' | 'fill'>> 
 const canBeStyled = ({ type = '', themeType = 1, isHeatmap }: Layer) =>
   themeType <= 0 && !isHeatmap && firstPanels[type] !== undefined
 
-async function restyle({ name = '', type = '' }: Layer): Promise<void> {
+async function restyle({ type = '' }: Layer): Promise<void> {
   styleModule().setModuleData()
-  const currentLayerStyle = await OCartography.getLayerStyle(name)
-  ToolbarDispatcher.addData<Notes>({ layerName: name, currentLayerStyle })
   const { type: tool, ...options } = firstPanels[type]!
   GLOBAL.toolBox?.showFullMap()
   await GLOBAL.toolBox?.setVisible(true, tool, options)
@@ -137,12 +128,6 @@ const styleAction = {
   },
   tryTouchProgressInfo: (value, selectKey) => setNumber(value, selectKey, true),
   setTouchProgressInfo: (value, selectKey) => setNumber(value, selectKey, false),
-  async close() {
-    const { layerName, currentLayerStyle } = ToolbarDispatcher.getData<Notes>()
-    if (layerName && currentLayerStyle) await OCartography.setLayerStyle(layerName, currentLayerStyle)
-    ToolbarDispatcher.setData()
-    return false
-  },
   /** A layer was tapped in the list of layers. */
   async layerListAction(layer: LayerRecord) {
     if (!canBeStyled(layer)) return Toast.show(words().Prompt.THE_CURRENT_LAYER_CANNOT_BE_STYLED)
