@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react'
 import { prepareMap } from '@/bridge/EngineBridge'
 import { Loading, type LoadingHandle, SimpleDialog, type SimpleDialogHandle } from '@/components'
+import { saveMap } from '@/screens/map/saveOrLeave'
 import { setAgreeToProtocol, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { ToastHost } from '@/utils/toastHost'
 import { AgreementDialog } from './AgreementDialog'
 import { MissingDialog } from './MissingDialog'
 import { AppNavigator } from './navigator/AppNavigator'
-import { leaveMap, saveMap } from './openMap'
 import { pages } from './pages'
 import { SaveView } from './SaveView'
 import { SharedDataDialog } from './SharedDataDialog'
@@ -76,7 +76,6 @@ function Pages() {
           GLOBAL.SaveMapView = view
         }}
         save={saveMap}
-        notSave={leaveMap}
       />
       <SimpleDialog
         ref={(dialog) => {

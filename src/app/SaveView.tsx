@@ -6,7 +6,7 @@ type SetLoading = (visible: boolean, text?: string, options?: object) => void
 type Next = () => unknown
 
 export interface SaveViewHandle {
-  /** What follows once the map is saved or given up; without one, the former stays. */
+  /** `next` follows once the map is saved or given up. */
   setVisible(
     visible: boolean,
     setLoading?: SetLoading | null,
@@ -28,11 +28,10 @@ export interface SaveViewProps {
   ref?: Ref<SaveViewHandle>
   /** Answers whether the map is saved. */
   save(): Promise<unknown>
-  notSave(): unknown
 }
 
 /** The question before a changed map is left. */
-export function SaveView({ ref, save, notSave }: SaveViewProps) {
+export function SaveView({ ref, save }: SaveViewProps) {
   const menu = useRef<PopMenuHandle>(null)
   const [titles, setTitles] = useState<{ title: string; yes: string; no: string }>()
   const next = useRef<Next | undefined>(undefined)
@@ -42,7 +41,7 @@ export function SaveView({ ref, save, notSave }: SaveViewProps) {
     () => ({
       setVisible(visible, setLoading, following, point) {
         if (setLoading) loading.current = setLoading
-        if (following) next.current = following
+        if (visible) next.current = following ?? undefined
         menu.current?.setVisible(visible, point)
       },
       setTitle: (title, yes, no) => setTitles({ title, yes, no }),
@@ -59,10 +58,6 @@ export function SaveView({ ref, save, notSave }: SaveViewProps) {
   async function saveFirst() {
     if (await save()) goOn()
   }
-  function leave() {
-    notSave()
-    goOn()
-  }
   const { SAVE_TITLE, SAVE_YES, SAVE_NO } = words().Prompt
   const { title, yes, no } = titles ?? { title: SAVE_TITLE, yes: SAVE_YES, no: SAVE_NO }
   return (
@@ -71,7 +66,7 @@ export function SaveView({ ref, save, notSave }: SaveViewProps) {
       title={title}
       getData={() => [
         { title: yes, action: saveFirst },
-        { title: no, action: leave },
+        { title: no, action: goOn },
       ]}
     />
   )

@@ -8,8 +8,10 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { factoriesOf, type Tool } from '../tools'
 import type { Chunk } from './Chunk'
 import { checkCameraScene } from './checkCameraScene'
+import { endGuidance } from './endGuidance'
 import { MapType } from './MapType'
 import { Module, type SampleEntry, type Samples } from './Module'
+import { closeScene, saveScene } from './scene'
 
 interface Configuration {
   key: ChunkType
@@ -96,6 +98,7 @@ export const Map3DConfig = configure({
   image: 'icon_map_3d',
   mapType: MapType.SCENE,
   tools: ['start3DModule', 'mark3DModule', 'fly3DModule', 'tool3DModule'],
+  ways: { save: saveScene, endWork: closeScene },
   example: { DEFAULT: sample('OlympicGreen') },
 })
 
@@ -148,7 +151,7 @@ export const MapNavigationConfig = configure({
     'incrementModule',
     'toolModule',
   ],
-  ways: { newMap: 'empty', layerMenu: [], hasFixedLayers: true, overMap: ['traffic'] },
+  ways: { newMap: 'empty', layerMenu: [], hasFixedLayers: true, overMap: ['traffic'], endWork: endGuidance },
   baseMapIndex: 1,
   example: { DEFAULT: sample('Navigation', 'beijing') },
 })

@@ -13,7 +13,6 @@ import { version } from '../../../package.json'
 import { appConfig } from '../appConfig'
 import { back } from '../back'
 import { defaultWorkspace } from '../defaultWorkspace'
-import { clearMapData } from '../openMap'
 import { settings } from '../settings'
 import { guest, loadAccounts } from './accounts'
 import { followOrientation, storeOrientation } from './followOrientation'
@@ -89,11 +88,9 @@ const records = browserKeyValueStore('state')
 const preparedBy = 'prepared by version'
 
 function fillRegistry(): void {
-  GLOBAL.isBackHome = true
   GLOBAL.BaseMapSize = 1
   GLOBAL.getDevice = () => store.getState().device.device
   GLOBAL.back = back
-  GLOBAL.clearMapData = clearMapData
   GLOBAL.isPad = Math.min(window.screen.width, window.screen.height) >= 600
   GLOBAL.SYSTEM_VERSION = 'x64'
   begin(readBitness())

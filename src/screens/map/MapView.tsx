@@ -22,7 +22,6 @@ import { DownloadBar } from './DownloadBar'
 import { dressMap } from './dressMap'
 import { FunctionToolbar } from './FunctionToolbar'
 import { HeaderButtons } from './HeaderButtons'
-import { leaveMap } from './leaveMap'
 import { MapController } from './MapController'
 import { MapDialogs } from './MapDialogs'
 import type { MapScreen } from './MapScreen'
@@ -35,6 +34,7 @@ import { openMapData } from './openMapData'
 import { PreviewHeader } from './PreviewHeader'
 import { RNLegendView } from './RNLegendView'
 import { ScaleView } from './ScaleView'
+import { askToSave, leaveMap } from './saveOrLeave'
 import { selectionHandlers } from './selection'
 import { slot } from './slot'
 import { ignoreStrayTaps } from './strayTap'
@@ -61,6 +61,9 @@ declare module '@/utils/GLOBAL' {
 const markerTag = 118082
 /** However long a map takes, nobody is kept from leaving it for more than this, in ms. */
 const patience = 15_000
+
+/** How long "Closing" can be read where nothing was asked before, in ms. */
+const farewell = 1000
 
 /** The screen on which all work on a 2D map is done. */
 export function MapView() {
@@ -144,7 +147,8 @@ export function MapView() {
     if (!own) {
       if ((await GLOBAL.toolBox?.end()) === false) return
       await dressing.current
-      return leaveMap({ isExample, setLoading: screen.setContainerLoading })
+      const isChanged = !isExample && (await OMap.mapIsModified())
+      return isChanged ? askToSave(leaveMap) : leaveMap(farewell)
     }
     own(screen)
     GLOBAL.mapController?.reset()

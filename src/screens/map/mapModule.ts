@@ -30,6 +30,10 @@ export interface MapWays {
   newMap?: 'empty' | 'fromTemplate'
   /** Plot symbols belong to its maps. */
   hasPlots?: boolean
+  /** Saves what is open, where that is no map. False: it is as before. */
+  save?(): Promise<boolean>
+  /** Ends what is still under way, before the map is left. */
+  endWork?(): Promise<void>
 }
 
 /** What the map's screens know of a map module. */

@@ -12,11 +12,12 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { dressMap } from '../../../dressMap'
 import { mapWays } from '../../../mapModule'
+import { endMap } from '../../../saveOrLeave'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { folders, userName } from './account'
 import { askForName } from './askForName'
-import { leaveOpenMap, showSavedMap } from './openedMap'
+import { showSavedMap } from './showSavedMap'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -63,7 +64,7 @@ async function creating(wanted: string, make: (name: string) => Promise<void>): 
 
 /** It has no file until it is saved for the first time. */
 async function begin(name: string): Promise<void> {
-  await leaveOpenMap()
+  await endMap()
   const { CN, EN } = ConstPath.RelativeFilePath.Workspace
   const home = await FileTools.appendingHomeDirectory(folders.account)
   await store.dispatch(openWorkspace({ server: home + (GLOBAL.language === 'CN' ? CN : EN) }))
@@ -112,7 +113,7 @@ export const createWithTemplate = ({ name = 'DefaultName', path = '' }: ToolbarR
     const { mapsInfo, msg } = await store.dispatch(importWorkspace({ path, module: '', mapName }))
     const made = mapsInfo?.[0]
     if (made) {
-      await leaveOpenMap()
+      await endMap()
       if (await showSavedMap({ name: made, path: `${folders.maps}${made}.xml` })) return
     }
     if (before.path && !(await OMap.isAnyMapOpened())) await showSavedMap(before)

@@ -2,11 +2,11 @@ import { getThemeAssets, getToolAssets } from '@/assets'
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { askToSave } from '../../../saveOrLeave'
 import { FunctionModule, type ToolbarItem, type ToolHooks } from '../../FunctionModule'
-import { askToSave } from './askToSave'
 import { createMap, createWithSymbols, createWithTemplate } from './createMap'
 import { showMaps, showRecentMaps } from './mapLists'
-import { saveMap, saveMapAs } from './saveMap'
+import { save, saveAs } from './saveFromMenu'
 import { switchMap } from './switchMap'
 
 /** Opens, begins and saves maps. */
@@ -34,9 +34,9 @@ const codes: readonly string[] = [
 function items(): ToolbarItem[] {
   const texts = words().Map_Main_Menu
   const icons = getToolAssets().start
-  const save = { key: 'SAVE', title: texts.START_SAVE_MAP, image: icons.save, action: saveMap }
+  const saving = { key: 'SAVE', title: texts.START_SAVE_MAP, image: icons.save, action: save }
   // Those who work on a map together keep to that map.
-  if (GLOBAL.coworkMode) return [save]
+  if (GLOBAL.coworkMode) return [saving]
   return [
     { key: 'OPEN', title: texts.START_OPEN_MAP, image: icons.open, action: showMaps },
     {
@@ -46,8 +46,8 @@ function items(): ToolbarItem[] {
       action: () => askToSave(createMap),
     },
     { key: 'HISTORY', title: texts.START_RECENT, image: icons.recent, action: showRecentMaps },
-    save,
-    { key: 'SAVE_AS', title: texts.START_SAVE_AS_MAP, image: icons.saveAs, action: saveMapAs },
+    saving,
+    { key: 'SAVE_AS', title: texts.START_SAVE_AS_MAP, image: icons.saveAs, action: saveAs },
   ]
 }
 

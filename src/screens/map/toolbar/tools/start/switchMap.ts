@@ -4,10 +4,10 @@ import { type CurrentMap, getMapSetting, setMap2Dto3D, setOpenOnlineMap, store }
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { askToSave, endMap } from '../../../saveOrLeave'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
-import { askToSave } from './askToSave'
-import { leaveOpenMap, showSavedMap } from './openedMap'
+import { showSavedMap } from './showSavedMap'
 
 /** Opens another saved map in place of the open one, which is saved or given up before. */
 export async function switchMap({ name, path }: ToolbarRow): Promise<void> {
@@ -24,7 +24,7 @@ async function exchange(next: CurrentMap): Promise<void> {
   try {
     await store.dispatch(setMap2Dto3D(false))
     await store.dispatch(setOpenOnlineMap(true))
-    await leaveOpenMap()
+    await endMap()
     if (await showSavedMap(next)) {
       await store.dispatch(setMap2Dto3D(true))
       await store.dispatch(getMapSetting())

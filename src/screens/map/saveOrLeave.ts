@@ -1,0 +1,102 @@
+import { OMap, OMediaCollector } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import {
+  clearAttributeHistory,
+  closeMap,
+  saveMap as saveOpenMap,
+  setAnalystParams,
+  setCollectionInfo,
+  setCurrentAttribute,
+  setCurrentLayer,
+  setCurrentMap,
+  setCurrentSymbols,
+  setCurrentTemplateInfo,
+  setCurrentTemplateList,
+  setEditLayer,
+  setMap2Dto3D,
+  setMapSetting,
+  setSelection,
+  setTemplate,
+  store,
+} from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import { mapWays } from './mapModule'
+import { nameOfOpenMap } from './nameOfOpenMap'
+
+interface Copy {
+  /** Without one, the map keeps its own. */
+  name?: string
+  /** The open map stays the current one. */
+  isNew?: boolean
+}
+
+/** Saves the open map, or a copy of it, and says how that went. False: all is as before. */
+export async function saveMap({ name, isNew }: Copy = {}): Promise<boolean> {
+  const { save } = mapWays()
+  if (save) return save()
+  const { SAVING, SAVE_SUCCESSFULLY, SAVE_FAILED } = words().Prompt
+  GLOBAL.Loading?.setLoading(true, SAVING)
+  try {
+    const mapName = name ?? (await nameOfOpenMap())
+    const saved = await store.dispatch(saveOpenMap({ mapName, nModule: GLOBAL.Type, isNew }))
+    Toast.show(saved ? SAVE_SUCCESSFULLY : SAVE_FAILED)
+    return Boolean(saved)
+  } finally {
+    GLOBAL.Loading?.setLoading(false)
+  }
+}
+
+/** Goes on with `next` once the open map is saved or given up. Whoever cancels keeps it as it is. */
+export async function askToSave(next: () => unknown): Promise<void> {
+  const isChanged = (await OMap.isAnyMapOpened()) && (await OMap.mapIsModified())
+  if (isChanged) GLOBAL.SaveMapView?.setVisible(true, null, next)
+  else await next()
+}
+
+let isLeaving = false
+
+/** Closes the open map and its screen, as it is. "Closing" can be read for so many ms. */
+export async function leaveMap(farewell = 0): Promise<void> {
+  if (isLeaving) return
+  isLeaving = true
+  GLOBAL.Loading?.setLoading(true, words().Prompt.CLOSING)
+  try {
+    await mapWays().endWork?.()
+    await store.dispatch(setMap2Dto3D(false))
+    await endMap()
+    await OMap.removeGeometrySelectedListener()
+    GLOBAL.Type = undefined
+    await new Promise((resolve) => setTimeout(resolve, farewell))
+    NavigationService.goBack()
+  } catch (error) {
+    console.error(`The map can't be left: ${error}`)
+  } finally {
+    GLOBAL.Loading?.setLoading(false)
+    isLeaving = false
+  }
+}
+
+/** Closes the open map and forgets all that was known of it. Its screen stays for another one. */
+export async function endMap(): Promise<void> {
+  await OMap.removeLegendListener()
+  await store.dispatch(closeMap())
+  await OMediaCollector.removeMedias!().catch((error: unknown) => console.warn(`The photos stay: ${error}`))
+  const empty = [
+    setEditLayer(),
+    setSelection(),
+    setMapSetting(),
+    setAnalystParams(),
+    setCollectionInfo(),
+    setCurrentTemplateInfo(),
+    setCurrentTemplateList(),
+    setTemplate(),
+    setCurrentMap(),
+    setCurrentLayer(),
+    setCurrentAttribute(),
+    setCurrentSymbols(),
+  ]
+  for (const operation of empty) await store.dispatch(operation)
+  await store.dispatch(clearAttributeHistory())
+}
