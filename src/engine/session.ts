@@ -1,7 +1,7 @@
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService } from './data/types'
 import type { DatasourceLink, MapDocument } from './document/types'
-import type { MapView } from './view/types'
+import type { DrawnMap } from './view/types'
 
 /** What the engine tells others, by service and event name; the payloads are fixed by the listeners. */
 export interface Events {
@@ -88,10 +88,10 @@ export interface Session {
   /** Called by whoever wrote to a dataset, so that views, tables and legends follow the event "dataChanged". */
   dataChanged(path: string, dataset: string): void
 
-  readonly view: MapView | null
+  readonly view: DrawnMap | null
   /**
    * Called by the hosting component when the map is on the screen, and with null when it has gone. Tells it by
    * the event "viewReplaced".
    */
-  setView(view: MapView | null): void
+  setView(view: DrawnMap | null): void
 }

@@ -1,5 +1,5 @@
 import { engine } from '../../../src/bridge/engine'
-import { createMapView } from '../../../src/engine/view/MapView'
+import { createDrawnMap } from '../../../src/engine/view/DrawnMap'
 
 /** Puts the map on an empty page, as the application's map view does. */
 export async function showMap(): Promise<void> {
@@ -8,5 +8,5 @@ export async function showMap(): Promise<void> {
   Object.assign(element.style, { position: 'fixed', inset: '0' })
   document.body.append(element)
   const session = await engine()
-  session.setView(createMapView(element, session.data, (alias) => session.path(alias)))
+  session.setView(createDrawnMap(element, session.data, (alias) => session.path(alias)))
 }

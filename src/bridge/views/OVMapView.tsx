@@ -1,6 +1,6 @@
 import { Component, type ComponentProps, useEffect, useRef, useState } from 'react'
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
-import type { MapView } from '@/engine/view/types'
+import type { DrawnMap } from '@/engine/view/types'
 import { engine } from '../engine'
 
 /** Stands for the map on the screen, in calls that take one. Empty until the map has come up. */
@@ -67,10 +67,10 @@ export class OVMapView extends Component<Properties, State> {
  * do calls this sooner.
  */
 export const prepareMap = () =>
-  Promise.all([engine(), import('@/engine/view/MapView'), import('@/engine/services/gestures')])
+  Promise.all([engine(), import('@/engine/view/DrawnMap'), import('@/engine/services/gestures')])
 
 /** Maps on the screen; the one that came last is the one that services work on. */
-const shown: MapView[] = []
+const shown: DrawnMap[] = []
 
 interface SurfaceProperties extends ComponentProps<typeof View>, Pick<Properties, 'creditStyle'> {
   onMap(id: number): void
@@ -86,10 +86,10 @@ function Surface({ onMap, style, creditStyle, ...more }: SurfaceProperties) {
     let end: (() => void) | undefined
     let gone = false
     const start = async () => {
-      const [session, { createMapView }, { mapReports }] = await prepareMap()
+      const [session, { createDrawnMap }, { mapReports }] = await prepareMap()
       if (gone) return
       const element = frame.current as unknown as HTMLElement
-      const view = createMapView(element, session.data, session.path, {
+      const view = createDrawnMap(element, session.data, session.path, {
         ...mapReports(session),
         credited: setCredit,
       })

@@ -15,14 +15,14 @@ import { scaleSize } from '@/utils/screen'
 import { layerIcon } from '../layerIcon'
 import { look } from '../look'
 
-export interface LayerRecord {
+export interface LayerChoice {
   id?: string | number
   /** Of the dataset. */
   type: number
   name: string
 }
 
-export interface LayerItemProps<Layer extends LayerRecord> {
+export interface LayerItemProps<Layer extends LayerChoice> {
   data: Layer
   onPress?: (layer: Layer) => void
   style?: StyleProp<ViewStyle>
@@ -31,7 +31,7 @@ export interface LayerItemProps<Layer extends LayerRecord> {
 }
 
 /** A layer to choose. */
-export function LayerItem<Layer extends LayerRecord>({ data, onPress, ...props }: LayerItemProps<Layer>) {
+export function LayerItem<Layer extends LayerChoice>({ data, onPress, ...props }: LayerItemProps<Layer>) {
   const edge = Math.max(20, scaleSize(20)) * (data.type === DatasetType.POINT ? 1 : 1.6)
   return (
     <Pressable

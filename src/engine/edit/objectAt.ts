@@ -8,7 +8,7 @@ import { isRegion } from '../geometry/region'
 import type { Position } from '../geometry/types'
 import type { Session } from '../session'
 import { perMillimetre } from '../symbols/paths'
-import type { MapView, Touch } from '../view/types'
+import type { DrawnMap, Touch } from '../view/types'
 import { type EditLayer, editLayer } from './EditLayer'
 import { isOnText } from './isOnText'
 import type { PendingEdit } from './PendingEdit'
@@ -76,7 +76,7 @@ function fingerAway(layer: EditLayer, { geometry, style }: Feature, touch: Touch
 /** A text is touched anywhere on its box, which may reach far from its position. */
 async function textsAt(
   session: Session,
-  view: MapView,
+  view: DrawnMap,
   pending: PendingEdit,
   layer: EditLayer,
   touch: Touch,

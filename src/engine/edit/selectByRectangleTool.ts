@@ -4,7 +4,7 @@ import { boundsOf } from '../geometry/bounds'
 import { meets } from '../geometry/meets'
 import type { Region } from '../geometry/region'
 import { selectedLayer, selectedObject } from '../selection'
-import type { MapView, ScreenPoint } from '../view/types'
+import type { DrawnMap, ScreenPoint } from '../view/types'
 import { type EditLayer, editLayer } from './EditLayer'
 import type { Editor, Tool } from './Editor'
 import { shownFeatures } from './shownFeatures'
@@ -51,7 +51,7 @@ export function selectByRectangleTool(editor: Editor): Tool {
 }
 
 /** On a turned map the finger's rectangle lies askew. */
-function rectangle(view: MapView, a: ScreenPoint, b: ScreenPoint): Region {
+function rectangle(view: DrawnMap, a: ScreenPoint, b: ScreenPoint): Region {
   const corners = [a, { x: b.x, y: a.y }, b, { x: a.x, y: b.y }, a]
   return { type: 'Polygon', coordinates: [corners.map((corner) => view.toMap(corner))] }
 }

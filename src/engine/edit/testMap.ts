@@ -12,7 +12,7 @@ import type { CoordinateSystem, Geometry, Line } from '../geometry/types'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { boundsOf, type Camera, toMap, toScreen } from '../view/camera'
-import type { MapView, OverlayItem, ScreenPoint, Touch, TouchTool } from '../view/types'
+import type { DrawnMap, OverlayItem, ScreenPoint, Touch, TouchTool } from '../view/types'
 import { runSideJob } from '../worker/sideJobs'
 
 export const fieldPath = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
@@ -96,7 +96,7 @@ function testView() {
   const overlays = new Map<string, OverlayItem[]>()
   const hidden = new Map<string, number[]>()
   let tool: TouchTool | null = null
-  const view: MapView = {
+  const view: DrawnMap = {
     id: 1,
     show() {},
     refresh() {},

@@ -3,7 +3,7 @@ import { colorOf, held, number, opacityOf, positive, transparencyOf } from '../d
 import type { Gradient, Style, TextStyle } from '../document/style'
 import type { MapDocument, MapLayer, RasterLayer, VectorLayer } from '../document/types'
 import type { Session } from '../session'
-import { openMap } from '../session/place'
+import { documentOf } from '../session/place'
 
 /** All of a layer's look, to be given back unchanged. */
 type LayerLook = Pick<MapLayer, 'opacity'> &
@@ -26,12 +26,12 @@ const faces: Record<string, keyof TextStyle> = {
  */
 export function createOCartography(session: Session) {
   const vector = (name: string): VectorLayer => {
-    const { layer } = findLayer(openMap(session), name)
+    const { layer } = findLayer(documentOf(session), name)
     if (layer.kind !== 'vector') throw new Error(`"${name}" has no objects to style`)
     return layer
   }
   const raster = (name: string): RasterLayer => {
-    const { layer } = findLayer(openMap(session), name)
+    const { layer } = findLayer(documentOf(session), name)
     if (layer.kind !== 'raster') throw new Error(`"${name}" is no picture`)
     return layer
   }
@@ -64,7 +64,7 @@ export function createOCartography(session: Session) {
   }
   const byIndex =
     (set: (value: number, name: string) => Promise<boolean>) => async (value: number, index: number) => {
-      const layer = openMap(session).layers[index]
+      const layer = documentOf(session).layers[index]
       if (!layer) throw new Error(`The map has no layer ${index}`)
       return set(value, layer.name)
     }
@@ -77,14 +77,14 @@ export function createOCartography(session: Session) {
 
   return {
     async getLayerStyle(name: string): Promise<LayerLook> {
-      const document = openMap(session)
+      const document = documentOf(session)
       const look = lookOf(findLayer(document, name).layer)
       origins.set(look, document)
       return look
     },
     /** Gives back a look of before. The steps since it was taken are gone, for undo and redo alike. */
     async setLayerStyle(name: string, look: object) {
-      const document = openMap(session)
+      const document = documentOf(session)
       const { layer, path } = findLayer(document, name)
       if ('style' in look !== (layer.kind === 'vector')) throw new Error(`This is not a look for "${name}"`)
       const before = changeLayer(document, path, () => ({ ...layer, ...structuredClone(look) }) as MapLayer)
@@ -150,4 +150,4 @@ function lookOf(layer: MapLayer): LayerLook {
 }
 
 /** A layer is found by its name, and changed where it stands. */
-const pathOf = (session: Session, layer: MapLayer) => findLayer(openMap(session), layer.name).path
+const pathOf = (session: Session, layer: MapLayer) => findLayer(documentOf(session), layer.name).path

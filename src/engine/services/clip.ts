@@ -10,7 +10,7 @@ import { findLayer, usedDatasources } from '../document/layerTree'
 import type { MapDocument, MapLayer } from '../document/types'
 import type { Line } from '../geometry/types'
 import type { Session } from '../session'
-import { mapPlace, openMap } from '../session/place'
+import { documentOf, mapPlace } from '../session/place'
 import type { ScreenPoint } from '../view/types'
 import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
 import { writeSavedMap } from '../workspace/savedMap'
@@ -52,7 +52,7 @@ export function createClipOperations(
     takeHome: (from: string, pieces: Piece[]) => Promise<void>,
   ): Promise<void> => {
     const chosen = orders.flatMap((order) => {
-      const { layer } = findLayer(openMap(session), order.LayerName)
+      const { layer } = findLayer(documentOf(session), order.LayerName)
       if (layer.kind === 'group') throw new Error(`${layer.name} has no data of its own`)
       // Online maps have nothing to cut.
       return layer.kind === 'tiles' ? [] : [{ order, layer }]
@@ -67,7 +67,7 @@ export function createClipOperations(
       return { side, isExact: order.IsExactClip ?? true, filter: layer.kind === 'vector' ? layer.filter : '' }
     })
     await sideWork({
-      ...{ ...options, job: 'clip', inputs, order: { ring, crs: openMap(session).crs, cuts } },
+      ...{ ...options, job: 'clip', inputs, order: { ring, crs: documentOf(session).crs, cuts } },
       takeHome: (from, datasets) =>
         takeHome(
           from,
@@ -116,8 +116,10 @@ export function createClipOperations(
     const server = `${folder}/${name}.pqb`
     await cutLayers(orders, ring, options, async (from, pieces) => {
       const names = new Map(pieces.map(({ layer, dataset }) => [layer, dataset]))
-      const chosen = new Set(orders.map(({ LayerName }) => findLayer(openMap(session), LayerName).layer.name))
-      const shown = openMap(session)
+      const chosen = new Set(
+        orders.map(({ LayerName }) => findLayer(documentOf(session), LayerName).layer.name),
+      )
+      const shown = documentOf(session)
       const link = { alias: name, server, engineType: EngineType.PQB }
       const document: MapDocument = {
         ...shown,

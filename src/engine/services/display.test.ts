@@ -8,13 +8,13 @@ import { newMap } from '../document/newMap'
 import { wgs84 } from '../geometry/crs'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
-import type { MapView } from '../view/types'
+import type { DrawnMap } from '../view/types'
 import { createDisplayOperations } from './display'
 
 const moveTo = vi.fn()
 const set = vi.fn()
 const follow = vi.fn()
-const view = { moveTo, follow, set, scale: () => 10_000, show() {}, setOverlay() {} } as unknown as MapView
+const view = { moveTo, follow, set, scale: () => 10_000, show() {}, setOverlay() {} } as unknown as DrawnMap
 
 let session: Session
 let display: ReturnType<typeof createDisplayOperations>

@@ -11,7 +11,7 @@ import { transformer, webMercator, wgs84 } from '../geometry/crs'
 import type { Bounds, Position } from '../geometry/types'
 import { OwnPosition } from '../locate/OwnPosition'
 import type { Session } from '../session'
-import { openMap } from '../session/place'
+import { documentOf } from '../session/place'
 import { pinSymbol } from '../symbols/pin'
 import { flatLayers } from '../view/flatLayers'
 import { colorsOf, recolored } from '../view/pictureColors'
@@ -48,7 +48,7 @@ export function createDisplayOperations(session: Session) {
     return session.view
   }
   const set = async (properties: Partial<MapSettings>) => {
-    openMap(session)
+    documentOf(session)
     session.change((document) => {
       const settings = withProperties(document.settings, properties)
       return settings === document.settings ? document : { ...document, settings }
@@ -56,7 +56,7 @@ export function createDisplayOperations(session: Session) {
     return true
   }
   const onMap = ({ x, y }: Point): Position => {
-    const { crs } = openMap(session)
+    const { crs } = documentOf(session)
     return transformer(wgs84, crs)?.([x, y]) ?? [x, y]
   }
   const ownPosition = new OwnPosition(session, ([x, y]) => onMap({ x, y }))
@@ -74,7 +74,7 @@ export function createDisplayOperations(session: Session) {
     untried = null
   })
   const tryOut = (next: (document: MapDocument) => MapDocument, trial?: boolean) => {
-    untried ??= openMap(session)
+    untried ??= documentOf(session)
     session.change(next, { trial })
   }
 
@@ -132,7 +132,7 @@ export function createDisplayOperations(session: Session) {
       return { longitude, latitude }
     },
     async getMapcenterPosition() {
-      const document = openMap(session)
+      const document = documentOf(session)
       const [x, y] = geographic(document, session.view?.center() ?? document.view.center)
       return { x, y }
     },
@@ -144,7 +144,7 @@ export function createDisplayOperations(session: Session) {
       return true
     },
     async pixelPointToMap(point: Point) {
-      const [x, y] = geographic(openMap(session), shown().toMap(point))
+      const [x, y] = geographic(documentOf(session), shown().toMap(point))
       return { x, y }
     },
     mapToPixel: async (point: Point) => shown().toScreen(onMap(point)),
@@ -158,17 +158,17 @@ export function createDisplayOperations(session: Session) {
       return true
     },
     setAntialias: (antialias: boolean) => set({ antialias }),
-    isAntialias: async () => openMap(session).settings.antialias,
+    isAntialias: async () => documentOf(session).settings.antialias,
     setVisibleScalesEnabled(visibleScalesEnabled: boolean) {
-      const { visibleScales } = openMap(session).settings
+      const { visibleScales } = documentOf(session).settings
       return set({
         visibleScalesEnabled,
         ...(visibleScalesEnabled && !visibleScales.length && { visibleScales: usualScales }),
       })
     },
-    isVisibleScalesEnabled: async () => openMap(session).settings.visibleScalesEnabled,
+    isVisibleScalesEnabled: async () => documentOf(session).settings.visibleScalesEnabled,
     setOverlapDisplayed: (overlap: boolean) => set({ overlap }),
-    isOverlapDisplayed: async () => openMap(session).settings.overlap,
+    isOverlapDisplayed: async () => documentOf(session).settings.overlap,
     setDynamicProjection: () => set({ dynamicProjection: true }),
     async setDynamicviewsetVisible(overlays: boolean) {
       shown().set({ overlays })
@@ -187,7 +187,7 @@ export function createDisplayOperations(session: Session) {
       }, trial)
       return true
     },
-    getMapFixColorsModeValue: async (code: number) => openMap(session).settings.fixedColors[code] ?? 0,
+    getMapFixColorsModeValue: async (code: number) => documentOf(session).settings.fixedColors[code] ?? 0,
     /** With true the colours are as before they were tried out; with false they stay. */
     async resetMapFixColorsModeValue(giveBack: boolean) {
       if (giveBack && untried) session.restore(untried)
@@ -254,7 +254,7 @@ const holds = ({ left, bottom, right, top }: Bounds, [x, y]: Position) =>
 
 /** All that the map's layers hold, in map units; null while they hold nothing. */
 async function extentOf(session: Session): Promise<Bounds | null> {
-  const { layers, crs } = openMap(session)
+  const { layers, crs } = documentOf(session)
   const boxes = await Promise.all(
     flatLayers(layers).map(async ({ layer }): Promise<Bounds | null> => {
       if (layer.kind === 'tiles') return movedBounds(wholeWorld, transformer(webMercator, crs))

@@ -19,17 +19,17 @@ import type { DatasourceLink, MapLayer, RasterLayer, VectorLayer } from '../docu
 import { transformer, webMercator } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
-import { lookAt, openMap } from '../session/place'
+import { documentOf, lookAt } from '../session/place'
 import { addDatasetLayer, addTileLayer } from '../workspace/addLayer'
 import { withFreeNames } from '../workspace/appendMap'
 import { serviceDatasets } from '../workspace/serviceDatasets'
 
 /** The layers of the open map. They are named by path ("Works/Roads@Field") or by name alone. */
 export function createLayerOperations(session: Session) {
-  const find = (path: string): PlacedLayer => findLayer(openMap(session), path)
+  const find = (path: string): PlacedLayer => findLayer(documentOf(session), path)
 
   const set = async (path: string, properties: Partial<MapLayer>): Promise<boolean> => {
-    openMap(session)
+    documentOf(session)
     session.change((document) => changeLayer(document, path, (layer) => withProperties(layer, properties)))
     return true
   }
@@ -42,7 +42,7 @@ export function createLayerOperations(session: Session) {
     return true
   }
   const move = (step: Move) => async (path: string) => {
-    const before = openMap(session)
+    const before = documentOf(session)
     session.change((document) => moveLayer(document, path, step))
     return session.document !== before
   }
@@ -83,11 +83,11 @@ export function createLayerOperations(session: Session) {
     getLayersByGroupPath: async (path: string) => {
       const group = find(path)
       if (group.layer.kind !== 'group') throw new Error(`"${path}" is no group`)
-      return allLayers(openMap(session).layers)
+      return allLayers(documentOf(session).layers)
         .filter((each) => each.group === group.path)
         .map(layerRecord)
     },
-    getLayersNames: async () => openMap(session).layers.map(({ name }) => name),
+    getLayersNames: async () => documentOf(session).layers.map(({ name }) => name),
 
     async addLayer(alias: string, index = 0) {
       const online = session.onlineSources.get(alias)
@@ -174,13 +174,13 @@ export function createLayerOperations(session: Session) {
 
     getLayerAsXML: async (path: string) => {
       const { layer } = find(path)
-      const datasources = usedDatasources({ ...openMap(session), layers: [layer] })
+      const datasources = usedDatasources({ ...documentOf(session), layers: [layer] })
       return layerToXml({ layer, datasources })
     },
     /** The layer may come before its data: it shows them as soon as there is a datasource of its alias. */
     async insertXMLLayer(index: number, text: string) {
       const shared = layerFromXml(text)
-      const linked = new Map(openMap(session).datasources.map((link) => [link.alias, link]))
+      const linked = new Map(documentOf(session).datasources.map((link) => [link.alias, link]))
       for (const { layer } of allLayers([shared.layer])) {
         if (layer.kind === 'group' || linked.has(layer.alias)) continue
         const online = shared.datasources.find(({ alias }) => alias === layer.alias)

@@ -9,7 +9,7 @@ import { datumMethods } from '../geometry/datum'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem, DatumTransformation } from '../geometry/types'
 import type { Session } from '../session'
-import { lookAt, lookFrom, mapBounds, mapPlace, openMap } from '../session/place'
+import { documentOf, lookAt, lookFrom, mapBounds, mapPlace } from '../session/place'
 import { scaleBar } from '../view/scaleBar'
 import { fileDatasets } from '../workspace/openDatasource'
 
@@ -44,10 +44,10 @@ export function createSettingsOperations(session: Session, files: FileService = 
   const read =
     <K extends keyof MapSettings>(key: K) =>
     async () =>
-      openMap(session).settings[key]
+      documentOf(session).settings[key]
 
   const set = async (changes: Partial<MapSettings>): Promise<boolean> => {
-    openMap(session)
+    documentOf(session)
     session.change((document) =>
       withProperties(document, { settings: withProperties(document.settings, changes) }),
     )
@@ -76,14 +76,14 @@ export function createSettingsOperations(session: Session, files: FileService = 
     session.change((document) => changeSystem(document, system, place))
   }
   const setTransformation = async (transformation: DatumTransformation | undefined) => {
-    const { transformation: _, ...own } = openMap(session).crs
+    const { transformation: _, ...own } = documentOf(session).crs
     const crs = transformation ? { ...own, transformation } : own
     const view = mapPlace(session)
     session.change((document) => ({ ...document, crs, view }))
     return true
   }
   const copySystem = (system: CoordinateSystem | null | undefined) => {
-    openMap(session)
+    documentOf(session)
     if (!system?.definition) return false
     setSystem(system)
     return { prjCoordSysName: system.name }
@@ -92,7 +92,7 @@ export function createSettingsOperations(session: Session, files: FileService = 
   return {
     getScaleData: async () => {
       if (!session.view) throw new Error('The map is not on the screen')
-      const { title, width } = scaleBar(session.view, openMap(session))
+      const { title, width } = scaleBar(session.view, documentOf(session))
       return { title, width }
     },
 
@@ -107,7 +107,7 @@ export function createSettingsOperations(session: Session, files: FileService = 
       const background = `#${parts.map((part) => part.toString(16).padStart(2, '0')).join('')}`
       return set({ background: background.toUpperCase() })
     },
-    getMapColorMode: async () => colorModes[openMap(session).settings.colorMode],
+    getMapColorMode: async () => colorModes[documentOf(session).settings.colorMode],
     async setMapColorMode(mode: number) {
       if (!colorModes[mode]) throw new Error(`There is no colour mode ${mode}`)
       return set({ colorMode: mode as ColorMode })
@@ -122,7 +122,7 @@ export function createSettingsOperations(session: Session, files: FileService = 
     isMagnifierEnabled: read('magnifier'),
     /** The map screen turns it on for every map it opens: that is nothing to save. */
     async setIsMagnifierEnabled(magnifier: boolean) {
-      openMap(session)
+      documentOf(session)
       session.change(
         (document) =>
           withProperties(document, { settings: withProperties(document.settings, { magnifier }) }),
@@ -136,7 +136,7 @@ export function createSettingsOperations(session: Session, files: FileService = 
     async setMapViewBounds(left: number, bottom: number, right: number, top: number) {
       const bounds = { left: number(left), bottom: number(bottom), right: number(right), top: number(top) }
       if (bounds.right <= bounds.left || bounds.top <= bounds.bottom) return false
-      lookAt(session, bounds, openMap(session).crs)
+      lookAt(session, bounds, documentOf(session).crs)
       return true
     },
     getMapCenter: async () => {
@@ -151,11 +151,11 @@ export function createSettingsOperations(session: Session, files: FileService = 
       return look({ scale: Number((1 / number(fraction)).toPrecision(12)) })
     },
 
-    getPrjCoordSys: async () => openMap(session).crs.name,
+    getPrjCoordSys: async () => documentOf(session).crs.name,
     async setPrjCoordSys(code: string | number) {
       const { name, text } = offered[code] ?? { text: Number(code) ? `EPSG:${code}` : String(code) }
       const system = (await Systems.open()).ofText(text)
-      openMap(session)
+      documentOf(session)
       if (!system) throw new Error(`There is no coordinate system "${code}"`)
       setSystem(name ? { ...system, name } : system)
       return true
@@ -177,7 +177,7 @@ export function createSettingsOperations(session: Session, files: FileService = 
     setMapDynamicProjection: flag('dynamicProjection'),
     /** Empty: data come to the map as their own systems know it. */
     getCoordSysTransMethod: async () => {
-      const method = openMap(session).crs.transformation?.method
+      const method = documentOf(session).crs.transformation?.method
       return datumMethods.find(({ code }) => code === method)?.name ?? ''
     },
     /** An empty method takes the transformation away. */

@@ -10,7 +10,7 @@ import { EngineType } from '../codes/EngineType'
 import { documentFromXml, documentToXml } from '../document/documentXml'
 import { namesOf } from '../geometry/crs'
 import type { Session } from '../session'
-import { mapPlace, openMap } from '../session/place'
+import { documentOf, mapPlace } from '../session/place'
 import { appendMap } from '../workspace/appendMap'
 import { copyDatasource } from '../workspace/copyDatasource'
 import { type DatasourceConnection, linkOf } from '../workspace/datasourceConnection'
@@ -176,7 +176,7 @@ export function createWorkspaceOperations(
     isModified: async () => session.modified,
     mapIsModified: async () => session.modified,
     isAnyMapOpened: async () => session.document !== null,
-    getMapDatasourcesAlias: async () => openMap(session).datasources.map(({ alias }) => alias),
+    getMapDatasourcesAlias: async () => documentOf(session).datasources.map(({ alias }) => alias),
 
     /** From now on, changes that nobody saved outlive the page. A module without a name keeps none. */
     async keepMapChanges(module: string, mapName: string = ''): Promise<boolean> {
@@ -195,7 +195,7 @@ export function createWorkspaceOperations(
     },
 
     mapToXml: async () => {
-      const document = { ...openMap(session), view: mapPlace(session) }
+      const document = { ...documentOf(session), view: mapPlace(session) }
       return documentToXml(document, session.account)
     },
     /** A text from `mapToXml` brings the map back as it was then. Without a text nothing changes. */
@@ -212,7 +212,7 @@ export function createWorkspaceOperations(
       return true
     }),
     saveMapToXML: async (path: string) => {
-      const document = { ...openMap(session), view: mapPlace(session) }
+      const document = { ...documentOf(session), view: mapPlace(session) }
       await files.write(path, documentToXml(document, session.account))
       return true
     },

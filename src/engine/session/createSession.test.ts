@@ -4,7 +4,7 @@ import type { DataService } from '../data/types'
 import { newMap } from '../document/newMap'
 import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
-import type { MapView } from '../view/types'
+import type { DrawnMap } from '../view/types'
 import { createSession } from './createSession'
 
 const openDatasource = vi.fn(async (_path: string) => {})
@@ -23,7 +23,7 @@ const background = (color: string) => (document: MapDocument) => ({
   settings: { ...document.settings, background: color },
 })
 const viewAt = (center: number[], show = () => {}) =>
-  ({ show, center: () => center, scale: () => 1000, angle: () => 20, slant: () => 0 }) as unknown as MapView
+  ({ show, center: () => center, scale: () => 1000, angle: () => 20, slant: () => 0 }) as unknown as DrawnMap
 const color = () => session.document?.settings.background
 const steps = () => [session.history.index, session.history.count]
 

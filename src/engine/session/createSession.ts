@@ -6,7 +6,7 @@ import { allLayers } from '../document/layerTree'
 import { sameParts } from '../document/sameParts'
 import type { MapDocument } from '../document/types'
 import type { History, Session } from '../session'
-import type { MapView } from '../view/types'
+import type { DrawnMap } from '../view/types'
 import { createEvents } from './events'
 import { MapHistory, sameContent } from './MapHistory'
 import { lookFrom } from './place'
@@ -27,7 +27,7 @@ export function createSession(data: Remote<DataService>, events = createEvents()
   let account = '/Quorvi/User/Customer'
   let saved: MapDocument | null = null
   let mapPath = ''
-  let view: MapView | null = null
+  let view: DrawnMap | null = null
   let lent: History | null = null
 
   const show = () => {

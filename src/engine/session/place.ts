@@ -10,7 +10,7 @@ import { resolutionAt, scaleAt } from '../view/projection'
 const assumed = { width: 360, height: 640 }
 
 export function mapPlace(session: Session): MapViewState {
-  const { view: kept } = openMap(session)
+  const { view: kept } = documentOf(session)
   const { view } = session
   if (!view) return kept
   // A turn that was asked for keeps its number: 300° doesn't become −60°.
@@ -21,7 +21,7 @@ export function mapPlace(session: Session): MapViewState {
 
 export function mapBounds(session: Session): Bounds {
   if (session.view) return session.view.bounds()
-  const { view, crs } = openMap(session)
+  const { view, crs } = documentOf(session)
   const half = resolutionAt(view.scale, crs) / 2
   const [x, y] = view.center
   const [across, up] = [assumed.width * half, assumed.height * half]
@@ -30,7 +30,7 @@ export function mapBounds(session: Session): Bounds {
 
 /** Looks at another place or nearer. That is no change of the map, and a turn by fingers stays as it is. */
 export function lookFrom(session: Session, place: Partial<Pick<MapViewState, 'center' | 'scale'>>): void {
-  const { view: kept } = openMap(session)
+  const { view: kept } = documentOf(session)
   const now = { ...mapPlace(session), ...place }
   session.change(
     (document) => {
@@ -43,7 +43,7 @@ export function lookFrom(session: Session, place: Partial<Pick<MapViewState, 'ce
 
 /** Looks at an area given in some system. */
 export function lookAt(session: Session, area: Bounds, system: CoordinateSystem): void {
-  const { crs } = openMap(session)
+  const { crs } = documentOf(session)
   const bounds = movedBounds(area, transformer(system, crs))
   if (!Object.values(bounds).every(Number.isFinite)) return
   const center = [(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2]
@@ -57,7 +57,7 @@ export function lookAt(session: Session, area: Bounds, system: CoordinateSystem)
   if (pixel > 0) session.view?.fit(bounds)
 }
 
-export function openMap(session: Session) {
+export function documentOf(session: Session) {
   if (!session.document) throw new Error('No map is open')
   return session.document
 }

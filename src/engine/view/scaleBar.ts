@@ -2,7 +2,7 @@ import type { MapDocument } from '../document/types'
 import { transformer, wgs84 } from '../geometry/crs'
 import { lineLength } from '../geometry/lineLength'
 import type { Position } from '../geometry/types'
-import type { MapView } from './types'
+import type { DrawnMap } from './types'
 
 export interface ScaleBar {
   /** 1/N of "1:N". */
@@ -16,7 +16,7 @@ export interface ScaleBar {
 const room = 100
 
 /** A round length as it measures in the middle of the screen, on the ellipsoid. */
-export function scaleBar(view: Pick<MapView, 'size' | 'toMap' | 'scale'>, { crs }: MapDocument): ScaleBar {
+export function scaleBar(view: Pick<DrawnMap, 'size' | 'toMap' | 'scale'>, { crs }: MapDocument): ScaleBar {
   const { width, height } = view.size()
   const way = transformer(crs, wgs84) ?? ((position: Position) => position)
   const ends = [-room / 2, room / 2].map((x) => way(view.toMap({ x: width / 2 + x, y: height / 2 })))

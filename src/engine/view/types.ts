@@ -40,7 +40,7 @@ export interface OverlayItem {
  * The map on the screen. It draws whatever document it is given and touches only what differs from the last
  * one. It knows nothing of sessions, files or tools.
  */
-export interface MapView {
+export interface DrawnMap {
   readonly id: number
   show(document: MapDocument | null): void
   /** The named dataset has changed: draw it anew. Without a name all is fetched again, online maps too. */

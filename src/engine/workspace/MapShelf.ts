@@ -4,7 +4,7 @@ import { cleanPath, parentFolder } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
 import type { MapDocument } from '../document/types'
 import type { Session } from '../session'
-import { mapPlace, openMap } from '../session/place'
+import { documentOf, mapPlace } from '../session/place'
 import { bringDataHome } from './bringDataHome'
 import { openSavedMap } from './openSavedMap'
 import {
@@ -91,7 +91,7 @@ export class MapShelf {
   async saveInPlace(): Promise<boolean> {
     const { mapPath, account } = this.#session
     if (!mapPath) return false
-    const name = fileNameOf(openMap(this.#session).name)
+    const name = fileNameOf(documentOf(this.#session).name)
     await this.#write(mapPath === mapFile(account, name) ? name : await this.#freeName(name), {}, false)
     return true
   }
@@ -109,7 +109,7 @@ export class MapShelf {
    * map knows nothing.
    */
   async save(wanted: string, addition: object, isCopy: boolean): Promise<string> {
-    const name = fileNameOf(wanted.trim() || openMap(this.#session).name || 'Map')
+    const name = fileNameOf(wanted.trim() || documentOf(this.#session).name || 'Map')
     const isOwn = !isCopy && this.#session.mapPath === mapFile(this.#session.account, name)
     return this.#write(isOwn ? name : await this.#freeName(name), addition, isCopy)
   }
@@ -150,7 +150,7 @@ export class MapShelf {
   async #write(name: string, addition: object, isCopy: boolean): Promise<string> {
     const session = this.#session
     await bringDataHome(session, this.#files)
-    const shown = openMap(session)
+    const shown = documentOf(session)
     const before = session.mapPath ? await readSidecar(this.#files, session.mapPath) : {}
     const document = { ...shown, name, view: mapPlace(session) }
     const path = await writeSavedMap(this.#files, session.account, document, { ...before, ...addition })

@@ -2,7 +2,7 @@ import { isMarks } from '../document/moveLayer'
 import { freeLayerName } from '../document/newLayer'
 import type { MapDocument, MapLayer } from '../document/types'
 import type { Session } from '../session'
-import { openMap } from '../session/place'
+import { documentOf } from '../session/place'
 import { openData } from './openData'
 
 /**
@@ -10,7 +10,7 @@ import { openData } from './openData'
  * user's marks only when the open map doesn't show them.
  */
 export async function appendMap(session: Session, read: MapDocument): Promise<void> {
-  openMap(session)
+  documentOf(session)
   const { document: added } = await openData(session, read)
   session.change((document) => {
     const hasBase = document.layers.some(({ kind }) => kind === 'tiles')

@@ -12,18 +12,18 @@ import { tonedGround } from './paint/tone'
 import { createSnapping } from './snapping'
 import { createStage, scaleOf } from './stage'
 import { createTouching } from './touching'
-import type { MapReports, MapView, TouchTool } from './types'
+import type { DrawnMap, MapReports, TouchTool } from './types'
 import { watchKeys } from './watchKeys'
 
 let lastId = 0
 
 /** Puts a map into the element, which it fills. `pathOf` gives a datasource's file by its alias. */
-export function createMapView(
+export function createDrawnMap(
   host: HTMLElement,
   data: Remote<DataService>,
   pathOf: (alias: string) => string | undefined,
   reports: MapReports = {},
-): MapView & { end(): void } {
+): DrawnMap & { end(): void } {
   let document: MapDocument | null = null
   let tool: TouchTool | null = null
   let options = { turn: false, slant: false, clearTexts: true }
