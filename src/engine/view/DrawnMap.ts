@@ -30,6 +30,7 @@ export function createDrawnMap(
   let hidden: ReadonlyMap<string, number[]> = new Map()
   let waiting: (() => void)[] = []
   let isFollowing = false
+  let isTouched = false
 
   const { painter, stop } = startPainter()
   const stage = createStage(host, () => report(false))
@@ -108,12 +109,17 @@ export function createDrawnMap(
       scale,
       report(kind, touch) {
         if (kind === 'scroll') isFollowing = false
+        if (kind === 'began' || kind === 'ended') isTouched = kind === 'began'
         reports.touched?.(kind, touch)
       },
     }),
   )
 
-  const unheed = watchKeys(host, stage, scale)
+  const moveTo: MapView['moveTo'] = (target) => {
+    if (target.center) isFollowing = false
+    stage.moveTo(target)
+  }
+  const unheed = watchKeys(host, { ...stage, moveTo }, scale)
 
   return {
     id: ++lastId,
@@ -154,13 +160,11 @@ export function createDrawnMap(
     slant: stage.slant,
     toMap: stage.toMap,
     toScreen: stage.toScreen,
-    moveTo(target) {
-      if (target.center) isFollowing = false
-      stage.moveTo(target)
-    },
+    moveTo,
     follow(place, anew = false) {
       isFollowing = place !== null && (anew || isFollowing)
-      if (!isFollowing || !place) return
+      // Nothing slips away under a finger that draws.
+      if (!isFollowing || !place || isTouched) return
       const { width, height } = stage.size()
       const { x, y } = stage.toScreen(place)
       // A map that went along with every breath of the receiver would never be still.

@@ -51,17 +51,23 @@ function receiverOf(device: Device): ExternalReceiver {
       const text = new TextDecoder()
       const listen = (event: Event) =>
         hear(text.decode((event.target as Characteristic).value, { stream: true }))
-      device.addEventListener('gattserverdisconnected', lost)
-      for (const service of await (await device.gatt.connect()).getPrimaryServices())
-        for (const characteristic of await service.getCharacteristics()) {
-          if (!characteristic.properties.notify) continue
-          characteristic.addEventListener('characteristicvaluechanged', listen)
-          await characteristic.startNotifications()
-        }
-      return async () => {
+      const close = async () => {
         device.removeEventListener('gattserverdisconnected', lost)
         device.gatt.disconnect()
       }
+      device.addEventListener('gattserverdisconnected', lost)
+      try {
+        for (const service of await (await device.gatt.connect()).getPrimaryServices())
+          for (const characteristic of await service.getCharacteristics()) {
+            if (!characteristic.properties.notify) continue
+            characteristic.addEventListener('characteristicvaluechanged', listen)
+            await characteristic.startNotifications()
+          }
+      } catch (error) {
+        await close()
+        throw error
+      }
+      return close
     },
   }
 }
