@@ -295,9 +295,33 @@ test('other programs read what goes out', async ({ context }, testInfo) => {
   }
 })
 
+test('a coordinate system of its own is understood, and goes out as it came', async ({ context }) => {
+  const page = await openField(context)
+  const text =
+    'PROJCS["Our pole",GEOGCS["GCS_WGS_1984",DATUM["D_WGS_1984",SPHEROID["WGS_1984",6378137.0,298.257223563]],PRIMEM["Greenwich",0.0],UNIT["Degree",0.0174532925199433]],PROJECTION["Stereographic_North_Pole"],PARAMETER["False_Easting",1000.0],PARAMETER["False_Northing",0.0],PARAMETER["Central_Meridian",12.0],PARAMETER["Standard_Parallel_1",71.0],UNIT["Meter",1.0]]'
+  const found = await page.evaluate(
+    async ([path, text]) => {
+      const { files, data, importDataset, exportDataset } = exchange
+      for (const ending of ['shp', 'shx', 'dbf'])
+        await files.copy(`/in/wells.${ending}`, `/in/pole.${ending}`)
+      await files.write('/in/pole.prj', text)
+      await importDataset('shp', '/in/pole.shp', { alias: 'Field' })
+      const { crs } = await data.dataset({ path, dataset: 'pole' })
+      await exportDataset('shp', '/out/pole.shp', { datasetName: 'pole', datasourceName: 'Field' })
+      return [crs.definition, await files.readText('/out/pole.prj')]
+    },
+    [field, text] as const,
+  )
+  expect(found).toEqual([
+    expect.stringContaining('+proj=stere +lat_0=90 +lat_ts=71 +lon_0=12 +x_0=1000'),
+    text,
+  ])
+})
+
 test('what goes wrong is said, and the data are as before', async ({ context }) => {
   const page = await openField(context)
   await takeIn(page, 'shp', '/in/wells.shp')
+  await takeIn(page, 'dxf', '/in/plan.dxf', { importAsCAD: true })
   await takeIn(page, 'shp', '/in/parcels.shp', { datasetName: 'areas' })
   await page.evaluate(async (path) => {
     const { files, data, plainField, wgs84 } = exchange
@@ -366,6 +390,7 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
     ['a format that nobody can write', 'this-kind', () => give('dwg', '/out/new.dwg')],
     ['a text that would be cut off', 'long-text', () => give('shp', '/out/long.shp', 'notes')],
     ['regions among waypoints', 'regions', () => give('gpx', '/out/new.gpx', 'areas')],
+    ['a plan that nobody can place', 'Unplaced', () => give('kml', '/out/plan.kml', 'plan')],
     ['stopped in the middle', 'Stopped', stopped],
   ]
   for (const [fault, name, work] of cases) {

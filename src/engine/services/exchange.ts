@@ -1,8 +1,10 @@
 import type { FileService } from '@/platform/files/files'
 import { cleanPath, lastName, parentFolder } from '@/platform/files/path'
 import type { Channel } from '@/platform/worker/channel'
+import { DatasetType } from '../codes/DatasetType'
 import { DataError } from '../data/DataError'
 import type { Formats } from '../data/formats/Formats'
+import { isPlaced } from '../geometry/crs'
 import type { Session } from '../session'
 import { intoDatasource, type LongWorkOptions } from '../worker/sideWork'
 import { startFormatsWorker } from '../worker/startFormatsWorker'
@@ -15,6 +17,8 @@ export interface ImportOptions extends LongWorkOptions {
   /** One dataset for all kinds of shape, in which every object keeps its own look. */
   importAsCAD?: boolean
   inverseBlackWhite?: boolean
+  /** Told when the data came without a coordinate system that can be used: they lie where their numbers say. */
+  onUnplaced?: () => void
 }
 
 /** Lends a datasource that may be open or not, and leaves it as it was. */
@@ -77,13 +81,15 @@ export function createExchangeOperations(
           inverseBlackWhite: options.inverseBlackWhite ?? false,
         }
         const part = pictures.includes(order.kind) ? readingPictures : reading
+        let isLost = false
         const source = await formats.takeIn(order, (share) => onProgress?.(share * part))
         refuseStopped(signal)
         await within(target, async (into) => {
           const names = await intoDatasource(data, source, into)
           for (const dataset of names) {
             const ref = { path: into, dataset }
-            const { raster, crs } = await data.dataset(ref)
+            const { raster, crs, type } = await data.dataset(ref)
+            if (!isPlaced(crs) && type !== DatasetType.TABULAR) isLost = true
             // A map's first look at the data should not have to wait. What can't be kept now is made again then.
             await (raster
               ? data.prepareRaster(ref, (share) => onProgress?.(part + share * (1 - part)), signal)
@@ -94,6 +100,7 @@ export function createExchangeOperations(
           refuseStopped(signal)
           for (const dataset of names) session.dataChanged(into, dataset)
         })
+        if (isLost) options.onUnplaced?.()
         onProgress?.(1)
         return true
       }),

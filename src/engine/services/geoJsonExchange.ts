@@ -2,8 +2,8 @@ import type { FileService } from '@/platform/files/files'
 import type { DatasetKind } from '../codes/DatasetType'
 import { fromGeoJson, toGeoJsonLine } from '../data/formats/geoJson'
 import { ownNames, renamed } from '../data/formats/ownNames'
+import { toWorld } from '../data/formats/toWorld'
 import type { DatasetRef } from '../data/types'
-import { transformer, wgs84 } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
 import type { Session } from '../session'
 
@@ -20,8 +20,7 @@ export function createGeoJsonOperations(
   return {
     async getDatasetToGeoJson(alias: string, name: string, path: string): Promise<boolean> {
       const ref: DatasetRef = { path: await pathOf(alias), dataset: name }
-      const { crs } = await data.dataset(ref)
-      const way = crs.definition ? transformer(crs, wgs84) : null
+      const way = toWorld(await data.dataset(ref))
       const file = await files.beginWrite(path)
       try {
         for (let page = 0, left = true; left; page++) {

@@ -1,7 +1,7 @@
 import { extension } from '@/platform/files/path'
-import { transformer, unknownSystem, wgs84 } from '../../geometry/crs'
+import { unknownSystem } from '../../geometry/crs'
 import { mapPositions } from '../../geometry/mapPositions'
-import { isMisread, Systems } from '../../geometry/systems/Systems'
+import { Systems } from '../../geometry/systems/Systems'
 import type { CoordinateSystem, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
@@ -29,6 +29,7 @@ import { type ForeignFeatures, storeFeatures } from './storeFeatures'
 import { TextFile } from './TextFile'
 import { textBlocks } from './textBlocks'
 import { unpackedTiff } from './tiff/unpackedTiff'
+import { toWorld } from './toWorld'
 import { withDatasource } from './withDatasource'
 import { contentOf, freeFiles, openFile, openToRead } from './workFiles'
 import { rasterFormats, rasterTables, writeRaster } from './writeRaster'
@@ -172,7 +173,7 @@ export class Formats {
       await prepare((file, table) => {
         if (isRaster(table))
           throw new DataError('NoPlace', `A picture can't become a ${kind} file`, { code: 'this-kind' })
-        const way = table.crs.definition ? transformer(table.crs, wgs84) : null
+        const way = toWorld(table)
         const lines = new TextFile(made.handle)
         lines.write(text.start(name, table.fields))
         let last: Feature | undefined
@@ -209,10 +210,20 @@ export class Formats {
   async #systemIn(text: string, at: Position): Promise<CoordinateSystem> {
     if (!text) return unknownSystem
     const systems = await Systems.open()
-    let found = systems.ofText(text, at)
-    if (found && !found.definition.startsWith('+') && isMisread(text))
-      found = systems.ofText(text, at, (await this.#start()).projText(text))
-    return found ?? { name: /"([^"]*)"/.exec(text)?.[1] ?? '', definition: '', original: text }
+    // Without that library the system counts as one that can't be used: wrong places would be worse.
+    const read = systems.isMisread(text)
+      ? await this.#start().then(
+          (library) => library.projText(text),
+          () => undefined,
+        )
+      : undefined
+    return (
+      systems.ofText(text, at, read) ?? {
+        name: /"([^"]*)"/.exec(text)?.[1] ?? '',
+        definition: '',
+        original: text,
+      }
+    )
   }
 
   #start(): Promise<Library> {

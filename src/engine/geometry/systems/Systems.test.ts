@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { transformer, wgs84 } from '../crs'
+import type { CoordinateSystem, Position } from '../types'
 import { Systems } from './Systems'
 
 const systems = await Systems.open()
@@ -14,4 +16,81 @@ test.each([
 test('of all that fit the words, those in use at the place come first', () => {
   expect(systems.search('british west indies')[0]?.code).toBe(2000)
   expect(systems.search('british west indies', [-61.6, 12.1])[0]?.code).toBe(2003)
+})
+
+/** The text of a ".prj" file. */
+const prj = (name: string, datum: string, spheroid: string, method: string, numbers: object) => {
+  const base = `GEOGCS["GCS_${datum}",DATUM["D_${datum}",SPHEROID[${spheroid}]],PRIMEM["Greenwich",0.0],UNIT["Degree",0.0174532925199433]]`
+  const parameters = Object.entries(numbers).map(([parameter, value]) => `PARAMETER["${parameter}",${value}]`)
+  return `PROJCS["${name}",${base},PROJECTION["${method}"],${parameters.join(',')},UNIT["Meter",1.0]]`
+}
+const israel = (name: string, east: number) =>
+  prj(name, 'Israel', '"GRS_1980",6378137.0,298.257222101', 'Transverse_Mercator', {
+    ...{ False_Easting: east, False_Northing: 626907.39, Central_Meridian: 35.2045169444444 },
+    ...{ Scale_Factor: 1.0000067, Latitude_Of_Origin: 31.7343936111111 },
+  })
+const capeTown = prj(
+  ...(['Hartebeesthoek94_Lo19', 'Hartebeesthoek_1994', '"WGS_1984",6378137.0,298.257223563'] as const),
+  'Transverse_Mercator_South_Orientated',
+  { latitude_of_origin: 0, central_meridian: 19, scale_factor: 1, false_easting: 0, false_northing: 0 },
+)
+const newZealand = (name: string, east: number) =>
+  prj(name, 'New_Zealand_1949', '"International_1924",6378388.0,297.0', 'New_Zealand_Map_Grid', {
+    ...{ False_Easting: east, False_Northing: 6023150, Longitude_Of_Origin: 173, Latitude_Of_Origin: -41 },
+  })
+
+const metresOff = (system: CoordinateSystem | null, plane: Position, [x, y]: Position) => {
+  const [a, b] = transformer(system!, wgs84)!(plane)
+  return Math.hypot((a - x) * Math.cos((y * Math.PI) / 180), b - y) * 111_200
+}
+
+// Figures of another program.
+test.each<[string, string, number | undefined, Position, Position]>([
+  ['its name', israel('Israel_TM_Grid', 219529.584), 2039, [181280.36, 667478.9], [34.8, 32.1]],
+  ['what it comes to', israel('Our grid', 219529.584), 2039, [181280.36, 667478.9], [34.8, 32.1]],
+  [
+    'its numbers, whatever its name',
+    israel('Israel_TM_Grid', 220529.584),
+    undefined,
+    [182280.36, 667478.9],
+    [34.8, 32.1],
+  ],
+  ['its name, counting south and west', capeTown, 2048, [46246.67, 3752681.84], [18.5, -33.9]],
+  [
+    'its name, in an odd projection',
+    newZealand('GD_1949_New_Zealand_Map_Grid', 2510000),
+    27200,
+    [2660721.95, 5988090.19],
+    [174.8, -41.3],
+  ],
+])('the text of a shapefile is known by %s', (_, text, code, plane, place) => {
+  const system = systems.ofText(text, plane)
+  expect([system?.code, system?.original]).toEqual([code, text])
+  expect(metresOff(system, plane, place)).toBeLessThan(1)
+})
+
+test('a text that the fast way would misread waits for the format library', () => {
+  const text = newZealand('Our grid', 2511000)
+  const plane = [2661721.95, 5988090.19]
+  expect([systems.isMisread(text), systems.ofText(text, plane)]).toEqual([true, null])
+  const read = '+proj=nzmg +lat_0=-41 +lon_0=173 +x_0=2511000 +y_0=6023150 +ellps=intl +units=m +no_defs'
+  expect(metresOff(systems.ofText(text, plane, read), plane, [174.8, -41.3])).toBeLessThan(1)
+})
+
+test.each([
+  ['EPSG:25832', 25832],
+  ['urn:ogc:def:crs:EPSG::25832', 25832],
+  ['urn:ogc:def:crs:OGC:1.3:CRS84', 4326],
+  // With heights in feet above.
+  [
+    'COMPD_CS["both",PROJCS["ETRS89 / UTM zone 32N",GEOGCS["ETRS89",DATUM["x",SPHEROID["GRS 1980",6378137,298.257222101]],UNIT["degree",0.0174532925199433]],PROJECTION["Transverse_Mercator"],PARAMETER["central_meridian",9],PARAMETER["false_easting",500000],UNIT["metre",1],AUTHORITY["EPSG","25832"]],VERT_CS["h",VERT_DATUM["h",2005],UNIT["foot",0.3048]]]',
+    25832,
+  ],
+  ['', undefined],
+  ['hello', undefined],
+  ['PROJCS["broken"', undefined],
+  ['EPSG:1', undefined],
+  ['LOCAL_CS["Nonearth",UNIT["Meter",1]]', undefined],
+])('%s is system %s', (text, code) => {
+  expect(systems.ofText(text)?.code).toBe(code)
 })

@@ -64,8 +64,8 @@ export class Systems {
 
   /**
    * The system that a text means: a code ("EPSG:25832"), a proj text or a well-known text, for data that lie at `at`
-   * in it. Null when it is none that can be used. `read` is the proj text of a well-known one that only the format
-   * library understands.
+   * in it. Null when it is none that can be used. One that only the format library understands needs what that makes
+   * of it (`read`).
    */
   ofText(text: string, at?: Position, read?: string): CoordinateSystem | null {
     const given = text.trim()
@@ -76,6 +76,12 @@ export class Systems {
     const part = flatPart(given)
     const found = part && (this.#known(part) ?? this.#near(part, at, read))
     return found ? { ...found, original: given } : null
+  }
+
+  /** Whether it takes the format library to understand a well-known text: the fast way would put data elsewhere. */
+  isMisread(text: string): boolean {
+    const part = flatPart(text.trim())
+    return part !== null && !this.#known(part) && (isMisread(part) || !isUsable(part))
   }
 
   /** A name or code alone is no proof, as people change numbers and keep the name; and they rename systems. */
@@ -96,7 +102,7 @@ export class Systems {
   #near(text: string, at: Position | undefined, read: string | undefined): CoordinateSystem | null {
     // Axes in such texts are no promise about the data, which have x first.
     const definition = read ?? text.replace(/,\s*AXIS\s*\[[^\]]*\]/gi, '')
-    if (!isUsable(definition)) return null
+    if ((!read && isMisread(text)) || !isUsable(definition)) return null
     const place = at ?? middleOf(definition)
     const numbers = numbersIn(text)
     const datum = key(quoted(text, 'DATUM'))
@@ -113,10 +119,12 @@ export class Systems {
 }
 
 /** Ways of projecting that the drawing library takes otherwise than they are meant. */
-export const isMisread = (text: string): boolean =>
-  /PROJECTION\s*\[\s*"(?:Krovak|Mercator|Hotine|Rectified_Skew|(?:Polar_)?Stereographic|Behrmann|New_Zealand_Map_Grid|Lambert_Conformal_Conic_2SP_Belgium)/i.test(
-    text,
-  )
+const misread = [
+  /"(?:Krovak|Hotine|Rectified_Skew|(?:Polar_)?Stereographic|Behrmann|New_Zealand_Map_Grid|[^"]*_South|[^"]*_Belgium")/i,
+  /"Mercator.*"Standard_Parallel_1"\s*,\s*-?[\d.]*[1-9]/is,
+]
+const isMisread = (text: string) =>
+  misread.some((way) => way.test(text.slice(Math.max(0, text.search(/PROJECTION\s*\[/i)))))
 
 /** A definition that also says where its datum lies, as a listed system of the same datum has it. */
 function placed(definition: string, near: ListedSystem | undefined): string {

@@ -1,10 +1,14 @@
-/** Writes systems.txt out of what the format library knows; run it again, for some minutes, when that is updated. */
+/**
+ * Writes systems.txt out of what the format library knows, then checks each system against it. Run it again when that
+ * library is updated: it takes ten minutes; with "--check" alone, which only checks, two.
+ */
 // @ts-nocheck: the compiled library has no types.
-import { writeFile } from 'node:fs/promises'
+import { readFile, writeFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import startSqlite from '@sqlite.org/sqlite-wasm'
 import start from 'gdal3.js/build/package/gdal3WebAssembly.js'
 import proj4 from 'proj4'
+import { runnerImport } from 'vite'
 
 const { resolve } = createRequire(import.meta.url)
 const library = await start({
@@ -125,25 +129,28 @@ function withShift(bare, places) {
   return bare + shift
 }
 
-/** The library tells a proj text only along with a picture, so it gets one that has nothing but the system. */
-function projText(system) {
+/** The library tells the texts of a system only along with a picture, so it gets one that has nothing else. */
+function textsOf(system) {
   const picture = `<VRTDataset rasterXSize="1" rasterYSize="1"><SRS>${system}</SRS><VRTRasterBand/></VRTDataset>`
   library.FS.writeFile('/system.vrt', picture)
   const source = call('GDALOpen', '/system.vrt', 0)
-  const list = library._malloc(32)
-  library.stringToUTF8('-json\0-proj4', list + 12, 20)
-  new Uint32Array(library.HEAPU8.buffer, list, 3).set([list + 12, list + 18, 0])
+  const list = library._malloc(64)
+  library.stringToUTF8('-json\0-proj4\0-wkt_format\0WKT1_ESRI', list + 20, 44)
+  new Uint32Array(library.HEAPU8.buffer, list, 5).set([20, 26, 33, 45].map((at) => list + at).concat(0))
   const options = call('GDALInfoOptionsNew', list, 0)
   const answer = library.ccall('GDALInfo', 'string', ['number', 'number'], [source, options])
+  call('GDALInfoOptionsFree', options)
   call('GDALClose', source)
-  return JSON.parse(answer).coordinateSystem?.proj4 ?? ''
+  library._free(list)
+  return JSON.parse(answer).coordinateSystem ?? {}
 }
 
 const figures = { WGS84: 'WGS84', NAD83: 'GRS80', NAD27: 'clrk66' }
-const lines = []
-for (const system of systems) {
+/** One line for the list, or none. */
+function lineOf(system) {
   const name = `${system.authority}:${system.code}`
-  const bare = projText(name)
+  const { proj4: text = '' } = textsOf(name)
+  const bare = text
     .replace(/ \+(towgs84|nadgrids)=\S+| \+no_defs| \+type=crs/g, '')
     .replace(/\+datum=(\w+)/, (_, datum) => `+ellps=${figures[datum]}`)
     // The drawing library takes these in another way, and two old grids count southwards and westwards.
@@ -152,16 +159,52 @@ for (const system of systems) {
     .replace(/(\+R=.*) \+ellps=\w+/, '$1')
     .concat(/^804[45]$/.test(system.code) ? ' +axis=swu' : '')
     .trim()
-  if (!bare) continue
+  if (!bare) return []
   try {
     const definition = withShift(bare, placesOf(name, system))
-    const box = [system.west, system.south, system.east, system.north].map((value) => value.toFixed(1))
+    const box = [system.west, system.south, system.east, system.north].map((value) =>
+      Number(value.toFixed(1)),
+    )
     const cells = [system.name, system.others ?? '', system.datum, definition]
     const use = system.old ? ['', ''] : [box.join(), system.area]
-    lines.push([system.authority === 'EPSG' ? system.code : '', ...cells, ...use].join('\t'))
+    return [[system.authority === 'EPSG' ? system.code : '', ...cells, ...use].join('\t')]
   } catch (error) {
     console.warn(name, system.name, error.message)
+    return []
   }
 }
-await writeFile(new URL('systems.txt', import.meta.url), `${lines.join('\n')}\n`)
-console.log(lines.length, 'systems')
+const list = new URL('systems.txt', import.meta.url)
+if (!process.argv.includes('--check')) {
+  const lines = systems.flatMap(lineOf)
+  await writeFile(list, `${lines.join('\n')}\n`)
+  console.log(lines.length, 'systems')
+}
+
+const take = async (file) => (await runnerImport(new URL(file, import.meta.url).pathname)).module
+const { Systems } = await take('Systems.ts')
+const { onOwnDatum, transformer, wgs84 } = await take('../crs.ts')
+const listed = new Systems(await readFile(list, 'utf8'))
+const counts = { right: 0, 'unknown to the library': 0, wrong: 0 }
+/** Versions of the library define this one differently. */
+const disputed = [9311]
+
+function judge(code, by, system, place) {
+  const way = { forward: (plane) => transformer(system, wgs84)?.(plane) ?? plane }
+  const error = system ? miss(way, place) : Number.POSITIVE_INFINITY
+  if (error < 10 || disputed.includes(code)) return 'right'
+  // Where it knows no shift, the library takes latitude and longitude over as they are.
+  if (system && miss(onOwnDatum(system.definition), place) < 1) return 'unknown to the library'
+  console.error(`${code} by its ${by}: ${error.toFixed()} m off`)
+  return 'wrong'
+}
+
+for (const { authority, code, old, ...area } of systems) {
+  if (authority !== 'EPSG' || old) continue
+  const [middle] = placesOf(`EPSG:${code}`, area)
+  if (!middle) continue
+  const { wkt } = textsOf(`EPSG:${code}`)
+  const found = { code: listed.ofCode(Number(code)), ...(wkt && { text: listed.ofText(wkt, middle.plane) }) }
+  for (const [by, system] of Object.entries(found)) counts[judge(Number(code), by, system, middle)]++
+}
+console.log(counts)
+process.exitCode = counts.wrong ? 1 : 0
