@@ -298,7 +298,7 @@ test('other programs read what goes out', async ({ context }, testInfo) => {
 test('a coordinate system of its own is understood, and goes out as it came', async ({ context }) => {
   const page = await openField(context)
   const text =
-    'PROJCS["Our pole",GEOGCS["GCS_WGS_1984",DATUM["D_WGS_1984",SPHEROID["WGS_1984",6378137.0,298.257223563]],PRIMEM["Greenwich",0.0],UNIT["Degree",0.0174532925199433]],PROJECTION["Stereographic_North_Pole"],PARAMETER["False_Easting",1000.0],PARAMETER["False_Northing",0.0],PARAMETER["Central_Meridian",12.0],PARAMETER["Standard_Parallel_1",71.0],UNIT["Meter",1.0]]'
+    'PROJCS["Our_pole",GEOGCS["GCS_WGS_1984",DATUM["D_WGS_1984",SPHEROID["WGS_1984",6378137.0,298.257223563]],PRIMEM["Greenwich",0.0],UNIT["Degree",0.0174532925199433]],PROJECTION["Stereographic_North_Pole"],PARAMETER["False_Easting",1000.0],PARAMETER["False_Northing",0.0],PARAMETER["Central_Meridian",12.0],PARAMETER["Standard_Parallel_1",71.0],UNIT["Meter",1.0]]'
   const found = await page.evaluate(
     async ([path, text]) => {
       const { files, data, importDataset, exportDataset } = exchange

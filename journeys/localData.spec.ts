@@ -104,6 +104,7 @@ test('what fails is said, and data that maps use are deleted only after a questi
     { name: 'parcels.mif', mimeType: '', buffer: readFileSync(sample('parcels.mif')) },
     { name: 'parcels.mid', mimeType: '', buffer: readFileSync(sample('parcels.mid')) },
     { name: 'archive.tif', mimeType: '', buffer: readFileSync(join(home, packedOddly)) },
+    { name: 'plan.dxf', mimeType: '', buffer: readFileSync(sample('plan.dxf')) },
     { name: 'Town.gpkg', mimeType: '', buffer: gunzipSync(readFileSync(join(home, savedData))) },
   ])
   await app.tap('Town')
@@ -114,6 +115,9 @@ test('what fails is said, and data that maps use are deleted only after a questi
   await app.picture('why an import failed')
   await importInto(app, 'archive', 'Field')
   await app.says("can't read the way in which this picture is packed", patiently)
+  await importInto(app, 'plan', 'Field')
+  await app.says(/Imported Successfully\n.*where on the earth/, patiently)
+  await app.picture('a plan without a place')
   await importInto(app, 'parcels', 'Field')
   await app.says('Imported Successfully', patiently)
   await back(app)

@@ -92,4 +92,5 @@ export const Application = {
   LESS: 'أقل',
   MORE: 'أكثر',
   EXIT_FAILED: 'تعذر إغلاق Quorvi.',
+  UNPLACED: 'لا يُعرف بعد موقع هذه البيانات على الأرض. حدّده بواسطة:',
 }

@@ -91,4 +91,5 @@ export const Application = {
   LESS: '减少',
   MORE: '增加',
   EXIT_FAILED: '无法退出。',
+  UNPLACED: '还不知道这些数据在地球上的位置。请用此功能指定：',
 }

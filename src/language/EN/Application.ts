@@ -93,4 +93,5 @@ export const Application = {
   LESS: 'Less',
   MORE: 'More',
   EXIT_FAILED: "Quorvi couldn't be closed.",
+  UNPLACED: 'Nobody knows yet where on the earth this data lies. Tell it with:',
 }

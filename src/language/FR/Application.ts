@@ -95,4 +95,5 @@ export const Application = {
   LESS: 'Moins',
   MORE: 'Plus',
   EXIT_FAILED: "Quorvi n'a pas pu être fermé.",
+  UNPLACED: 'On ne sait pas encore où ces données se trouvent sur la terre. Indiquez-le avec :',
 }

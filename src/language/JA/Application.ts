@@ -94,4 +94,5 @@ export const Application = {
   LESS: '減らす',
   MORE: '増やす',
   EXIT_FAILED: 'Quorviを終了できませんでした。',
+  UNPLACED: 'このデータが地球上のどこにあるかはまだ分かりません。次の機能で指定してください：',
 }

@@ -94,4 +94,5 @@ export const Application = {
   LESS: 'Azalt',
   MORE: 'Artır',
   EXIT_FAILED: 'Quorvi kapatılamadı.',
+  UNPLACED: 'Bu verilerin yeryüzünde nerede olduğu henüz bilinmiyor. Şununla belirtin:',
 }

@@ -1,4 +1,4 @@
-/** What the engine says of an import or export that failed, in the user's words. */
+/** What the engine says of an import or export, in the user's words. */
 import { words } from '@/components/words'
 import { Toast } from '@/utils/toast'
 
@@ -7,7 +7,8 @@ type Failure = Error & { code?: string }
 /** Milliseconds for a reason that takes some lines. */
 const readingTime = 8000
 
-export function showFailure(title: string, reason: string): void {
+/** `reason` also tells what is still missing after a success. */
+export function showOutcome(title: string, reason: string): void {
   if (reason) Toast.show(`${title}\n${reason}`, { duration: readingTime })
   else Toast.show(title)
 }
@@ -42,7 +43,11 @@ export function whyNotExported(error: unknown): string {
   return (name === 'NoPlace' ? misfits[code] : everywhere()[name]) ?? ''
 }
 
+/** Data without a coordinate system lie where their numbers say. */
+export const unplaced = () => `${words().Application.UNPLACED} \u2068${words().Profile.SET_PROJECTION}\u2069`
+
 const everywhere = (): Record<string, string> => ({
   NotFetched: words().Prompt.NO_NETWORK,
   NoRoom: words().Application.DEVICE_FULL,
+  Unplaced: unplaced(),
 })

@@ -23,6 +23,7 @@ interface ImportOptions {
   onProgress?: (share: number) => void
   signal?: AbortSignal
   onFailure?: OnFailure
+  onUnplaced?: () => void
 }
 
 type SingleFile = Pick<ExternalDataItem, 'fileName' | 'filePath' | 'relatedFiles'>

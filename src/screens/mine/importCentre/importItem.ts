@@ -6,7 +6,7 @@ import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import type { MyDataRow } from '../list/MyData'
-import { showFailure, whyNotImported } from '../whyFailed'
+import { showOutcome, unplaced, whyNotImported } from '../whyFailed'
 
 const wholeItems = ['plotting', 'workspace', 'workspace3d', 'datasource', 'oci', 'color', 'symbol', 'aimodel']
 /** Files that hold data alone, and need a datasource to go into. */
@@ -20,22 +20,27 @@ export const stopImport = () => stop.abort()
 /** The store keeps what is being imported, so it goes on when the page closes, and keeps others out. */
 async function run(
   item: ExternalDataItem,
-  work: (onFailure: (error: Error) => void) => Promise<boolean>,
+  work: (onFailure: (error: Error) => void, onUnplaced: () => void) => Promise<boolean>,
 ): Promise<void> {
   const { Prompt } = words()
   stop = new AbortController()
   const { signal } = stop
   await store.dispatch(setImportItem({ item } satisfies ImportItem))
   let reason = ''
-  const isDone = await work((error) => {
-    reason = whyNotImported(error)
-  }).catch((error: Error) => {
+  const isDone = await work(
+    (error) => {
+      reason = whyNotImported(error)
+    },
+    () => {
+      reason = unplaced()
+    },
+  ).catch((error: Error) => {
     console.warn(`The import failed: ${error}`)
     return false
   })
   await store.dispatch(setImportItem(''))
-  if (isDone) Toast.show(Prompt.IMPORTED_SUCCESS)
-  else if (!signal.aborted) showFailure(Prompt.FAILED_TO_IMPORT, reason)
+  if (isDone) showOutcome(Prompt.IMPORTED_SUCCESS, reason)
+  else if (!signal.aborted) showOutcome(Prompt.FAILED_TO_IMPORT, reason)
 }
 
 /** Brings one thing into the account; tables and pictures go into a datasource that the user picks. */
@@ -51,7 +56,7 @@ export function importItem(item: ExternalDataItem): void {
       getItemCallback({ item: { name = '', path = '', isDirectory } }: MyDataRow) {
         if (isDirectory) return
         NavigationService.pop()
-        void run(item, (onFailure) => importDataset(item, { name, path }, onFailure))
+        void run(item, (...tell) => importDataset(item, { name, path }, ...tell))
       },
     })
   } else Toast.show(words().Application.NOTHING_TO_IMPORT)
@@ -61,12 +66,13 @@ function importDataset(
   item: ExternalDataItem,
   into: { name: string; path: string },
   onFailure: (error: Error) => void,
+  onUnplaced: () => void,
 ): Promise<boolean> {
   const onProgress = (share: number) => {
     const percent = Math.floor(share * 100)
     const { importItem } = store.getState().externalData
     if (importItem && importItem.percent !== percent) void store.dispatch(setImportItem({ item, percent }))
   }
-  const options = { onProgress, onFailure, signal: stop.signal }
+  const options = { onProgress, onFailure, onUnplaced, signal: stop.signal }
   return DataImportUtils.importDataset(item.fileType, item.filePath, into, options)
 }

@@ -38,7 +38,7 @@ import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { BottomRow } from '../BottomRow'
 import { FoldingTitle } from '../FoldingTitle'
-import { showFailure, whyNotExported } from '../whyFailed'
+import { showOutcome, whyNotExported } from '../whyFailed'
 import { BatchHeadBar } from './BatchHeadBar'
 import { dropFileForDevice, fileForDevice } from './fileForDevice'
 import { iconOf } from './iconOf'
@@ -185,7 +185,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       await exportTo(wanted, name ?? titleOf(first.item), ending)
     } catch (error) {
       console.warn(`The export failed: ${error}`)
-      showFailure(words().Prompt.EXPORT_FAILED, whyNotExported(error))
+      showOutcome(words().Prompt.EXPORT_FAILED, whyNotExported(error))
     } finally {
       setLoading(false)
     }
