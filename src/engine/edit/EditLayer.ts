@@ -29,10 +29,7 @@ export async function editLayer(session: Session, path: string): Promise<EditLay
   /** The map may be given another system while its objects are being edited. */
   const ways = () => {
     const map = session.document?.crs ?? document.crs
-    if (known?.map !== map)
-      known = crs.definition
-        ? { map, there: transformer(map, crs), back: transformer(crs, map) }
-        : { map, there: null, back: null }
+    if (known?.map !== map) known = { map, there: transformer(map, crs), back: transformer(crs, map) }
     return known
   }
   const moved = (geometry: Geometry, way: Way) => (way ? mapPositions(geometry, way) : geometry)

@@ -150,10 +150,15 @@ test('a cancelled tool gives the map back as it was, unmodified and without clos
 
 test('a map written to any place opens again with its data', async () => {
   await map.openDatasourceWithIndex(survey, 0)
+  // Older maps have kept the text of their system, which says nothing of where its datum lies.
+  const definition =
+    'PROJCS["Belge_Lambert_1972",GEOGCS["GCS_Belge_1972",DATUM["D_Belge_1972",SPHEROID["International_1924",6378388,297]],PRIMEM["Greenwich",0],UNIT["Degree",0.0174532925199433]],PROJECTION["Lambert_Conformal_Conic"],PARAMETER["False_Easting",150000.013],UNIT["Meter",1]]'
+  session.change((document) => ({ ...document, crs: { name: 'Belge_Lambert_1972', definition } }))
   await map.saveMapToXML('/Quorvi/Out/Harbour.xml')
   start()
   expect(await map.openMapFromXML('/Quorvi/Out/Harbour.xml')).toBe(true)
   expect([session.path('Survey'), (await map.getMapInfo()).missing]).toEqual([server, []])
+  expect(session.document?.crs.code).toBe(31370)
 })
 
 test('a map whose data are gone opens with the rest and says what is missing', async () => {

@@ -1,6 +1,16 @@
+import { mapSystem } from '../document/mapSystem'
 import type { MapDocument } from '../document/types'
+import { Systems } from '../geometry/systems/Systems'
+import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
 import { openData } from './openData'
+
+/** Older maps kept the text that their system came with, and read it less well. */
+async function understood({ crs, view }: MapDocument): Promise<CoordinateSystem> {
+  if (crs.definition.startsWith('+')) return crs
+  const found = (await Systems.open()).ofText(crs.definition, view.center)
+  return found ? { ...crs, ...mapSystem(found) } : crs
+}
 
 /** Shows a map that was read from a file. Answers the aliases of the data that it has to do without. */
 export async function openSavedMap(session: Session, read: MapDocument, path: string): Promise<string[]> {
@@ -12,7 +22,7 @@ export async function openSavedMap(session: Session, read: MapDocument, path: st
     session.onlineSources.delete(alias)
     await session.closeDatasource(alias)
   }
-  const { document, missing } = await openData(session, read)
+  const { document, missing } = await openData(session, { ...read, crs: await understood(read) })
   session.replace(document, path)
   await session.closeDatasource('')
   return missing
