@@ -104,7 +104,10 @@ test('what fails is said, and data that maps use are deleted only after a questi
     { name: 'parcels.mif', mimeType: '', buffer: readFileSync(sample('parcels.mif')) },
     { name: 'parcels.mid', mimeType: '', buffer: readFileSync(sample('parcels.mid')) },
     { name: 'archive.tif', mimeType: '', buffer: readFileSync(join(home, packedOddly)) },
-    { name: 'plan.dxf', mimeType: '', buffer: readFileSync(sample('plan.dxf')) },
+    ...['shp', 'shx', 'dbf'].map((ending) => ({
+      ...{ name: `plan.${ending}`, mimeType: '' },
+      buffer: readFileSync(sample(`wells.${ending}`)),
+    })),
     { name: 'Town.gpkg', mimeType: '', buffer: gunzipSync(readFileSync(join(home, savedData))) },
   ])
   await app.tap('Town')

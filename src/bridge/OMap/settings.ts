@@ -36,6 +36,7 @@ const forwarded = forward('OMap', {
   getMapDynamicProjection: [],
   setMapDynamicProjection: [],
   getCoordSysTransMethod: [],
+  getCoordSysTransMethodAndParams: [],
   setCoordSysTransMethodAndParams: [],
 })
 

@@ -93,6 +93,8 @@ test('a datum transformation is kept by its method and seven numbers, which may 
     method: 9607,
     parameters: [1.5, 2, 3, 0, 0, -0.5, 4],
   })
+  const known = { ...record, translateX: 1.5, rotateZ: -0.5 }
+  expect(await map.getCoordSysTransMethodAndParams()).toEqual(known)
   await expect(map.setCoordSysTransMethodAndParams({ ...record, rotateX: 'x' })).rejects.toThrow('no number')
   expect(await map.setCoordSysTransMethodAndParams({ coordSysTransMethod: '' })).toBe(true)
   expect([await map.getCoordSysTransMethod(), session.document?.crs]).toEqual(['', wgs84])

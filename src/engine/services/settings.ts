@@ -180,6 +180,18 @@ export function createSettingsOperations(session: Session, files: FileService = 
       const method = documentOf(session).crs.transformation?.method
       return datumMethods.find(({ code }) => code === method)?.name ?? ''
     },
+    /** What the map was told last; null without a transformation. */
+    async getCoordSysTransMethodAndParams(): Promise<TransformationRecord | null> {
+      const { transformation } = openMap(session).crs
+      const method = datumMethods.find(({ code }) => code === transformation?.method)
+      if (!transformation || !method) return null
+      const [translateX = 0, translateY = 0, translateZ = 0, ...others] = transformation.parameters
+      const [rotateX = 0, rotateY = 0, rotateZ = 0, scaleDifference = 0] = others
+      return {
+        ...{ coordSysTransMethod: method.name, translateX, translateY, translateZ },
+        ...{ rotateX, rotateY, rotateZ, scaleDifference },
+      }
+    },
     /** An empty method takes the transformation away. */
     async setCoordSysTransMethodAndParams(
       record: Pick<TransformationRecord, 'coordSysTransMethod'> & Partial<TransformationRecord>,

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { OMap, type TransformationRecord } from '@/bridge/EngineBridge'
 import { look } from '@/components/look'
@@ -37,11 +37,19 @@ const units: Partial<Record<Parameter, string>> = {
   translateZ: 'm',
 }
 
-/** The form of one method, which is named by the title. It starts from zeros. */
+/** The form of one method, which is named by the title. It starts from zeros, or from what the map has been told. */
 export function TransferParameters({ title, rightBtn, cb }: SettingsParams) {
   const [values, setValues] = useState(unchanged)
   /** What was typed there is no number, and still stands in its field. */
   const refused = useRef(new Set<Parameter>())
+  useEffect(() => {
+    attempt(async () => {
+      const known = await OMap.getCoordSysTransMethodAndParams()
+      if (known?.coordSysTransMethod !== title) return
+      const texts = all.map((name) => [name, formatNumberToString(String(known[name]))])
+      setValues(Object.fromEntries(texts))
+    })
+  }, [title])
   const hasThree = title.endsWith('(3-para)')
   const sections = hasThree ? transfer3ParamsSetting() : transfer7ParamsSetting()
   const names = (hasThree ? offsets : all).values()
