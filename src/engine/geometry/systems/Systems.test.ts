@@ -86,10 +86,23 @@ test.each([
     'COMPD_CS["both",PROJCS["ETRS89 / UTM zone 32N",GEOGCS["ETRS89",DATUM["x",SPHEROID["GRS 1980",6378137,298.257222101]],UNIT["degree",0.0174532925199433]],PROJECTION["Transverse_Mercator"],PARAMETER["central_meridian",9],PARAMETER["false_easting",500000],UNIT["metre",1],AUTHORITY["EPSG","25832"]],VERT_CS["h",VERT_DATUM["h",2005],UNIT["foot",0.3048]]]',
     25832,
   ],
+  // In the words of the newer standard.
+  [
+    'PROJCRS["WGS 84 / UTM zone 32N",BASEGEOGCRS["WGS 84",DATUM["World Geodetic System 1984",ELLIPSOID["WGS 84",6378137,298.257223563,LENGTHUNIT["metre",1]]],PRIMEM["Greenwich",0,ANGLEUNIT["degree",0.0174532925199433]]],CONVERSION["UTM zone 32N",METHOD["Transverse Mercator"],PARAMETER["Longitude of natural origin",9,ANGLEUNIT["degree",0.0174532925199433]],PARAMETER["False easting",500000,LENGTHUNIT["metre",1]]],CS[Cartesian,2],LENGTHUNIT["metre",1]]',
+    32632,
+  ],
   ['', undefined],
   ['hello', undefined],
   ['PROJCS["broken"', undefined],
   ['EPSG:1', undefined],
+  [
+    'GEOGCS["NTF_Paris",DATUM["D_NTF",SPHEROID["Clarke_1880_IGN",6378249.2,293.46]],PRIMEM["Paris",2.337],UNIT["Grad",0.0157079632679489]]',
+    undefined,
+  ],
+  [
+    'GEOGCS["GCS_WGS_1984",DATUM["D_WGS_1984",SPHEROID["WGS_1984",6378137,298.257223563]],PRIMEM["Greenwich",0],UNIT["Degree",0.0174532925199433]]',
+    4326,
+  ],
   ['LOCAL_CS["Nonearth",UNIT["Meter",1]]', undefined],
 ])('%s is system %s', (text, code) => {
   expect(systems.ofText(text)?.code).toBe(code)

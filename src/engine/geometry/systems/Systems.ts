@@ -74,7 +74,9 @@ export class Systems {
     if (code) return plain(this.ofCode(Number(code)))
     if (given.startsWith('+')) return isUsable(given) ? { name: given, definition: given } : null
     const part = flatPart(given)
-    const found = part && (this.#known(part) ?? this.#near(part, at, read))
+    // The drawing library takes every longitude for degrees.
+    const isUsual = part && (/^PROJ/i.test(part) || Math.abs(angleIn(part) - 1) < 1e-6)
+    const found = isUsual && (this.#known(part) ?? this.#near(part, at, read))
     return found ? { ...found, original: given } : null
   }
 
@@ -195,11 +197,15 @@ function listed(line: string): ListedSystem {
 const isIn = ([x = 0, y = 0]: Position, { box: [west = 0, south = 0, east = 0, north = 0] }: ListedSystem) =>
   y >= south && y <= north && (west <= east ? x >= west && x <= east : x >= west || x <= east)
 
+/** Degrees of one unit of angle. */
+const angleIn = (text: string) =>
+  (Number(/(?<!LENGTH)UNIT\s*\[\s*"[^"]*"\s*,\s*([\d.eE+-]+)/i.exec(text)?.[1]) * 180) / Math.PI
+
 /** The numbers of a well-known text that tell one system from another, in degrees and metres. */
 function numbersIn(text: string): number[] {
   const units = [...text.matchAll(/UNIT\s*\[\s*"[^"]*"\s*,\s*([\d.eE+-]+)/gi)].map((unit) => Number(unit[1]))
-  const unitOf = (name: string) =>
-    /false/i.test(name) ? units.at(-1)! : /scale/i.test(name) ? 1 : (units[0]! * 180) / Math.PI
+  const angle = angleIn(text)
+  const unitOf = (name: string) => (/false/i.test(name) ? units.at(-1)! : /scale/i.test(name) ? 1 : angle)
   // A Mercator map can have its scale as a parallel here and as a factor there.
   const telling = /"Mercator"/i.test(text)
     ? /false|merid/i

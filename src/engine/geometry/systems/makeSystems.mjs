@@ -184,16 +184,18 @@ const take = async (file) => (await runnerImport(new URL(file, import.meta.url).
 const { Systems } = await take('Systems.ts')
 const { onOwnDatum, transformer, wgs84 } = await take('../crs.ts')
 const listed = new Systems(await readFile(list, 'utf8'))
-const counts = { right: 0, 'unknown to the library': 0, wrong: 0 }
+/** `refused`: the application says that it can't use them, as it does with angles in grads. */
+const counts = { right: 0, refused: 0, 'unknown to the library': 0, wrong: 0 }
 /** Versions of the library define this one differently. */
 const disputed = [9311]
 
 function judge(code, by, system, place) {
+  if (!system) return 'refused'
   const way = { forward: (plane) => transformer(system, wgs84)?.(plane) ?? plane }
-  const error = system ? miss(way, place) : Number.POSITIVE_INFINITY
+  const error = miss(way, place)
   if (error < 10 || disputed.includes(code)) return 'right'
   // Where it knows no shift, the library takes latitude and longitude over as they are.
-  if (system && miss(onOwnDatum(system.definition), place) < 1) return 'unknown to the library'
+  if (miss(onOwnDatum(system.definition), place) < 1) return 'unknown to the library'
   console.error(`${code} by its ${by}: ${error.toFixed()} m off`)
   return 'wrong'
 }
