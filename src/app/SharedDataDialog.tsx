@@ -1,7 +1,7 @@
 import { Dialog } from '@/components'
 import { Message } from '@/components/Dialog/Message'
 import { words } from '@/components/words'
-import { showFailure, whyNotImported } from '@/screens/mine/whyFailed'
+import { showOutcome, whyNotImported } from '@/screens/mine/whyFailed'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 
@@ -27,7 +27,7 @@ export function SharedDataDialog({ onClose }: { onClose(): void }) {
       })
     GLOBAL.Loading?.setLoading(false)
     if (isImported) Toast.show(Prompt.IMPORTED_SUCCESS)
-    else showFailure(Prompt.FAILED_TO_IMPORT, reason)
+    else showOutcome(Prompt.FAILED_TO_IMPORT, reason)
   }
   return (
     <Dialog

@@ -162,7 +162,7 @@ async function clipCells(
 }
 
 function inSystem(ring: Line, from: CoordinateSystem, to: CoordinateSystem): Line {
-  const way = from.definition && to.definition ? transformer(from, to) : null
+  const way = transformer(from, to)
   if (!way) return ring
   const steps = ring.slice(1).flatMap(([bx, by], n) => {
     const [ax, ay] = ring[n]

@@ -182,7 +182,7 @@ export function createSettingsOperations(session: Session, files: FileService = 
     },
     /** What the map was told last; null without a transformation. */
     async getCoordSysTransMethodAndParams(): Promise<TransformationRecord | null> {
-      const { transformation } = openMap(session).crs
+      const { transformation } = documentOf(session).crs
       const method = datumMethods.find(({ code }) => code === transformation?.method)
       if (!transformation || !method) return null
       const [translateX = 0, translateY = 0, translateZ = 0, ...others] = transformation.parameters
