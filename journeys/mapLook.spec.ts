@@ -69,6 +69,19 @@ test('colour modes and adjustments reach what they are meant for', async ({ cont
   }
 })
 
+test('pictures of many bands are solid, and classified ones have the colours of their classes', async ({
+  context,
+}) => {
+  const page = await start(context)
+  for (const [name, colors] of [
+    ['Bands', [red, blue]],
+    ['Cover', [red, black]],
+  ] as const) {
+    await show(page, [name])
+    expect(await seen(page, [75, -195], [125, -195]), name).toEqual(colors)
+  }
+})
+
 test('layers cover each other in their order, and groups hand on what they say', async ({ context }) => {
   const page = await start(context)
   const cases: [Wanted[], string][] = [

@@ -2,7 +2,7 @@ import { createRoot } from 'react-dom/client'
 import { OCartography, OMap, OVMapView } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
 import { type DatasetKind, DatasetType } from '../../src/engine/codes/DatasetType'
-import type { Feature } from '../../src/engine/data/types'
+import type { Feature, RasterClass } from '../../src/engine/data/types'
 import { defaultStyle } from '../../src/engine/document/defaultStyle'
 import { newLayer } from '../../src/engine/document/newLayer'
 import { newMap } from '../../src/engine/document/newMap'
@@ -73,6 +73,39 @@ const objects: [name: string, type: DatasetKind, features: Omit<Feature, 'id'>[]
   ['Words', DatasetType.TEXT, [text(0, 0, 'MMMMMM', red), text(30, -8, 'MMMMMM', '#0000FF')]],
 ]
 
+/** Two cells side by side, band by band. */
+const pictures: [
+  name: string,
+  type: DatasetKind,
+  left: number,
+  cells: [number, number][],
+  classes?: RasterClass[],
+][] = [
+  ['Heights', DatasetType.GRID, -150, [[-500, 2500]]],
+  [
+    'Photo',
+    DatasetType.IMAGE,
+    50,
+    [
+      [255, 0],
+      [0, 0],
+      [0, 0],
+    ],
+  ],
+  [
+    'Bands',
+    DatasetType.GRID,
+    50,
+    [
+      [255, 0],
+      [0, 0],
+      [0, 255],
+      [0, 0],
+    ],
+  ],
+  ['Cover', DatasetType.GRID, 50, [[3, 4]], [{ value: 3, color: red, name: 'Moor' }]],
+]
+
 let map: MapDocument
 
 /** A map of every kind of layer, all in pure red, so that every change of colour is seen at its place. */
@@ -99,30 +132,18 @@ const look = {
       await data.createDataset(path, { name, type, crs: webMercator })
       await data.append({ path, dataset: name }, features)
     }
-    const raster = { crs: webMercator, width: 2, height: 1 }
-    const window = { column: 0, row: 0, width: 2, height: 1 }
-    const west = { left: -150, right: -50, bottom: -220, top: -170 }
-    const east = { left: 50, right: 150, bottom: -220, top: -170 }
-    await data.createRaster(path, {
-      ...raster,
-      name: 'Heights',
-      type: DatasetType.GRID,
-      bands: 1,
-      bounds: west,
-    })
-    await data.writeRaster({ path, dataset: 'Heights' }, window, [Float32Array.of(-500, 2500)])
-    await data.createRaster(path, {
-      ...raster,
-      name: 'Photo',
-      type: DatasetType.IMAGE,
-      bands: 3,
-      bounds: east,
-    })
-    await data.writeRaster({ path, dataset: 'Photo' }, window, [
-      Float32Array.of(255, 0),
-      Float32Array.of(0, 0),
-      Float32Array.of(0, 0),
-    ])
+    for (const [name, type, left, cells, classes] of pictures) {
+      const bounds = { left, right: left + 100, bottom: -220, top: -170 }
+      const size = { width: 2, height: 1 }
+      const bands = cells.length
+      await data.createRaster(path, { ...size, name, type, crs: webMercator, bounds, bands, classes })
+      const window = { ...size, column: 0, row: 0 }
+      await data.writeRaster(
+        { path, dataset: name },
+        window,
+        cells.map((band) => Float32Array.from(band)),
+      )
+    }
     await look.showView()
     map = { ...newMap('Look'), datasources: [{ alias: 'Look', server: path, engineType: 219 }], view }
     for (const dataset of (await data.datasource(path)).datasets) {

@@ -28,7 +28,7 @@ export function paintRaster(
   context.restore()
 }
 
-/** Cells become colours: one or two bands grey, three red, green and blue, a fourth one opacity. */
+/** Cells become colours: one or two bands grey, the first three of more red, green and blue. */
 function imageOf(cells: RasterBlock, look: RasterLook, tone: Tone): ImageData {
   const block = look.displayMode === 1 ? cells : inClassColors(cells)
   const { width, height, bands } = block
@@ -41,7 +41,6 @@ function imageOf(cells: RasterBlock, look: RasterLook, tone: Tone): ImageData {
     grey ? [0] : channels,
     look.displayMode === 1 && !look.stretchType ? 2 : look.stretchType,
   )
-  const alpha = !grey && bands.length > 3 ? bands[3] : null
   const empty = look.noData ? parse(look.noData) : null
   const contrast = Math.tan(((Math.min(99, look.contrast) + 100) * Math.PI) / 400)
   const shift = 127.5 + look.brightness * 1.275
@@ -53,7 +52,7 @@ function imageOf(cells: RasterBlock, look: RasterLook, tone: Tone): ImageData {
     }
     for (let part = 0; part < 3; part++)
       pixels[at + part] = (levels[grey ? 0 : part][cell] - 127.5) * contrast + shift
-    pixels[at + 3] = alpha ? alpha[cell] : 255
+    pixels[at + 3] = 255
   }
   if (tone.mode) tonePixels(pixels, tone.mode)
   return image
