@@ -115,7 +115,7 @@ export function createDrawnMap(
     }),
   )
 
-  const moveTo: MapView['moveTo'] = (target) => {
+  const moveTo: DrawnMap['moveTo'] = (target) => {
     if (target.center) isFollowing = false
     stage.moveTo(target)
   }
