@@ -37,6 +37,10 @@ test('a new survey: points by finger and by position are there after the applica
   await app.tap('Confirm')
   await expect(app.page.getByRole('textbox')).toHaveCount(0)
   await app.tap('Collect')
+  await app.tap('Triangulation point')
+  await map.hasTool('Submit')
+  await closeTool(app)
+  await app.tap('Collect')
   await app.tap('GNSS control point')
   await map.hasTool('Submit')
   await map.touch()
@@ -58,9 +62,8 @@ test('a new survey: points by finger and by position are there after the applica
   await app.tap('Save Map')
   await app.says('Saved Successfully')
 
-  expect(await app.files.text('Quorvi/User/Customer/Data/Map/Survey1.xml')).toContain(
-    'marker_2@Survey1_collection',
-  )
+  const text = await app.files.text('Quorvi/User/Customer/Data/Map/Survey1.xml')
+  expect([...new Set(text?.match(/marker_\d+@\w+/g))]).toEqual(['marker_2@Survey1_collection'])
   const { marker_2: points } = await keptIn(app, 'Survey1_collection')
   const places = points?.map((each) => each.places as number[])
   expect(places).toEqual([
@@ -186,6 +189,12 @@ test('lines and regions are collected by taps, strokes and positions', async ({ 
     await app.tap('Collect on the current layer')
     await map.hasTool('Submit')
     await byTaps()
+    if (layer === 'Blocks') {
+      await map.touch(0, -340)
+      await app.tap('Submit')
+      await app.tap('Correct it')
+      await app.tap('Undo')
+    }
     await app.tap('Submit')
     await app.tap('Method')
     await app.tap(method)

@@ -6,6 +6,10 @@ const dataset = 'Default_Tagging'
 
 test('marks of every kind keep their own style until they are deleted', async ({ app, map, viewport }) => {
   await map.make('Map View', 'MAP_EDIT', viewport!)
+  // Whoever has looked at a layer doesn't want their marks in it.
+  await app.tap('Layer')
+  await app.press(app.page.getByRole('button', { name: /^Trees/ }).and(app.inReach))
+  await map.return()
   await app.tap('Mark')
   await app.tap('Create Point')
   await map.tapAt([0.002, 0.014])

@@ -123,6 +123,7 @@ export const OCollector = {
     cancel: [none],
     isCrossed: [],
     setFieldValues: [],
+    dropEmptyLayers: [],
     remove: [],
     removeByIds: [[]],
 

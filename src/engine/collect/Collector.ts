@@ -7,11 +7,11 @@ import {
 import type { CollectorMode } from '../codes/OVCollectorType'
 import { takesValue } from '../data/fieldValue'
 import type { Value } from '../data/types'
-import type { PlacedLayer } from '../document/layerTree'
+import { allLayers, type PlacedLayer, usedDatasources } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
 import { type DrawnStep, drawnGeometry, movedStep } from '../edit/drawing'
 import { type DrawTool, drawTool } from '../edit/drawTool'
-import { editLayer } from '../edit/EditLayer'
+import { type EditLayer, editLayer } from '../edit/EditLayer'
 import { type Editor, editorOf, type Tool } from '../edit/Editor'
 import { isStored } from '../edit/isStored'
 import { drawnLook, lookBy } from '../edit/looks'
@@ -81,6 +81,8 @@ export class Collector {
   #purpose: object | undefined
   #values: Record<string, Value> = {}
   #style = ''
+  /** Layers that the open map got for what was to be collected. */
+  readonly #made = new Set<string>()
   #current: Collection | null = null
   #locating: Promise<boolean> | null = null
   /** When the device was asked for that position, in ms since 1970. */
@@ -95,6 +97,7 @@ export class Collector {
     session.events.on('mapReplaced', () => {
       this.#leave()
       this.#layer = ''
+      this.#made.clear()
     })
   }
 
@@ -108,7 +111,9 @@ export class Collector {
   }
 
   async setTarget(target: CollectionTarget): Promise<PlacedLayer> {
+    const before = allLayers(this.#session.document?.layers ?? [])
     const placed = await collectionLayer(this.#session, target)
+    if (!before.some(({ path }) => path === placed.path)) this.#made.add(placed.path)
     this.#layer = placed.path
     this.#purpose = target.purpose
     this.#values = {}
@@ -252,6 +257,31 @@ export class Collector {
     const current = this.#current
     current?.drawing.steps.clear()
     await current?.journal.remove()
+  }
+
+  /** Takes layers off the map that it got for objects which then never came. Answers their paths. */
+  async dropEmptyLayers(): Promise<string[]> {
+    if (this.#made.size === 0) return []
+    const { data } = this.#session
+    const tracks = await this.unfinished()
+    const current = this.#current
+    const isAwaited = ({ path, layer, ref }: EditLayer) =>
+      (current?.layer === path && current.drawing.steps.count > 0) ||
+      tracks.some((track) => track.alias === layer.alias && track.dataset === ref.dataset)
+    const empty: string[] = []
+    for (const { path } of allLayers(this.#map.layers).filter((each) => this.#made.has(each.path))) {
+      const layer = await editLayer(this.#session, path)
+      if (!isAwaited(layer) && (await data.dataset(layer.ref)).count === 0) empty.push(path)
+    }
+    if (empty.length === 0) return []
+    for (const path of empty) this.#made.delete(path)
+    if (current && empty.includes(current.layer)) this.#leave()
+    const rest = (document: MapDocument): MapDocument => {
+      const layers = document.layers.filter(({ name }) => !empty.includes(name))
+      return { ...document, layers, datasources: usedDatasources({ ...document, layers }) }
+    }
+    this.#session.change(rest, { silent: true })
+    return empty
   }
 
   /** Collections that a dead page or a closed tool left behind, the newest first. */

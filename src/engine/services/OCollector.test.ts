@@ -353,6 +353,25 @@ test('a single position that is too rough waits for a yes, and the report says w
   expect(await collector.getPositionReport()).toMatchObject({ count: 2, last: { accuracy: 480 } })
 })
 
+test('a layer that was made for a collection stays with its first object, drawn or stored', async () => {
+  const map = await openTestMap([{ name: 'Empty', type: DatasetType.POINT }])
+  const collector = createOCollector(map.session, device(corner))
+  const names = () => map.session.document?.layers.map(({ name }) => name)
+  const begin = async (datasetName: string) => {
+    await collector.setDataset({ datasourceName: 'Survey', datasetName, datasetType: DatasetType.POINT })
+    await collector.startCollect(OVCollectorType.POINT_HAND)
+  }
+  await begin('stored')
+  await map.tap([0, 0])
+  await collector.submit()
+  await begin('drawn')
+  await map.tap([0, 0])
+  await begin('looked_at')
+  expect(await collector.dropEmptyLayers()).toEqual(['looked_at@Survey'])
+  expect(names()).toEqual(['drawn@Survey', 'stored@Survey', 'Empty@Field'])
+  expect(map.session.modified).toBe(true)
+})
+
 test('datasource, dataset and layer are made on the fly, each once', async () => {
   const map = await openTestMap([])
   const collector = createOCollector(map.session, device(corner))

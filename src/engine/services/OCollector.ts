@@ -55,6 +55,8 @@ export function createOCollector(session: Session, devices: CollectorDevices) {
     remove: (id: number, layerPath: string) => editorOf(session).remove(layerPath, [id]),
     removeByIds: (ids: number[], layerPath: string) => editorOf(session).remove(layerPath, ids),
 
+    /** Layers that the map got for a collection go again when no object came. Answers their paths. */
+    dropEmptyLayers: () => collector.dropEmptyLayers(),
     /** Tracks that were neither stored nor dropped, for example because the page died. */
     getUnfinishedTracks: () => collector.unfinished(),
     /** Takes such a track up where it ended and answers its layer. */

@@ -12,7 +12,7 @@ import { workStrip } from './workStrip'
 
 /** `bar` is the one that the toolbar shows. */
 export function WorkStrip({ bar }: { bar: ToolCode }) {
-  const { work } = useSyncExternalStore(workStrip.subscribe, workStrip.now)
+  const work = useSyncExternalStore(workStrip.subscribe, workStrip.now)
   if (!work || work.bar !== bar) return null
   const { kind, subject, layer, way } = work
   const text = { fontSize: size.fontSize.fontSizeSm }

@@ -13,21 +13,16 @@ export interface Work {
   way?: string
 }
 
-interface Shown {
-  work?: Work
-}
-
-let shown: Shown = {}
+let present: Work | undefined
 const listeners = new Set<() => void>()
 
 /** The small strip above the map that says what is being made, and where it goes. */
 export const workStrip = {
-  /** Changes what is named and leaves the rest. */
-  say(change: Shown): void {
-    shown = { ...shown, ...change }
+  say(work?: Work): void {
+    present = work
     for (const listener of listeners) listener()
   },
-  now: () => shown,
+  now: () => present,
   subscribe(listener: () => void): () => void {
     listeners.add(listener)
     return () => void listeners.delete(listener)

@@ -14,6 +14,7 @@ import { Toast } from '@/utils/toast'
 import { mayStore } from '../../../CrossingQuestion'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionTarget, drawingStyle } from './collectionTarget'
+import { dropEmptyLayers } from './dropEmptyLayers'
 import { givePresets } from './givePresets'
 import { keepOnMap } from './keepOnMap'
 import { notes } from './notes'
@@ -163,6 +164,7 @@ export const collectionAction = {
     existFullMap?.()
     await setToolbarVisible?.(false)
     await forgetChoice()
+    await dropEmptyLayers().catch((error: unknown) => console.warn(`An empty layer stays: ${error}`))
     ToolbarDispatcher.setData()
     await OMap.setAction(Action.PAN)
     void GLOBAL.unfinishedWork?.offerTracks()

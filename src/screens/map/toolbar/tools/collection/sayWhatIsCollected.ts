@@ -2,18 +2,30 @@ import type { LayerRecord } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { store } from '@/store'
 import { workStrip } from '../../../strip/workStrip'
+import { symbolTitle } from '../../symbols/symbolTitle'
 import { methodTitle } from './methodTitle'
-import { wayOf } from './ways'
+import { type Kind, wayOf } from './ways'
 
-const subjects = { point: 'POINT', line: 'LINE', region: 'REGION' } as const
+const shapes = { point: 'POINT', line: 'LINE', region: 'REGION' } as const
 
-/** In the strip above the map: the template's kind or the kind of shape, the layer that takes it, and the way. */
+/** In the strip above the map: what is collected, the layer that takes it, and the way. */
 export function sayWhatIsCollected(mode: number, layer: LayerRecord): void {
   const way = wayOf(mode)
   if (!way) return
-  const { name } = store.getState().template.currentTemplateInfo
-  const subject = name ? String(name) : words().Application[subjects[way.kind]]
   workStrip.say({
-    work: { bar: mode, kind: layer.type, subject, layer: layer.caption, way: methodTitle(way.method) },
+    bar: mode,
+    kind: layer.type,
+    subject: subjectOf(way.kind),
+    layer: layer.caption,
+    way: methodTitle(way.method),
   })
+}
+
+/** The template's kind, the symbol, or else the kind of shape. */
+function subjectOf(kind: Kind): string {
+  const { template, symbol } = store.getState()
+  const { name } = template.currentTemplateInfo
+  if (name) return String(name)
+  const { name: drawnWith } = symbol.currentSymbol
+  return drawnWith ? symbolTitle({ name: String(drawnWith) }) : words().Application[shapes[kind]]
 }

@@ -18,5 +18,5 @@ export async function chooseLayerForMarks(): Promise<void> {
 export function sayWhereMarksGo(bar: ToolCode, way?: string): void {
   const { type, caption } = store.getState().layers.currentLayer
   const subject = words().Map_Main_Menu.PLOTS
-  workStrip.say({ work: type && caption ? { bar, kind: type, subject, layer: caption, way } : undefined })
+  workStrip.say(type && caption ? { bar, kind: type, subject, layer: caption, way } : undefined)
 }
