@@ -5,6 +5,7 @@ import type { FocusEventHandler, KeyboardEventHandler, MouseEventHandler } from 
 declare module 'react-native' {
   interface ViewProps {
     tabIndex?: 0 | -1
+    onFocus?: FocusEventHandler
     /** Also when what lies inside loses the focus. */
     onBlur?: FocusEventHandler
     onKeyDown?: KeyboardEventHandler

@@ -78,6 +78,7 @@ interface SurfaceProperties extends ComponentProps<typeof View>, Pick<Properties
 
 function Surface({ onMap, style, creditStyle, ...more }: SurfaceProperties) {
   const [credit, setCredit] = useState('')
+  const [isMarked, setMarked] = useState(false)
   const frame = useRef<View>(null)
   const tell = useRef(onMap)
   tell.current = onMap
@@ -111,7 +112,16 @@ function Surface({ onMap, style, creditStyle, ...more }: SurfaceProperties) {
 
   return (
     <>
-      <View {...more} tabIndex={0} role="application" style={[style, styles.paper]} ref={frame} />
+      <View
+        {...more}
+        tabIndex={0}
+        role="application"
+        onFocus={({ target }) => setMarked(target.matches(':focus-visible'))}
+        onBlur={() => setMarked(false)}
+        style={[style, styles.paper]}
+        ref={frame}
+      />
+      {isMarked && <View style={styles.mark} />}
       {credit !== '' && <Text style={[styles.credit, creditStyle]}>{credit}</Text>}
     </>
   )
@@ -120,6 +130,8 @@ function Surface({ onMap, style, creditStyle, ...more }: SurfaceProperties) {
 const styles = StyleSheet.create({
   /** The ground until a map says another one: the frame's colour is never seen. */
   paper: { backgroundColor: '#FFFFFF' },
+  /** An outline of the map itself would lie below what it draws. */
+  mark: { position: 'absolute', inset: 0, borderWidth: 3, borderColor: '#2F6FDE', pointerEvents: 'none' },
   credit: {
     position: 'absolute',
     right: 8,

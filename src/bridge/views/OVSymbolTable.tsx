@@ -159,7 +159,6 @@ const hex = ({ r, g, b }: Channels) =>
 const styles = StyleSheet.create({
   frame: { flex: 1, margin: 5 },
   cell: {
-    paddingHorizontal: 2,
     alignItems: 'center',
     borderWidth: 2,
     borderColor: 'transparent',

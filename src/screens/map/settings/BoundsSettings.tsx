@@ -3,7 +3,7 @@ import { words } from '@/components/words'
 import { rangeSettings } from '@/store/settingMenus'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { formatNumberToString, formatTyped, isNumber, isScale } from './numberText'
+import { formatCoordinate, formatNumberToString, formatTyped, isNumber, isScale } from './numberText'
 import type { Setting } from './Setting'
 import { SettingList } from './SettingList'
 import { SettingsFrame, type SettingsParams } from './SettingsFrame'
@@ -13,7 +13,7 @@ import { useSettings } from './useSettings'
 const settings: readonly Setting[] = [
   { read: readCenter, fields: ['x:', 'y:'], enter: enterCenter },
   {
-    read: async () => `1:${formatNumberToString((await OMap.getMapScale()) ?? '')}`,
+    read: async () => `1:${formatNumberToString(Math.round(Number(await OMap.getMapScale())))}`,
     fields: ['1:'],
     enter: enterScale,
   },
@@ -32,7 +32,7 @@ export const BoundsSettings = ({ title }: SettingsParams) => (
 
 async function readCenter() {
   const center = await OMap.getMapCenter()
-  return center && [center.x, center.y].map(formatNumberToString).join('/')
+  return center && [center.x, center.y].map(formatCoordinate).join('/')
 }
 
 async function enterCenter(texts: readonly string[]) {

@@ -4,7 +4,7 @@ import { clipboard } from '@/platform/clipboard'
 import { fourRanges } from '@/store/settingMenus'
 import { Toast } from '@/utils/toast'
 import { attempt } from './attempt'
-import { formatNumberToString, formatStringToNumber, formatTyped, isNumber } from './numberText'
+import { formatCoordinate, formatStringToNumber, formatTyped, isNumber } from './numberText'
 import type { Setting, SettingsList } from './Setting'
 import { SettingList } from './SettingList'
 import { SettingsFrame, type SettingsParams } from './SettingsFrame'
@@ -13,7 +13,7 @@ import { useSettings } from './useSettings'
 const sides = ['left', 'bottom', 'right', 'top'] as const
 
 const settings: readonly Setting[] = sides.map((side) => ({
-  read: async () => formatNumberToString((await OMap.getMapViewBounds())[side]),
+  read: async () => formatCoordinate((await OMap.getMapViewBounds())[side]),
   enter: enterSide,
 }))
 

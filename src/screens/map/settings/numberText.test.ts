@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest'
-import { formatNumberToString, formatStringToNumber, formatTyped, isNumber, isScale } from './numberText'
+import {
+  formatCoordinate,
+  formatNumberToString,
+  formatStringToNumber,
+  formatTyped,
+  isNumber,
+  isScale,
+} from './numberText'
 
 test.each([
   [50000, '50,000'],
@@ -13,6 +20,10 @@ test.each([
 ])('%s shows as %s', (value, shown) => {
   expect(formatNumberToString(value)).toBe(shown)
   expect(formatStringToNumber(shown)).toBeCloseTo(Number(value), 12)
+})
+
+test('a coordinate shows no more than can be told apart on the ground', () => {
+  expect([116.39475000012, 4416836.35].map(formatCoordinate)).toEqual(['116.39475', '4,416,836.35'])
 })
 
 test.each([

@@ -12,6 +12,9 @@ function withoutExponent(value: number | string): string {
   return Math.abs(Number(text)) < 1e-12 ? '0' : Number(text).toFixed(12)
 }
 
+/** A coordinate to read. In degrees its last digit is a centimetre. */
+export const formatCoordinate = (value: number) => formatNumberToString(Number(value.toFixed(7)))
+
 export const formatStringToNumber = (text: string) => Number(text.replaceAll(',', ''))
 
 /** What was typed, as the rows show it from then on. */

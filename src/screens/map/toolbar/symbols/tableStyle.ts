@@ -9,7 +9,7 @@ type Channels = SymbolTableStyle['textColor']
 /** How symbols to choose from are laid out. */
 export const tableStyle = (count: number): SymbolTableStyle => ({
   orientation: 1,
-  textSize: 13,
+  textSize: 12,
   lineSpacing: 18,
   imageSize: 44,
   count,

@@ -15,7 +15,8 @@ interface Measuring {
   result(measurement: Measurement): string
 }
 
-const withUnit = (value = 0, unit: string) => `${value === 0 ? 0 : value.toFixed(6)}${unit}`
+/** No finger is more exact than a centimetre. */
+const withUnit = (value = 0, unit: string) => `${value === 0 ? 0 : value.toFixed(2)}${unit}`
 
 const kinds = {
   MAP_TOOL_MEASURE_LENGTH: {
@@ -34,7 +35,7 @@ const kinds = {
     action: Action.MEASUREANGLE,
     start: OMap.measureAngle,
     nothing: '0°',
-    result: ({ curAngle }) => angleTransfer(curAngle, 6),
+    result: ({ curAngle }) => angleTransfer(curAngle, 0),
   },
 } satisfies Record<string, Measuring>
 
