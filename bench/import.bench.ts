@@ -1,4 +1,5 @@
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
+import type { Page } from '@playwright/test'
 import { openOnDisk } from '../journeys/fixtures/openOnDisk'
 import { openScript } from '../journeys/fixtures/openScript'
 import type { Exchange } from '../journeys/pages/exchange'
@@ -67,6 +68,7 @@ for (const { name, kind, files, takeIn, giveOut } of rivals)
       },
       most: 2,
     })
+    if (kind === 'shp') await project(page, name, taken, testInfo.outputPath('projected.gpkg'))
     await sideBySide(`${name} out`, {
       ours: (turn) =>
         page.evaluate(
@@ -81,4 +83,24 @@ for (const { name, kind, files, takeIn, giveOut } of rivals)
       most: 2,
     })
     await context.close()
+  })
+
+/** Takes the dataset to longitude and latitude. */
+const project = (page: Page, name: string, taken: string, made: string) =>
+  sideBySide(`${name} into another coordinate system`, {
+    ours: (turn) =>
+      page.evaluate(async (turn) => {
+        const { session, data, wgs84 } = exchange
+        await session.openDatasource('Field0')
+        const path = session.path('Field0')!
+        const given = { path, dataset: 'given' }
+        const definition = '+proj=utm +zone=32 +ellps=WGS84 +units=m +no_defs'
+        if (turn === 0) await data.setSystem(given, { name: 'UTM zone 32N', definition })
+        await data.project(given, wgs84, { path, dataset: `there${turn}` })
+      }, turn),
+    native: () => {
+      rmSync(made, { force: true })
+      runTool('ogr2ogr', '-s_srs', 'EPSG:32632', '-t_srs', 'EPSG:4326', made, taken)
+    },
+    most: 2,
   })

@@ -3,6 +3,7 @@ import { isPlaced } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
+import type { LongWorkOptions } from '../worker/sideWork'
 
 export interface CoordSysItem {
   title: string
@@ -61,7 +62,7 @@ export function createOProcess(session: Session) {
     /** All of it is converted, or nothing; a name that is taken stays with its dataset. */
     async convertDataset(
       order: ConvertDatasetParams,
-      onProgress?: (share: number) => void,
+      { onProgress }: Pick<LongWorkOptions, 'onProgress'> = {},
     ): Promise<boolean> {
       const { datasourceName, datasetName, transMothodId: method, transMothodParameter: given } = order
       const from = await refOf(datasourceName, datasetName)
