@@ -75,6 +75,20 @@ test('data that nobody can place are not moved, but can be told their system', a
   ).toHaveLength(1)
 })
 
+test('a grid is told its system with all its bands', async () => {
+  const bounds = { left: 500000, right: 500040, bottom: 5538600, top: 5538640 }
+  const size = { width: 4, height: 4 }
+  const grid = { path, dataset: 'Grid' }
+  const spec = { name: 'Grid', type: DatasetType.GRID, crs: { name: '', definition: '' }, bounds, bands: 2 }
+  await data.createRaster(path, { ...spec, ...size })
+  const cells = (value: number) => new Float32Array(16).fill(value)
+  await data.writeRaster(grid, { column: 0, row: 0, ...size }, [cells(3), cells(4)])
+  await data.setSystem(grid, utm)
+  const there = { left: 9.0001, right: 9.0004, bottom: 49.9998, top: 50 }
+  const { bands } = await data.raster(grid, { bounds: there, crs: wgs84, width: 1, height: 1 })
+  expect(bands.map(([value]) => value)).toEqual([3, 4])
+})
+
 test('shapes of other programs keep their kind, their measures and their order of bytes', () => {
   // A curve of two positions with measures, in a geometry collection, the highest byte first.
   const bytes = new Uint8Array(8 + 9 + 9 + 48)

@@ -8,7 +8,7 @@ import { united } from './geopackage/geometryBlob'
 import { movedShape } from './geopackage/movedShape'
 import { inSystem } from './geopackage/wellKnown'
 import { quoteName } from './quoteName'
-import { bandTable, describeRaster, isRaster } from './raster/describeRaster'
+import { describeRaster, isRaster } from './raster/describeRaster'
 import type { Database } from './storage/Database'
 import { refuseView, type Table } from './Table'
 
@@ -74,8 +74,7 @@ export function setSystem(file: DataFile, table: Table, crs: CoordinateSystem): 
   file.reshape(name, (db) => {
     const srsId = systemId(db, crs)
     if (isRaster(table)) {
-      const bands = describeRaster(db, table).tables.length
-      for (let band = 0; band < bands; band++) noteSystem(db, bandTable(name, band), srsId)
+      for (const band of describeRaster(db, table).tables) noteSystem(db, band, srsId)
       return
     }
     if (!geometry) throw new DataError('WrongKind', `${name} holds no shapes`)

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { DatasetType } from '../codes/DatasetType'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore } from '../data/storage/memoryStore'
+import { newMap } from '../document/newMap'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
@@ -58,8 +59,12 @@ test('a plan without a system is told its own, then converted into a new dataset
   expect(await placeOf('plan_1')).toEqual([expect.closeTo(8.99895, 4), expect.closeTo(49.99999, 4)])
   await expect(service.convertDataset(copy)).rejects.toMatchObject({ name: 'Exists' })
 
+  session.replace(newMap())
+  session.change((document) => ({ ...document, name: 'Site' }))
   const transMothodParameter = { ...order.transMothodParameter, offsetZ: 1000 }
   expect(await service.convertDataset({ ...order, transMothodParameter })).toBe(true)
   const [, latitude] = (await placeOf('Plan'))!
   expect(latitude).toBeCloseTo(50.006, 2)
+  // What an undo would write back lies in the old system.
+  expect(session.history.count).toBe(0)
 })

@@ -75,6 +75,8 @@ export function createOProcess(session: Session) {
         ? await refOf(order.outputDatasourceName ?? datasourceName, order.outputDatasetName ?? '')
         : undefined
       await data.project(from, crs, into, onProgress)
+      // Steps that were taken before would write objects back to where they lay.
+      if (!into) session.history.clear()
       const changed = into ?? from
       session.dataChanged(changed.path, changed.dataset)
       return true
