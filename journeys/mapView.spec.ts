@@ -6,6 +6,11 @@ import type { MapViewPage } from './pages/mapView'
 
 declare const mapView: MapViewPage
 
+interface Corner {
+  x: number
+  y: number
+}
+
 type View = Parameters<MapViewPage['show']>
 
 async function start(context: BrowserContext): Promise<Page> {
@@ -33,6 +38,24 @@ test('a parcel of another coordinate system lies in its place, however the map i
     }, way)
     expect(await colorsAt(page, places), JSON.stringify(way)).toEqual([red, red, red, white, white])
   }
+})
+
+test('the whole extent is fitted into what nothing covers', async ({ context }) => {
+  const page = await start(context)
+  const [corners, covered] = await page.evaluate(async () => {
+    await mapView.OMap.viewEntire()
+    const { view } = await mapView.engine()
+    await view!.drawn()
+    const places = [-65, 65].map((off) => view!.toScreen([12_956_475.5 + off, 4_851_421.2 - off]))
+    return [places, mapView.covered] as const
+  })
+  const { width, height } = page.viewportSize()!
+  const [{ x: left, y: top }, { x: right, y: bottom }] = corners as [Corner, Corner]
+  const free = { width: width - covered.right, height: height - covered.bottom - covered.top }
+  expect([left > 0, top > covered.top, right < free.width, bottom < height - covered.bottom]).toEqual(
+    Array(4).fill(true),
+  )
+  expect((right - left) / Math.min(free.width, free.height)).toBeGreaterThan(0.7)
 })
 
 test('settings of the map and its layer are seen', async ({ context }) => {

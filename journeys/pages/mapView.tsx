@@ -20,10 +20,13 @@ const corners = [
 const ring = corners.map(([x, y]) => [east + x, north + y])
 
 let map: MapDocument
+/** What would lie over the edges of the map. */
+const covered = { top: 60, right: 90, bottom: 200 }
 
 /** A red parcel on a white map, in the frame that the application's screens have. */
 const mapView = {
   OMap,
+  covered,
   EventConst,
   engine,
 
@@ -39,7 +42,9 @@ const mapView = {
     document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
     document.body.innerHTML = '<div id="frame" style="position:fixed;inset:0;display:flex"></div>'
     await new Promise((shown) =>
-      createRoot(document.getElementById('frame')!).render(<OVMapView onGetInstance={shown} />),
+      createRoot(document.getElementById('frame')!).render(
+        <OVMapView onGetInstance={shown} covered={() => covered} />,
+      ),
     )
     const empty = newMap('Field')
     const layer = newLayer(empty, 'Field', { name: 'Parcels', type: 5 })

@@ -1,6 +1,6 @@
 import { Component, type ComponentProps, useEffect, useRef, useState } from 'react'
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
-import type { DrawnMap } from '@/engine/view/types'
+import type { DrawnMap, Margins } from '@/engine/view/types'
 import { engine } from '../engine'
 
 /** Stands for the map on the screen, in calls that take one. Empty until the map has come up. */
@@ -13,6 +13,8 @@ interface Properties extends ComponentProps<typeof View> {
   onGetInstance?(handle: MapViewHandle): void
   /** Where the providers of online maps are named, unless the lower right corner is free. */
   creditStyle?: StyleProp<TextStyle>
+  /** What lies over the edges of the map. */
+  covered?: () => Margins
   callouts?: unknown[]
   addCalloutByLongPress?: boolean
 }
@@ -72,16 +74,18 @@ export const prepareMap = () =>
 /** Maps on the screen; the one that came last is the one that services work on. */
 const shown: DrawnMap[] = []
 
-interface SurfaceProperties extends ComponentProps<typeof View>, Pick<Properties, 'creditStyle'> {
+interface SurfaceProperties extends ComponentProps<typeof View>, Pick<Properties, 'creditStyle' | 'covered'> {
   onMap(id: number): void
 }
 
-function Surface({ onMap, style, creditStyle, ...more }: SurfaceProperties) {
+function Surface({ onMap, style, creditStyle, covered, ...more }: SurfaceProperties) {
   const [credit, setCredit] = useState('')
   const [isMarked, setMarked] = useState(false)
   const frame = useRef<View>(null)
   const tell = useRef(onMap)
   tell.current = onMap
+  const margins = useRef(covered)
+  margins.current = covered
 
   useEffect(() => {
     let end: (() => void) | undefined
@@ -93,6 +97,7 @@ function Surface({ onMap, style, creditStyle, ...more }: SurfaceProperties) {
       const view = createDrawnMap(element, session.data, session.path, {
         ...mapReports(session),
         credited: setCredit,
+        covered: () => margins.current?.() ?? { top: 0, right: 0, bottom: 0 },
       })
       shown.push(view)
       session.setView(view)

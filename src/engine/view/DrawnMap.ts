@@ -174,10 +174,16 @@ export function createDrawnMap(
     fit({ left, bottom, right, top }) {
       isFollowing = false
       const { width, height } = stage.size()
-      const beside = Math.min(32, width / 8, height / 8)
-      // A header may lie over the upper edge.
-      const above = Math.min(52, height / 8)
-      const padding = [above, beside, above, beside]
+      const beside = Math.min(24, width / 8, height / 8)
+      const covered = reports.covered?.() ?? { top: 0, right: 0, bottom: 0 }
+      // However much is covered, something of the map is left to look at.
+      const margin = (side: number, size: number) => Math.min(side + beside, size / 3)
+      const padding = [
+        margin(covered.top, height),
+        margin(covered.right, width),
+        margin(covered.bottom, height),
+        beside,
+      ]
       map.getView().fit([left, bottom, right, top], { size: [width, height], padding })
     },
     drawn: () =>

@@ -91,11 +91,20 @@ export interface ViewOptions {
   handle: { color: string; size: number }
 }
 
+/** What lies over the edges of the map, in layout units. */
+export interface Margins {
+  top: number
+  right: number
+  bottom: number
+}
+
 /** What the map tells whoever put it on the screen. */
 export interface MapReports {
   touched?(kind: TouchKind, touch: Touch): void
   /** The map shows another place, scale or angle; `resting` once it has stopped there. */
   moved?(resting: boolean): void
+  /** Asked when the map goes to an area, which is to be seen as a whole. */
+  covered?(): Margins
   /** Other providers than before have to be named; empty without an online map in view. */
   credited?(credit: string): void
 }

@@ -119,6 +119,8 @@ function useFunctions(type: string): readonly MapFunction[] {
 const most = 5
 const buttonWidth = 72
 const buttonHeight = 68
+/** What the functions cover of the map, with the gap beside them. */
+export const functionsWidth = buttonWidth + 12
 /** What the zoom buttons and the scale bar take to the left of a row. */
 const besideRow = 160
 

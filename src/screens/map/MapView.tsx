@@ -18,6 +18,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/page'
 import { BackgroundOverlay } from './BackgroundOverlay'
 import { CrossingQuestion } from './CrossingQuestion'
+import { coveredSides } from './coveredSides'
 import { DownloadBar } from './DownloadBar'
 import { dressMap } from './dressMap'
 import { FunctionToolbar } from './FunctionToolbar'
@@ -108,6 +109,9 @@ export function MapView() {
     addGeometrySelectedListener: async () => OMap.addGeometrySelectedListener(selectionHandlers),
     removeGeometrySelectedListener: async () => void (await OMap.removeGeometrySelectedListener()),
   }
+  /** What hides while another page is in front comes back with the map. */
+  const covered = () =>
+    isFull.current && !returnsWithMap.current ? { top: 0, right: 0, bottom: 0 } : coveredSides(device)
   const latest = useRef(screen)
   latest.current = screen
 
@@ -201,6 +205,7 @@ export function MapView() {
         <OVMapView
           aria-label={words().Map_Label.MAP}
           onGetInstance={(view) => void open(view)}
+          covered={covered}
           creditStyle={
             isAcross(device)
               ? { right: Math.max(barWidth(), toolbar) + 8, bottom: device.width < 1100 ? 84 : 8 }

@@ -117,8 +117,9 @@ function selectionContent(): ToolbarContent {
 }
 
 async function viewEntire(): Promise<void> {
-  await OMap.viewEntire()
+  // The map goes to what can be seen, so first without the menu.
   await GLOBAL.toolBox?.setVisible(false)
+  await OMap.viewEntire()
 }
 
 const toolAction = {

@@ -1,0 +1,19 @@
+import { isAcross, type useDevice } from '@/components/useDevice'
+import { screen } from '@/utils/screen'
+import { functionsWidth } from './FunctionToolbar'
+import { barWidth } from './MapToolbar'
+import { toolbarHeight } from './useToolbarHeight'
+
+/** The height of the bar that leads to the pages beside the map. */
+const barHeight = 60
+
+/** How much of the map lies under its header, its bars and an open tool. */
+export function coveredSides(device: ReturnType<typeof useDevice>) {
+  const tool = toolbarHeight()
+  const top = screen.getHeaderHeight(device.orientation)
+  // A tool takes the place of the functions.
+  const functions = tool ? 0 : functionsWidth
+  return isAcross(device)
+    ? { top, right: Math.max(barWidth(), tool), bottom: functions }
+    : { top, right: functions, bottom: Math.max(barHeight, tool) }
+}
