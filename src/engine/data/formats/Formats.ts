@@ -3,6 +3,7 @@ import { unknownSystem } from '../../geometry/crs'
 import { mapPositions } from '../../geometry/mapPositions'
 import { Systems } from '../../geometry/systems/Systems'
 import type { CoordinateSystem, Position } from '../../geometry/types'
+import { startTileWorkers } from '../../worker/startTileWorkers'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
 import { isRaster } from '../raster/describeRaster'
@@ -28,7 +29,9 @@ import { middleOf } from './shapefile/ShapeList'
 import { type ForeignFeatures, storeFeatures } from './storeFeatures'
 import { TextFile } from './TextFile'
 import { textBlocks } from './textBlocks'
+import { readDirectories } from './tiff/directories'
 import { unpackedTiff } from './tiff/unpackedTiff'
+import { hasWholeTiles, writePicture } from './tiff/writePicture'
 import { toWorld } from './toWorld'
 import { withDatasource } from './withDatasource'
 import { contentOf, freeFiles, openFile, openToRead } from './workFiles'
@@ -193,12 +196,31 @@ export class Formats {
     }
     const library = await this.#start()
     if (rasterFormats[kind]) {
-      const tables = await prepare((file, table) => {
+      const { isWhole, ...tables } = await prepare((file, table) => {
         if (!isRaster(table))
           throw new DataError('NoPlace', `${table.name} is no picture`, { code: 'this-kind' })
-        return rasterTables(file, table)
+        const isWhole = kind === 'tif' && hasWholeTiles(file, table)
+        return { ...rasterTables(file, table), isWhole }
       })
-      return writeRaster(library, kind, deviceBytes(await openFile(datasource)), tables, name, free)
+      const write = async (more?: string[]) =>
+        writeRaster(library, kind, deviceBytes(await openFile(datasource)), tables, name, free, more)
+      if (!isWhole) return write()
+      const target = free.pop()!
+      const [piece] = await write(['-srcwin', '0', '0', '1', '1'])
+      const written = new CachedFile(deviceBytes(await openFile(piece!.path)))
+      const described = readDirectories(written)!
+      written.close()
+      const workers = startTileWorkers()
+      const made = deviceBytes(target.handle)
+      try {
+        await withDatasource(await openFile(datasource), (file) =>
+          writePicture(file, file.tables[0]!, described, made, workers.pack),
+        )
+      } finally {
+        workers.end()
+        made.close!()
+      }
+      return [{ name: `${name}.tif`, path: target.path }]
     }
     if (!tableFormats[kind])
       throw new DataError('NoPlace', `Files of kind "${kind}" can't be written`, { code: 'this-kind' })

@@ -43,6 +43,7 @@ export function writeRaster(
   { tables, bands, isPicture, classes }: RasterTables,
   name: string,
   free: FreeFile[],
+  more: string[] = [],
 ): { name: string; path: string }[] {
   const { driver, options, keepsMask } = rasterFormats[kind]!
   const folder = new LibraryFolder(library, '/raster', { 'source.gpkg': source }, free)
@@ -72,7 +73,13 @@ export function writeRaster(
     const chosen = isPicture ? Array.from({ length: bands }, (_, band) => ['-b', `${band + 1}`]).flat() : []
     if (isPicture && keepsMask) chosen.push('-mask', `${bands + 1}`)
     const target = `${folder.path}/${name}.${kind}`
-    library.translate('GDALTranslate', [opened.at(-1)!], target, ['-of', driver, ...chosen, ...options])
+    library.translate('GDALTranslate', [opened.at(-1)!], target, [
+      '-of',
+      driver,
+      ...chosen,
+      ...options,
+      ...more,
+    ])
   } finally {
     for (const source of opened.reverse()) library.close(source)
     folder.close()

@@ -115,6 +115,7 @@ export class RasterTiles {
     const { values } = this.about
     return bands.map((band) => {
       const cells = new Float32Array(band)
+      if (!mask && !values) return cells
       for (let i = 0; i < cells.length; i++)
         if ((mask && !mask[i]) || (values && cells[i] === values.empty)) cells[i] = Number.NaN
         else if (values) cells[i] = cells[i]! * values.scale + values.offset

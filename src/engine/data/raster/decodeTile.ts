@@ -17,12 +17,13 @@ export async function decodeTile(bytes: Uint8Array): Promise<Cells> {
   const canvas = new OffscreenCanvas(width, height).getContext('2d', { willReadFrequently: true })!
   canvas.drawImage(picture, 0, 0)
   picture.close()
-  const { data } = canvas.getImageData(0, 0, width, height)
-  const bands = [0, 1, 2].map(() => new Uint8Array(width * height))
-  const mask = new Uint8Array(width * height)
-  for (let i = 0, at = 0; i < mask.length; i++) {
-    for (const band of bands) band[i] = data[at++]!
-    mask[i] = data[at++]! > 127 ? 1 : 0
+  // Red is the lowest byte of each pixel.
+  const pixels = new Uint32Array(canvas.getImageData(0, 0, width, height).data.buffer)
+  const band = (place: number) => {
+    const values = new Uint8Array(pixels.length)
+    for (let i = 0; i < values.length; i++) values[i] = pixels[i]! >>> place
+    return values
   }
-  return { width, height, bands, mask }
+  const mask = band(31)
+  return { width, height, bands: [0, 8, 16].map(band), mask: mask.includes(0) ? mask : undefined }
 }

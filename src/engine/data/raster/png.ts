@@ -145,7 +145,7 @@ function nearest(left: number, up: number, corner: number): number {
   return b <= c ? up : corner
 }
 
-async function through(
+export async function through(
   change: CompressionStream | DecompressionStream,
   bytes: Uint8Array<ArrayBuffer>,
 ): Promise<Uint8Array<ArrayBuffer>> {

@@ -1,6 +1,6 @@
 /**
- * A TIFF file describes each of its pictures by a directory of numbered entries. Here they are read from both forms of
- * the file, and written in the larger one. Values stay as the file has them, in its own order of bytes.
+ * A TIFF file describes each of its pictures by a directory of numbered entries. Here they are read and written in both forms
+ * of the file: the larger one has room beyond 4 GB, the smaller one every program reads. Values stay as the file has them, in its own order of bytes.
  */
 import type { CachedFile } from '../CachedFile'
 
@@ -18,6 +18,7 @@ export interface Directories {
 }
 
 const whole16 = 3
+const whole32 = 4
 const whole64 = 16
 /** Bytes of a value of each type. */
 const sizes: Record<number, number> = {
@@ -84,18 +85,28 @@ export function entryOf(values: number[], isLittle: boolean, type = whole64): En
   const view = new DataView(bytes.buffer)
   values.forEach((value, i) => {
     if (type === whole16) view.setUint16(i * 2, value, isLittle)
+    else if (type === whole32) view.setUint32(i * 4, value, isLittle)
     else view.setBigUint64(i * 8, BigInt(value), isLittle)
   })
   return { type, count: values.length, bytes }
 }
 
+/** Places in a file of one form or the other. */
+export const placesEntry = (values: number[], isLittle: boolean, isLarge: boolean) =>
+  entryOf(values, isLittle, isLarge ? whole64 : whole32)
+
 export const shortEntry = (value: number, isLittle: boolean) => entryOf([value], isLittle, whole16)
 
 /** The start of a file whose directories begin at `first`. */
-export function writeHead(first: number, isLittle: boolean): Uint8Array {
+export function writeHead(first: number, isLittle: boolean, isLarge = true): Uint8Array {
   const head = new Uint8Array(16)
   const view = new DataView(head.buffer)
   head.fill(isLittle ? 0x49 : 0x4d, 0, 2)
+  if (!isLarge) {
+    view.setUint16(2, 42, isLittle)
+    view.setUint32(4, first, isLittle)
+    return head
+  }
   view.setUint16(2, 43, isLittle)
   view.setUint16(4, 8, isLittle)
   view.setBigUint64(8, BigInt(first), isLittle)
@@ -103,29 +114,39 @@ export function writeHead(first: number, isLittle: boolean): Uint8Array {
 }
 
 /** Directories one after another, as they lie in a file from `start` on. */
-export function writeDirectories({ isLittle, list }: Directories, start: number): Uint8Array {
-  const padded = (length: number) => (length > 8 ? Math.ceil(length / 8) * 8 : 0)
+export function writeDirectories(
+  { isLittle, list }: Directories,
+  start: number,
+  isLarge = true,
+): Uint8Array<ArrayBuffer> {
+  const [countSize, wordSize] = isLarge ? [8, 8] : [2, 4]
+  const entrySize = 4 + 2 * wordSize
+  const padded = (length: number) => (length > wordSize ? Math.ceil(length / 8) * 8 : 0)
+  const headOf = (directory: Directory) => countSize + directory.size * entrySize + wordSize
   const sizeOf = (directory: Directory) =>
-    [...directory.values()].reduce((sum, { bytes }) => sum + 20 + padded(bytes.length), 16)
+    [...directory.values()].reduce((sum, { bytes }) => sum + padded(bytes.length), padded(headOf(directory)))
   const written = new Uint8Array(list.reduce((sum, directory) => sum + sizeOf(directory), 0))
   const view = new DataView(written.buffer)
+  const word = (place: number, value: number) =>
+    isLarge ? view.setBigUint64(place, BigInt(value), isLittle) : view.setUint32(place, value, isLittle)
   let at = 0
   list.forEach((directory, index) => {
     const end = at + sizeOf(directory)
-    let beyond = at + 16 + directory.size * 20
-    view.setBigUint64(at, BigInt(directory.size), isLittle)
-    at += 8
+    let beyond = at + padded(headOf(directory))
+    if (isLarge) word(at, directory.size)
+    else view.setUint16(at, directory.size, isLittle)
+    at += countSize
     for (const [tag, { type, count, bytes }] of [...directory].sort(([a], [b]) => a - b)) {
       view.setUint16(at, tag, isLittle)
       view.setUint16(at + 2, type, isLittle)
-      view.setBigUint64(at + 4, BigInt(count), isLittle)
-      const isShort = bytes.length <= 8
-      if (!isShort) view.setBigUint64(at + 12, BigInt(start + beyond), isLittle)
-      written.set(bytes, isShort ? at + 12 : beyond)
+      word(at + 4, count)
+      const isShort = bytes.length <= wordSize
+      if (!isShort) word(at + 4 + wordSize, start + beyond)
+      written.set(bytes, isShort ? at + 4 + wordSize : beyond)
       beyond += padded(bytes.length)
-      at += 20
+      at += entrySize
     }
-    view.setBigUint64(at, BigInt(index + 1 < list.length ? start + end : 0), isLittle)
+    word(at, index + 1 < list.length ? start + end : 0)
     at = end
   })
   return written
