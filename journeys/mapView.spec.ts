@@ -26,10 +26,18 @@ test('a parcel of another coordinate system lies in its place, however the map i
   context,
 }) => {
   const page = await start(context)
-  const ways: View[0][] = [{}, { angle: 35 }, { slant: 40 }, { angle: -120, slant: 30, scale: 4000 }]
+  // Its datum is that of the map, which nothing moves that the map was told of others.
+  const transformation = { method: 9606, parameters: [100, 200, 300, 0, 0, 1, 5] }
+  const ways: [View[0], View[3]?][] = [
+    [{}],
+    [{ angle: 35 }],
+    [{ slant: 40 }],
+    [{ angle: -120, slant: 30, scale: 4000 }],
+    [{}, { transformation }],
+  ]
   for (const way of ways) {
-    const places = await page.evaluate(async (view) => {
-      await mapView.show(view)
+    const places = await page.evaluate(async ([view, crs]) => {
+      await mapView.show(view, {}, {}, crs)
       const { view: shown } = await mapView.engine()
       // Half the parcel's side is 65 units here: a metre of the ground is longer in this system.
       const [x, y] = shown!.center()

@@ -68,6 +68,7 @@ const mapView = {
     view: Partial<MapDocument['view']>,
     settings: Partial<MapDocument['settings']> = {},
     layer = {},
+    crs: Partial<MapDocument['crs']> = {},
   ) {
     const session = await engine()
     session.replace({
@@ -75,6 +76,7 @@ const mapView = {
       layers: map.layers.map((each) => ({ ...each, ...layer })),
       view: { ...map.view, ...view },
       settings: { ...map.settings, ...settings },
+      crs: { ...map.crs, ...crs },
     })
     await session.view!.drawn()
   },

@@ -9,7 +9,9 @@ const names = new Map<string, string>()
 
 /** The coordinate system as the map library knows it. */
 export function projectionOf(system: CoordinateSystem): Projection {
-  const { definition, transformation } = system
+  const { definition } = system
+  // A map of the online maps' own system shows them as they are.
+  const transformation = transformer(webMercator, system) && system.transformation
   const key = transformation ? JSON.stringify([definition, transformation]) : definition
   let name = names.get(key)
   if (!name) {
