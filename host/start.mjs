@@ -6,6 +6,7 @@ import { createSecureContext } from 'node:tls'
 import { buildApplication } from './build.mjs'
 import { builtFolder } from './home.mjs'
 import { installPackages } from './install.mjs'
+import { withSamples } from './samples.mjs'
 import { giveOut } from './server.mjs'
 
 // Only this computer reaches the application unless HOST says otherwise.
@@ -23,7 +24,7 @@ try {
   process.exit(1)
 }
 
-const answer = giveOut(builtFolder)
+const answer = withSamples(giveOut(builtFolder))
 const server = certificate ? createSecureServer(certificate, answer) : createServer(answer)
 
 server.on('error', (/** @type {NodeJS.ErrnoException} */ error) => {

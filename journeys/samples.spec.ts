@@ -1,24 +1,47 @@
 import { readFile } from 'node:fs/promises'
-import { createServer, type Server } from 'node:http'
+import { createServer, type Server, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { builtFolder, home } from '../host/home.mjs'
+import { withSamples } from '../host/samples.mjs'
 import { giveOut } from '../host/server.mjs'
 import { App, expect, test } from './fixtures/app'
 import { agree, back } from './fixtures/home'
-import { withOnlineService } from './stand-in/onlineService.mjs'
 
 // How the application is kept on the device belongs to these journeys.
 test.use({ serviceWorkers: 'allow' })
 
-const samples = join(home, 'journeys/stand-in/samples')
+const samples = join(home, 'samples')
 const map = 'Quorvi/User/Customer/Data/Map/LosAngeles.xml'
 
+/** Gives out the application and its samples; most of each waits until it is released. */
 async function listen(release: Promise<void>): Promise<Server> {
-  const server = createServer(withOnlineService(samples, giveOut(builtFolder), { release }))
+  const answer = withSamples(giveOut(builtFolder))
+  const server = createServer((request, response) => {
+    if (request.url?.endsWith('/download')) holdBack(response, release)
+    answer(request, response)
+  })
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
   return server
 }
+
+/** Lets the first block through at once. */
+function holdBack(response: ServerResponse, release: Promise<void>): void {
+  const write = response.write.bind(response) as (block: unknown) => boolean
+  let hasBegun = false
+  response.write = (block: unknown) => {
+    if (!hasBegun) {
+      hasBegun = true
+      return write(block)
+    }
+    void release.then(() => {
+      write(block)
+      response.emit('drain')
+    })
+    return false
+  }
+}
+
 const addressOf = (server: Server) => `http://localhost:${(server.address() as AddressInfo).port}`
 
 test('sample data arrive while the map is open, and are there the next time', async ({
@@ -53,9 +76,35 @@ test('sample data arrive while the map is open, and are there the next time', as
   await expect(app.page.getByText('20 km')).toBeVisible()
   await app.picture('sample map')
   await expect(offer).toHaveCount(0)
+
+  await app.tap('Start')
+  await app.tap('Open Map')
+  await app.tap('Sampledata')
+  await app.tap('Download Tovela')
+  await app.says('Tovela Done', { timeout: 60_000 })
+  await app.picture('samples')
+  await app.tap('Back')
+  await app.press(app.page.getByRole('listitem').filter({ hasText: 'Tovela' }))
+  await expect(app.page.getByText('200 m')).toBeVisible()
   expect(app.faults).toEqual([])
   host.closeAllConnections()
   host.close()
+})
+
+test('a survey begins with a template that came along, and collects its kinds', async ({ app }) => {
+  await app.open()
+  await agree(app)
+  await app.tap('Surveying')
+  await app.tap('Start')
+  await app.tap('New Map')
+  await app.picture('templates')
+  await app.press(app.page.getByRole('listitem').filter({ hasText: 'Tree survey' }))
+  await app.tap('Confirm')
+  await app.says('Created Successfully', { timeout: 30_000 })
+  await app.tap('Collect')
+  await app.tap('Trees')
+  await expect(app.control('Submit')).toBeVisible()
+  await app.picture('collecting')
 })
 
 test('without a network a module says so and opens', async ({ app }) => {

@@ -37,6 +37,8 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   InputPage: async () => (await import('@/components/InputPage/InputPage')).InputPage,
   InputStyledText: async () => (await import('@/components/InputPage/InputStyledText')).InputStyledText,
 
+  SampleMap: async () => (await import('./samples/SampleMap')).SampleMap,
+
   // What the account keeps on the device
   Mine: async () => (await import('@/screens/mine/Mine')).Mine,
   MyLocalData: async () => (await import('@/screens/mine/importCentre/MyLocalData')).MyLocalData,

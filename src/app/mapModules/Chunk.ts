@@ -9,6 +9,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { MapType } from './MapType'
+import { town } from './town'
 
 export interface ChunkRecord {
   key: ChunkType
@@ -91,9 +92,12 @@ export class Chunk {
     if (latestMap?.path && (await FileTools.fileIsExistInHomeDirectory(latestMap.path)))
       return [{ ...latestMap, type: 'Map', path: latestMap.path, name: latestMap.name ?? '' }]
 
-    const path = `${folder}${ConstPath.RelativePath.Map}${this.defaultMapName}.xml`
-    const hasDefault = this.openDefaultMap && this.defaultMapName && (await FileTools.fileIsExist(path))
-    return hasDefault ? [{ type: 'Map', path, name: this.defaultMapName! }] : baseMaps
+    const usual = this.openDefaultMap && this.defaultMapName ? [this.defaultMapName, town.mapName] : []
+    for (const name of usual) {
+      const path = `${folder}${ConstPath.RelativePath.Map}${name}.xml`
+      if (await FileTools.fileIsExist(path)) return [{ type: 'Map', path, name }]
+    }
+    return baseMaps
   }
 
   #baseMaps(): BaseMap[] {

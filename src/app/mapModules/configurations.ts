@@ -10,8 +10,9 @@ import type { Chunk } from './Chunk'
 import { checkCameraScene } from './checkCameraScene'
 import { endGuidance } from './endGuidance'
 import { MapType } from './MapType'
-import { Module, type SampleEntry, type Samples } from './Module'
+import { Module, type Sample, type SampleEntry, type Samples } from './Module'
 import { closeScene, saveScene } from './scene'
+import { town } from './town'
 
 interface Configuration {
   key: ChunkType
@@ -43,6 +44,11 @@ function configure({
 
     constructor() {
       super({ key, mapType, example, ways, functionModules: factoriesOf(tools) })
+    }
+
+    override getExampleName(language?: string): Sample[] {
+      const own = super.getExampleName(language)
+      return mapType === MapType.MAP && !inCamera ? [...own, town] : own
     }
 
     override getChunk(language: string): Chunk {

@@ -10,12 +10,13 @@ import { Toast } from '@/utils/toast'
 import { importWorkspace } from '../importWorkspace'
 import type { Module, Sample } from '../mapModules/Module'
 import { settings } from '../settings'
-import { type PublishedFile, publishedFile } from './publishedFile'
+import { type PublishedFile, publishedFiles } from './publishedFiles'
 
-/** Sample data that the user may fetch for a module. */
+/** Sample data that the user may fetch. */
 export interface SampleOffer extends PublishedFile {
   name: string
-  moduleKey: string
+  /** The module whose tile shows how far it is. */
+  moduleKey?: string
 }
 
 const prompt = () => getLanguage(GLOBAL.language).Prompt
@@ -53,26 +54,32 @@ export async function importSample(workspace: string): Promise<void> {
   else if (maps.length === 0) Toast.show(prompt().FAILED_TO_IMPORT)
 }
 
-/** Asks the online service for a module's sample data. Nothing when it has none, or when the user isn't to be asked. */
-export async function findOffer(module: Module, language: string): Promise<SampleOffer | undefined> {
-  const [sample] = module.getExampleName(language)
-  if (!sample) return undefined
-  const file = await publishedFile(settings.sampleDataPublisher, `${packageName(sample)}.zip`).catch(
+/** Which of these sample data can be fetched. When nobody answers, the user is told and nothing is known. */
+export async function publishedSamples(samples: readonly Sample[]): Promise<SampleOffer[] | undefined> {
+  const names = new Map(samples.map((sample) => [`${packageName(sample)}.zip`, sample.name]))
+  if (names.size === 0) return []
+  return publishedFiles(settings.sampleDataPublisher, [...names.keys()]).then(
+    (files) => files.map((file) => ({ ...file, name: names.get(file.fileName)! })),
     (error) => {
       console.warn(String(error))
       Toast.show(prompt().NETWORK_ERROR)
       return undefined
     },
   )
-  if (!file || !network.isReachable()) return undefined
-  const { downloads, ignoreDownloads } = store.getState().down
-  const isKnown = [...downloads, ...ignoreDownloads].some(({ id }) => id === file.id)
-  return isKnown ? undefined : { ...file, name: sample.name, moduleKey: module.key }
 }
 
-/** Fetches sample data and takes it into the account, while the user goes on. Its tile shows how far it is. */
-export async function fetchSample({ id, url, fileName, name, moduleKey }: SampleOffer): Promise<void> {
-  if (store.getState().down.downloads.some((download) => download.id === id)) return
+/** The first sample data that can be fetched for a module. Nothing when the user isn't to be asked. */
+export async function findOffer(module: Module, language: string): Promise<SampleOffer | undefined> {
+  const [offer] = (await publishedSamples(module.getExampleName(language))) ?? []
+  if (!offer || !network.isReachable()) return undefined
+  const { downloads, ignoreDownloads } = store.getState().down
+  const isKnown = [...downloads, ...ignoreDownloads].some(({ id }) => id === offer.id)
+  return isKnown ? undefined : { ...offer, moduleKey: module.key }
+}
+
+/** Fetches sample data and takes it into the account, while the user goes on. Answers whether it is there. */
+export async function fetchSample({ id, url, fileName, name, moduleKey }: SampleOffer): Promise<boolean> {
+  if (store.getState().down.downloads.some((download) => download.id === id)) return false
   const archive = ConstPath.CachePath + fileName
   const folder = archive.replace(/\.zip$/, '')
   try {
@@ -91,9 +98,11 @@ export async function fetchSample({ id, url, fileName, name, moduleKey }: Sample
     const [workspace] = isUnpacked ? await FileTools.getFilterFiles(folder) : []
     if (!workspace) throw new Error(`${fileName} holds no workspace`)
     await importSample(workspace.filePath)
+    return true
   } catch (error) {
     console.warn(`The sample data can't be fetched: ${error}`)
     Toast.show(prompt().NETWORK_ERROR)
+    return false
   } finally {
     await FileTools.deleteFile(archive)
     await store.dispatch(deleteDownloadFile({ id }))

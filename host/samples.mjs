@@ -1,0 +1,51 @@
+import { readdir, stat } from 'node:fs/promises'
+import { join } from 'node:path'
+import { home } from './home.mjs'
+import { giveOut } from './server.mjs'
+
+/** The account in whose name they are published. */
+const publisher = 'quorvi.samples'
+const service = '/online/web/datas'
+const folder = join(home, 'samples')
+
+/**
+ * Answers the application's questions for sample data as an online service does; other requests go on to `next`.
+ * @param {import('node:http').RequestListener} next
+ * @returns {import('node:http').RequestListener}
+ */
+export function withSamples(next) {
+  const giveFile = giveOut(folder)
+  return (request, response) => {
+    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost')
+    if (!pathname.startsWith(service)) return next(request, response)
+    const [, id, part] = pathname.slice(service.length).match(/^\/([^/]+)\/(download|thumbnail)$/) ?? []
+    if (id) {
+      request.url = `/${id}.${part === 'download' ? 'zip' : 'webp'}`
+      return giveFile(request, response)
+    }
+    if (pathname !== `${service}.json`) return response.writeHead(404).end()
+    published(searchParams.get('keywords')).then(
+      (content) => {
+        response.writeHead(200, { 'Content-Type': 'application/json', 'Cache-Control': 'no-store' })
+        response.end(JSON.stringify({ total: content.length, currentPage: 1, content }))
+      },
+      () => response.writeHead(400).end(),
+    )
+  }
+}
+
+/** The samples whose names hold one of the words. */
+async function published(/** @type {string | null} */ keywords) {
+  /** @type {string[]} */
+  const words = JSON.parse(keywords ?? '[""]')
+  const all = await readdir(folder)
+  const names = all.filter((name) => name.endsWith('.zip') && words.some((word) => name.includes(word)))
+  return Promise.all(
+    names.map(async (fileName) => {
+      const id = fileName.slice(0, -'.zip'.length)
+      const thumbnail = all.includes(`${id}.webp`) ? `${service}/${encodeURIComponent(id)}/thumbnail` : null
+      const { size } = await stat(join(folder, fileName))
+      return { id, fileName, size, thumbnail, userName: publisher, nickname: publisher }
+    }),
+  )
+}

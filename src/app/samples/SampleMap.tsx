@@ -1,0 +1,147 @@
+import { useEffect, useState } from 'react'
+import {
+  ActivityIndicator,
+  Image,
+  Pressable,
+  RefreshControl,
+  ScrollView,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native'
+import { getPublicAssets, getThemeAssets } from '@/assets'
+import { Container, EmptyView } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { store, useStore } from '@/store'
+import { size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import type { Module } from '../mapModules/Module'
+import { cachedSample, fetchSample, publishedSamples, type SampleOffer } from './sampleData'
+
+/** The sample data of the map module in use, to be fetched one by one. */
+export function SampleMap() {
+  const { refreshAction } = usePageParams<{ refreshAction: () => unknown }>()
+  const [offers, setOffers] = useState<readonly SampleOffer[]>()
+
+  async function getData() {
+    const { mapModules, setting } = store.getState()
+    const module = mapModules.modules[mapModules.currentMapModule] as Module | undefined
+    const found = await publishedSamples(module?.getExampleName(setting.language) ?? [])
+    setOffers((before) => found ?? before ?? [])
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read when the page opens, and then when asked
+  useEffect(() => void getData(), [])
+
+  return (
+    <Container
+      headerProps={{
+        title: words().Profile.SAMPLEDATA,
+        backAction() {
+          refreshAction?.()
+          NavigationService.goBack()
+        },
+      }}
+    >
+      <ScrollView
+        refreshControl={<RefreshControl refreshing={false} onRefresh={() => void getData()} />}
+        contentContainerStyle={styles.grid}
+      >
+        {offers === undefined && <ActivityIndicator style={styles.waiting} />}
+        {offers?.length === 0 && <EmptyView />}
+        {offers?.map((offer) => (
+          <View key={offer.id} style={styles.cell}>
+            <SampleDataItem offer={offer} />
+          </View>
+        ))}
+      </ScrollView>
+    </Container>
+  )
+}
+
+function SampleDataItem({ offer }: { offer: SampleOffer }) {
+  const isOnItsWay = useStore(({ down }) => down.downloads.some(({ id }) => id === offer.id))
+  const [isBusy, setBusy] = useState(false)
+  const [isHere, setHere] = useState(false)
+  const { name, thumbnail } = offer
+  useEffect(() => {
+    // A card that is built during a download learns of its end here.
+    if (!isOnItsWay)
+      void cachedSample([{ name, mapName: name }]).then((found) => setHere(found !== undefined))
+  }, [isOnItsWay, name])
+
+  async function download() {
+    const { DOWNLOAD, DOWNLOAD_SUCCESSFULLY } = words().Prompt
+    setBusy(true)
+    Toast.show(`${DOWNLOAD} ${name}`)
+    const isDone = await fetchSample({ ...offer, moduleKey: GLOBAL.Type })
+    setBusy(false)
+    setHere(isDone)
+    if (isDone) Toast.show(`${name} ${DOWNLOAD_SUCCESSFULLY}`)
+  }
+  const { Prompt } = words()
+  return (
+    <View role="group" aria-label={name} style={styles.card}>
+      {thumbnail ? (
+        <Image source={{ uri: thumbnail }} resizeMode="cover" style={styles.picture} />
+      ) : (
+        <View style={[styles.picture, styles.bare]}>
+          <Image source={getThemeAssets().mine.my_map} style={styles.sign} />
+        </View>
+      )}
+      <Text numberOfLines={1} style={[styles.name, { fontSize: size.fontSize.fontSizeLg }]}>
+        {name}
+      </Text>
+      <View style={styles.foot}>
+        <Text style={[styles.size, { fontSize: size.fontSize.fontSizeSm }]}>
+          {`${(offer.size / 1024 / 1024).toFixed(2)} MB`}
+        </Text>
+        {isBusy || isOnItsWay ? (
+          <View role="progressbar" aria-label={`${Prompt.DOWNLOADING} ${name}`} style={styles.button}>
+            <ActivityIndicator />
+          </View>
+        ) : (
+          <Pressable
+            role="button"
+            aria-label={`${isHere ? Prompt.DOWNLOAD_SUCCESSFULLY : Prompt.DOWNLOAD} ${name}`}
+            disabled={isHere}
+            onPress={() => void download()}
+            style={({ pressed }) => [styles.button, pressed && styles.held]}
+          >
+            <Image
+              source={
+                isHere ? getPublicAssets().common.icon_complete : getPublicAssets().common.icon_download
+              }
+              style={styles.icon}
+            />
+          </Pressable>
+        )}
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  grid: { flexGrow: 1, flexDirection: 'row', flexWrap: 'wrap', alignContent: 'flex-start', padding: 8 },
+  waiting: { flex: 1, marginTop: 60 },
+  cell: { width: '50%', maxWidth: 260, padding: 8 },
+  card: {
+    backgroundColor: look.surface,
+    borderWidth: 1,
+    borderColor: look.line,
+    borderRadius: 12,
+    overflow: 'hidden',
+  },
+  picture: { width: '100%', aspectRatio: 4 / 3 },
+  bare: { alignItems: 'center', justifyContent: 'center', backgroundColor: look.held },
+  sign: { width: 44, height: 44 },
+  name: { paddingTop: 10, paddingHorizontal: 12, color: look.ink, fontWeight: '600', textAlign: 'left' },
+  foot: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingStart: 12 },
+  size: { color: look.quiet },
+  button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center', borderRadius: 24 },
+  held: { backgroundColor: look.held },
+  icon: { width: 24, height: 24 },
+})

@@ -1,0 +1,53 @@
+import { http } from '@/platform/http'
+import { settings } from '../settings'
+
+/** A file that somebody has published on the online service. */
+export interface PublishedFile {
+  id: string
+  fileName: string
+  /** Bytes. */
+  size: number
+  url: string
+  /** Address of a picture. */
+  thumbnail?: string
+}
+
+/**
+ * What an account has published under these names, in their order and the newest of each. Nothing when this edition has
+ * no online service. Rejects when the service can't be asked.
+ */
+export async function publishedFiles(
+  account: string,
+  fileNames: readonly string[],
+): Promise<PublishedFile[]> {
+  const address = `${settings.onlineService}/web/datas`
+  const answer = await http.send(`${address}.json`, {
+    timeLimit: 10_000,
+    query: {
+      currentPage: 1,
+      keywords: JSON.stringify(fileNames.map((name) => name.replace(/\.[^.]+$/, ''))),
+      filterFields: '["FILENAME"]',
+      orderBy: 'LASTMODIFIEDTIME',
+      orderType: 'DESC',
+      t: Date.now(),
+    },
+  })
+  if (answer.status === 404) return []
+  if (!answer.ok) throw new Error(`${address} answers ${answer.status}`)
+  const own = entriesOf(await answer.json()).filter(({ userName }) => userName === account)
+  return fileNames.flatMap((fileName) => {
+    const found = own.find((entry) => entry.fileName === fileName)
+    if (!found) return []
+    const id = String(found.id)
+    return {
+      ...{ id, fileName, size: Number(found.size) || 0 },
+      url: `${address}/${encodeURIComponent(id)}/download`,
+      ...(typeof found.thumbnail === 'string' && { thumbnail: found.thumbnail }),
+    }
+  })
+}
+
+function entriesOf(answer: unknown): Record<string, unknown>[] {
+  const content = (answer as { content?: unknown } | null)?.content
+  return Array.isArray(content) ? content.filter((entry) => typeof entry === 'object' && entry !== null) : []
+}
