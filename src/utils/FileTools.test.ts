@@ -13,7 +13,9 @@ beforeAll(async () => {
   attachFiles({ service: () => device, end: () => {} } as unknown as Channel)
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.stubGlobal('fetch', async (address: string) => {
-    const packed = address.endsWith('files.json') ? '["DefaultData/Workspace/Workspace.oxwu"]' : 'packaged'
+    const packed = address.endsWith('files.json')
+      ? '["Data/Template/Trees.xml", "DefaultData/Workspace/Workspace.oxwu"]'
+      : 'packaged'
     return new Response(packed)
   })
   await FileTools.writeFile(`${user}/Data/Map/Hafen.xml`, '<map/>')
@@ -56,7 +58,7 @@ test('answers true only for what happened', async () => {
   expect(await FileTools.unZipFile(`${user}/Data/Map/Hafen.xml`, `${user}/out`)).toBe(false)
   expect(await FileTools.unZipFile(`${user}/none.zip`, `${user}/out`)).toBe(false)
   expect(await FileTools.initUserDefaultData('..')).toBe(true)
-  expect(await FileTools.getPathList('/Quorvi/User/%2E%2E')).toHaveLength(1)
+  expect(await FileTools.getPathList('/Quorvi/User/%2E%2E')).toHaveLength(2)
   expect(await FileTools.fileIsExist('/Quorvi/DefaultData')).toBe(false)
   expect(await FileTools.fileIsExist(`/Quorvi/User/../User`)).toBe(false)
 })
@@ -74,8 +76,11 @@ test('an account gets the packaged data, and keeps what it has changed', async (
   expect(await FileTools.initUserDefaultData('')).toBe(true)
   expect(await FileTools.readFile(workspace)).toBe('packaged')
   await FileTools.writeFile(workspace, 'my own')
+  const template = '/Quorvi/User/Customer/Data/Template/Trees.xml'
+  expect(await FileTools.deleteFile(template)).toBe(true)
   expect(await FileTools.initUserDefaultData('Customer')).toBe(true)
   expect(await FileTools.readFile(workspace)).toBe('my own')
+  expect(await FileTools.fileIsExist(template)).toBe(false)
 })
 
 test('the list of packaged data names every file that is there', () => {
