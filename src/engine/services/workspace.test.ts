@@ -275,6 +275,10 @@ test('an export leaves out the layers it is told to, and the import answers the 
   })
   expect(await map.importWorkspaceInfo({ server: target })).toEqual(['Harbour_1'])
   expect(await map.importWorkspaceInfo({ server: target, mapName: ' Quay ' })).toEqual(['Quay'])
+  const network = `${anna}/Data/Temp/Out/town.onm`
+  await files.write(network, 'ways')
+  expect(await map.copyNaviRuzFile([network])).toBe(true)
+  expect(await files.readText(`${anna}/Data/Datasource/town.onm`)).toBe('ways')
   await map.openWorkspace({ server: target })
   expect(await map.getMaps()).toEqual([{ name: 'Harbour' }])
   // The workspace keeps a map that was saved from it.

@@ -106,6 +106,13 @@ export function createWorkspaceOperations(
     importWorkspaceInfo: inTurn(({ server, mapName }: WorkspaceInfo, _module?: string, _isPrivate = true) =>
       importPackage(files, cleanPath(server), session.account, mapName),
     ),
+    /** Takes road networks into the account, beside its data. */
+    copyNaviRuzFile: inTurn(async (paths: string[]) => {
+      const folder = `${session.account}/Data/Datasource`
+      for (const path of paths)
+        await files.copy(cleanPath(path), `${folder}/${await files.freeName(folder, lastName(path))}`)
+      return true
+    }),
     /** Takes a data file into the account, unless it is there, and opens it. Answers what was added. */
     importDatasourceFile: inTurn(async (path: string, _kind = '') => {
       let server = cleanPath(path)
