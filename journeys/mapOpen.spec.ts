@@ -5,16 +5,20 @@ declare const field: Field
 
 test('looking at a map leaves it as it was @both', async ({ app, map }) => {
   await map.start()
+  const written = () => app.files.written('Quorvi/User/Customer/Data/Map/FieldMap.xml')
+  let first = 0
   for (const visit of [1, 2, 3]) {
     if (visit > 1) await map.reopen()
     await map.back()
     await app.says('Closing')
     await expect(app.control('Map View')).toBeVisible()
     await expect(app.page.getByText('Would you like to save your changes?')).toHaveCount(0)
+    first ||= await written()
   }
+  expect(await written()).toBe(first)
   const file = (await app.files.text('Quorvi/User/Customer/Data/Map/FieldMap.xml')) ?? ''
   const layers = [...file.matchAll(/<vector name="(\w+)@/g)].map(([, name]) => name)
-  expect(layers.sort()).toEqual(['Default_Tagging', 'Parcels', 'Roads', 'Wells'])
+  expect(layers.sort()).toEqual(['Parcels', 'Roads', 'Wells'])
 })
 
 test('a tap gives the map the whole screen, the next one brings all around it back @both', async ({

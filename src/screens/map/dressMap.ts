@@ -45,7 +45,8 @@ async function showMarks(isSaved: boolean): Promise<void> {
   const isUntouched = !(await OMap.mapIsModified())
   await OMap.setLayerEditable(layer.name, true)
   await OMap.setLayerVisible(layer.name, true)
-  if (isSaved && isUntouched) await OMap.saveMap('', false, false)
+  // A map that is as it was keeps its date.
+  if (isSaved && isUntouched && (await OMap.mapIsModified())) await OMap.saveMap('', false, false)
   await store.dispatch(getLayers())
   // Whoever has chosen a layer meanwhile keeps it, even if it is the one from before.
   if (currentLayer() === first) await store.dispatch(setCurrentLayer(layer))

@@ -1,3 +1,5 @@
+import { extension } from '@/platform/files/path'
+
 /** By the place of the kind in the menu. */
 const kinds = ['shp prj mif tab tif img sit xml', 'shp prj', 'mif', 'tab', 'tif img sit', 'xml'].map((kind) =>
   kind.split(' '),
@@ -11,5 +13,5 @@ export function filesOfKind<File extends { name: string }>(
   entry: string,
 ): readonly File[] {
   const endings = menu === 0 ? (kinds[place] ?? []) : [entry.replace('*.', '')]
-  return files.filter(({ name }) => endings.some((ending) => name.endsWith(ending)))
+  return files.filter(({ name }) => endings.includes(extension(name)))
 }

@@ -7,6 +7,7 @@ import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
 import { FunctionModule, type ToolbarContent, type ToolCode, type ToolHooks } from '../../FunctionModule'
 import { displayModes, stretchTypes } from './choices'
 
@@ -70,6 +71,12 @@ const showMenu = async () =>
 const imageAction = {
   /** Opens the tool for the current layer; from a page beside the map it leads there. */
   async showSetting(leadsToMap = false) {
+    // Online maps are pictures too, but they come as they are.
+    const canBeSet = await OMap.getImageDisplayMode(path()).then(
+      () => true,
+      () => false,
+    )
+    if (!canBeSet) return Toast.show(words().Prompt.THE_CURRENT_LAYER_CANNOT_BE_STYLED)
     layerSettingImageModule().setModuleData()
     GLOBAL.toolBox?.showFullMap()
     if (leadsToMap) NavigationService.navigate('MapView')
