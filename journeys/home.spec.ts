@@ -4,32 +4,22 @@ import { colorsAt } from './fixtures/colorsAt'
 import { agree, back, choose } from './fixtures/home'
 import { MapScreen } from './fixtures/mapScreen'
 
-const tiles = [
-  'AR Collection',
-  'AR Mapping',
-  'AR Analysis',
-  'Map View',
-  'Scene View',
-  'Surveying',
-  'Navigation',
-  'Thematic Map',
-  'Plotting',
-  'Data Processing',
-  'Add Applets',
-]
-
-test('eleven tiles in their order, and two quick taps open one page', async ({ app }) => {
+test('a tile for each module that is built, in their order, and two quick taps open one page', async ({
+  app,
+}) => {
   await app.open()
   await agree(app)
-  const places = await Promise.all(tiles.map(async (name) => (await app.control(name).boundingBox())!))
+  const names = ['Map View', 'Surveying', 'Thematic Map']
+  for (const coming of ['AR Collection', 'Scene View', 'Add Applets', 'Contacts'])
+    await expect(app.control(coming)).toHaveCount(0)
+  const places = await Promise.all(names.map(async (name) => (await app.control(name).boundingBox())!))
   const inOrder = places.every((place, at) => {
     const before = places[at - 1]
     return !before || place.y > before.y || (place.y === before.y && place.x > before.x)
   })
   expect(inOrder).toBe(true)
-  expect(places[0]!.width).toBeGreaterThan(places[1]!.width * 1.9)
 
-  const { x, y } = places[3]!
+  const { x, y } = places[0]!
   await app.page.touchscreen.tap(x + 40, y + 40)
   await app.page.touchscreen.tap(x + 40, y + 40)
   // A map that is still opening stays.
@@ -72,11 +62,9 @@ test('the back key closes page after page, then opens the menu of Home', async (
 test('every main tab keeps the bar that leads to the others', async ({ app }) => {
   await app.open()
   await agree(app)
-  for (const tab of ['Contacts', 'Explore', 'Profile']) {
-    await app.tap(tab)
-    await expect(app.page.getByRole('tab', { name: tab, selected: true })).toBeVisible()
-    await app.picture(tab)
-  }
+  await app.tap('Profile')
+  await expect(app.page.getByRole('tab', { name: 'Profile', selected: true })).toBeVisible()
+  await app.picture('Profile')
   await back(app)
   await expect(app.control('Map View')).toBeVisible()
 })

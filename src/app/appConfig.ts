@@ -1,4 +1,5 @@
 import { AppTabs } from '@/constants/AppTabs'
+import { isOffered } from '@/constants/comingAreas'
 import { mapModuleKeys } from './mapModules/configurations'
 import { settings } from './settings'
 
@@ -13,7 +14,7 @@ export const appConfig = {
   supportLanguage: [],
   about: { isShow: true, url: '' },
   login: ['Online', 'Zandor'],
-  tabModules: [AppTabs.Friend, AppTabs.Find, AppTabs.Mine],
+  tabModules: [AppTabs.Friend, AppTabs.Find, AppTabs.Mine].filter(isOffered),
   mapModules: [...mapModuleKeys],
   mineModules: [
     'IMPORT',
@@ -28,7 +29,9 @@ export const appConfig = {
     'MyColor',
     'MyApplet',
     'AIModel',
-  ].map((key) => ({ key })),
+  ]
+    .filter(isOffered)
+    .map((key) => ({ key })),
   infoServer: {
     url: `${settings.onlineService}/web/datas/${settings.messagingSettingsId}/download`,
     fileName: 'ServerInfo.geojson',

@@ -15,6 +15,7 @@ import { Message } from '@/components/Dialog/Message'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
+import { isOffered } from '@/constants/comingAreas'
 import { UserType } from '@/constants/UserType'
 import { platform } from '@/platform/platform'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
@@ -106,14 +107,18 @@ export function Home() {
           { paddingLeft: scaleSize(left), paddingRight: scaleSize(right), paddingTop: scaleSize(top) },
         ]}
       >
-        <Pressable
-          role="button"
-          aria-label={words().Profile.MY_ACCOUNT}
-          onPress={openAt('account')}
-          style={styles.button}
-        >
-          <Image source={icon_avatar} style={styles.icon} />
-        </Pressable>
+        {isOffered('Login') ? (
+          <Pressable
+            role="button"
+            aria-label={words().Profile.MY_ACCOUNT}
+            onPress={openAt('account')}
+            style={styles.button}
+          >
+            <Image source={icon_avatar} style={styles.icon} />
+          </Pressable>
+        ) : (
+          <View style={styles.button} />
+        )}
         <Text role="heading" numberOfLines={1} style={[styles.name, { fontSize: size.fontSize.fontSizeXXl }]}>
           {name}
         </Text>

@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { barWidth } from '@/components/MainTabBar/TabBar'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { ChunkType } from '@/constants/ChunkType'
+import { isOffered } from '@/constants/comingAreas'
 import { useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize } from '@/utils/screen'
@@ -23,8 +24,9 @@ export function ModuleList({ onOffer }: { onOffer(sample: SampleOffer): void }) 
   const device = useDevice()
   const across = isAcross(device)
 
-  const chunks = modules.map((module) => module.getChunk(language))
-  if (chunks.at(-1)?.key !== ChunkType.APPLET_ADD) chunks.push(new AppletAdd().getChunk(language))
+  const all = modules.map((module) => module.getChunk(language))
+  if (all.at(-1)?.key !== ChunkType.APPLET_ADD) all.push(new AppletAdd().getChunk(language))
+  const chunks = all.filter(({ key }) => isOffered(key))
 
   const inset = scaleSize(GLOBAL.isPad ? 88 : 28)
   const gap = TileSizes.getItemGap()

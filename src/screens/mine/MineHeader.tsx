@@ -3,6 +3,7 @@ import { getPublicAssets, getThemeAssets } from '@/assets'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
+import { isOffered } from '@/constants/comingAreas'
 import { UserType } from '@/constants/UserType'
 import { useStore } from '@/store'
 import { color, size } from '@/styles'
@@ -32,12 +33,15 @@ export function MineHeader() {
 function Account({ user }: { user: { userName?: string; userType?: string } }) {
   const { Profile } = words()
   const isGuest = UserType.isProbationUser(user)
-  const name = isGuest ? Profile.LOGIN_NOW : user.userName || 'Customer'
+  const canLogIn = isOffered('Login')
+  const guest = canLogIn ? Profile.LOGIN_NOW : Profile.MY_ACCOUNT
+  const name = isGuest ? guest : user.userName || 'Customer'
   const kind = UserType.isOnlineUser(user) ? 'Online' : UserType.isZandorUser(user) ? 'Zandor' : undefined
   return (
     <>
       <Pressable
-        role="button"
+        role={canLogIn ? 'button' : 'none'}
+        disabled={!canLogIn}
         aria-label={name}
         onPress={() => NavigationService.navigate(isGuest ? 'Login' : 'Personal')}
         style={styles.account}

@@ -3,6 +3,7 @@ import { Image, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { isDark, look } from '@/components/look'
 import { words } from '@/components/words'
+import { isOffered } from '@/constants/comingAreas'
 import { color, size } from '@/styles'
 import type { TableCell } from '@/utils/attributePages'
 import { AttributeTableCell } from './AttributeTableCell'
@@ -29,8 +30,9 @@ export interface ColumnSpan {
   isReadOnly: boolean
 }
 
-/** The photos and videos of an object: a button leads to them. */
 export const isMedia = (cell?: TableCell) => cell?.name === 'MediaFilePaths'
+/** A button leads to the photos and videos of an object. */
+const isLink = (cell?: TableCell) => isMedia(cell) && isOffered('MediaEdit')
 
 export const isEditable = (cell?: TableCell) =>
   Boolean(cell?.fieldInfo && !cell.fieldInfo.isSystemField && !isMedia(cell))
@@ -114,10 +116,10 @@ export const GridRow = memo(function GridRow(props: GridRowProps) {
                   styles.text,
                   { fontSize },
                   isChosen && styles.chosenText,
-                  isMedia(cell) && styles.link,
+                  isLink(cell) && styles.link,
                 ]}
               >
-                {cell && (isMedia(cell) ? words().Map_Tools.VIEW : cellText(cell))}
+                {cell && (isLink(cell) ? words().Map_Tools.VIEW : cellText(cell))}
               </Text>
             )}
           </View>

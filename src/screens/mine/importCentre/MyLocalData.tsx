@@ -15,6 +15,7 @@ import { Button, Container, type ContainerHandle, PopMenu, type PopMenuHandle } 
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
+import { isOffered } from '@/constants/comingAreas'
 import { onFilesDropped, pickFiles } from '@/platform/files/doors'
 import { fileErrorCode } from '@/platform/files/FileError'
 import { useStore } from '@/store'
@@ -65,7 +66,10 @@ export function MyLocalData() {
       ] as const
       const found = wanted.map(async ({ folder, ...section }): Promise<ImportSection> => {
         const root = await FileTools.appendingHomeDirectory(folder)
-        return { ...section, root, data: await DataImportUtils.getExternalData(root) }
+        const data = (await DataImportUtils.getExternalData(root)).filter(({ fileType }) =>
+          isOffered(fileType),
+        )
+        return { ...section, root, data }
       })
       setSections((await Promise.all(found)).filter(({ data }) => data.length > 0))
     } finally {

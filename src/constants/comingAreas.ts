@@ -1,0 +1,21 @@
+/**
+ * What a later version brings, by area. Until then nothing of it is offered: no tile, tab, entry or import. Whoever
+ * builds an area removes its line.
+ */
+const comingAreas = {
+  analysis: ['MAP_ANALYST'],
+  roads: ['MAP_NAVIGATION'],
+  plotting: ['MAP_PLOTTING', 'plotting'],
+  photosAndVideos: ['MediaEdit'],
+  scenes: ['MAP_3D', 'SCENE', 'workspace3d'],
+  mapCaches: ['oci'],
+  camera: ['MAP_AR', 'MAP_AR_MAPPING', 'MAP_AR_ANALYSIS', 'AIModel', 'aimodel'],
+  accounts: ['Login', 'MY_SERVICE', 'BASE_MAP', 'Find'],
+  applets: ['APPLET_ADD', 'MyApplet'],
+  friends: ['Friend'],
+}
+
+const coming = new Set(Object.values(comingAreas).flat())
+
+/** Whether this exists already: a map module, a main tab, an entry of the account, a page or a kind of import. */
+export const isOffered = (key: string): boolean => !coming.has(key)
