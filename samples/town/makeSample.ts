@@ -12,7 +12,9 @@ import { plainField } from '@/engine/data/plainField'
 import type { DataHandle } from '@/engine/data/storage/DataHandle'
 import { memoryStore } from '@/engine/data/storage/memoryStore'
 import type { MapDocument } from '@/engine/document/types'
-import { systemOf, transformer, webMercator, wgs84 } from '@/engine/geometry/crs'
+import { transformer, webMercator, wgs84 } from '@/engine/geometry/crs'
+import { Systems } from '@/engine/geometry/systems/Systems'
+import type { CoordinateSystem } from '@/engine/geometry/types'
 import { workspaceToXml } from '@/engine/workspace/workspaceFile'
 import { labels } from './labels'
 import { layers, looks } from './looks'
@@ -50,7 +52,8 @@ export async function makeSample(folder: string, target: string): Promise<void> 
   const data = new DataFiles(memoryStore(files))
   await data.createDatasource(path)
   await data.openDatasource(path)
-  const read = (name: string) => fromGeoJson(readFileSync(join(folder, `${name}.geojson`), 'utf8'))
+  const systems = await Systems.open()
+  const read = (name: string) => fromGeoJson(readFileSync(join(folder, `${name}.geojson`), 'utf8'), systems)
   for (const [file, [name, type]] of Object.entries(datasets)) {
     const { crs, fields, features } = read(file)
     await data.createDataset(path, { name, type, crs, fields }, features)
@@ -68,7 +71,8 @@ export async function makeSample(folder: string, target: string): Promise<void> 
     },
     streetAreas(read('roads').features),
   )
-  await addTerrain(data, join(folder, 'terrain.tif'))
+  const { name, code, definition } = systems.ofCode(32632)!
+  await addTerrain(data, join(folder, 'terrain.tif'), { name, code, definition })
   await data.closeDatasource(path)
 
   const xml = workspaceToXml({ maps: [{ document: townMap() }], scenes: [] }, '')
@@ -84,7 +88,7 @@ export async function makeSample(folder: string, target: string): Promise<void> 
 }
 
 /** The heights, in whole decimetres so that they pack well. */
-async function addTerrain(data: DataFiles, tif: string): Promise<void> {
+async function addTerrain(data: DataFiles, tif: string, crs: CoordinateSystem): Promise<void> {
   const [width, height, cell, left, top] = [620, 520, 5, 570_470, 5_540_410]
   const side = mkdtempSync(join(tmpdir(), 'town-'))
   const plain = join(side, 'terrain.raw')
@@ -94,7 +98,7 @@ async function addTerrain(data: DataFiles, tif: string): Promise<void> {
   )
   rmSync(side, { recursive: true })
   const bounds = { left, top, right: left + width * cell, bottom: top - height * cell }
-  const common = { crs: systemOf(32632)!, bounds, width, height, bands: 1 }
+  const common = { crs, bounds, width, height, bands: 1 }
   const window = { column: 0, row: 0, width, height }
   await data.createRaster(path, { ...common, name: 'Terrain', type: DatasetType.DEM })
   await data.writeRaster({ path, dataset: 'Terrain' }, window, [heights])
