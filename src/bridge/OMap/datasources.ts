@@ -7,6 +7,7 @@ const forwarded = forward('ODatasource', {
   createDatasource: [{}],
   createDatasourceFile: [{}],
   prepareImport: [],
+  prepareExport: [],
   importDataset: [undefined, undefined, undefined, {}],
   exportDataset: [],
   isPrgCoordSysWGS1984: [],

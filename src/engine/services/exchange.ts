@@ -42,6 +42,14 @@ export function createExchangeOperations(
   const { data } = session
   const { inTurn, wake } = workerInTurn<Formats>(files, { service: 'formats', start, patience })
 
+  const prepare = (kind: string, way: 'in' | 'out') =>
+    wake()
+      .prepare(kind.toLowerCase(), way)
+      .then(
+        () => true,
+        () => false,
+      )
+
   /** The file that was named and those that belong to it: they have its name with other or further endings. */
   const belonging = async (path: string) => {
     const stem = (name: string) => name.replace(/\.[^.]*$/, '').toLowerCase()
@@ -54,14 +62,9 @@ export function createExchangeOperations(
   }
 
   return {
-    /** Fetches what reads files of a kind, while the user still chooses. Nothing is lost when that fails. */
-    prepareImport: (kind: string): Promise<boolean> =>
-      wake()
-        .prepare(kind.toLowerCase())
-        .then(
-          () => true,
-          () => false,
-        ),
+    /** Fetches what reads or writes files of a kind, while the user still chooses. Nothing is lost when that fails. */
+    prepareImport: (kind: string): Promise<boolean> => prepare(kind, 'in'),
+    prepareExport: (kind: string): Promise<boolean> => prepare(kind, 'out'),
 
     /** Takes a file of another program into a datasource, whole or not at all. */
     importDataset: (

@@ -106,9 +106,9 @@ const objectTexts: Record<
 export class Formats {
   #library: Promise<Library> | undefined
 
-  /** Starts what an import of this kind would have to wait for. */
-  async prepare(kind: string): Promise<void> {
-    if (drawings[kind] || rasterFormats[kind]) await this.#start()
+  /** Starts what an import or export of this kind would have to wait for. */
+  async prepare(kind: string, way: 'in' | 'out'): Promise<void> {
+    if (drawings[kind] || rasterFormats[kind] || (way === 'out' && tableFormats[kind])) await this.#start()
   }
 
   /** Answers the path of a datasource with what the files held. */

@@ -55,6 +55,7 @@ export function MyDataset() {
     }
     const chosen = await new Promise<string | undefined>((resolve) => {
       let exportType = offered[0]!
+      void OMap.prepareExport(exportType)
       dialog.set({
         text: words().Profile.SELECT_DATASET_EXPORT_TYPE,
         showTitleImage: false,
@@ -67,6 +68,7 @@ export function MyDataset() {
               defaultValue={exportType}
               getSelected={({ value }) => {
                 exportType = String(value)
+                void OMap.prepareExport(exportType)
               }}
             />
           </View>
