@@ -11,6 +11,7 @@ test('marks of every kind keep their own style until they are deleted', async ({
   await app.press(app.page.getByRole('button', { name: /^Trees/ }).and(app.inReach))
   await map.return()
   await app.tap('Mark')
+  await expect(app.page.getByText('Mark › My Marks')).toBeVisible()
   await app.tap('Create Point')
   await map.tapAt([0.002, 0.014])
   await map.use('Commit')

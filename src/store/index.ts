@@ -38,6 +38,7 @@ export { type ImportItem, setImportItem } from './slices/externalData'
 export { type SearchEntry, setMapSearchHistory } from './slices/histories'
 export {
   type AttributeRow,
+  type CurrentLayer,
   clearAttributeHistory,
   getLayers,
   type HistoryAnswer,

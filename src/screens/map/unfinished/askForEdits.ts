@@ -2,6 +2,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { getLayers, store } from '@/store'
 import { Toast } from '@/utils/toast'
+import { mayStore } from '../CrossingQuestion'
 import { selectionHandlers } from '../selection'
 import { ToolbarDispatcher } from '../toolbar/ToolbarDispatcher'
 import { toolNamed } from '../toolbar/toolNamed'
@@ -30,8 +31,9 @@ async function takeUp(id: string, thenSave: boolean): Promise<boolean> {
   try {
     const edited = await OMap.resumeEdit(id)
     await store.dispatch(getLayers())
-    const isSaved = thenSave && (await OMap.submit().catch(() => false))
-    if (thenSave) Toast.show(isSaved ? SAVE_SUCCESSFULLY : SAVE_FAILED)
+    const isMeant = thenSave && (await mayStore(OMap.hasCrossing))
+    const isSaved = isMeant && (await OMap.submit().catch(() => false))
+    if (isMeant) Toast.show(isSaved ? SAVE_SUCCESSFULLY : SAVE_FAILED)
     if (isSaved) {
       await OMap.clearSelection()
       return true

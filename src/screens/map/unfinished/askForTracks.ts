@@ -2,6 +2,7 @@ import { OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { getLayers, type PickedKind, store } from '@/store'
 import { Toast } from '@/utils/toast'
+import { mayStore } from '../CrossingQuestion'
 import { collectionAction } from '../toolbar/tools/collection/collectionAction'
 import { givePresets } from '../toolbar/tools/collection/givePresets'
 import { wayOf } from '../toolbar/tools/collection/ways'
@@ -25,13 +26,12 @@ export async function askForTracks(ask: Ask, asked: Set<string>): Promise<boolea
       drop: Prompt.DELETE,
     })
     if (!answer) return false
-    if (answer === 'goOn') {
+    if (answer === 'drop') await OCollector.discardTrack(track.id)
+    else if (answer === 'goOn' || !(await keep(track))) {
       asked.delete(track.id)
       await goOn(track)
       return true
     }
-    if (answer === 'save') await keep(track)
-    else await OCollector.discardTrack(track.id)
   }
   return false
 }
@@ -53,16 +53,20 @@ async function goOn(track: Track): Promise<void> {
   }
 }
 
-async function keep({ id, purpose }: Track): Promise<void> {
+/** Stores the object unseen. False when its user wants to correct it first. */
+async function keep({ id, purpose }: Track): Promise<boolean> {
   const { SAVE_SUCCESSFULLY, SAVE_FAILED } = words().Prompt
-  const isKept = await OCollector.resumeTrack(id)
-    .then(() => givePresets(purpose?.field?.map(({ $ = {} }) => $)))
-    .then(() => OCollector.submit())
-    .catch((error: unknown) => {
-      console.error(`A track can't be stored: ${error}`)
-      return false
-    })
+  let isKept = false
+  try {
+    await OCollector.resumeTrack(id)
+    if (!(await mayStore(OCollector.isCrossed))) return false
+    await givePresets(purpose?.field?.map(({ $ = {} }) => $))
+    isKept = await OCollector.submit()
+  } catch (error) {
+    console.error(`A track can't be stored: ${error}`)
+  }
   await OCollector.stopCollect()
   Toast.show(isKept ? SAVE_SUCCESSFULLY : SAVE_FAILED)
   await store.dispatch(getLayers())
+  return true
 }

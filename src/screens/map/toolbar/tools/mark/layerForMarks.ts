@@ -1,6 +1,7 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { setCurrentLayer, store } from '@/store'
+import { marksDataset } from '@/constants/marksDataset'
+import { type CurrentLayer, setCurrentLayer, store } from '@/store'
 import { LayerUtils } from '@/utils/LayerUtils'
 import { workStrip } from '../../../strip/workStrip'
 import type { ToolCode } from '../../FunctionModule'
@@ -16,7 +17,15 @@ export async function chooseLayerForMarks(): Promise<void> {
 
 /** In the strip above the map, for as long as this bar is open. */
 export function sayWhereMarksGo(bar: ToolCode, way?: string): void {
-  const { type, caption } = store.getState().layers.currentLayer
+  const { currentLayer } = store.getState().layers
+  const { type } = currentLayer
   const subject = words().Map_Main_Menu.PLOTS
-  workStrip.say(type && caption ? { bar, kind: type, subject, layer: caption, way } : undefined)
+  workStrip.say(type ? { bar, kind: type, subject, layer: titleOf(currentLayer), way } : undefined)
+}
+
+/** The datasource of somebody's marks bears a name that tells them nothing. */
+function titleOf(layer: CurrentLayer): string {
+  const { caption = '', name, datasetName = '' } = layer
+  if (caption !== name || LayerUtils.getLayerType(layer) !== 'TAGGINGLAYER') return caption
+  return datasetName === marksDataset ? words().Map_Layer.PLOTS : datasetName
 }
