@@ -16,15 +16,15 @@ const folder = join(home, 'samples')
 export function withSamples(next) {
   const giveFile = giveOut(folder)
   return (request, response) => {
-    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost')
-    if (!pathname.startsWith(service)) return next(request, response)
-    const [, id, part] = pathname.slice(service.length).match(/^\/([^/]+)\/(download|thumbnail)$/) ?? []
+    const [path = '', query] = (request.url ?? '').split(/\?(.*)/s)
+    if (!path.startsWith(service)) return next(request, response)
+    const [, id, part] = path.slice(service.length).match(/^\/([^/]+)\/(download|thumbnail)$/) ?? []
     if (id) {
       request.url = `/${id}.${part === 'download' ? 'zip' : 'webp'}`
       return giveFile(request, response)
     }
-    if (pathname !== `${service}.json`) return response.writeHead(404).end()
-    published(searchParams.get('keywords')).then(
+    if (path !== `${service}.json`) return response.writeHead(404).end()
+    published(new URLSearchParams(query).get('keywords')).then(
       (content) => {
         response.writeHead(200, { 'Content-Type': 'application/json', 'Cache-Control': 'no-store' })
         response.end(JSON.stringify({ total: content.length, currentPage: 1, content }))

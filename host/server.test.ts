@@ -7,6 +7,7 @@ import { join } from 'node:path'
 import { gunzipSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { home } from './home.mjs'
+import { withSamples } from './samples.mjs'
 import { giveOut } from './server.mjs'
 
 const page = '<!doctype html>'.repeat(100)
@@ -21,7 +22,7 @@ beforeAll(async () => {
   await writeFile(join(parent, 'dist/index.html'), page)
   await writeFile(join(parent, 'dist/assets/data-1a2b.wasm'), '0123456789')
   await writeFile(join(parent, 'dist/big.zip'), Buffer.alloc(30_000_000))
-  server = createServer(giveOut(join(parent, 'dist')))
+  server = createServer(withSamples(giveOut(join(parent, 'dist'))))
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
 })
 afterAll(async () => {
@@ -44,6 +45,10 @@ test.each([
   ['/assets/data-1a2b.wasm?x=1', 200],
   ['/assets', 404],
   ['/nothing.js', 404],
+  ['//', 200],
+  ['/online/web/datas/Tovela_EXAMPLE/download', 200],
+  ['/online/web/datas/..%2fpackage/download', 404],
+  ['/online/web/datas.json?keywords=Tovela', 400],
   ['/.built', 404],
   ['/../secret.txt', 404],
   ['/%2e%2e/secret.txt', 404],

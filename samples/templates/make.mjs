@@ -1,6 +1,6 @@
 import { join } from 'node:path'
-import { home, load } from '../load.mjs'
+import { home, run } from '../run.mjs'
 
 // Makes the templates that every account begins with: `node samples/templates/make.mjs`.
-const { makeTemplates } = await load('templates/makeTemplates.ts')
-await makeTemplates?.(join(home, 'public/defaults/Data/Template/Collection'))
+const folder = join(home, 'public/defaults/Data/Template/Collection')
+await run('templates/makeTemplates.ts', 'makeTemplates', folder)

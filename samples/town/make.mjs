@@ -1,6 +1,5 @@
 import { join } from 'node:path'
-import { home, load } from '../load.mjs'
+import { home, run } from '../run.mjs'
 
 // Makes the sample out of the town's data: `node samples/town/make.mjs folder-of-the-data`.
-const { makeSample } = await load('town/makeSample.ts')
-await makeSample?.(process.argv[2], join(home, 'samples/Tovela_EXAMPLE.zip'))
+await run('town/makeSample.ts', 'makeSample', process.argv[2], join(home, 'samples/Tovela_EXAMPLE.zip'))
