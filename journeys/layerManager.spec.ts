@@ -92,4 +92,11 @@ test('layers leave the map alone, and its base map makes room for another', asyn
   await names.toEqual(switched)
   await saveAndReopen(app, map)
   await names.toEqual(switched)
+
+  // What was seen of it is still there in the field.
+  await context.route(/openstreetmap/, (route) => route.abort())
+  await choose(app, 'Standard@OpenStreetMaps', 'Remove')
+  await choose(app, 'baseMap', 'Switch Basemap')
+  await app.tap('OSM')
+  await names.toEqual(switched)
 })

@@ -117,6 +117,8 @@ test('what fails is said, and data that maps use are deleted only after a questi
   await app.says(/Failed to Import\n.*missing: .broken.dbf/, patiently)
   await app.picture('why an import failed')
   await importInto(app, 'archive', 'Field')
+  await expect(app.page.getByText('build image pyramid')).toBeVisible()
+  await app.tap('No')
   await app.says("can't read the way in which this picture is packed", patiently)
   await importInto(app, 'plan', 'Field')
   await app.says(/Imported Successfully\n.*where on the earth/, patiently)

@@ -17,6 +17,8 @@ export interface ImportOptions extends LongWorkOptions {
   /** One dataset for all kinds of shape, in which every object keeps its own look. */
   importAsCAD?: boolean
   inverseBlackWhite?: boolean
+  /** False: the smaller copies of a picture are made when a map first draws it. */
+  buildPyramid?: boolean
   /** Told when the data came without a coordinate system that can be used: they lie where their numbers say. */
   onUnplaced?: () => void
 }
@@ -94,6 +96,7 @@ export function createExchangeOperations(
             const { raster, crs, type } = await data.dataset(ref)
             if (!isPlaced(crs) && type !== DatasetType.TABULAR) isLost = true
             // A map's first look at the data should not have to wait. What can't be kept now is made again then.
+            if (raster && options.buildPyramid === false) continue
             await (raster
               ? data.prepareRaster(ref, (share) => onProgress?.(part + share * (1 - part)), signal)
               : data.featuresIn(ref, { left: 0, right: 0, bottom: 0, top: 0 }, crs, 1)

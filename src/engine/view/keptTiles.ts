@@ -36,6 +36,13 @@ export async function keptTile(address: string): Promise<Blob> {
   }
 }
 
+/** Whether the device has any tile of a map; its address holds "{z}" or another placeholder. */
+export async function hasKeptTiles(address: string): Promise<boolean> {
+  const start = partedKeys(address).open.replace(/\{.*/s, '')
+  const tiles = await globalThis.caches?.open(cache).catch(() => undefined)
+  return (await tiles?.keys())?.some(({ url }) => url.startsWith(start)) ?? false
+}
+
 /** The server has no such tile. */
 export class NoTile extends Error {}
 

@@ -1,8 +1,9 @@
 import { tileSource } from '../document/tileSources'
 import type { DatasourceLink } from '../document/types'
+import { hasKeptTiles } from '../view/keptTiles'
 
 /**
- * Whether tiles of an online map can be had right now. Tile servers seldom let a page read their answers, so any
+ * Whether tiles of an online map can be had right now, if only those that were seen before. Tile servers seldom let a page read their answers, so any
  * answer counts.
  */
 export async function isReachable(link: DatasourceLink, dataset: string): Promise<boolean> {
@@ -16,6 +17,6 @@ export async function isReachable(link: DatasourceLink, dataset: string): Promis
     await fetch(address, { mode: 'no-cors', cache: 'no-store', signal: AbortSignal.timeout(8000) })
     return true
   } catch {
-    return false
+    return hasKeptTiles(source.address)
   }
 }

@@ -131,7 +131,7 @@ export const Profile: LanguagePack['Profile'] = {
   DATASET_BUILD_PYRAMID: 'Build Pyramid',
   DATASET_BUILD_STATISTICS: 'Statistics Model',
   TIME_SPEND_OPERATION: 'This operation may take some time, would you like to continue?',
-  IMPORT_BUILD_PYRAMID: 'Do you want to build image pyramid(may take some time)？',
+  IMPORT_BUILD_PYRAMID: 'هل تريد إنشاء هرم للصور (قد يستغرق ذلك بعض الوقت)؟',
   BUILDING: 'Building',
   BUILD_SUCCESS: 'Build Sucessfully',
   BUILD_FAILED: 'Build Failed',

@@ -132,7 +132,7 @@ export const Profile: LanguagePack['Profile'] = {
   DATASET_BUILD_PYRAMID: 'Build Pyramid',
   DATASET_BUILD_STATISTICS: 'Statistics Model',
   TIME_SPEND_OPERATION: 'This operation may take some time, would you like to continue?',
-  IMPORT_BUILD_PYRAMID: 'Do you want to build image pyramid(may take some time)？',
+  IMPORT_BUILD_PYRAMID: '画像ピラミッドを作成しますか（時間がかかる場合があります）？',
   BUILDING: 'Building',
   BUILD_SUCCESS: 'Build Sucessfully',
   BUILD_FAILED: 'Build Failed',

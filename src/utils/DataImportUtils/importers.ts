@@ -22,6 +22,8 @@ type OnFailure = (error: Error) => void
 interface ImportOptions {
   onProgress?: (share: number) => void
   signal?: AbortSignal
+  /** Of a picture: makes the smaller copies at once that maps draw it with. */
+  buildPyramid?: boolean
   onFailure?: OnFailure
   onUnplaced?: () => void
 }

@@ -3,6 +3,7 @@ import { words } from '@/components/words'
 import { type ImportItem, setImportItem, store } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import type { MyDataRow } from '../list/MyData'
@@ -11,6 +12,8 @@ import { showOutcome, unplaced, whyNotImported } from '../whyFailed'
 const wholeItems = ['plotting', 'workspace', 'workspace3d', 'datasource', 'oci', 'color', 'symbol', 'aimodel']
 /** Files that hold data alone, and need a datasource to go into. */
 export const datasetFiles = ['tif', 'shp', 'mif', 'kml', 'kmz', 'dwg', 'dxf', 'gpx', 'img', 'geojson']
+
+const pictures = ['tif', 'img']
 
 /** Stops the import that is running. */
 let stop = new AbortController()
@@ -56,15 +59,32 @@ export function importItem(item: ExternalDataItem): void {
       getItemCallback({ item: { name = '', path = '', isDirectory } }: MyDataRow) {
         if (isDirectory) return
         NavigationService.pop()
-        void run(item, (...tell) => importDataset(item, { name, path }, ...tell))
+        const take = (options = {}) =>
+          void run(item, (...tell) => importDataset(item, { name, path }, options, ...tell))
+        if (pictures.includes(item.fileType)) askForPyramid(take)
+        else take()
       },
     })
   } else Toast.show(words().Application.NOTHING_TO_IMPORT)
 }
 
+/** Smaller copies make a picture quick to draw, and take their time and room. */
+function askForPyramid(take: (options: { buildPyramid: boolean }) => void): void {
+  const { Profile, Prompt } = words()
+  GLOBAL.SimpleDialog?.set({
+    text: Profile.IMPORT_BUILD_PYRAMID,
+    confirmText: Prompt.YES,
+    cancelText: Prompt.NO,
+    confirmAction: () => take({ buildPyramid: true }),
+    cancelAction: () => take({ buildPyramid: false }),
+  })
+  GLOBAL.SimpleDialog?.setVisible(true)
+}
+
 function importDataset(
   item: ExternalDataItem,
   into: { name: string; path: string },
+  chosen: object,
   onFailure: (error: Error) => void,
   onUnplaced: () => void,
 ): Promise<boolean> {
@@ -73,6 +93,6 @@ function importDataset(
     const { importItem } = store.getState().externalData
     if (importItem && importItem.percent !== percent) void store.dispatch(setImportItem({ item, percent }))
   }
-  const options = { onProgress, onFailure, onUnplaced, signal: stop.signal }
+  const options = { ...chosen, onProgress, onFailure, onUnplaced, signal: stop.signal }
   return DataImportUtils.importDataset(item.fileType, item.filePath, into, options)
 }
