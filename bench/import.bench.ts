@@ -13,6 +13,7 @@ declare const exchange: Exchange
 const rivals = [
   {
     name: '100k regions',
+    turns: 3,
     kind: 'shp',
     files: () => regionShapefile(100_000),
     takeIn: (file: string, target: string) => runTool('ogr2ogr', target, file, '-nlt', 'PROMOTE_TO_MULTI'),
@@ -20,6 +21,8 @@ const rivals = [
   },
   {
     name: 'photo of 100 megapixels',
+    // The native tool takes long to pack a picture without loss.
+    turns: 1,
     kind: 'tif',
     files: () => ({ tif: photoTiff(40) }),
     takeIn: (file: string, target: string) => {
@@ -32,7 +35,7 @@ const rivals = [
   },
 ]
 
-for (const { name, kind, files, takeIn, giveOut } of rivals)
+for (const { name, turns, kind, files, takeIn, giveOut } of rivals)
   test(`${name} come in and go out`, async ({ launchOptions }, testInfo) => {
     mkdirSync(testInfo.outputDir, { recursive: true })
     const contents: Record<string, Buffer> = files()
@@ -54,6 +57,7 @@ for (const { name, kind, files, takeIn, giveOut } of rivals)
     ]
     // Ours ends when a map can draw the data.
     await sideBySide(`${name} in`, {
+      turns,
       ours: (turn) =>
         page.evaluate(
           async ([kind, alias]) => {

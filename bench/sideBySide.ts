@@ -17,10 +17,12 @@ interface Rivals {
   native(turn: number): unknown
   /** How many times as long as the native tool ours may take. */
   most: number
+  /** After the one that warms up. */
+  turns?: number
 }
 
 /** Measures ours and the native tool in turn, so that both have the same machine. The first turn only warms up. */
-export async function sideBySide(name: string, { ours, native, most }: Rivals, turns = 3): Promise<void> {
+export async function sideBySide(name: string, { ours, native, most, turns = 3 }: Rivals): Promise<void> {
   const taken = { ours: [] as number[], native: [] as number[] }
   const time = async (list: number[], work: () => unknown) => {
     const start = performance.now()

@@ -226,6 +226,28 @@ test('pictures, grids and drawings come back the same', async ({ context }) => {
   }
 })
 
+test('a picture of many tiles, with a hole in it, comes back to the last cell', async ({ context }) => {
+  const page = await openField(context)
+  const different = await page.evaluate(async (path) => {
+    const { data, wgs84, exportDataset, importDataset } = exchange
+    const size = { width: 700, height: 300 }
+    const bounds = { left: 10, right: 17, bottom: 50, top: 53 }
+    await data.createRaster(path, { name: 'Photo', type: 81, crs: wgs84, bands: 3, bounds, ...size })
+    const isHole = (i: number) => i % size.width > 200 && i % size.width < 300 && i > 100 * size.width
+    const given = [0, 1, 2].map((band) =>
+      Float32Array.from({ length: size.width * size.height }, (_, i) =>
+        isHole(i) ? Number.NaN : (i * 7 + band * 50) % 256,
+      ),
+    )
+    await data.writeRaster({ path, dataset: 'Photo' }, { column: 0, row: 0, ...size }, given)
+    await exportDataset('tif', '/out/Photo.tif', { alias: 'Field', datasetName: 'Photo' })
+    await importDataset('tif', '/out/Photo.tif', { alias: 'Field' }, { datasetName: 'Back' })
+    const { bands } = await data.raster({ path, dataset: 'Back' }, { bounds, crs: wgs84, ...size })
+    return bands.map((band, place) => band.filter((value, i) => !Object.is(value, given[place]![i])).length)
+  }, field)
+  expect(different).toEqual([0, 0, 0])
+})
+
 test('other programs read what goes out', async ({ context }, testInfo) => {
   test.skip(!hasTools, "GDAL's tools are not on this machine")
   const page = await openField(context)

@@ -15,11 +15,13 @@ export interface SideJob<Order> {
 }
 
 /** All long work on datasets, by name: a new kind is one function and a line here. Each answers what it has made. */
-const jobs = { clip: clipDatasets }
+const all = { clip: clipDatasets }
 
-type Jobs = typeof jobs
-export type SideJobName = keyof Jobs
-export type OrderOf<Name extends SideJobName> = Parameters<Jobs[Name]>[0]['order']
+export type SideJobName = keyof typeof all
+type Orders = { [Name in SideJobName]: Parameters<(typeof all)[Name]>[0]['order'] }
+export type OrderOf<Name extends SideJobName> = Orders[Name]
+
+const jobs: { [Name in SideJobName]: (job: SideJob<Orders[Name]>) => Promise<string[]> } = all
 
 /** Files of the work: both are datasources, the second one still to be made. */
 export type RunSideJob = <Name extends SideJobName>(
