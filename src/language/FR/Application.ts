@@ -26,7 +26,7 @@ export const Application = {
   LOCATE: 'Ma position',
   MAP_NOT_OPENED: 'La carte ne peut pas être ouverte',
   MAP_WITHOUT: 'La carte est ouverte, mais ces données manquent :',
-  MAP_UNNAMED: "Aucune source n'est définie pour cette carte",
+  MAP_UNNAMED: 'Aucune source définie',
   TRAFFIC: 'Trafic',
   TRACK_UNFINISHED: "Ce tracé enregistré n'a jamais été sauvegardé :",
   TRACK_HELD_UP: "L'appareil a interrompu l'enregistrement depuis :",
