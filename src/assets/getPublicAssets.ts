@@ -1,4 +1,4 @@
-import { aggregationColorSchemes, graphColorSchemes } from '@/constants/colorSchemes'
+import { type ColorScheme, colorSchemes } from '@/bridge/EngineBridge'
 import { iconTable } from './iconTable'
 import { type Picture, rampPicture } from './picture'
 import publicIcons from './publicIcons.json'
@@ -7,18 +7,23 @@ type Underscored<Name> = Name extends `${infer Before}${' ' | '-'}${infer After}
   ? `${Before}_${Underscored<After>}`
   : Name
 
-function previews<Name extends string>(schemes: Record<Name, readonly string[]>, isSmooth: boolean) {
-  const table: Record<string, Picture> = {}
-  for (const [name, colours] of Object.entries<readonly string[]>(schemes)) {
-    table[name.replaceAll(/[ -]/g, '_')] = rampPicture(colours, isSmooth)
-  }
+/** Each drawn when it is first seen, out of the same colours as the map. */
+function previews<Name extends string>(schemes: Record<Name, ColorScheme>) {
+  const table = {}
+  for (const [name, { kind, colors }] of Object.entries<ColorScheme>(schemes))
+    Object.defineProperty(table, name.replaceAll(/[ -]/g, '_'), {
+      enumerable: true,
+      get: () => rampPicture(colors, kind !== 'distinct'),
+    })
   return table as Readonly<Record<Underscored<Name> & string, Picture>>
 }
 
 const assets = Object.assign(iconTable(publicIcons), {
   theme: {
-    graphColorScheme: previews(graphColorSchemes, false),
-    aggregationColorScheme: previews(aggregationColorSchemes, true),
+    rangeColorScheme: previews(colorSchemes.range),
+    uniqueColorScheme: previews(colorSchemes.unique),
+    graphColorScheme: previews(colorSchemes.graph),
+    aggregationColorScheme: previews(colorSchemes.heatMap),
   },
 })
 
