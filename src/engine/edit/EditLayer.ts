@@ -1,4 +1,5 @@
 import type { DatasetRef } from '../data/types'
+import { layerSystem } from '../document/layerSystem'
 import { findLayer, type PlacedLayer } from '../document/layerTree'
 import type { VectorLayer } from '../document/types'
 import { transformer } from '../geometry/crs'
@@ -28,7 +29,7 @@ export async function editLayer(session: Session, path: string): Promise<EditLay
   let known: { map: CoordinateSystem; there: Way; back: Way } | undefined
   /** The map may be given another system while its objects are being edited. */
   const ways = () => {
-    const map = session.document?.crs ?? document.crs
+    const map = layerSystem(session.document ?? document)
     if (known?.map !== map) known = { map, there: transformer(map, crs), back: transformer(crs, map) }
     return known
   }

@@ -330,6 +330,20 @@ describe('selection', () => {
     expect(events).toMatchObject([{ id: 1, geometryType: 7 }])
   })
 
+  test('without dynamic projection finds objects where their numbers are drawn', async () => {
+    const point: Geometry = { type: 'Point', coordinates: [0.01, 0.01] }
+    const map = await openTestMap([
+      { name: 'Plan', type: DatasetType.POINT, crs: webMercator, objects: [point] },
+    ])
+    const { session } = map
+    session.change((now) => ({ ...now, settings: { ...now.settings, dynamicProjection: false } }))
+    const editor = editorOf(session)
+    await editor.setAction(Action.SELECT)
+    const events = told(map)
+    await map.tap([0.01, 0.01])
+    expect(events).toHaveLength(1)
+  })
+
   test('by rectangle takes everything that it touches', async () => {
     const { map, editor } = await field()
     const events = told(map)

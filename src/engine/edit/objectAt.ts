@@ -1,5 +1,6 @@
 import { DatasetType } from '../codes/DatasetType'
 import type { Feature } from '../data/types'
+import { layerSystem } from '../document/layerSystem'
 import type { ObjectStyle } from '../document/style'
 import { awayFrom } from '../geometry/awayFrom'
 import { boundsAround } from '../geometry/bounds'
@@ -55,7 +56,7 @@ async function shapesAt(
   touch: Touch,
 ): Promise<Touched[]> {
   const area = boundsAround(touch.map, touch.tolerance * 2)
-  const kept = await session.data.featuresIn(layer.ref, area, session.document!.crs, most)
+  const kept = await session.data.featuresIn(layer.ref, area, layerSystem(session.document!), most)
   const shown = await shownFeatures(session, layer, kept)
   const features = [...pending.features(layer), ...shown.filter(({ id }) => !pending.touches(layer, id))]
   return features
@@ -83,7 +84,7 @@ async function textsAt(
 ): Promise<Touched[]> {
   const { type, style, filter } = layer.layer
   if (type !== DatasetType.TEXT && type !== DatasetType.CAD) return []
-  const query = { bounds: view.bounds(), crs: session.document!.crs, pixel: view.pixel(), filter }
+  const query = { bounds: view.bounds(), crs: layerSystem(session.document!), pixel: view.pixel(), filter }
   const block = await session.data.view(layer.ref, query)
   const touches = (words: string | null | undefined, own: ObjectStyle | null | undefined, at: Position) =>
     Boolean(words && isOnText(session, words, { ...style.text, ...own?.text }, at, touch))

@@ -1,5 +1,6 @@
 import { EventConst } from '../codes/EventConst'
 import type { Feature } from '../data/types'
+import { layerSystem } from '../document/layerSystem'
 import { boundsOf } from '../geometry/bounds'
 import { meets } from '../geometry/meets'
 import type { Region } from '../geometry/region'
@@ -62,7 +63,7 @@ async function objectsIn(editor: Editor, area: Region): Promise<{ layer: EditLay
   for (const { name } of touchableLayers(document!, view!.scale())) {
     const layer = await editLayer(editor.session, name).catch(() => null)
     if (!layer) continue
-    const near = await data.featuresIn(layer.ref, boundsOf(area), document!.crs, most)
+    const near = await data.featuresIn(layer.ref, boundsOf(area), layerSystem(document!), most)
     const met = near.filter(({ geometry }) => geometry && meets(layer.toMap(geometry), area))
     const features = await shownFeatures(editor.session, layer, met)
     if (features.length > 0) found.push({ layer, features })

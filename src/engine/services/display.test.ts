@@ -6,6 +6,7 @@ import type { DataService } from '../data/types'
 import { newLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
 import { wgs84 } from '../geometry/crs'
+import { localPlane } from '../geometry/localPlane'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import type { DrawnMap } from '../view/types'
@@ -14,7 +15,9 @@ import { createDisplayOperations } from './display'
 const moveTo = vi.fn()
 const set = vi.fn()
 const follow = vi.fn()
-const view = { moveTo, follow, set, scale: () => 10_000, show() {}, setOverlay() {} } as unknown as DrawnMap
+const toMap = () => [3010, 2020]
+const drawn = { moveTo, follow, set, toMap, scale: () => 10_000, show() {}, setOverlay() {} }
+const view = drawn as unknown as DrawnMap
 
 let session: Session
 let display: ReturnType<typeof createDisplayOperations>
@@ -56,6 +59,16 @@ test('goes to the device only where the map has something', async () => {
   standAt(2.35, 48.86)
   expect(await display.moveToCurrent()).toBe(false)
   expect(follow).toHaveBeenCalledTimes(1)
+})
+
+test('on a plane of its own a map tells its own numbers, and the device is nowhere', async () => {
+  session.change((map) => ({ ...map, crs: localPlane([3000, 2000]) }))
+  const touched = await display.pixelPointToMap({ x: 1, y: 1 })
+  expect(touched).toEqual({ x: 3010, y: 2020 })
+  expect(await display.moveToPoint(touched)).toBe(true)
+  expect(moveTo).toHaveBeenCalledWith({ center: [3010, 2020] })
+  standAt(116.39, 39.9)
+  expect(await display.moveToCurrent()).toBe(false)
 })
 
 test('colours that were tried out go or stay, and saved ones outlive the opening of the map', async () => {

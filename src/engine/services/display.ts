@@ -4,10 +4,12 @@ import { position as receiver } from '@/platform/position'
 import { EventConst } from '../codes/EventConst'
 import { movedBounds } from '../data/viewBlock'
 import { defaultStyle } from '../document/defaultStyle'
+import { layerSystem } from '../document/layerSystem'
 import { withProperties } from '../document/layerTree'
 import { styledBy } from '../document/styleRecord'
 import type { MapDocument, MapSettings } from '../document/types'
 import { transformer, webMercator, wgs84 } from '../geometry/crs'
+import { isLocalPlane } from '../geometry/localPlane'
 import type { Bounds, Position } from '../geometry/types'
 import { OwnPosition } from '../locate/OwnPosition'
 import type { Session } from '../session'
@@ -55,10 +57,15 @@ export function createDisplayOperations(session: Session) {
     })
     return true
   }
+  /** Of a longitude and latitude. On a plane of its own no place has such. */
   const onMap = ({ x, y }: Point): Position => {
     const { crs } = documentOf(session)
+    if (isLocalPlane(crs)) return [Number.NaN, Number.NaN]
     return transformer(wgs84, crs)?.([x, y]) ?? [x, y]
   }
+  /** Where a place lies that the map itself has told (`geographic`). */
+  const toldPlace = ({ x, y }: Point): Position =>
+    isLocalPlane(documentOf(session).crs) ? [x, y] : onMap({ x, y })
   const ownPosition = new OwnPosition(session, ([x, y]) => onMap({ x, y }))
   const pin = (place: Position, text?: string): OverlayItem[] => [
     {
@@ -116,7 +123,7 @@ export function createDisplayOperations(session: Session) {
       return true
     },
     async moveToPoint(point: Point) {
-      const place = onMap(point)
+      const place = toldPlace(point)
       if (!place.every(Number.isFinite)) return false
       shown().moveTo({ center: place })
       return true
@@ -147,7 +154,7 @@ export function createDisplayOperations(session: Session) {
       const [x, y] = geographic(documentOf(session), shown().toMap(point))
       return { x, y }
     },
-    mapToPixel: async (point: Point) => shown().toScreen(onMap(point)),
+    mapToPixel: async (point: Point) => shown().toScreen(toldPlace(point)),
 
     async enableRotateTouch(turn: boolean) {
       shown().set({ turn })
@@ -254,14 +261,15 @@ const holds = ({ left, bottom, right, top }: Bounds, [x, y]: Position) =>
 
 /** All that the map's layers hold, in map units; null while they hold nothing. */
 async function extentOf(session: Session): Promise<Bounds | null> {
-  const { layers, crs } = documentOf(session)
+  const document = documentOf(session)
+  const { layers, crs } = document
   const boxes = await Promise.all(
     flatLayers(layers).map(async ({ layer }): Promise<Bounds | null> => {
       if (layer.kind === 'tiles') return movedBounds(wholeWorld, transformer(webMercator, crs))
       const path = session.path(layer.alias)
       if (!path) return null
       const info = await session.data.dataset({ path, dataset: layer.dataset }).catch(() => null)
-      return info?.bounds ? movedBounds(info.bounds, transformer(info.crs, crs)) : null
+      return info?.bounds ? movedBounds(info.bounds, transformer(info.crs, layerSystem(document))) : null
     }),
   )
   const found = boxes.filter((box) => box !== null && Number.isFinite(box.left + box.right)) as Bounds[]

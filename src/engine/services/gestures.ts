@@ -1,6 +1,7 @@
 import { EventConst, type EventName } from '../codes/EventConst'
 import type { MapDocument } from '../document/types'
 import { transformer, wgs84 } from '../geometry/crs'
+import { isLocalPlane } from '../geometry/localPlane'
 import type { Position } from '../geometry/types'
 import type { Session } from '../session'
 import { flatLayers, seenAt } from '../view/flatLayers'
@@ -37,9 +38,9 @@ export function mapReports(session: Session): MapReports {
   }
 }
 
-/** Longitude and latitude of a place on the map. */
+/** Longitude and latitude of a place on the map; on a plane of its own what the map's numbers say. */
 export function geographic({ crs }: MapDocument, position: Position): Position {
-  return transformer(crs, wgs84)?.(position) ?? position
+  return (isLocalPlane(crs) ? null : transformer(crs, wgs84))?.(position) ?? position
 }
 
 /** Who listens to the map. Touches are told as long as a map is on the screen; the legend only when asked for. */

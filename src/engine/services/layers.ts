@@ -4,6 +4,7 @@ import { EngineType } from '../codes/EngineType'
 import { movedBounds } from '../data/viewBlock'
 import { layerFromXml, layerToXml } from '../document/documentXml'
 import { layerRecord } from '../document/layerRecord'
+import { layerSystem } from '../document/layerSystem'
 import {
   allLayers,
   changeLayer,
@@ -156,7 +157,7 @@ export function createLayerOperations(session: Session) {
       const areas = await Promise.all(inside.map((each) => areaOf(session, each)))
       const found = areas.filter((area) => area !== null)
       if (!found.length) return false
-      const { crs } = found[0]
+      const crs = layerSystem(documentOf(session))
       const boxes = found.map(({ bounds, crs: from }) => movedBounds(bounds, transformer(from, crs)))
       lookAt(session, aroundAll(boxes), crs)
       return true
@@ -213,7 +214,10 @@ const world: Area = {
 /** null for a layer without objects, and for one whose data aren't there. */
 async function areaOf(session: Session, layer: MapLayer): Promise<Area | null> {
   if (layer.kind === 'group') return null
-  if (layer.kind === 'tiles') return world
+  if (layer.kind === 'tiles') {
+    const { crs } = documentOf(session)
+    return { bounds: movedBounds(world.bounds, transformer(world.crs, crs)), crs }
+  }
   const path = session.path(layer.alias)
   if (!path) return null
   const { bounds, crs } = await session.data.dataset({ path, dataset: layer.dataset })

@@ -1,6 +1,7 @@
 import { safeName } from '@/platform/files/safeName'
 import { DatasetType } from '../codes/DatasetType'
 import { layerRecord } from '../document/layerRecord'
+import { layerSystem } from '../document/layerSystem'
 import { allLayers, type PlacedLayer } from '../document/layerTree'
 import { newLayer } from '../document/newLayer'
 import type { DataLayer } from '../document/types'
@@ -149,7 +150,7 @@ export function createTaggingOperations(session: Session) {
       if (!text) return false
       const { crs } = await data.dataset({ path: session.path(alias)!, dataset })
       const touched = view.toMap({ x, y })
-      const coordinates = transformer(session.document!.crs, crs)?.(touched) ?? touched
+      const coordinates = transformer(layerSystem(session.document!), crs)?.(touched) ?? touched
       await editor.add(placed.path, { geometry: { type: 'Point', coordinates }, text, values: {} })
       return true
     },

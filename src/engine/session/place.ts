@@ -1,5 +1,6 @@
 /** Where the open map is looked at. While it is on the screen, fingers decide that, not the document. */
 import { movedBounds } from '../data/viewBlock'
+import { layerSystem } from '../document/layerSystem'
 import type { MapViewState } from '../document/types'
 import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
@@ -41,10 +42,11 @@ export function lookFrom(session: Session, place: Partial<Pick<MapViewState, 'ce
   )
 }
 
-/** Looks at an area given in some system. */
+/** Looks at an area given in the map's system or in that of a layer. */
 export function lookAt(session: Session, area: Bounds, system: CoordinateSystem): void {
-  const { crs } = documentOf(session)
-  const bounds = movedBounds(area, transformer(system, crs))
+  const document = documentOf(session)
+  const { crs } = document
+  const bounds = movedBounds(area, transformer(system, layerSystem(document)))
   if (!Object.values(bounds).every(Number.isFinite)) return
   const center = [(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2]
   const pixel = Math.max(

@@ -1,10 +1,11 @@
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService } from '../data/types'
+import { layerSystem } from '../document/layerSystem'
 import type { MapDocument } from '../document/types'
 import { onLibraries } from '../symbols/symbolSet'
 import { watchFingers } from './fingers'
 import { flatLayers, seenAt } from './flatLayers'
-import { createLayerStack, placingOf } from './layerStack'
+import { createLayerStack } from './layerStack'
 import { createMagnifier } from './magnifier'
 import { createOverlayPane } from './overlayPane'
 import { startPainter } from './paint/startPainter'
@@ -65,7 +66,7 @@ export function createDrawnMap(
         const path = pathOf(layer.alias)
         return path ? [{ layer, path, hidden: hidden.get(layer.name) ?? [] }] : []
       }),
-    () => placingOf(document!),
+    () => layerSystem(document!),
   )
 
   let reported = ''

@@ -2,9 +2,9 @@ import type OlMap from 'ol/Map'
 import type OlView from 'ol/View'
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
+import { layerSystem } from '../document/layerSystem'
 import { type TileSource, tileSource } from '../document/tileSources'
 import type { MapDocument, TileLayer } from '../document/types'
-import type { Placing } from './askView'
 import type { Camera } from './camera'
 import { type FlatLayer, flatLayers } from './flatLayers'
 import type { Look, Painter } from './paint/picture'
@@ -113,11 +113,6 @@ function adjust(pane: TilePane, { opacity, limits }: FlatLayer, { settings, crs 
   pane.color(colorMode)
 }
 
-export const placingOf = ({ crs, settings }: MapDocument): Placing => ({
-  crs,
-  projects: settings.dynamicProjection,
-})
-
 const lookOf = ({ settings }: MapDocument, clearTexts: boolean): Look => ({
   tone: { mode: settings.colorMode, fixed: settings.fixedColors },
   overlap: settings.overlap || !clearTexts,
@@ -135,7 +130,8 @@ type Part = Omit<PaneContent, 'hidden'> | { flat: FlatLayer; source: TileSource 
  */
 function partsOf(document: MapDocument, clearTexts: boolean): Part[] {
   const common = {
-    ...placingOf(document),
+    crs: document.crs,
+    dataSystem: layerSystem(document),
     look: lookOf(document, clearTexts),
     antialias: document.settings.antialias,
   }

@@ -2,9 +2,8 @@ import Layer from 'ol/layer/Layer'
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import type { RasterLayer, VectorLayer } from '../document/types'
-import type { Bounds } from '../geometry/types'
+import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { askRaster } from './askRaster'
-import { askView, type Placing } from './askView'
 import { boundsOf, type Camera, contains, covers, placing, widened } from './camera'
 import { type FlatLayer, seenAt } from './flatLayers'
 import type { Look, PaintedBlock, PaintedLayer, Painter } from './paint/picture'
@@ -23,7 +22,10 @@ export interface PaneLayer extends Omit<FlatLayer, 'layer'> {
 }
 
 /** What a pane shows, from the bottom to the top. */
-export interface PaneContent extends Placing {
+export interface PaneContent {
+  crs: CoordinateSystem
+  /** The system that the data come in. */
+  dataSystem: CoordinateSystem
   layers: readonly PaneLayer[]
   look: Look
   antialias: boolean
@@ -111,14 +113,14 @@ export function createPicturePane(
     const bounds = boundsOf(view)
     const pixel = view.resolution
     const filter = layer.kind === 'vector' ? layer.filter : ''
-    const terms = JSON.stringify([from.crs, from.projects, filter])
+    const terms = JSON.stringify([from.dataSystem, filter])
     const present = loaded.get(layer.name)
     if (present && serves(present, { ref, bounds, pixel, terms })) return
     const asked = changes
     const block: PaintedBlock =
       layer.kind === 'vector'
-        ? { kind: 'vector', block: await askView(data, ref, { bounds, pixel, filter }, from) }
-        : await askRaster(data, ref, { bounds, pixel }, from.crs)
+        ? { kind: 'vector', block: await data.view(ref, { bounds, crs: from.dataSystem, pixel, filter }) }
+        : await askRaster(data, ref, { bounds, pixel }, from.dataSystem)
     if (ended) return
     loaded.set(layer.name, { ref, bounds, pixel, terms: asked === changes ? terms : '' })
     await painter.keep(blockOf(layer.name), block)
@@ -279,7 +281,7 @@ function sameContent(one: PaneContent, other: PaneContent): boolean {
     }) &&
     one.crs === other.crs &&
     one.antialias === other.antialias &&
-    one.projects === other.projects &&
+    one.dataSystem === other.dataSystem &&
     one.hidden === other.hidden &&
     JSON.stringify(one.look) === JSON.stringify(other.look)
   )

@@ -1,8 +1,7 @@
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService, ViewBlock } from '../data/types'
 import type { VectorLayer } from '../document/types'
-import type { Bounds, Position } from '../geometry/types'
-import { askView, type Placing } from './askView'
+import type { Bounds, CoordinateSystem, Position } from '../geometry/types'
 import { snap } from './snap'
 
 /** Knows what lies around a finger, with every vertex where it is stored. */
@@ -17,7 +16,7 @@ const patience = 120
 export function createSnapping(
   data: Remote<DataService>,
   layers: () => { layer: VectorLayer; path: string; hidden: number[] }[],
-  placing: () => Placing,
+  system: () => CoordinateSystem,
 ): Snapping {
   let blocks: { block: ViewBlock; hidden: number[] }[] = []
   let known: Bounds | null = null
@@ -28,11 +27,9 @@ export function createSnapping(
     const bounds = { left: x - room, right: x + room, bottom: y - room, top: y + room }
     const answers = await Promise.allSettled(
       layers().map(async ({ layer, path, hidden }) => ({
-        block: await askView(
-          data,
+        block: await data.view(
           { path, dataset: layer.dataset },
-          { bounds, pixel: 0, filter: layer.filter },
-          placing(),
+          { bounds, crs: system(), pixel: 0, filter: layer.filter },
         ),
         hidden,
       })),

@@ -5,6 +5,7 @@ import { newLayer, newTileLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
 import type { DataLayer, DatasourceLink, MapDocument } from '../document/types'
 import { isPlaced, wgs84 } from '../geometry/crs'
+import { localPlane } from '../geometry/localPlane'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
 import { lookAt } from '../session/place'
@@ -54,11 +55,7 @@ function systemFor({ crs, bounds }: DatasetInfo): CoordinateSystem {
   if (!bounds) return wgs84
   const { left, bottom, right, top } = bounds
   if (left >= -180 && right <= 180 && bottom >= -90 && top <= 90) return wgs84
-  const [x, y] = [(left + right) / 2, (bottom + top) / 2].map(Math.round)
-  return {
-    name: 'Local plane',
-    definition: `+proj=tmerc +lat_0=0 +lon_0=0 +k=1 +x_0=${x} +y_0=${y} +datum=WGS84 +units=m +no_defs`,
-  }
+  return localPlane([(left + right) / 2, (bottom + top) / 2].map(Math.round))
 }
 
 /** An empty map that is open already keeps its name and settings. */
