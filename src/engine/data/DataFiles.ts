@@ -4,6 +4,7 @@ import { createQueue } from '@/platform/queue'
 import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { copyTables } from './copyTables'
+import { countPoints } from './countPoints'
 import { DataError } from './DataError'
 import { companionOf, DataFile } from './DataFile'
 import { addField, createDataset, createRasterDataset, deleteDataset, removeField } from './defineDataset'
@@ -19,6 +20,7 @@ import type { DataStore } from './storage/DataHandle'
 import { keyField, type Table } from './Table'
 import type {
   CellWindow,
+  CountQuery,
   DataService,
   DatasetInfo,
   DatasetRef,
@@ -262,6 +264,14 @@ export class DataFiles implements DataService {
 
   raster(ref: DatasetRef, query: RasterQuery): Promise<RasterBlock> {
     return this.#steadily(ref, ({ file }, table) => file.raster(table).read(query))
+  }
+
+  countPoints(ref: DatasetRef, query: CountQuery): Promise<Float32Array> {
+    return this.#steadily(ref, async ({ file, pages }, table) => {
+      const index = await file.spatialIndex(table)
+      const wanted = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
+      return countPoints(file, table, index, query, wanted)
+    })
   }
 
   writeRaster(ref: DatasetRef, window: CellWindow, bands: Float32Array[]): Promise<void> {

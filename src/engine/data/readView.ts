@@ -3,7 +3,7 @@ import { transformer } from '../geometry/crs'
 import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
 import type { Hit, SpatialIndex } from './index/SpatialIndex'
-import { QuickWay } from './QuickWay'
+import { QuickWay, type Way } from './QuickWay'
 import { quoteName } from './quoteName'
 import { columnNamed, type RecordPages } from './RecordPages'
 import { cellValue, readStyle } from './readFeatures'
@@ -27,7 +27,7 @@ export function readView(
   const area = movedBounds(query.bounds, transformer(query.crs, table.crs))
   const scale = (area.right - area.left) / (query.bounds.right - query.bounds.left) || 1
   const pixel = query.pixel * scale
-  const cell = pixel * (table.shape === 'POINT' ? cellPixels.points : cellPixels.shapes)
+  const cell = query.boxes ? 0 : pixel * (table.shape === 'POINT' ? cellPixels.points : cellPixels.shapes)
   const meeting = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
   const found = index.find(area, pixel, cell, meeting)
   const { hits } = found
@@ -48,8 +48,27 @@ export function readView(
   }
   file.db.transaction(() => hits.forEach(add))
   const block = builder.finish(found.cell > 0)
+  if (query.boxes) block.boxes = boxesOf(block.ids, hits, transformer(table.crs, query.crs))
   addValues(file, pages, table, block, query.fields ?? [])
   return block
+}
+
+/** Of the objects that came into the block, in the system of the map. Both are in the order of ids. */
+function boxesOf(ids: Float64Array, hits: Hit[], way: Way): Float64Array {
+  const boxes = new Float64Array(4 * ids.length)
+  let at = 0
+  for (const { id, left, bottom, right, top } of hits) {
+    if (id !== ids[at]) continue
+    const corners = [
+      [left, bottom],
+      [right, bottom],
+      [left, top],
+      [right, top],
+    ].map((corner) => way?.(corner) ?? corner)
+    const [xs, ys] = [0, 1].map((axis) => corners.map((corner) => corner[axis]!)) as [number[], number[]]
+    boxes.set([Math.min(...xs), Math.min(...ys), Math.max(...xs), Math.max(...ys)], 4 * at++)
+  }
+  return boxes
 }
 
 const isTiny = ({ left, bottom, right, top }: Hit, cell: number) =>

@@ -112,6 +112,8 @@ export interface ViewQuery {
   fields?: string[]
   /** A condition; only objects that meet it are answered. */
   filter?: string
+  /** The stored box of each object is wanted, too, and none is left out. */
+  boxes?: boolean
 }
 
 /**
@@ -126,6 +128,8 @@ export interface ViewBlock {
   /** For each object 0 point, 1 line, 2 region, whose rings are filled even-odd. */
   shapes: Uint8Array
   values: Record<string, Value[]>
+  /** Left, bottom, right and top of each object as it is stored, whatever the scale; only when asked for. */
+  boxes?: Float64Array
   /** Own words and looks of CAD and text objects, by place in `ids`; absent for plain datasets. */
   texts?: (string | null)[]
   styles?: (ObjectStyle | null)[]
@@ -140,6 +144,11 @@ export interface RasterQuery {
   width: number
   height: number
 }
+/** A grid over the bounds in which points are counted; a condition limits which. */
+export interface CountQuery extends RasterQuery {
+  filter?: string
+}
+
 export interface RasterBlock {
   width: number
   height: number
@@ -228,6 +237,8 @@ export interface DataService {
 
   view(ref: DatasetRef, query: ViewQuery): Promise<ViewBlock>
   raster(ref: DatasetRef, query: RasterQuery): Promise<RasterBlock>
+  /** How many points of a dataset lie in each cell, rows from the top: every single one, however far away the map is. */
+  countPoints(ref: DatasetRef, query: CountQuery): Promise<Float32Array>
   createRaster(path: string, spec: RasterSpec): Promise<DatasetInfo>
   /** Writes a window of cells, one array for each band, rows from the top. Empty cells are NaN. */
   writeRaster(ref: DatasetRef, window: CellWindow, bands: Float32Array[]): Promise<void>

@@ -115,6 +115,24 @@ test('a far view leaves out only what would fall on another object', async () =>
 /** Squares of eight pixels in the far view. */
 const cellOf = ([x, y]: Position) => `${Math.floor(x! / 0.016)} ${Math.floor(y! / 0.016)}`
 
+test('points are counted one by one, each in its cell', async () => {
+  const query = { bounds: whole, crs: wgs84, width: 4, height: 2 }
+  const expected = new Float32Array(8)
+  for (const [x, y] of places.values()) expected[Math.floor((51 - y!) * 2) * 4 + Math.floor((x! - 8) * 4)]!++
+  expect(await data.countPoints(points, query)).toEqual(expected)
+  const some = await data.countPoints(points, { ...query, filter: 'KIND = 42' })
+  expect(some.reduce((sum, value) => sum + value)).toBe(count / 100)
+  await expect(data.countPoints(regions, query)).rejects.toThrow('no points')
+})
+
+test('with their boxes all objects come, however far away they are', async () => {
+  const { ids, boxes } = await data.view(regions, { bounds: whole, crs: wgs84, pixel: 0.01, boxes: true })
+  expect(ids).toHaveLength(200 ** 2)
+  expect([...boxes!.subarray(-4)].map((value) => value.toFixed(4))).toEqual([
+    ...['8.9950', '50.9950', '8.9995', '50.9995'],
+  ])
+})
+
 test('a condition thins out only among the objects that meet it', async () => {
   const { ids, values } = await data.view(points, {
     ...{ bounds: whole, crs: wgs84, pixel: 0.002, fields: ['KIND'] },

@@ -20,6 +20,11 @@ class ServedDataFiles extends DataFiles {
     const block = await super.raster(...args)
     return moved(block, block.bands)
   }
+
+  override async countPoints(...args: Parameters<DataFiles['countPoints']>) {
+    const counts = await super.countPoints(...args)
+    return moved(counts, [counts])
+  }
 }
 
 /** The channel unwraps it: who calls gets the block itself. */

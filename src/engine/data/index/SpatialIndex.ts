@@ -51,6 +51,26 @@ export class SpatialIndex {
     return this.find(bounds, 0, 0).hits
   }
 
+  /** Hands over the box of every object that meets these bounds, in no order and without keeping anything of it. */
+  each(bounds: Bounds, take: (id: number, left: number, bottom: number, right: number, top: number) => void) {
+    const { blocks, points } = this.#head
+    for (let at = 0; at < blocks.length; at += 6) {
+      if (!meetsBlock(blocks, at, bounds)) continue
+      const data = new Float64Array(this.#block(-1, at / 6))
+      const count = data.length / (points ? 3 : 6)
+      const [toRight, toTop] = points ? [count, 2 * count] : [3 * count, 4 * count]
+      for (let i = 0; i < count; i++) {
+        const [left, bottom] = [data[count + i]!, data[2 * count + i]!]
+        const [right, top] = [data[toRight + i]!, data[toTop + i]!]
+        const outside =
+          left > bounds.right || right < bounds.left || bottom > bounds.top || top < bounds.bottom
+        if (!outside && !this.#changed.has(data[i]!)) take(data[i]!, left, bottom, right, top)
+      }
+    }
+    for (const [id, box] of this.#changed)
+      if (box && meets(box, bounds)) take(id, box.left, box.bottom, box.right, box.top)
+  }
+
   /**
    * What a picture of these bounds needs. `pixel` chooses among the simplified shapes, `cell` is the width of a
    * square that one object may stand for. Only the `wanted` objects count, when these are given.
