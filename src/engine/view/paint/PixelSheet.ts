@@ -7,17 +7,17 @@ export class PixelSheet {
   readonly #pixels: Uint32Array
   readonly #width: number
   readonly #height: number
-  readonly #size: { width: number; height: number }
-  /** The stamp's pixels that can be seen, as pairs of a colour and how far from its corner: most hide what is below. */
-  readonly #full: Dots
-  readonly #soft: Dots
 
-  constructor(width: number, height: number, stamp: ImageData) {
+  constructor(width: number, height: number) {
     this.#image = new ImageData(width, height)
     this.#pixels = new Uint32Array(this.#image.data.buffer)
     this.#width = width
     this.#height = height
-    this.#size = { width: stamp.width, height: stamp.height }
+  }
+
+  /** Makes a stamp for this sheet. */
+  cut(stamp: ImageData): Stamp {
+    const width = this.#width
     const source = new Uint32Array(stamp.data.buffer)
     const dots = (wanted: (alpha: number) => boolean): Dots => {
       const places = Int32Array.from(source.keys()).filter((at) => wanted(source[at] >>> 24))
@@ -29,21 +29,20 @@ export class PixelSheet {
         rows: places.map(row),
       }
     }
-    this.#full = dots((alpha) => alpha === 255)
-    this.#soft = dots((alpha) => alpha > 0 && alpha < 255)
+    return {
+      width: stamp.width,
+      height: stamp.height,
+      full: dots((alpha) => alpha === 255),
+      soft: dots((alpha) => alpha > 0 && alpha < 255),
+    }
   }
 
   /** Puts the stamp's upper left corner on a pixel, which may lie outside. */
-  stamp(left: number, top: number): void {
+  stamp({ full, soft, width, height }: Stamp, left: number, top: number): void {
     const pixels = this.#pixels
     const start = top * this.#width + left
-    const { colors, offsets } = this.#full
-    const soft = this.#soft
-    const isWhole =
-      left >= 0 &&
-      top >= 0 &&
-      left + this.#size.width <= this.#width &&
-      top + this.#size.height <= this.#height
+    const { colors, offsets } = full
+    const isWhole = left >= 0 && top >= 0 && left + width <= this.#width && top + height <= this.#height
     if (isWhole) {
       for (let n = 0; n < colors.length; n++) pixels[start + offsets[n]] = colors[n]
       for (let n = 0; n < soft.colors.length; n++) {
@@ -52,7 +51,7 @@ export class PixelSheet {
       }
       return
     }
-    for (const dots of [this.#full, soft])
+    for (const dots of [full, soft])
       for (let n = 0; n < dots.colors.length; n++) {
         if (!this.#holds(left + dots.columns[n], top + dots.rows[n])) continue
         const at = start + dots.offsets[n]
@@ -69,6 +68,14 @@ export class PixelSheet {
     canvas.getContext('2d')!.putImageData(this.#image, 0, 0)
     return canvas
   }
+}
+
+/** A stamp's pixels that can be seen, as pairs of a colour and how far from its corner: most hide what is below. */
+export interface Stamp {
+  width: number
+  height: number
+  full: Dots
+  soft: Dots
 }
 
 interface Dots {

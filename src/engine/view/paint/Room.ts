@@ -1,35 +1,47 @@
+import { type Camera, toScreen } from '../camera'
+
 /** An upright rectangle in layout units: left, top, right, bottom. */
 export type Box = [left: number, top: number, right: number, bottom: number]
 
-const cell = 64
+const cell = 4
 /** Layout units that stay free around each text. */
 const gap = 2
 
-/** Keeps which parts of a picture are taken by texts. */
+/**
+ * Keeps which parts of a picture are taken, in small squares. These lie fast on the map, not on the screen: what has room
+ * keeps it while the map is moved.
+ */
 export class Room {
-  readonly #cells = new Map<number, Box[]>()
+  readonly #left: number
+  readonly #top: number
+  readonly #columns: number
+  readonly #rows: number
+  readonly #taken: Uint8Array
 
-  /** Takes the box when nothing lies there yet. */
-  take(box: Box): boolean {
-    const keys = cellsOf(box)
-    if (keys.some((key) => this.#cells.get(key)?.some((other) => meet(other, box)))) return false
-    for (const key of keys) {
-      const boxes = this.#cells.get(key)
-      if (boxes) boxes.push(box)
-      else this.#cells.set(key, [box])
-    }
+  constructor(camera: Camera) {
+    const { x, y } = toScreen(camera, [0, 0])
+    this.#left = (x % cell) - cell
+    this.#top = (y % cell) - cell
+    this.#columns = Math.ceil(camera.width / cell) + 2
+    this.#rows = Math.ceil(camera.height / cell) + 2
+    this.#taken = new Uint8Array(this.#columns * this.#rows)
+  }
+
+  /** Takes the box when nothing lies there yet. What can't be seen finds no room. */
+  take([left, top, right, bottom]: Box): boolean {
+    const from = Math.max(0, Math.floor((left - this.#left) / cell))
+    const to = Math.min(this.#columns, Math.ceil((right - this.#left) / cell))
+    const first = Math.max(0, Math.floor((top - this.#top) / cell))
+    const last = Math.min(this.#rows, Math.ceil((bottom - this.#top) / cell))
+    if (from >= to || first >= last) return false
+    const taken = this.#taken
+    for (let row = first; row < last; row++)
+      for (let at = row * this.#columns + from, end = at + to - from; at < end; at++)
+        if (taken[at]) return false
+    for (let row = first; row < last; row++)
+      taken.fill(1, row * this.#columns + from, row * this.#columns + to)
     return true
   }
-}
-
-const meet = (a: Box, b: Box) => a[0] < b[2] && b[0] < a[2] && a[1] < b[3] && b[1] < a[3]
-
-function cellsOf([left, top, right, bottom]: Box): number[] {
-  const keys: number[] = []
-  for (let row = Math.floor(top / cell); row <= bottom / cell; row++)
-    for (let column = Math.floor(left / cell); column <= right / cell; column++)
-      keys.push(row * 4096 + column)
-  return keys
 }
 
 /** The upright box around a rectangle that is turned about (x, y). */

@@ -8,7 +8,7 @@ import { gradientFill } from '../../symbols/gradientFill'
 import { type Context, type FixedInk, perMillimetre } from '../../symbols/paths'
 import { findSymbol } from '../../symbols/symbolSet'
 import { type Camera, toScreen } from '../camera'
-import { PixelSheet } from './PixelSheet'
+import { PixelSheet, type Stamp } from './PixelSheet'
 import type { Picture } from './picture'
 import { type Room, turnedBox } from './Room'
 import { type Inks, inksOf, tonedGround } from './tone'
@@ -42,7 +42,11 @@ export class VectorPainting {
     const { styles, texts } = block
     const own = new Map<ObjectStyle, Inks>()
     const inksOfOwn = (look: ObjectStyle) => {
-      const inks = own.get(look) ?? inksOf(merged(style, look), picture.look.tone)
+      const made = own.get(look)
+      if (made) return made
+      const inks = inksOf(merged(style, look), picture.look.tone)
+      // What a look leaves as it is stays the same value, so that neighbours are still drawn together.
+      if (!look.line) Object.assign(inks, { line: common.line, border: common.border })
       own.set(look, inks)
       return inks
     }
@@ -62,7 +66,7 @@ export class VectorPainting {
       const { text } = this.#inks(i)
       const [x, y] = this.#position(i)
       const box = measureText(context, this.#block.texts![i]!, text)
-      const turn = this.#textTurn(text.angle) - (text.angle * Math.PI) / 180
+      const turn = textTurn(this.#picture, text.angle) - (text.angle * Math.PI) / 180
       return room.take(turnedBox(x, y, cornerOf(box, 'corner'), box.width, box.height, turn))
     })
   }
@@ -75,20 +79,13 @@ export class VectorPainting {
     for (const i of this.#texts) {
       const { text } = this.#inks(i)
       const [x, y] = this.#position(i)
-      drawText(context, this.#block.texts![i]!, text, x, y, this.#textTurn(text.angle))
+      drawText(context, this.#block.texts![i]!, text, x, y, textTurn(this.#picture, text.angle))
     }
   }
 
   #position(i: number): [x: number, y: number] {
     const n = this.#block.parts[this.#block.objects[i]]
     return [this.#points[2 * n], this.#points[2 * n + 1]]
-  }
-
-  #textTurn(angle: number): number {
-    const { look, camera } = this.#picture
-    if (look.fixedTexts) return 0
-    const turned = Math.cos(camera.rotation - (angle * Math.PI) / 180) < 0
-    return look.readable && turned ? camera.rotation + Math.PI : camera.rotation
   }
 
   #trails(i: number): Trail[] {
@@ -128,10 +125,15 @@ export class VectorPainting {
     const alpha = context.globalAlpha
     let last: Style['fill'] | undefined
     let filled = false
+    const patterns = new Map<Style['fill'], ReturnType<typeof fillPattern>>()
     for (const i of this.#regions) {
       const { fill } = this.#inks(i)
       if (fill !== last) {
-        const pattern = fillPattern(findSymbol('fill', fill.symbol), fill, ratio, origin, this.#fixed)
+        let pattern = patterns.get(fill)
+        if (pattern === undefined) {
+          pattern = fillPattern(findSymbol('fill', fill.symbol), fill, ratio, origin, this.#fixed)
+          patterns.set(fill, pattern)
+        }
         last = fill
         filled = pattern !== null
         if (pattern) context.fillStyle = pattern
@@ -147,46 +149,66 @@ export class VectorPainting {
     context.globalAlpha = alpha
   }
 
-  /** Draws each kind of marker once and stamps it wherever it stands. */
+  /** Draws each kind of marker once and stamps it wherever it stands: objects keep their order, whatever they look like. */
   #stamp(context: Context): void {
-    for (let from = 0; from < this.#places.length; ) {
-      const { marker } = this.#inks(this.#places[from])
-      let to = from + 1
-      while (to < this.#places.length && this.#inks(this.#places[to]).marker === marker) to++
-      this.#stampRun(context, marker, from, to)
-      from = to
-    }
-  }
-
-  #stampRun(context: Context, marker: Style['marker'], from: number, to: number): void {
-    const { camera, ratio, look } = this.#picture
+    const { camera, ratio } = this.#picture
     const { objects, parts } = this.#block
-    const symbol = findSymbol('marker', marker.symbol)
-    const reach = Math.ceil(markerReach(symbol, marker) * ratio) + 1
-    const crowded = to - from > many
-    const stamp = new OffscreenCanvas(2 * reach, 2 * reach)
-    const drawing = stamp.getContext('2d', { willReadFrequently: crowded })!
-    drawing.scale(ratio, ratio)
-    const turn = look.fixedMarkers ? 0 : camera.rotation
-    drawMarker(drawing, symbol, marker, reach / ratio, reach / ratio, turn, this.#fixed)
     const width = Math.round(camera.width * ratio)
     const height = Math.round(camera.height * ratio)
-    const sheet = crowded
-      ? new PixelSheet(width, height, drawing.getImageData(0, 0, 2 * reach, 2 * reach))
-      : null
-    for (let place = from; place < to; place++) {
-      const i = this.#places[place]
+    const sheet = this.#places.length > many ? new PixelSheet(width, height) : null
+    const stamps = new Map<
+      Style['marker'],
+      { reach: number; picture: OffscreenCanvas; stamp: Stamp | null }
+    >()
+    let last: Style['marker'] | undefined
+    let made = { reach: 0, picture: new OffscreenCanvas(1, 1), stamp: null as Stamp | null }
+    for (const i of this.#places) {
+      const { marker } = this.#inks(i)
+      if (marker !== last) {
+        last = marker
+        const known = stamps.get(marker)
+        if (known) made = known
+        else {
+          const { picture, reach } = this.#drawStamp(marker, sheet !== null)
+          const image = sheet && picture.getContext('2d')!.getImageData(0, 0, 2 * reach, 2 * reach)
+          made = { reach, picture, stamp: image && sheet.cut(image) }
+          stamps.set(marker, made)
+        }
+      }
+      const { reach, picture, stamp } = made
       for (let n = parts[objects[i]]; n < parts[objects[i + 1]]; n++) {
         // On whole pixels a stamp stays as sharp as it was drawn.
         const left = Math.round(this.#points[2 * n] * ratio) - reach
         const top = Math.round(this.#points[2 * n + 1] * ratio) - reach
         if (left <= -2 * reach || top <= -2 * reach || left >= width || top >= height) continue
-        if (sheet) sheet.stamp(left, top)
-        else context.drawImage(stamp, left / ratio, top / ratio, (2 * reach) / ratio, (2 * reach) / ratio)
+        if (stamp) sheet!.stamp(stamp, left, top)
+        else context.drawImage(picture, left / ratio, top / ratio, (2 * reach) / ratio, (2 * reach) / ratio)
       }
     }
     if (sheet) context.drawImage(sheet.finish(), 0, 0, width / ratio, height / ratio)
   }
+
+  #drawStamp(
+    marker: Style['marker'],
+    willReadFrequently: boolean,
+  ): { picture: OffscreenCanvas; reach: number } {
+    const { camera, ratio, look } = this.#picture
+    const symbol = findSymbol('marker', marker.symbol)
+    const reach = Math.ceil(markerReach(symbol, marker) * ratio) + 1
+    const picture = new OffscreenCanvas(2 * reach, 2 * reach)
+    const drawing = picture.getContext('2d', { willReadFrequently })!
+    drawing.scale(ratio, ratio)
+    const turn = look.fixedMarkers ? 0 : camera.rotation
+    drawMarker(drawing, symbol, marker, reach / ratio, reach / ratio, turn, this.#fixed)
+    return { picture, reach }
+  }
+}
+
+/** How far a text turns with the map, beyond its own angle. */
+export function textTurn({ look, camera }: Omit<Picture, 'layers'>, angle: number): number {
+  if (look.fixedTexts) return 0
+  const turned = Math.cos(camera.rotation - (angle * Math.PI) / 180) < 0
+  return look.readable && turned ? camera.rotation + Math.PI : camera.rotation
 }
 
 function boxOf(trails: readonly Trail[]): [left: number, top: number, right: number, bottom: number] {

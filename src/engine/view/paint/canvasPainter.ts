@@ -40,7 +40,7 @@ interface Painting {
 async function paint(context: Context, picture: Picture, blocks: Map<string, PaintedBlock>): Promise<void> {
   clip(context, picture)
   const paintings = picture.layers.map((layer) => paintingOf(layer, picture, blocks))
-  const room = new Room()
+  const room = new Room(picture.camera)
   if (!picture.look.overlap)
     for (const painting of paintings.toReversed()) painting?.placeTexts?.(context, room)
   for (const [place, painting] of paintings.entries()) {

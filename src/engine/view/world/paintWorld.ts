@@ -127,7 +127,7 @@ function writeNames(
 ): void {
   const [left, bottom, right, top] = windowOf(camera, crs)
   const forth = transformer(wgs84, crs) ?? same
-  const room = new Room()
+  const room = new Room(camera)
   const turn = look.fixedTexts ? 0 : camera.rotation
   const write = (words: string, place: Position, part: 'country' | 'city', pixels: number) => {
     if (place[0] < left || place[0] > right || place[1] < bottom || place[1] > top) return
