@@ -151,6 +151,7 @@ export function writeTable(
   description: string,
   name: string,
   free: FreeFile[],
+  more: string[] = [],
 ): { name: string; path: string }[] {
   const { driver, options } = tableFormats[kind]!
   const about = new MemoryHandle()
@@ -164,7 +165,14 @@ export function writeTable(
   try {
     const opened = library.open(`${folder.path}/source.vrt`, ['OGR_VRT', 'GPKG'])
     const target = `${folder.path}/${name}.${kind}`
-    library.translate('GDALVectorTranslate', [opened], target, ['-f', driver, '-nln', name, ...options])
+    library.translate('GDALVectorTranslate', [opened], target, [
+      '-f',
+      driver,
+      '-nln',
+      name,
+      ...options,
+      ...more,
+    ])
     library.close(opened)
   } finally {
     folder.close()
