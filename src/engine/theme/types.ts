@@ -61,6 +61,11 @@ export interface GraphTheme {
   readonly growth: Growth
   /** The greatest graph, 1 to 20. */
   readonly size: number
+  /**
+   * What the greatest graph shows, taken from the whole dataset when fields or form are chosen (`greatestOf`): so the same
+   * value has the same size wherever the map is.
+   */
+  readonly greatest: number
   readonly scheme: ColorScheme
 }
 
@@ -175,6 +180,6 @@ export const graphForms = [
 ] as const
 export type GraphForm = (typeof graphForms)[number]
 
-/** How a size follows a value: not at all, or by its logarithm or square root. */
+/** How a size follows a value: in constant proportion, or by its logarithm or square root. */
 export const growths = ['constant', 'logarithm', 'squareRoot'] as const
 export type Growth = (typeof growths)[number]
