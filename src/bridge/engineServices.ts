@@ -11,6 +11,7 @@ import { createOCollector } from '@/engine/services/OCollector'
 import { createODatasource } from '@/engine/services/ODatasource'
 import { createOLocation } from '@/engine/services/OLocation'
 import { createOProcess } from '@/engine/services/OProcess'
+import { createORectifyView } from '@/engine/services/ORectifyView'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
 import { createSettingsOperations } from '@/engine/services/settings'
 import { createSymbolOperations } from '@/engine/services/symbolLibraries'
@@ -50,6 +51,7 @@ export const engineServices = {
   OCartography: async () => createOCartography(await engine()),
   OLocation: async () => createOLocation({ events }),
   OProcess: async () => createOProcess(await engine()),
+  ORectifyView: async () => createORectifyView(await engine()),
   OSpeechRecognizer: async () => createOSpeechRecognizer(),
 }
 

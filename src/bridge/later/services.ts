@@ -9,7 +9,6 @@ export const {
   OAnalyst,
   OFacilityAnalyst,
   OTransportationAnalyst,
-  ORectifyView,
   OMediaCollector,
   OThemeCartography,
   OOnlineService,

@@ -26,7 +26,6 @@ export const {
   OVIllegallyParkView,
   OVMapSuspension,
   OVCastModelOperateView,
-  OVRectifyView,
   OVARNavigationView,
   OVARVideoView,
   OVAIPoseEstimationView,

@@ -3,19 +3,21 @@ import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { createQueue } from '@/platform/queue'
 import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
+import type { Registration } from '../registration/Registration'
 import { copyTables } from './copyTables'
 import { countPoints } from './countPoints'
 import { DataError } from './DataError'
 import { companionOf, DataFile } from './DataFile'
 import { addField, createDataset, createRasterDataset, deleteDataset, removeField } from './defineDataset'
 import { fieldStatistic } from './fieldStatistic'
-import { moveDataset, setSystem } from './moveDataset'
+import { type Goal, moveDataset, setSystem } from './moveDataset'
 import { formerFiles } from './openInForm'
 import { RecordPages } from './RecordPages'
 import { isRaster } from './raster/describeRaster'
 import { readFeatures } from './readFeatures'
 import { readFeaturesIn } from './readFeaturesIn'
 import { readView } from './readView'
+import { registeringOf } from './registeringOf'
 import type { DataStore } from './storage/DataHandle'
 import { keyField, type Table } from './Table'
 import type {
@@ -225,21 +227,47 @@ export class DataFiles implements DataService {
     setSystem(file, table, crs)
   }
 
-  async project(
+  project(
     ref: DatasetRef,
     crs: CoordinateSystem,
     into?: DatasetRef,
     onProgress?: (share: number) => void,
   ): Promise<void> {
+    return this.#moveObjects(ref, () => ({ crs }), into, onProgress)
+  }
+
+  register(
+    ref: DatasetRef,
+    registration: Registration,
+    into?: DatasetRef,
+    onProgress?: (share: number) => void,
+  ): Promise<void> {
+    return this.#moveObjects(
+      ref,
+      (file, table) => registeringOf(file, table, registration, !into),
+      into,
+      onProgress,
+    )
+  }
+
+  /** No goal: there is nothing left to do. */
+  async #moveObjects(
+    ref: DatasetRef,
+    goalOf: (file: DataFile, table: Table) => Goal | null,
+    into?: DatasetRef,
+    onProgress?: (share: number) => void,
+  ): Promise<void> {
     const { file, table } = await this.#table(ref)
+    const goal = goalOf(file, table)
+    if (!goal) return
     const target = into && (await this.#opened(into.path)).file
     const count = file.count(table)
     let done = 0
     const onShape = () => {
       if (++done % toldEvery === 0) onProgress?.(done / count)
     }
-    if (target) copyTables(file, [table.name], target, { name: into.dataset, crs, onShape })
-    else moveDataset(file, table, { crs, onShape })
+    if (target) copyTables(file, [table.name], target, { ...goal, name: into.dataset, onShape })
+    else moveDataset(file, table, { ...goal, onShape })
   }
 
   async fields(ref: DatasetRef): Promise<Field[]> {

@@ -1,12 +1,11 @@
 import { freeName } from '@/platform/files/freeName'
-import type { CoordinateSystem } from '../geometry/types'
 import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
 import { createDataset, systemId } from './defineDataset'
 import { classTable } from './geopackage/rasterSchema'
 import { ownTables } from './geopackage/schema'
 import { inSystem } from './geopackage/wellKnown'
-import { teachMoving } from './moveDataset'
+import { type Goal, teachMoving } from './moveDataset'
 import { quoteName } from './quoteName'
 import { prepareTileTables, tileTable } from './raster/createRaster'
 import { bandTable, describeRaster, isRaster } from './raster/describeRaster'
@@ -15,10 +14,8 @@ import { furtherBand, geometryColumn, keyField, styleColumn, type Table, textCol
 import type { Value } from './types'
 
 /** Where a copy of a single dataset goes: to this name, which must be free, and into another system. */
-export interface Move {
+export interface Move extends Goal {
   name: string
-  crs: CoordinateSystem
-  onShape?: () => void
 }
 
 /** Copies datasets with everything they hold and answers their names in the target, where no name is taken twice. */

@@ -122,6 +122,7 @@ const notes = [
   ['gpkgext_quorvi_datasets', 'name'],
   ['gpkgext_quorvi_fields', 'dataset'],
   ['gpkgext_quorvi_classes', 'dataset'],
+  ['gpkgext_quorvi_registered', 'dataset'],
   ['gpkg_contents', 'table_name'],
 ] as const
 

@@ -13,10 +13,15 @@ import type { Database } from './storage/Database'
 import { refuseView, type Table } from './Table'
 
 /** A system that also says by what way data come there. */
-interface Goal {
+export interface Goal {
   crs: CoordinateSystem
+  /** When it isn't the usual one between two systems. */
+  way?: Way
   onShape?: () => void
+  /** Runs along with a move in place: both are done, or neither. */
+  also?: (db: Database) => void
 }
+type Way = (position: Position) => Position
 
 const nowhere = [Number.NaN, Number.NaN]
 
@@ -24,7 +29,8 @@ const nowhere = [Number.NaN, Number.NaN]
  * The way of a dataset's positions. What is no latitude goes nowhere: a map may show it at its edge, but here it would
  * stay there for good.
  */
-function wayOf({ crs }: Table, to: CoordinateSystem): (position: Position) => Position {
+function wayOf({ name, crs }: Table, to: CoordinateSystem): Way {
+  if (!isPlaced(crs)) throw new DataError('Unplaced', `Nobody knows where ${name} lies`)
   const way = transformer(crs, to)
   if (!way) return (position) => position
   return isGeographic(crs) ? (position) => (Math.abs(position[1]!) > 90 ? nowhere : way(position)) : way
@@ -34,9 +40,8 @@ function wayOf({ crs }: Table, to: CoordinateSystem): (position: Position) => Po
  * Teaches a file the function `moved_shape`, which takes shapes of a dataset to another system. Answers how to ask how
  * far they have reached.
  */
-export function teachMoving(db: Database, table: Table, { crs, onShape }: Goal): () => Bounds | null {
-  if (!isPlaced(table.crs)) throw new DataError('Unplaced', `Nobody knows where ${table.name} lies`)
-  const way = wayOf(table, crs)
+export function teachMoving(db: Database, table: Table, goal: Goal): () => Bounds | null {
+  const { crs, way = wayOf(table, crs), onShape } = goal
   const srsId = systemId(db, crs)
   let reach: Bounds | null = null
   db.define('moved_shape', (stored) => {
@@ -64,6 +69,7 @@ export function moveDataset(file: DataFile, table: Table, goal: Goal): void {
       ...[left, bottom, right, top],
       name,
     ])
+    goal.also?.(db)
   })
 }
 

@@ -2,6 +2,7 @@ import type { DatasetKind } from '../codes/DatasetType'
 import type { FieldKind } from '../codes/FieldType'
 import type { Color, ObjectStyle } from '../document/style'
 import type { Bounds, CoordinateSystem, Geometry } from '../geometry/types'
+import type { Registration } from '../registration/Registration'
 
 /** What a cell can hold. Whole numbers beyond 2^53 travel as bigint; dates as ISO 8601 text. */
 export type Value = string | number | bigint | boolean | Uint8Array | null
@@ -227,6 +228,16 @@ export interface DataService {
   project(
     ref: DatasetRef,
     crs: CoordinateSystem,
+    into?: DatasetRef,
+    onProgress?: (share: number) => void,
+  ): Promise<void>
+  /**
+   * Takes a dataset with shapes to where control points say it belongs: itself, or a new one in an open datasource, whose
+   * name must be free. All of it is done, or nothing. One that the same points have already brought there stays.
+   */
+  register(
+    ref: DatasetRef,
+    registration: Registration,
     into?: DatasetRef,
     onProgress?: (share: number) => void,
   ): Promise<void>
