@@ -74,6 +74,19 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   TemplateDetail: async () => (await import('@/screens/collection/templates/TemplateDetail')).TemplateDetail,
   TemplateSource: async () => (await import('@/screens/collection/templates/TemplateSource')).TemplateSource,
 
+  // Bringing data to where they belong
+  RegistrationDatasetPage: async () =>
+    (await import('@/screens/registration/RegistrationDatasetPage')).RegistrationDatasetPage,
+  RegistrationReferDatasetPage: async () =>
+    (await import('@/screens/registration/RegistrationReferDatasetPage')).RegistrationReferDatasetPage,
+  RegistrationArithmeticPage: async () =>
+    (await import('@/screens/registration/RegistrationArithmeticPage')).RegistrationArithmeticPage,
+  RegistrationPage: async () => (await import('@/screens/registration/RegistrationPage')).RegistrationPage,
+  RegistrationExecutePage: async () =>
+    (await import('@/screens/registration/RegistrationExecutePage')).RegistrationExecutePage,
+  RegistrationFastPage: async () =>
+    (await import('@/screens/registration/RegistrationFastPage')).RegistrationFastPage,
+
   // Settings of the open map
   MapSetting: async () => (await import('@/screens/map/settings/MapSetting')).MapSetting,
   MapToolbarSetting: async () => (await import('@/screens/map/settings/MapToolbarSetting')).MapToolbarSetting,

@@ -1,6 +1,9 @@
 /** What the engine's operations and events take and answer. */
+
+export type { TransformationKind } from '@/engine/codes/TransformationMode'
 export type { PositionReport } from '@/engine/collect/Collector'
 export type { LayerRecord } from '@/engine/document/layerRecord'
+export type { ChosenDatasets } from '@/engine/registration/halfMap'
 export type { SelectedLayer, SelectedObject } from '@/engine/selection'
 export type { AttributeCell, AttributePage, NewField } from '@/engine/services/attributes'
 export type { SelectionRecord, TrackedObjects } from '@/engine/services/editing'
@@ -10,6 +13,7 @@ export type {
   CoordSysItem,
   DatumTransformParams,
 } from '@/engine/services/OProcess'
+export type { ControlPointSet, RectifyDatasetParams } from '@/engine/services/ORectifyView'
 export type { SpeechHandlers } from '@/engine/services/OSpeechRecognizer'
 export type { TransformationRecord } from '@/engine/services/settings'
 export type { SymbolRecord } from '@/engine/services/symbolLibraries'

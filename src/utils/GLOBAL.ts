@@ -1,4 +1,4 @@
-import type { LayerRecord } from '@/bridge/EngineBridge'
+import type { ChosenDatasets, LayerRecord, TransformationKind } from '@/bridge/EngineBridge'
 import type { ChunkType } from '@/constants/ChunkType'
 import type { ThemeType } from '@/constants/ThemeType'
 
@@ -12,6 +12,12 @@ export interface Registry {
   Type?: ChunkType
   /** Several people work on the open map together. */
   coworkMode?: boolean
+  /** The datasets that are being registered, and those that show where they belong. */
+  RectifyDatasetInfo?: ChosenDatasets[]
+  RectifyReferDatasetInfo?: ChosenDatasets[]
+  /** One of the datasets to register mixes shapes and symbols. */
+  IsHaveCadDataset?: boolean
+  RegistrationArithmeticMode?: TransformationKind
 }
 
 export const GLOBAL: Registry = {}

@@ -92,4 +92,8 @@ export const Application = {
   MORE: '增加',
   EXIT_FAILED: '无法退出。',
   UNPLACED: '还不知道这些数据在地球上的位置。请用此功能指定：',
+  POINTS_IN_LINE: '控制点在同一条直线上，或者彼此太近。请将它们分布到整个区域。',
+  REGISTERED_ALREADY: '此数据已被移动，这些控制点不再与其对应。如需再次移动，请新建配准。',
+  ONLY_UPRIGHT: '此类数据只能使用偏移配准或矩形配准。',
+  BEYOND_SYSTEM: '部分数据将落在坐标系的有效范围之外。',
 }

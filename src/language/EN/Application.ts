@@ -94,4 +94,9 @@ export const Application = {
   MORE: 'More',
   EXIT_FAILED: "Quorvi couldn't be closed.",
   UNPLACED: 'Nobody knows yet where on the earth this data lies. Tell it with:',
+  POINTS_IN_LINE: 'The control points lie in one line, or too near to each other. Spread them over the area.',
+  REGISTERED_ALREADY:
+    'This data has been moved already, so these control points no longer lie on it. Begin a new registration to move it again.',
+  ONLY_UPRIGHT: 'This kind of data takes only an offset or a rectangle.',
+  BEYOND_SYSTEM: 'Some of this data would lie where the coordinate system has no place.',
 }

@@ -96,4 +96,10 @@ export const Application = {
   MORE: 'Plus',
   EXIT_FAILED: "Quorvi n'a pas pu être fermé.",
   UNPLACED: 'On ne sait pas encore où ces données se trouvent sur la terre. Indiquez-le avec :',
+  POINTS_IN_LINE:
+    'Les points de calage sont alignés ou trop proches les uns des autres. Répartissez-les sur toute la zone.',
+  REGISTERED_ALREADY:
+    "Ces données ont déjà été déplacées : ces points de calage n'y correspondent plus. Commencez un nouveau calage pour les déplacer encore.",
+  ONLY_UPRIGHT: "Ce type de données n'accepte qu'un décalage ou un rectangle.",
+  BEYOND_SYSTEM: "Une partie de ces données se trouverait là où le système de coordonnées n'a pas de place.",
 }

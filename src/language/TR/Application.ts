@@ -95,4 +95,9 @@ export const Application = {
   MORE: 'Artır',
   EXIT_FAILED: 'Quorvi kapatılamadı.',
   UNPLACED: 'Bu verilerin yeryüzünde nerede olduğu henüz bilinmiyor. Şununla belirtin:',
+  POINTS_IN_LINE: 'Kontrol noktaları aynı doğru üzerinde veya birbirine çok yakın. Noktaları alana yayın.',
+  REGISTERED_ALREADY:
+    'Bu veri zaten taşındı; bu kontrol noktaları artık ona uymuyor. Yeniden taşımak için yeni bir kayıt başlatın.',
+  ONLY_UPRIGHT: 'Bu veri türü yalnızca öteleme veya dikdörtgen ile kaydedilebilir.',
+  BEYOND_SYSTEM: 'Bu verinin bir kısmı koordinat sisteminin dışında kalırdı.',
 }

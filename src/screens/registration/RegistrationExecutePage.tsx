@@ -1,0 +1,19 @@
+import { ORectifyView, TransformationMode } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { RectifyForm } from './RectifyForm'
+
+/** Registers the chosen datasets by the control points that have been placed. */
+export function RegistrationExecutePage() {
+  const transformationMode = GLOBAL.RegistrationArithmeticMode ?? TransformationMode.OFFSET
+  return (
+    <RectifyForm
+      title={words().Analyst_Labels.REGISTRATION_EXECUTE}
+      register={(order, told) =>
+        ORectifyView.rectifyRasterDirectByDataset({ ...order, transformationMode }, told)
+      }
+      onDone={() => NavigationService.goBack('RegistrationExecutePage')}
+    />
+  )
+}

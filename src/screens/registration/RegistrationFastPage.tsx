@@ -1,0 +1,90 @@
+import { useEffect, useRef, useState } from 'react'
+import { StyleSheet, Text, View } from 'react-native'
+import { ORectifyView } from '@/bridge/EngineBridge'
+import { ListItem, type PopViewHandle } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { ConstPath } from '@/constants/ConstPath'
+import { size } from '@/styles'
+import { accountFolder } from '@/utils/accountFolder'
+import { FileTools } from '@/utils/FileTools'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { ChoicePanel } from './ChoicePanel'
+import { RectifyForm } from './RectifyForm'
+
+export interface RegistrationFastParams {
+  /** Whose saved registrations are offered. */
+  userName: string
+}
+
+interface RegistrationFile {
+  title: string
+  index: number
+  path: string
+}
+
+async function registrationFiles(userName?: string): Promise<RegistrationFile[]> {
+  const folder = await FileTools.appendingHomeDirectory(
+    accountFolder(userName) + ConstPath.RelativeFilePath.Rectify,
+  )
+  if (!(await FileTools.isDirectory(folder))) return []
+  const entries = await FileTools.getDirectoryContent(folder)
+  return entries
+    .filter(({ type }) => type === 'file')
+    .map(({ name }, index) => ({ title: name.split('.')[0]!, index, path: folder + name }))
+}
+
+/** Does to the chosen datasets what a saved registration has done to others. */
+export function RegistrationFastPage() {
+  const { userName } = usePageParams<RegistrationFastParams>()
+  const panel = useRef<PopViewHandle>(null)
+  const [files, setFiles] = useState<RegistrationFile[]>([])
+  const [file, setFile] = useState<RegistrationFile>()
+
+  useEffect(() => {
+    registrationFiles(userName)
+      .then(setFiles)
+      .catch((error: unknown) => console.warn(`The saved registrations can't be listed: ${error}`))
+  }, [userName])
+
+  const { Analyst_Labels, Analyst_Modules } = words()
+  const missing = Analyst_Labels.REGISTRATION_PLEASE_SELECT + Analyst_Labels.REGISTRATION_EXPORT_FILE
+  return (
+    <RectifyForm
+      title={Analyst_Modules.REGISTRATION_SPEEDINESS}
+      isReady={() => {
+        if (!file) Toast.show(missing)
+        return file !== undefined
+      }}
+      register={(order, told) => ORectifyView.rectifyFast({ ...order, rectifyFilePath: file!.path }, told)}
+      onDone={() => NavigationService.goBack('RegistrationDatasetPage')}
+      panels={
+        <ChoicePanel<RegistrationFile>
+          panel={panel}
+          title={Analyst_Labels.REGISTRATION_EXPORT_FILE}
+          items={files}
+          onChoose={setFile}
+        />
+      }
+    >
+      <View style={styles.block}>
+        <Text role="heading" style={[styles.head, { fontSize: size.fontSize.fontSizeMd }]}>
+          {Analyst_Labels.PARAMETER_SETTINGS}
+        </Text>
+        <ListItem
+          title={Analyst_Labels.REGISTRATION_EXPORT_FILE}
+          value={file?.title ?? missing}
+          type="arrow"
+          onPress={() => panel.current?.setVisible(true)}
+        />
+      </View>
+    </RectifyForm>
+  )
+}
+
+const styles = StyleSheet.create({
+  block: { marginTop: 16 },
+  head: { padding: 12, color: look.ink, fontWeight: '600', textAlign: 'left', backgroundColor: look.held },
+})

@@ -1,0 +1,102 @@
+import { type DatasetEntry, DatasetType, OMap, type RectifyDatasetParams } from '@/bridge/EngineBridge'
+import { GLOBAL } from '@/utils/GLOBAL'
+import type { SampleModeData } from './SampleModeView'
+import { whyNotRegistered } from './whyNotRegistered'
+
+/** A dataset to register, and what becomes of it. */
+export interface RectifyRow extends DatasetEntry {
+  title: string
+  parentTitle: string
+  cellSize?: number | string
+  /** The result becomes a dataset of its own. */
+  isSelect: boolean
+  outputDatasetName: string
+  outputDatasourceName: string
+  sampleModeData?: SampleModeData
+  /** Empty after a success, else why it failed. Absent before the first run. */
+  fault?: string
+}
+
+export interface RectifyTable {
+  rows: RectifyRow[]
+  datasources: { title: string }[]
+}
+
+export async function rectifyTable(): Promise<RectifyTable> {
+  const listed = await OMap.getDatasetsByWorkspaceDatasource()
+  const rows = (GLOBAL.RectifyDatasetInfo ?? []).flatMap(({ datasourceName, data }) => {
+    const datasets = listed.find(({ alias }) => alias === datasourceName)?.data ?? []
+    return data.flatMap((place) => (datasets[place] ? [rowOf(datasets[place])] : []))
+  })
+  return { rows, datasources: listed.map(({ alias }) => ({ title: alias })) }
+}
+
+const rowOf = (dataset: DatasetEntry): RectifyRow => ({
+  ...dataset,
+  ...{ title: dataset.datasetName, parentTitle: dataset.datasourceName, isSelect: false },
+  ...own(dataset),
+})
+
+const own = ({ datasetName, datasourceName }: DatasetEntry) => ({
+  outputDatasetName: datasetName,
+  outputDatasourceName: datasourceName,
+})
+
+/** Without a result of its own, the names are those of the dataset. */
+export const withSaveAs = (row: RectifyRow, isSelect: boolean): RectifyRow => ({
+  ...row,
+  isSelect,
+  ...(!isSelect && own(row)),
+})
+
+export const isDone = ({ fault }: RectifyRow): boolean => fault === ''
+
+export const isGridOrImageDatasetType = (type: number): boolean =>
+  type === DatasetType.GRID || type === DatasetType.IMAGE
+
+/** What the engine is told of a row. */
+export function orderOf(row: RectifyRow): RectifyRow & RectifyDatasetParams & ResampleOrder {
+  const { checked, sampleMode, cellSize } = row.sampleModeData ?? { checked: false, cellSize: 0 }
+  return {
+    ...row,
+    isResmaple: checked,
+    ...(checked && sampleMode !== undefined && { resmapleMode: sampleMode }),
+    ...(checked && cellSize !== 0 && cellSize !== '' && { cellSize }),
+    saveAs: row.isSelect ? 1 : 0,
+  }
+}
+interface ResampleOrder {
+  isResmaple: boolean
+  resmapleMode?: number
+}
+
+export type Register = (
+  order: ReturnType<typeof orderOf>,
+  told: { onProgress(share: number): void },
+) => Promise<unknown>
+
+/** Registers what isn't done yet, one dataset after another. A failure keeps none of the others back. */
+export async function registerRows(
+  rows: readonly RectifyRow[],
+  register: Register,
+  onProgress: (share: number) => void,
+): Promise<RectifyRow[]> {
+  const done: RectifyRow[] = []
+  for (const row of rows) {
+    const tell = (share: number) => onProgress((done.length + share) / rows.length)
+    tell(0)
+    done.push(
+      isDone(row) ? row : { ...row, fault: await faultOf(register(orderOf(row), { onProgress: tell })) },
+    )
+  }
+  return done
+}
+
+async function faultOf(work: Promise<unknown>): Promise<string> {
+  try {
+    return (await work) ? '' : whyNotRegistered({})
+  } catch (error) {
+    console.warn(`A dataset can't be registered: ${error}`)
+    return whyNotRegistered(error)
+  }
+}
