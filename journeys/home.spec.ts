@@ -69,12 +69,28 @@ test('every main tab keeps the bar that leads to the others', async ({ app }) =>
   await expect(app.control('Map View')).toBeVisible()
 })
 
-/** Texts that don't fit into their place, also where a device draws somewhat wider letters than this one. */
+/**
+ * Texts that don't fit into their place or only with a word torn in two, also where a device draws somewhat wider letters
+ * than this one.
+ */
 const cutOff = (page: Page) =>
   page.evaluate(() => {
     document.body.style.letterSpacing = '0.05em'
+    const isTorn = ({ firstChild: text }: HTMLElement) =>
+      // Chinese and Japanese lines end anywhere.
+      [...(text?.nodeValue ?? '').matchAll(/[\p{sc=Latn}\p{sc=Arab}]+/gu)].some(({ 0: word, index }) => {
+        const range = document.createRange()
+        range.setStart(text!, index)
+        range.setEnd(text!, index + word.length)
+        return new Set([...range.getClientRects()].map(({ top }) => top)).size > 1
+      })
     return [...document.querySelectorAll<HTMLElement>('#root [dir="auto"]')]
-      .filter((text) => text.scrollWidth > text.clientWidth + 1 || text.scrollHeight > text.clientHeight + 2)
+      .filter(
+        (text) =>
+          text.scrollWidth > text.clientWidth + 1 ||
+          text.scrollHeight > text.clientHeight + 2 ||
+          isTorn(text),
+      )
       .map((text) => text.textContent)
   })
 
@@ -101,9 +117,14 @@ test('every language reaches Home with nothing cut off', async ({ app }) => {
     await expect(app.page.getByRole('radio')).toHaveCount(0)
     await app.picture(name)
     expect(await cutOff(app.page), name).toEqual([])
-    await app.page.setViewportSize({ width: 1280, height: 800 })
-    await expect(app.page.getByRole('tablist')).toHaveCSS('flex-direction', 'column')
-    expect(await cutOff(app.page), `${name}, across`).toEqual([])
+    for (const across of [
+      { width: 1280, height: 800 },
+      { width: 780, height: 360 },
+    ]) {
+      await app.page.setViewportSize(across)
+      await expect(app.page.getByRole('tablist')).toHaveCSS('flex-direction', 'column')
+      expect(await cutOff(app.page), `${name}, ${across.width} across`).toEqual([])
+    }
     await app.page.setViewportSize({ width: 360, height: 640 })
   }
 })

@@ -32,6 +32,9 @@ export function ModuleItem({ item, width, height, gap, isStar, isNew, download, 
 
   const growth = isHeld ? gap : 0
   const picture = TileSizes.getImageSize()
+  // On a phone that lies across the tiles are small, and no word of a title may be torn.
+  const beside = Math.min(12, width / 14)
+  const fontSize = Math.min(size.fontSize.fontSizeLg, width / 7.5)
   const star = TileSizes.getStarImageSize()
   return (
     <Pressable
@@ -60,7 +63,7 @@ export function ModuleItem({ item, width, height, gap, isStar, isNew, download, 
           resizeMode="contain"
           style={{ width: picture, height: picture, marginTop: fixedSize(25) }}
         />
-        <Text numberOfLines={2} style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
+        <Text numberOfLines={2} style={[styles.title, { left: beside, right: beside, fontSize }]}>
           {item.title}
         </Text>
         {isNew && <View style={styles.dot} />}
@@ -97,7 +100,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.itemColorGray3,
     backgroundImage: 'linear-gradient(110deg, rgba(190, 222, 255, 0.9), rgba(226, 244, 238, 0.7))',
   },
-  title: { position: 'absolute', left: 14, right: 10, bottom: 8, color: '#5E5E5E', textAlign: 'left' },
+  title: { position: 'absolute', bottom: 8, color: '#5E5E5E', textAlign: 'left' },
   dot: {
     position: 'absolute',
     top: 16,

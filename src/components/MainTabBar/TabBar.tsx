@@ -24,8 +24,8 @@ export interface Tab {
   mark?: ReactNode
 }
 
-/** The width of the bar when the device lies across. */
-export const barWidth = () => Math.max(76, scaleSize(96))
+/** The width of the bar when the device lies across: its longest word is "Paramètres", bold while it is selected. */
+export const barWidth = () => Math.max(92, scaleSize(96))
 
 /** Leads from one page to its neighbours: below the page, or at its right when the device lies across. */
 export function TabBar({ tabs, style }: { tabs: readonly Tab[]; style?: StyleProp<ViewStyle> }) {

@@ -75,7 +75,7 @@ export function Mine() {
             ]}
           >
             <Image source={getThemeAssets().mine[image]} style={styles.image} />
-            <Text numberOfLines={2} style={[styles.title, { fontSize: size.fontSize.fontSizeMd }]}>
+            <Text numberOfLines={3} style={[styles.title, { fontSize: size.fontSize.fontSizeMd }]}>
               {title}
             </Text>
           </Pressable>
