@@ -29,10 +29,10 @@ export const barWidth = () => Math.max(92, scaleSize(96))
 
 /** Leads from one page to its neighbours: below the page, or at its right when the device lies across. */
 export function TabBar({ tabs, style }: { tabs: readonly Tab[]; style?: StyleProp<ViewStyle> }) {
-  const across = isAcross(useDevice())
-  const usual = size.fontSize.fontSizeXs
-  // The longest title has six Japanese letters, which must fit into the width of the bar.
-  const fontSize = across ? Math.min(12, usual) : usual
+  const device = useDevice()
+  const across = isAcross(device)
+  // The longest titles have six Japanese letters, or ten bold Latin ones in a quarter of a narrow phone.
+  const fontSize = Math.min(size.fontSize.fontSizeXs, across ? 12 : device.width / 30)
   return (
     <View
       role="tablist"

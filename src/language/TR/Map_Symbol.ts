@@ -9,7 +9,7 @@ export const Map_Symbol = {
   'Mapping control point, buried': 'Detay kontrol noktası, gömülü',
   'Astronomical point': 'Astronomik nokta',
   'Gravity point': 'Gravite noktası',
-  'Photo control point': 'Fotogrametrik kontrol noktası',
+  'Photo control point': 'Fotogra\u00ADmetrik kontrol noktası',
   'Ground target': 'Yer işareti',
   'Temporary station': 'Geçici istasyon',
   'Spot height': 'Kot noktası',

@@ -16,6 +16,8 @@ export function ToolbarTableList({ shell, state }: Props) {
   const { containerType, column, row } = state
   const device = useDevice()
   const across = isAcross(device)
+  // "Measurement" fits into a quarter of a narrow phone.
+  const fontSize = Math.min(size.fontSize.fontSizeXs, Math.min(device.width, device.height) / 30)
   const isColors = containerType !== 'table' && containerType !== 'scrollTable'
 
   /** The tool's hook takes the tap; without one, the item does what it is there for. */
@@ -39,7 +41,7 @@ export function ToolbarTableList({ shell, state }: Props) {
             title={item.title}
             image={item.image}
             whyNot={item.disable}
-            textStyle={{ fontSize: size.fontSize.fontSizeXs }}
+            textStyle={{ fontSize }}
             onPress={() => press(item)}
             style={[
               styles.cell,
