@@ -55,14 +55,20 @@ test('a tab that takes long to close is waited for', async ({ context }) => {
 
 test('a picked archive comes in, is unpacked and goes out again', async ({ context }) => {
   const { page } = await openTab(context)
+  await page.clock.install()
   const saved = page.waitForEvent('download')
   await page.evaluate(async () => {
     Reflect.deleteProperty(window, 'showSaveFilePicker')
     await device.files.write('/Quorvi/User/安娜/Map.xml', '<map/>')
     await device.files.zip(['/Quorvi/User/安娜'], '/Quorvi/Export.zip')
-    await device.saveToDevice('/Quorvi/Export.zip')
+    await device.saveToDevice('/Quorvi/Export.zip', () => {
+      document.title = 'may go'
+    })
   })
   const archive = await (await saved).path()
+  await expect(page).not.toHaveTitle('may go')
+  await page.clock.fastForward(600_000)
+  await expect(page).toHaveTitle('may go')
 
   const chooser = page.waitForEvent('filechooser')
   const taken = page.evaluate(async () => {

@@ -104,22 +104,23 @@ interface SavePicker {
 
 /**
  * Gives the user a file to keep outside of Quorvi. False when they think better of it. `whenRead` is told when the file
- * may go; a browser that downloads it never says so.
+ * may go.
  */
 export async function saveToDevice(path: string, whenRead?: () => unknown): Promise<boolean> {
   const { content, loan } = await files.lend(path)
+  const letGo = async () => {
+    await files.giveBack(loan)
+    await whenRead?.()
+  }
   const picker = window as SavePicker
   if (!picker.showSaveFilePicker) {
-    download(content, lastName(path))
+    download(content, lastName(path), letGo)
     return true
   }
   return unlessCancelled(async () => {
     const target = await picker.showSaveFilePicker!({ suggestedName: lastName(path) })
     await content.stream().pipeTo(await target.createWritable())
-  }).finally(async () => {
-    await files.giveBack(loan)
-    await whenRead?.()
-  })
+  }).finally(letGo)
 }
 
 const shareListeners: ((done: boolean) => void)[] = []
@@ -147,12 +148,19 @@ async function offer(path: string): Promise<boolean> {
   return saveToDevice(path)
 }
 
-/** The browser reads the file for as long as it needs and tells nobody when it is done: address and loan stay until the next start. */
-function download(content: Blob, name: string): void {
+/** However large a file is, by then the browser has put it among the downloads, in ms. */
+const downloadTime = 600_000
+
+/** The browser tells nobody when it has read the file. */
+function download(content: Blob, name: string, letGo: () => unknown): void {
   const link = document.createElement('a')
   link.href = URL.createObjectURL(content)
   link.download = name
   link.click()
+  setTimeout(() => {
+    URL.revokeObjectURL(link.href)
+    letGo()
+  }, downloadTime)
 }
 
 async function unlessCancelled(work: () => Promise<void>): Promise<boolean> {
