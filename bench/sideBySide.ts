@@ -40,5 +40,6 @@ export async function sideBySide(name: string, { ours, native, most, turns = 3 }
   note(`${name}, by the native tool (ms)`, middle(taken.native))
   const share = middle(taken.ours) / middle(taken.native)
   note(`${name}, times the native tool`, share)
-  expect(share).toBeLessThanOrEqual(most)
+  // Later figures are wanted all the same.
+  expect.soft(share).toBeLessThanOrEqual(most)
 }
