@@ -9,6 +9,8 @@ export type DataErrorName =
   | 'NoRoom'
   | 'ReadOnly'
   | 'Stopped'
+  /** A field has more different values than can be told apart. */
+  | 'TooManyValues'
   /** Nobody knows in which coordinate system it is. */
   | 'Unplaced'
   /** Its content is packed in a way that can't be unpacked here. */

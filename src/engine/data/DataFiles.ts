@@ -22,6 +22,7 @@ import type { DataStore } from './storage/DataHandle'
 import { keyField, type Table } from './Table'
 import type {
   CellWindow,
+  Column,
   CountQuery,
   DataService,
   DatasetInfo,
@@ -312,6 +313,11 @@ export class DataFiles implements DataService {
       onProgress?.(share)
     }
     return this.#steadily(ref, ({ file }, table) => file.raster(table).rebuild(tell))
+  }
+
+  async column(ref: DatasetRef, field: string): Promise<Column> {
+    const { pages } = await this.#opened(ref.path)
+    return pages.values((await this.#table(ref)).table, field)
   }
 
   async records(ref: DatasetRef, query: RecordQuery): Promise<RecordPage> {

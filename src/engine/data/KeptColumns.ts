@@ -1,22 +1,17 @@
+import { ColumnBuilder } from './ColumnBuilder'
+import { DataError } from './DataError'
 import type { Keys } from './Keys'
 import { placeOfKey } from './Keys'
 import { quoteName } from './quoteName'
 import type { Database } from './storage/Database'
 import type { Table } from './Table'
-import type { Value } from './types'
+import type { Column } from './types'
 
 /** Fewer objects than these are read one by one. */
 const fewObjects = 1000
 const columnsKept = 4
 /** A column with more different texts than these isn't kept. */
 const mostTexts = 20_000
-
-interface Column {
-  keys: Keys
-  /** Numbers as they are, or places in `texts`. NaN: no value. */
-  numbers: Float64Array
-  texts?: string[]
-}
 
 /**
  * Values of a column for many objects at a time, as themes ask for with every move of a map. Whole columns of
@@ -25,35 +20,32 @@ interface Column {
 export class KeptColumns {
   readonly #db: Database
   /** By dataset, revision and column; undefined for a column that can't be kept. */
-  readonly #columns = new Map<string, Column | undefined>()
+  readonly #columns = new Map<string, KeptColumn | undefined>()
 
   constructor(db: Database) {
     this.#db = db
   }
 
-  /** `keys` are all of the dataset, ascending, as they were at this revision. */
-  read(table: Table, revision: number, name: string, ids: ArrayLike<number>, keys: () => Keys): Value[] {
-    const column = ids.length < fewObjects ? undefined : this.#column(table, revision, name, keys)
-    if (!column) return this.#readEach(table, name, ids)
+  /** `keys` are all of the dataset, ascending, as they were at this revision. Without `ids` all values are wanted. */
+  read(table: Table, revision: number, name: string, keys: () => Keys, ids?: ArrayLike<number>): Column {
+    const column = ids && ids.length < fewObjects ? undefined : this.#column(table, revision, name, keys)
+    if (!column) {
+      if (ids) return this.#readEach(table, name, ids)
+      throw new DataError('TooManyValues', `${name} has more than ${mostTexts} different texts`)
+    }
     const { numbers, texts } = column
-    return Array.from(ids, (id) => {
-      const number = numbers[placeOfKey(column.keys, id)]!
-      if (Number.isNaN(number)) return null
-      return texts ? texts[number]! : number
-    })
+    const wanted = ids ? Float64Array.from(ids, (id) => numbers[placeOfKey(column.keys, id)]!) : numbers
+    return { numbers: wanted, ...(texts && { texts }) }
   }
 
-  #readEach(table: Table, name: string, ids: ArrayLike<number>): Value[] {
-    const values: Value[] = []
-    this.#db.eachKey(
-      `SELECT ${quoteName(name)} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`,
-      ids,
-      (row) => values.push(row.cell(0)),
-    )
-    return values
+  #readEach(table: Table, name: string, ids: ArrayLike<number>): Column {
+    const builder = new ColumnBuilder()
+    const sql = `SELECT ${quoteName(name)} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
+    this.#db.eachKey(sql, ids, (row) => builder.add(row.cell(0)))
+    return builder.finish()
   }
 
-  #column(table: Table, revision: number, name: string, keys: () => Keys): Column | undefined {
+  #column(table: Table, revision: number, name: string, keys: () => Keys): KeptColumn | undefined {
     const known = JSON.stringify([table.name, revision, name])
     if (!this.#columns.has(known)) {
       this.#columns.set(known, this.#readAll(table, name, keys()))
@@ -62,25 +54,16 @@ export class KeptColumns {
     return this.#columns.get(known)
   }
 
-  #readAll(table: Table, name: string, keys: Keys): Column | undefined {
-    const numbers = new Float64Array(keys.length)
-    const places = new Map<string, number>()
-    let [at, isText, isNumber, isKept] = [0, false, false, true]
-    this.#db.each(
-      `SELECT ${quoteName(name)} FROM ${quoteName(table.name)} ORDER BY ${quoteName(table.key)}`,
-      [],
-      (row) => {
-        if (!isKept) return
-        const value = row.cell(0)
-        if (typeof value === 'number') isNumber = true
-        else if (typeof value === 'string') isText = true
-        else if (value !== null) isKept = false
-        if (typeof value === 'string' && !places.has(value)) places.set(value, places.size)
-        numbers[at++] = typeof value === 'string' ? places.get(value)! : ((value as number) ?? Number.NaN)
-        if ((isText && isNumber) || places.size > mostTexts) isKept = false
-      },
-    )
-    if (!isKept) return undefined
-    return { keys, numbers, ...(isText ? { texts: [...places.keys()] } : {}) }
+  #readAll(table: Table, name: string, keys: Keys): KeptColumn | undefined {
+    const builder = new ColumnBuilder()
+    const sql = `SELECT ${quoteName(name)} FROM ${quoteName(table.name)} ORDER BY ${quoteName(table.key)}`
+    this.#db.each(sql, [], (row) => {
+      if (builder.texts <= mostTexts) builder.add(row.cell(0))
+    })
+    return builder.texts <= mostTexts ? { ...builder.finish(), keys } : undefined
   }
+}
+
+interface KeptColumn extends Column {
+  keys: Keys
 }

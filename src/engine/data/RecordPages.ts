@@ -1,12 +1,13 @@
 import { type FieldKind, FieldType } from '../codes/FieldType'
 import { parseClause } from './condition'
+import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
 import { KeptColumns } from './KeptColumns'
 import { type Keys, keyRange } from './Keys'
 import { quoteName } from './quoteName'
 import { cellValue } from './readFeatures'
 import { keyField, type Table } from './Table'
-import type { Field, RecordPage, RecordQuery, Value } from './types'
+import type { Column, Field, RecordPage, RecordQuery, Value } from './types'
 
 /** The keys that a query answers, in its order: kept, so that every later page costs the same as the first. */
 interface Order {
@@ -56,9 +57,11 @@ export class RecordPages {
     return rows
   }
 
-  /** Values of a field for many objects. */
-  values(table: Table, column: string, ids: ArrayLike<number>): Value[] {
-    return this.#columns.read(table, this.#file.revision(table), column, ids, () => this.ids(table, {}))
+  /** Values of a field for many objects, or for all of them. */
+  values(table: Table, name: string, ids?: ArrayLike<number>): Column {
+    const column = columnNamed(table, name)
+    if (!column) throw new DataError('NotFound', `There is no field ${name}`)
+    return this.#columns.read(table, this.#file.revision(table), column, () => this.ids(table, {}), ids)
   }
 
   /**

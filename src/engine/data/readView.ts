@@ -1,12 +1,10 @@
-import { FieldType } from '../codes/FieldType'
 import { transformer } from '../geometry/crs'
-import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
 import type { Hit, SpatialIndex } from './index/SpatialIndex'
 import { QuickWay, type Way } from './QuickWay'
 import { quoteName } from './quoteName'
-import { columnNamed, type RecordPages } from './RecordPages'
-import { cellValue, readStyle } from './readFeatures'
+import type { RecordPages } from './RecordPages'
+import { readStyle } from './readFeatures'
 import { styleColumn, type Table, textColumn } from './Table'
 import type { ViewBlock, ViewQuery } from './types'
 import { movedBounds, ViewBlockBuilder } from './viewBlock'
@@ -89,11 +87,7 @@ function addValues(
   fields: string[],
 ): void {
   for (const name of fields) {
-    const column = columnNamed(table, name)
-    if (!column) throw new DataError('NotFound', `There is no field ${name}`)
-    const type = table.fields.find((field) => field.name === column)?.type ?? 0
-    const values = pages.values(table, column, block.ids)
-    block.values[name] = type === FieldType.BOOLEAN ? values.map((value) => cellValue(type, value)) : values
+    block.values[name] = pages.values(table, name, block.ids)
   }
   if (!table.hasText && !table.hasStyle) return
   const columns = [table.hasText ? textColumn : 'NULL', table.hasStyle ? styleColumn : 'NULL']

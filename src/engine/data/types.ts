@@ -19,6 +19,12 @@ export interface Field {
   system: boolean
 }
 
+/** Values of one field for many objects: numbers as they are, or places in `texts`. NaN: no value. */
+export interface Column {
+  numbers: Float64Array
+  texts?: string[]
+}
+
 /** One object of a dataset. */
 export interface Feature {
   /** `OvID`: its key in the dataset, never used again after a deletion. */
@@ -128,7 +134,8 @@ export interface ViewBlock {
   coordinates: Float64Array
   /** For each object 0 point, 1 line, 2 region, whose rings are filled even-odd. */
   shapes: Uint8Array
-  values: Record<string, Value[]>
+  /** The asked fields, by the names that they were asked by. */
+  values: Record<string, Column>
   /** Left, bottom, right and top of each object as it is stored, whatever the scale; only when asked for. */
   boxes?: Float64Array
   /** Own words and looks of CAD and text objects, by place in `ids`; absent for plain datasets. */
@@ -200,7 +207,7 @@ export interface FeatureChange {
 /**
  * The data side of the engine, as it runs in the data worker. Every function answers what it says or
  * rejects with an Error whose `name` is one of: 'NotFound', 'Exists', 'BadName', 'Damaged', 'WrongKind',
- * 'BadValue', 'BadCondition', 'NoRoom', 'ReadOnly', 'Stopped', 'Unplaced'.
+ * 'BadValue', 'BadCondition', 'NoRoom', 'ReadOnly', 'Stopped', 'TooManyValues', 'Unplaced'.
  */
 export interface DataService {
   createDatasource(path: string, description?: string): Promise<void>
@@ -255,6 +262,8 @@ export interface DataService {
   writeRaster(ref: DatasetRef, window: CellWindow, bands: Float32Array[]): Promise<void>
   /** Makes the smaller copies and the value ranges anew; otherwise the first picture does. */
   prepareRaster(ref: DatasetRef, onProgress?: (share: number) => void, signal?: AbortSignal): Promise<void>
+  /** A field's values of all objects, in the order of their ids. */
+  column(ref: DatasetRef, field: string): Promise<Column>
   records(ref: DatasetRef, query: RecordQuery): Promise<RecordPage>
   /** `within` is a condition that limits it to a part of the dataset. */
   statistic(ref: DatasetRef, field: string, kind: Statistic, within?: string): Promise<number>

@@ -139,7 +139,7 @@ test('a condition thins out only among the objects that meet it', async () => {
     filter: 'KIND = 42',
   })
   expect(ids.length).toBe(count / 100)
-  expect(new Set(values.KIND)).toEqual(new Set([42]))
+  expect(new Set(values.KIND!.numbers)).toEqual(new Set([42]))
 })
 
 test('positions arrive in the system of the map, off by less than half a pixel', async () => {

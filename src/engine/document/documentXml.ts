@@ -3,6 +3,7 @@ import { cleanPath, isInside, resolvePath } from '@/platform/files/path'
 import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import type { Bounds, CoordinateSystem, DatumTransformation } from '../geometry/types'
+import { gridTheme, objectTheme } from '../theme/themeXml'
 import { newMap } from './newMap'
 import {
   code,
@@ -17,13 +18,13 @@ import {
   orNull,
   readRecord,
   record,
+  records,
   type Shape,
   since,
   text,
-  word,
   writeRecord,
 } from './shape'
-import type { FillStyle, LineStyle, MarkerStyle, Style, TextStyle } from './style'
+import { styleShape } from './styleShape'
 import type {
   DatasourceLink,
   LayerGroup,
@@ -126,40 +127,6 @@ const crs: Shape<Pick<CoordinateSystem, 'name' | 'code' | 'definition'>> = {
   definition: text,
 }
 
-const marker: Shape<MarkerStyle> = {
-  symbol: number,
-  size: number,
-  color: orNull(color),
-  angle: number,
-  opacity: number,
-}
-const line: Shape<LineStyle> = { symbol: number, width: number, color: orNull(color), opacity: number }
-const fill: Shape<FillStyle> = {
-  symbol: number,
-  color: orNull(color),
-  back: orNull(color),
-  opacity: number,
-  gradient: optional(word(['linear', 'radial', 'square'])),
-}
-const words: Shape<TextStyle> = {
-  font: text,
-  size: number,
-  color: orNull(color),
-  angle: number,
-  bold: flag,
-  italic: flag,
-  underline: flag,
-  strikeout: flag,
-  shadow: flag,
-  outline: flag,
-}
-const style: Shape<Style> = {
-  marker: record(marker),
-  line: record(line),
-  fill: record(fill),
-  text: record(words),
-}
-
 const common = {
   name: text,
   caption: text,
@@ -181,8 +148,9 @@ const vector: Shape<Omit<VectorLayer, 'kind'>> = {
   editable: flag,
   selectable: flag,
   snapable: flag,
-  style: record(style),
+  style: record(styleShape),
   filter: text,
+  theme: optional(objectTheme),
 }
 const raster: Shape<Omit<RasterLayer, 'kind'>> = {
   ...common,
@@ -194,6 +162,7 @@ const raster: Shape<Omit<RasterLayer, 'kind'>> = {
   displayMode: number,
   stretchType: number,
   noData: orNull(color),
+  theme: optional(gridTheme),
 }
 const tiles: Shape<Omit<TileLayer, 'kind'>> = { ...common, alias: text, dataset: text }
 
@@ -257,10 +226,7 @@ const settings: Shape<KeptDocument['settings']> = {
   clip: orNull(record(bounds)),
 }
 
-const datasources = list<DatasourceLink>(
-  (item) => writeRecord(item, link, 'datasource'),
-  (element) => readRecord(element, link),
-)
+const datasources = records(link, 'datasource')
 const sharedShape: Shape<Pick<MapDocument, 'datasources' | 'layers'>> = { datasources, layers }
 
 const documentShape: Shape<KeptDocument> = {

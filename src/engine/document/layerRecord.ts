@@ -1,4 +1,5 @@
 import { DatasetType } from '../codes/DatasetType'
+import { kindOf, themeOf } from '../theme/themeKinds'
 import type { PlacedLayer } from './layerTree'
 
 /** A layer as the interface reads it. */
@@ -22,13 +23,14 @@ export interface LayerRecord {
 
 export function layerRecord({ layer, path, group }: PlacedLayer): LayerRecord {
   const vector = layer.kind === 'vector' ? layer : undefined
+  const theme = themeOf(layer)
   return {
     name: layer.name,
     path,
     caption: layer.caption,
     type: layerType(layer),
-    themeType: 0,
-    isHeatmap: false,
+    themeType: theme ? kindOf(theme).code : 0,
+    isHeatmap: theme?.kind === 'heat',
     isVisible: layer.visible,
     isEditable: vector?.editable ?? false,
     isSelectable: vector?.selectable ?? false,

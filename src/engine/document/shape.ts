@@ -64,6 +64,25 @@ export const color = attribute<string>(
   (value) => (/^#[0-9a-f]{6}$/i.test(value) ? value : undefined),
 )
 
+/** Texts within a text need their quotes. */
+const quoted = <T>(isRight: (value: unknown) => boolean) =>
+  attribute<T>(JSON.stringify, (value) => {
+    try {
+      const read: unknown = JSON.parse(value)
+      return isRight(read) ? (read as T) : undefined
+    } catch {
+      return undefined
+    }
+  })
+const isText = (value: unknown) => typeof value === 'string'
+export const textOrNumber = quoted<string | number>((value) => isText(value) || Number.isFinite(value))
+export const texts = quoted<readonly string[]>((value) => Array.isArray(value) && value.every(isText))
+
+export const colors = attribute<readonly string[]>(
+  (values) => values.join(' '),
+  (value) => (/^(#[0-9a-f]{6}( |$))+$/i.test(value) ? value.trim().split(' ') : undefined),
+)
+
 export const numbers = attribute<readonly number[]>(
   (values) => values.map(written).join(' '),
   (value) => {
@@ -134,6 +153,14 @@ export function record<T extends object>(shape: Shape<T>): Kind<T> {
     write: (value, name, into) => into.children.push(writeRecord(value, shape, name)),
     read: (name, from) => readRecord(child(name, from), shape),
   }
+}
+
+/** Records of one shape, each in an element of this name. */
+export function records<T extends object>(shape: Shape<T>, name: string): Kind<readonly T[]> {
+  return list(
+    (item) => writeRecord(item, shape, name),
+    (element) => readRecord(element, shape),
+  )
 }
 
 export function list<T>(

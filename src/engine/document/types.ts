@@ -1,5 +1,6 @@
 import type { DatasetKind } from '../codes/DatasetType'
 import type { Bounds, CoordinateSystem, Position } from '../geometry/types'
+import type { GridTheme, ObjectTheme } from '../theme/types'
 import type { Color, Style } from './style'
 
 /**
@@ -88,6 +89,8 @@ export interface VectorLayer extends LayerCommon {
   readonly style: Style
   /** A condition; only objects that meet it are drawn. */
   readonly filter: string
+  /** Objects that it says nothing of look as `style` says. */
+  readonly theme?: ObjectTheme
 }
 
 export interface RasterLayer extends LayerCommon {
@@ -103,6 +106,8 @@ export interface RasterLayer extends LayerCommon {
   /** 0 none to 5, as the code table of stretch types says. */
   readonly stretchType: number
   readonly noData: Color
+  /** Takes the place of all that is said here about looks. */
+  readonly theme?: GridTheme
 }
 
 /** An online base map or map service. */

@@ -15,6 +15,9 @@ export type Theme =
   | GridUniqueTheme
   | GridRangeTheme
 
+export type GridTheme = GridUniqueTheme | GridRangeTheme
+export type ObjectTheme = Exclude<Theme, GridTheme>
+
 export type ThemeKindName = Theme['kind']
 export type ThemeOf<Name extends ThemeKindName> = Extract<Theme, { kind: Name }>
 

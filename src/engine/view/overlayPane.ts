@@ -64,7 +64,10 @@ export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
     const context = canvas.getContext('2d')!
     context.scale(ratio, ratio)
     for (const { items, block } of groups.values()) {
-      new VectorPainting({ camera, crs: crs(), ratio, look }, block, usual).draw(context)
+      new VectorPainting(
+        { picture: { camera, crs: crs(), ratio, look }, style: usual, hidden: new Set() },
+        block,
+      ).draw(context)
       const points = project(camera, block.coordinates)
       items.forEach((item, place) => {
         const from = block.parts[block.objects[place]]

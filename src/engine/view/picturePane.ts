@@ -3,6 +3,7 @@ import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import type { RasterLayer, VectorLayer } from '../document/types'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
+import { fieldsOf } from '../theme/themeKinds'
 import { askRaster } from './askRaster'
 import { boundsOf, type Camera, contains, covers, placing, widened } from './camera'
 import { type FlatLayer, seenAt } from './flatLayers'
@@ -112,14 +113,14 @@ export function createPicturePane(
     const ref = { path, dataset: layer.dataset }
     const bounds = boundsOf(view)
     const pixel = view.resolution
-    const filter = layer.kind === 'vector' ? layer.filter : ''
-    const terms = JSON.stringify([from.dataSystem, filter])
+    const wanted = layer.kind === 'vector' ? { filter: layer.filter, fields: fieldsOf(layer.theme) } : {}
+    const terms = JSON.stringify([from.dataSystem, wanted])
     const present = loaded.get(layer.name)
     if (present && serves(present, { ref, bounds, pixel, terms })) return
     const asked = changes
     const block: PaintedBlock =
       layer.kind === 'vector'
-        ? { kind: 'vector', block: await data.view(ref, { bounds, crs: from.dataSystem, pixel, filter }) }
+        ? { kind: 'vector', block: await data.view(ref, { bounds, crs: from.dataSystem, pixel, ...wanted }) }
         : await askRaster(data, ref, { bounds, pixel }, from.dataSystem)
     if (ended) return
     loaded.set(layer.name, { ref, bounds, pixel, terms: asked === changes ? terms : '' })
@@ -198,7 +199,8 @@ export function createPicturePane(
     if (!loaded.has(layer.name)) return []
     const block = blockOf(layer.name)
     if (layer.kind === 'raster') return [{ kind: 'raster', block, look: layer, opacity }]
-    return [{ kind: 'vector', block, style: layer.style, opacity, hidden: from.hidden.get(layer.name) ?? [] }]
+    const { style, theme } = layer
+    return [{ kind: 'vector', block, style, theme, opacity, hidden: from.hidden.get(layer.name) ?? [] }]
   }
 
   function outdated(view: Camera): boolean {

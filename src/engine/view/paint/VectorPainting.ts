@@ -7,9 +7,10 @@ import { fillPattern } from '../../symbols/fillPattern'
 import { gradientFill } from '../../symbols/gradientFill'
 import { type Context, type FixedInk, perMillimetre } from '../../symbols/paths'
 import { findSymbol } from '../../symbols/symbolSet'
+import { unseen } from '../../theme/ThemeKind'
 import { type Camera, toScreen } from '../camera'
 import { PixelSheet, type Stamp } from './PixelSheet'
-import type { Picture } from './picture'
+import type { PaintingTerms, Picture } from './picture'
 import { type Room, turnedBox } from './Room'
 import { type Inks, inksOf, tonedGround } from './tone'
 
@@ -28,18 +29,19 @@ export class VectorPainting {
   #texts: number[] = []
   readonly #fixed: FixedInk
 
+  /** `looks` stand beside the style, in place of what objects say themselves; null where an object has its own. */
   constructor(
-    picture: Omit<Picture, 'layers'>,
+    { picture, style, hidden }: PaintingTerms,
     block: ViewBlock,
-    style: Style,
-    hidden: ReadonlySet<number> = new Set(),
+    looks?: readonly (ObjectStyle | null)[],
   ) {
     this.#picture = picture
     this.#block = block
     this.#points = project(picture.camera, block.coordinates)
     this.#fixed = (color) => tonedGround(color, picture.look.tone.mode)
     const common = inksOf(style, picture.look.tone)
-    const { styles, texts } = block
+    const { texts } = block
+    const styles = looks?.map((look, i) => look ?? block.styles?.[i] ?? null) ?? block.styles
     const own = new Map<ObjectStyle, Inks>()
     const inksOfOwn = (look: ObjectStyle) => {
       const made = own.get(look)
@@ -53,6 +55,7 @@ export class VectorPainting {
     this.#inks = (i) => (styles?.[i] ? inksOfOwn(styles[i]) : common)
     for (let i = 0; i < block.ids.length; i++) {
       if (hidden.has(block.ids[i]) || block.objects[i] === block.objects[i + 1]) continue
+      if (looks?.[i] === unseen) continue
       if (texts?.[i]) this.#texts.push(i)
       else if (block.shapes[i] === 2) this.#regions.push(i)
       else if (block.shapes[i] === 1) this.#lines.push(i)

@@ -1,9 +1,11 @@
+import type { ViewBlock } from '../../data/types'
 import type { Context } from '../../symbols/paths'
 import { drawWith } from '../../symbols/symbolSet'
+import { kindOf } from '../../theme/themeKinds'
 import { toScreen } from '../camera'
 import { paintWorld } from '../world/paintWorld'
 import { paintRaster } from './paintRaster'
-import type { PaintedBlock, PaintedLayer, Painter, Picture } from './picture'
+import type { PaintedBlock, PaintedLayer, Painter, Painting, Picture } from './picture'
 import { Room } from './Room'
 import { VectorPainting } from './VectorPainting'
 
@@ -31,12 +33,6 @@ export function canvasPainter(): Painter {
   }
 }
 
-/** One layer on its way into a picture. */
-interface Painting {
-  placeTexts?(context: Context, room: Room): void
-  draw(context: Context): void | Promise<void>
-}
-
 async function paint(context: Context, picture: Picture, blocks: Map<string, PaintedBlock>): Promise<void> {
   clip(context, picture)
   const paintings = picture.layers.map((layer) => paintingOf(layer, picture, blocks))
@@ -57,11 +53,21 @@ function paintingOf(
   if (layer.kind === 'world')
     return { draw: (context) => paintWorld(context, picture, layer.folder, layer.language) }
   const data = blocks.get(layer.block)
-  if (layer.kind === 'vector' && data?.kind === 'vector')
-    return new VectorPainting(picture, data.block, layer.style, new Set(layer.hidden))
+  if (layer.kind === 'vector' && data?.kind === 'vector') return objectsOf(layer, picture, data.block)
   if (layer.kind === 'raster' && data?.kind === 'raster')
     return { draw: (context) => paintRaster(context, picture, data.block, data.bounds, layer.look) }
   return null
+}
+
+function objectsOf(
+  { theme, style, hidden: ids }: PaintedLayer & { kind: 'vector' },
+  picture: Picture,
+  block: ViewBlock,
+): Painting {
+  const terms = { picture, style, hidden: new Set(ids) }
+  if (!theme) return new VectorPainting(terms, block)
+  const kind = kindOf(theme)
+  return kind.paint?.(theme, block, terms) ?? new VectorPainting(terms, block, kind.looks?.(theme, block))
 }
 
 function clip(context: Context, { camera, look }: Picture): void {

@@ -1,6 +1,8 @@
 import type { RasterBlock } from '../../data/types'
 import type { Bounds } from '../../geometry/types'
 import type { Context } from '../../symbols/paths'
+import { kindOf } from '../../theme/themeKinds'
+import type { GridTheme } from '../../theme/types'
 import { toScreen } from '../camera'
 import { inClassColors } from './inClassColors'
 import type { Picture, RasterLook } from './picture'
@@ -28,8 +30,16 @@ export function paintRaster(
   context.restore()
 }
 
+function themedImage({ width, height, bands }: RasterBlock, theme: GridTheme, tone: Tone): ImageData {
+  const image = new ImageData(width, height)
+  new Uint32Array(image.data.buffer).set(kindOf(theme).cells!(theme, bands[0]!))
+  if (tone.mode) tonePixels(image.data, tone.mode)
+  return image
+}
+
 /** Cells become colours: one or two bands grey, the first three of more red, green and blue. */
 function imageOf(cells: RasterBlock, look: RasterLook, tone: Tone): ImageData {
+  if (look.theme) return themedImage(cells, look.theme, tone)
   const block = look.displayMode === 1 ? cells : inClassColors(cells)
   const { width, height, bands } = block
   const image = new ImageData(width, height)

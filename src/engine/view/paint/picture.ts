@@ -1,8 +1,11 @@
 import type { RasterBlock, ViewBlock } from '../../data/types'
 import type { Style } from '../../document/style'
 import type { Bounds, CoordinateSystem } from '../../geometry/types'
+import type { Context } from '../../symbols/paths'
 import type { SymbolLibrary } from '../../symbols/types'
+import type { GridTheme, ObjectTheme } from '../../theme/types'
 import type { Camera } from '../camera'
+import type { Room } from './Room'
 import type { Tone } from './tone'
 
 /** Everything a painter needs for one picture of neighbouring layers, free of documents and datasources. */
@@ -31,7 +34,7 @@ export interface Look {
 
 /** `block` names what `Painter.keep` was given. */
 export type PaintedLayer =
-  | { kind: 'vector'; block: string; style: Style; opacity: number; hidden: number[] }
+  | { kind: 'vector'; block: string; style: Style; theme?: ObjectTheme; opacity: number; hidden: number[] }
   | { kind: 'raster'; block: string; look: RasterLook; opacity: number }
   | { kind: 'world'; folder: string; language: string; opacity: number }
 
@@ -41,10 +44,26 @@ export interface RasterLook {
   displayMode: number
   stretchType: number
   noData: string | null
+  theme?: GridTheme
 }
 
 export type PaintedBlock =
   { kind: 'vector'; block: ViewBlock } | { kind: 'raster'; block: RasterBlock; bounds: Bounds }
+
+/** One layer on its way into a picture. */
+export interface Painting {
+  /** Leaves out the texts that would cover others. Layers above come first. */
+  placeTexts?(context: Context, room: Room): void
+  draw(context: Context): void | Promise<void>
+}
+
+/** What a layer of objects is painted by, beside its data. */
+export interface PaintingTerms {
+  picture: Omit<Picture, 'layers'>
+  style: Style
+  /** Ids of objects not to be drawn. */
+  hidden: ReadonlySet<number>
+}
 
 /** Paints in a thread of its own. */
 export interface Painter {

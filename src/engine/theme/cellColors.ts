@@ -1,0 +1,13 @@
+import type { ThemeClass } from './types'
+
+/** Pixels of cells whose classes are known by their places among `items`; −1 and hidden ones aren't drawn. */
+export function cellColors(classes: Int16Array, items: readonly ThemeClass[]): Uint32Array {
+  const colors = items.map(({ visible, color }) => (visible ? packed(color) : 0))
+  return Uint32Array.from(classes, (place) => colors[place] ?? 0)
+}
+
+/** From the top byte on: alpha, blue, green, red, as pixels lie in memory. */
+function packed(color: string): number {
+  const [red, green, blue] = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16))
+  return ((255 << 24) | (blue! << 16) | (green! << 8) | red!) >>> 0
+}

@@ -1,0 +1,14 @@
+import type { ThemeLegendItem } from './ThemeKind'
+import type { RangeClasses, ValueClasses } from './types'
+
+export const valueLegend = ({ items }: ValueClasses): ThemeLegendItem[] =>
+  items.filter(({ visible }) => visible).map(({ value, color }) => ({ title: String(value), color }))
+
+export const rangeLegend = ({ items, breaks }: RangeClasses): ThemeLegendItem[] =>
+  items.flatMap(({ visible, color }, place) =>
+    visible ? [{ title: rangeTitle(breaks, place), isRange: true, color }] : [],
+  )
+
+/** The first class has no lower bound and the last one no upper bound. */
+export const rangeTitle = (breaks: readonly number[], place: number) =>
+  `${breaks[place - 1] ?? 'min'} <= X < ${breaks[place] ?? 'max'}`

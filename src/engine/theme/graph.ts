@@ -1,0 +1,16 @@
+import { ThemeType } from '../codes/ThemeType'
+import { number, texts, word } from '../document/shape'
+import { schemeKind } from './classShapes'
+import { colorsOf } from './colorSchemes'
+import type { ThemeKind } from './ThemeKind'
+import { type GraphTheme, graphForms, growths } from './types'
+
+export const graph: ThemeKind<GraphTheme> = {
+  code: ThemeType.GRAPH,
+  shape: { fields: texts, form: word(graphForms), growth: word(growths), size: number, scheme: schemeKind },
+  fields: ({ fields }) => fields,
+  legend({ fields, scheme }) {
+    const colors = colorsOf(scheme, fields.length)
+    return fields.map((title, place) => ({ title, color: colors[place], sample: 'fill' }))
+  },
+}

@@ -1,0 +1,11 @@
+import { number } from '../document/shape'
+import { schemeKind } from './classShapes'
+import type { ThemeKind } from './ThemeKind'
+import type { HeatTheme } from './types'
+
+export const heat: ThemeKind<HeatTheme> = {
+  code: 0,
+  shape: { radius: number, blur: number, weight: number, scheme: schemeKind },
+  fields: () => [],
+  legend: () => [],
+}

@@ -1,0 +1,11 @@
+import { ThemeType } from '../codes/ThemeType'
+import { labelKind } from './labelShape'
+import type { ThemeKind } from './ThemeKind'
+import type { LabelTheme } from './types'
+
+export const label: ThemeKind<LabelTheme> = {
+  code: ThemeType.LABEL,
+  shape: { label: labelKind },
+  fields: ({ label }) => [label.field],
+  legend: ({ label }) => [{ title: label.field, look: { text: label.style }, sample: 'text' }],
+}
