@@ -7,7 +7,14 @@ import { type GraphTheme, graphForms, growths } from './types'
 
 export const graph: ThemeKind<GraphTheme> = {
   code: ThemeType.GRAPH,
-  shape: { fields: texts, form: word(graphForms), growth: word(growths), size: number, scheme: schemeKind },
+  shape: {
+    fields: texts,
+    form: word(graphForms),
+    growth: word(growths),
+    size: number,
+    greatest: number,
+    scheme: schemeKind,
+  },
   fields: ({ fields }) => fields,
   legend({ fields, scheme }) {
     const colors = colorsOf(scheme, fields.length)
