@@ -68,6 +68,10 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   LayerSelectionAttribute: async () =>
     (await import('@/screens/layers/attributes/LayerSelectionAttribute')).LayerSelectionAttribute,
 
+  // Thematic maps
+  CustomModePage: async () =>
+    (await import('@/screens/map/toolbar/tools/theme/items/CustomModePage')).CustomModePage,
+
   // Templates for collecting
   TemplateManager: async () =>
     (await import('@/screens/collection/templates/TemplateManager')).TemplateManager,

@@ -96,4 +96,13 @@ export const Application = {
   REGISTERED_ALREADY: '此数据已被移动，这些控制点不再与其对应。如需再次移动，请新建配准。',
   ONLY_UPRIGHT: '此类数据只能使用偏移配准或矩形配准。',
   BEYOND_SYSTEM: '部分数据将落在坐标系的有效范围之外。',
+  GRAPH_FORM: '统计图形式',
+  CHOOSE_FIELDS: '请先勾选统计图要显示的字段。',
+  THEME_NO_NUMBERS: '该字段没有可显示的数值。',
+  THEME_ALL_EQUAL: '该字段的值全部相同，无法分段。',
+  THEME_FEW_VALUES: '该字段的不同值少于分段个数。',
+  THEME_NOT_POSITIVE: '小于或等于 0 的值没有对数，请选择其他分段方法。',
+  THEME_FIELD_GONE: '数据中已没有该字段。',
+  THEME_WRONG_DATA: '此类数据不能这样显示。',
+  THEME_MANY_VALUES: '该字段的不同值太多，无法用颜色区分。',
 }

@@ -99,4 +99,13 @@ export const Application = {
     'This data has been moved already, so these control points no longer lie on it. Begin a new registration to move it again.',
   ONLY_UPRIGHT: 'This kind of data takes only an offset or a rectangle.',
   BEYOND_SYSTEM: 'Some of this data would lie where the coordinate system has no place.',
+  GRAPH_FORM: 'Form of the graph',
+  CHOOSE_FIELDS: 'Tick the fields that the graph is to show first.',
+  THEME_NO_NUMBERS: 'This field holds no numbers to show.',
+  THEME_ALL_EQUAL: 'All values of this field are equal, so there is nothing to divide.',
+  THEME_FEW_VALUES: 'This field has fewer different values than classes.',
+  THEME_NOT_POSITIVE: 'Values of 0 and below have no logarithm. Choose another method.',
+  THEME_FIELD_GONE: 'The data no longer has this field.',
+  THEME_WRONG_DATA: "This kind of data can't be shown this way.",
+  THEME_MANY_VALUES: 'This field has more different values than colours could tell apart.',
 }

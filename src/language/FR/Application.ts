@@ -102,4 +102,14 @@ export const Application = {
     "Ces données ont déjà été déplacées : ces points de calage n'y correspondent plus. Commencez un nouveau calage pour les déplacer encore.",
   ONLY_UPRIGHT: "Ce type de données n'accepte qu'un décalage ou un rectangle.",
   BEYOND_SYSTEM: "Une partie de ces données se trouverait là où le système de coordonnées n'a pas de place.",
+  GRAPH_FORM: 'Forme du graphique',
+  CHOOSE_FIELDS: "Cochez d'abord les champs que le graphique doit montrer.",
+  THEME_NO_NUMBERS: 'Ce champ ne contient aucun nombre à montrer.',
+  THEME_ALL_EQUAL: "Toutes les valeurs de ce champ sont égales : il n'y a rien à répartir.",
+  THEME_FEW_VALUES: 'Ce champ a moins de valeurs différentes que de classes.',
+  THEME_NOT_POSITIVE:
+    "Les valeurs nulles ou négatives n'ont pas de logarithme. Choisissez une autre méthode.",
+  THEME_FIELD_GONE: "Ce champ n'existe plus dans les données.",
+  THEME_WRONG_DATA: 'Ce type de données ne peut pas être montré ainsi.',
+  THEME_MANY_VALUES: 'Ce champ a plus de valeurs différentes que les couleurs ne peuvent en distinguer.',
 }

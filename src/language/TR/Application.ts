@@ -100,4 +100,13 @@ export const Application = {
     'Bu veri zaten taşındı; bu kontrol noktaları artık ona uymuyor. Yeniden taşımak için yeni bir kayıt başlatın.',
   ONLY_UPRIGHT: 'Bu veri türü yalnızca öteleme veya dikdörtgen ile kaydedilebilir.',
   BEYOND_SYSTEM: 'Bu verinin bir kısmı koordinat sisteminin dışında kalırdı.',
+  GRAPH_FORM: 'Grafiğin biçimi',
+  CHOOSE_FIELDS: 'Önce grafiğin göstereceği alanları işaretleyin.',
+  THEME_NO_NUMBERS: 'Bu alanda gösterilecek sayı yok.',
+  THEME_ALL_EQUAL: 'Bu alandaki tüm değerler eşit, bölünecek bir şey yok.',
+  THEME_FEW_VALUES: 'Bu alandaki farklı değerler sınıflardan az.',
+  THEME_NOT_POSITIVE: '0 ve altındaki değerlerin logaritması yoktur. Başka bir yöntem seçin.',
+  THEME_FIELD_GONE: 'Bu alan artık verilerde yok.',
+  THEME_WRONG_DATA: 'Bu tür veriler bu şekilde gösterilemez.',
+  THEME_MANY_VALUES: 'Bu alanda renklerle ayırt edilemeyecek kadar çok farklı değer var.',
 }

@@ -1,0 +1,147 @@
+import { getThemeAssets } from '@/assets'
+import type { LayerRecord } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { colors } from '@/constants/colors'
+import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import type { SelectList, ToolbarButton, ToolbarItem, ToolbarMenuItem } from '../../FunctionModule'
+import type { ToolbarVisibleParams } from '../../ToolBarShell'
+import { type ChosenScheme, schemeList } from './schemeList'
+import { askTheme, currentLayer, haveThemed } from './themeEngine'
+import { themeFields } from './themeFields'
+import { graphForms, kindOf, type NewTheme } from './themeKinds'
+import { type GraphFieldEntry, type ThemeEntry, themeMenus } from './themeMenus'
+import { themeOptions } from './themeOptions'
+
+type Setting = Extract<ThemeEntry, { set: unknown }>
+
+const layerName = () => currentLayer().name ?? ''
+
+/** The menu of the current layer's kind. Its entries keep their names in every language. */
+export const entries = (): readonly ThemeEntry[] => themeMenus[kindOf(currentLayer()) ?? 'THEME_HEATMAP']
+export const entryOf = (selectKey: string) => entries().find(({ title }) => title === selectKey)
+
+export const menu = (): ToolbarMenuItem[] =>
+  entries().map((entry) => ({
+    key: words().Map_Main_Menu[entry.title],
+    selectKey: entry.title,
+    action: () => show(entry),
+  }))
+
+export const set = ({ set, key, more }: Setting, value: unknown) =>
+  haveThemed(set, { ...more, LayerName: layerName(), [key]: value })
+
+/** What the toolbar has for an entry that it shows in its box. */
+const contents: {
+  [View in Exclude<ThemeEntry['view'], 'number' | 'items'>]: (
+    entry: Extract<ThemeEntry, { view: View }>,
+  ) => Promise<ToolbarVisibleParams> | ToolbarVisibleParams
+} = {
+  async fields(entry) {
+    const present = await askTheme(entry.get, { ...entry.more, LayerName: layerName() })
+    const data = await themeFields({ layer: layerName() }, entry.takesTexts ?? false, ({ expression }) => ({
+      isSelected: expression === present,
+      action: () => set(entry, expression),
+    }))
+    return { containerType: 'list', data }
+  },
+  async graphFields({ get }) {
+    const { list } = await askTheme<{ list: string[] }>(get, { LayerName: layerName() })
+    const data = await themeFields({ layer: layerName() }, false, ({ expression }) => ({
+      isSelected: list.includes(expression),
+    }))
+    return { containerType: 'selectableList', data }
+  },
+  async schemes(entry) {
+    const take = (scheme: ChosenScheme) =>
+      typeof scheme === 'string' ? set(entry, scheme) : set({ ...entry, key: 'Colors' }, scheme)
+    return { containerType: 'list', data: await schemeList(entry, take) }
+  },
+  options: (entry) => ({
+    containerType: 'table',
+    data: themeOptions(entry.options).map(({ value, title, image }) => ({
+      key: String(value),
+      title: words().Map_Main_Menu[title],
+      image,
+      action: () => set(entry, value),
+    })),
+  }),
+  colors: () => ({ containerType: 'colorTable', data: colors }),
+  symbols: () => ({ containerType: 'symbol', data: [] }),
+}
+
+/** Opens what changes one thing about the current layer. All shows on the map at once. */
+export async function show(entry: ThemeEntry): Promise<unknown> {
+  const selectKey = entry.title
+  if (entry.view === 'items') return showItems(entry.tool)
+  if (entry.view === 'number')
+    return GLOBAL.toolBox?.setState({
+      isFullScreen: true,
+      isTouchProgress: true,
+      showMenuDialog: false,
+      selectKey,
+    })
+  const content = contents[entry.view] as (entry: ThemeEntry) => Promise<ToolbarVisibleParams>
+  return GLOBAL.toolBox?.setVisible(true, entry.tool, {
+    ...(await content(entry)),
+    buttons: buttons(),
+    isFullScreen: false,
+    selectKey,
+  })
+}
+
+/** The page on which classes are changed one by one. The map is there for it. */
+export function showItems(type: string): void {
+  GLOBAL.toolBox?.close()
+  NavigationService.navigate('CustomModePage', { type })
+}
+
+/** The ticked fields of a graph. */
+export const setGraphFields = (entry: GraphFieldEntry, selectList: SelectList) =>
+  set(entry, Object.values(selectList).flat())
+
+const { CANCEL, MENU, MENU_FLEX, TOOLBAR_COMMIT, THEME_GRAPH_TYPE } = ToolbarBtnType
+
+function buttons(): ToolbarButton[] {
+  const form = {
+    type: THEME_GRAPH_TYPE,
+    title: words().Application.GRAPH_FORM,
+    image: getThemeAssets().themeType.theme_graph_type,
+    action: switchForms,
+  }
+  const isGraph = kindOf(currentLayer()) === 'THEME_GRAPH_STYLE'
+  return [CANCEL, MENU, MENU_FLEX, ...(isGraph ? [form] : []), TOOLBAR_COMMIT]
+}
+
+export const forms = 'MAP_THEME_PARAM_GRAPH_TYPE'
+
+/** Shows the forms of a graph in one row, or folds it. */
+function switchForms(): unknown {
+  const { toolBox } = GLOBAL
+  if (toolBox?.state.type === forms && !toolBox.state.showMenuDialog) return toolBox.showBox()
+  const { themeType } = getThemeAssets()
+  const data = Object.entries<NewTheme>(graphForms).map(
+    ([key, { title, icon }]): ToolbarItem => ({
+      key,
+      title: words().Map_Main_Menu[title],
+      image: themeType[icon],
+      action: () => haveThemed('setThemeGraphType', { LayerName: layerName(), ThemeGraphType: key }),
+    }),
+  )
+  return toolBox?.setVisible(true, forms, {
+    containerType: 'horizontalTable',
+    data,
+    buttons: buttons(),
+    isFullScreen: false,
+    selectKey: toolBox.state.selectKey,
+  })
+}
+
+/** Opens the menu of a thematic layer over the map. */
+export const openMenu = (layer: LayerRecord) =>
+  GLOBAL.toolBox?.setVisible(
+    true,
+    kindOf(layer) === 'THEME_GRAPH_STYLE' ? 'MAP_THEME_PARAM_GRAPH' : 'MAP_THEME_PARAM',
+    { containerType: 'list', height: 0, data: [], buttons: buttons(), showMenuDialog: true },
+  )

@@ -1,0 +1,138 @@
+import { getThemeAssets, getToolAssets } from '@/assets'
+import { type LayerRecord, OThemeCartography } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { getLayers, setCurrentLayer, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import type { SelectList, ToolbarButton, ToolbarItem } from '../../FunctionModule'
+import type { ToolbarListSection } from '../../list/section'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { haveThemed } from './themeEngine'
+import { type FieldSource, themeFields } from './themeFields'
+import { type NewTheme, newThemes } from './themeKinds'
+
+/** What the tool remembers on the way to a new theme. */
+export interface CreationNotes {
+  /** The layer to make it from. Without one a dataset is chosen. */
+  currentLayer: LayerRecord
+  datasets: readonly ToolbarListSection[]
+  /** Title of the section → ticked fields of a graph. */
+  selectList: SelectList
+}
+
+const notes = () => ToolbarDispatcher.getData<CreationNotes>()
+
+/** The kinds of thematic map. A tap leads to what it can be made from. */
+export function createTable(): ToolbarItem[] {
+  const { themeType } = getThemeAssets()
+  return Object.entries<NewTheme>(newThemes).map(([key, theme]) => ({
+    key,
+    title: words().Map_Main_Menu[theme.title],
+    image: themeType[theme.icon],
+    action: () => begin(theme),
+  }))
+}
+
+function begin(theme: NewTheme): unknown {
+  const { currentLayer } = notes()
+  if (!currentLayer || (!theme.field && !theme.createByLayer)) return showDatasets(theme)
+  if (theme.field) return showFields(theme, { layer: currentLayer.name })
+  return make(theme, theme.createByLayer!, { LayerName: currentLayer.name })
+}
+
+interface Dataset {
+  datasetName: string
+  datasetType: string
+  datasourceName: string
+  geoCoordSysType?: string
+  prjCoordSysType?: string
+}
+
+/** Marks and plots are drawn by hand: there is nothing to tell of them. */
+const drawn = /^(Label_|PlotEdit_(.*)@)(.*)#$/
+
+async function showDatasets(theme: NewTheme): Promise<void> {
+  if (!(await OThemeCartography.isAnyOpenedDS!()))
+    return Toast.show(words().Prompt.PLEASE_ADD_DATASOURCE_BY_UNIFORM)
+  const sources = (await OThemeCartography.getAllDatasetNames!()) as {
+    datasource: { alias: string }
+    list: Dataset[]
+  }[]
+  const datasets = sources
+    .toReversed()
+    .filter(({ datasource }) => !drawn.test(datasource.alias))
+    .map(({ datasource: { alias }, list }) => ({
+      title: alias,
+      image: getToolAssets().list.datasource,
+      data: list
+        .filter(({ datasetType }) => !theme.datasets || datasetType === theme.datasets)
+        .map((dataset) => ({ ...describe(dataset), action: () => take(theme, alias, dataset) })),
+    }))
+    .filter(({ data }) => data.length > 0)
+  ToolbarDispatcher.addData({ datasets })
+  await showAgain()
+}
+
+function describe({ datasetName, datasetType, geoCoordSysType, prjCoordSysType }: Dataset) {
+  const info = geoCoordSysType &&
+    prjCoordSysType && { infoType: 'dataset' as const, geoCoordSysType, prjCoordSysType }
+  return { datasetName, datasetType, ...(info && { info }) }
+}
+
+/** The datasets once more, for who has looked at the fields of one. */
+export const showAgain = () =>
+  GLOBAL.toolBox?.setVisible(true, 'MAP_THEME_PARAM_CREATE_DATASETS', {
+    containerType: 'list',
+    data: notes().datasets ?? [],
+    buttons: [ToolbarBtnType.CANCEL],
+  })
+
+function take(theme: NewTheme, alias: string, { datasetName }: Dataset): unknown {
+  if (theme.field) return showFields(theme, { alias, dataset: datasetName })
+  return make(theme, theme.create, { DatasourceAlias: alias, DatasetName: datasetName })
+}
+
+async function showFields(theme: NewTheme, source: FieldSource): Promise<void> {
+  const { isGraph = false, takesTexts = false, field: key = '' } = theme
+  const data = await themeFields(source, takesTexts, (field) => ({
+    action: () => make(theme, theme.create, { ...targetOf(source, field), [key]: field.expression }),
+  }))
+  ToolbarDispatcher.addData({ selectList: {} })
+  const ready = { type: ToolbarBtnType.TOOLBAR_COMMIT, action: () => makeGraph(theme, source) }
+  const isOfLayer = 'layer' in source
+  const buttons: ToolbarButton[] = [isOfLayer ? ToolbarBtnType.CANCEL : ToolbarBtnType.TOOLBAR_BACK]
+  await GLOBAL.toolBox?.setVisible(
+    true,
+    isOfLayer ? 'MAP_THEME_PARAM_CREATE_EXPRESSION_BY_LAYERNAME' : 'MAP_THEME_PARAM_CREATE_EXPRESSION',
+    {
+      containerType: isGraph ? 'selectableList' : 'list',
+      data,
+      buttons: isGraph ? [...buttons, ready] : buttons,
+    },
+  )
+}
+
+/** A layer's theme is made of its dataset, which its fields name. */
+const targetOf = (source: FieldSource, field: { datasourceName?: string; datasetName?: string } = {}) =>
+  'layer' in source
+    ? { DatasourceAlias: field.datasourceName, DatasetName: field.datasetName }
+    : { DatasourceAlias: source.alias, DatasetName: source.dataset }
+
+async function makeGraph(theme: NewTheme, source: FieldSource): Promise<void> {
+  const GraphExpressions = Object.values(notes().selectList ?? {}).flat()
+  if (GraphExpressions.length === 0) return Toast.show(words().Application.CHOOSE_FIELDS)
+  if ('layer' in source)
+    return make(theme, theme.createByLayer!, { LayerName: source.layer, GraphExpressions })
+  return make(theme, theme.create, { ...targetOf(source), GraphExpressions })
+}
+
+/** The new layer lies on top, and is the current one. */
+async function make(theme: NewTheme, operation: NewTheme['create'], target: object): Promise<void> {
+  const own = notes().currentLayer ? theme.valuesByLayer : {}
+  if (!(await haveThemed(operation, { ...theme.values, ...own, ...target }, theme.refused))) return
+  const [first] = await store.dispatch(getLayers())
+  await store.dispatch(setCurrentLayer(first))
+  GLOBAL.toolBox?.close()
+  if (theme.field) Toast.show(words().Prompt.CREATE_SUCCESSFULLY)
+}

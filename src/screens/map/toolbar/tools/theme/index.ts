@@ -1,0 +1,86 @@
+import { getThemeAssets } from '@/assets'
+import { type LayerRecord, OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import { FunctionModule, type ToolHooks } from '../../FunctionModule'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { switchMenu } from '../style/switchMenu'
+import { entryOf, forms, menu, openMenu, set, setGraphFields, show } from './changeTheme'
+import { createTable, showAgain } from './createTheme'
+import { askTheme, currentLayer } from './themeEngine'
+import { kindOf } from './themeKinds'
+
+const { MAP_THEME_CREATE, MAP_THEME_CREATE_BY_LAYER, MAP_THEME_PARAM_CREATE_EXPRESSION } = ConstToolType
+
+/** Makes thematic maps out of datasets and layers, and changes them. */
+export const themeModule = () =>
+  new FunctionModule({
+    type: MAP_THEME_CREATE,
+    image: getThemeAssets().functionBar.icon_tool_thematic,
+    getData: (type) =>
+      type === MAP_THEME_CREATE || type === MAP_THEME_CREATE_BY_LAYER
+        ? { data: createTable(), buttons: [] }
+        : {},
+    getMenuData: menu,
+    actions: themeAction,
+    action() {
+      return this.open(undefined, { containerType: 'table' })
+    },
+  })
+
+const sliderOf = (selectKey: string) => {
+  const entry = entryOf(selectKey)
+  return entry?.view === 'number' ? entry : undefined
+}
+
+const themeAction = {
+  async listAction(type, { item, selectList, refreshList }) {
+    if (selectList) {
+      ToolbarDispatcher.addData({ selectList })
+      const entry = entryOf(GLOBAL.toolBox?.state.selectKey ?? '')
+      if (entry?.view === 'graphFields' && entry.tool === type) await setGraphFields(entry, selectList)
+      return
+    }
+    if ((await item.action?.()) === true && item.expression) refreshList(item.expression)
+  },
+  colorAction({ key }) {
+    const entry = entryOf(GLOBAL.toolBox?.state.selectKey ?? '')
+    return entry?.view === 'colors' && set(entry, key)
+  },
+  toolbarBack: showAgain,
+  /** The back key goes where the arrow goes. */
+  close: (type) => type === MAP_THEME_PARAM_CREATE_EXPRESSION && showAgain(),
+  menu: (_, selectKey, toolbar) => switchMenu(sliderOf(selectKey) !== undefined, toolbar),
+  showMenuBox(type, selectKey, { showBox, setData }) {
+    const entry = entryOf(selectKey)
+    if (type === forms && entry) return show(entry)
+    const isTouchProgress = entry?.view === 'number' && !GLOBAL.toolBox?.state.isTouchProgress
+    setData({ isTouchProgress, isFullScreen: isTouchProgress, showMenuDialog: false })
+    if (entry?.view !== 'number') showBox()
+  },
+  async getTouchProgressInfo(selectKey) {
+    const slider = sliderOf(selectKey)
+    if (!slider) return undefined
+    const { title, get, more, range, unit } = slider
+    const value = await askTheme<number>(get, { ...more, LayerName: currentLayer().name })
+    return { value, range, unit, title: words().Map_Main_Menu[title] }
+  },
+  setTouchProgressInfo(value, selectKey) {
+    const slider = sliderOf(selectKey)
+    return slider && set(slider, value)
+  },
+  /** A thematic layer was tapped in the list of layers, or is to be styled. It is the current one. */
+  async layerListAction(layer: LayerRecord) {
+    if (!kindOf(layer)) return Toast.show(words().Prompt.CURRENT_LAYER_DOSE_NOT_SUPPORT_MODIFICATION)
+    themeModule().setModuleData('MAP_THEME_PARAM')
+    ToolbarDispatcher.addData({ mapXml: await OMap.mapToXml() })
+    GLOBAL.toolBox?.showFullMap()
+    NavigationService.navigate('MapView')
+    await openMenu(layer)
+    Toast.show(`${words().Prompt.THE_CURRENT_LAYER}  ${isolated(layer.caption)}`)
+  },
+} satisfies ToolHooks & { layerListAction: unknown }

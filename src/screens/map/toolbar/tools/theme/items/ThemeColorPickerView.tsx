@@ -1,0 +1,110 @@
+import { useRef, useState } from 'react'
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { ColorWheel } from '@/components/ColorPicker/ColorWheel'
+import { look } from '@/components/look'
+import { StepButton } from '@/components/Row/StepButton'
+import { words } from '@/components/words'
+import { color, size } from '@/styles'
+import { colorHex, colorRgba, type Rgb } from '@/utils/dataUtil'
+import { ToolbarDispatcher } from '../../../ToolbarDispatcher'
+import { itemKinds, itemNotes, showItemsOnMap } from './itemKinds'
+
+const channels = ['r', 'g', 'b'] as const
+
+/** Sets a colour by its channels or on a wheel. The map shows it once the finger has left. */
+export function ThemeColorPickerView() {
+  const { customModeData = [], index = 0, customType = '' } = itemNotes()
+  const [shown, setShown] = useState<Rgb>(customModeData[index]?.color ?? { r: 0, g: 0, b: 0 })
+  const latest = useRef(shown)
+  const [isWheel, setWheel] = useState(false)
+  const letters = { fontSize: size.fontSize.fontSizeMd }
+
+  function pass(next: Rgb) {
+    latest.current = next
+    setShown(next)
+  }
+  async function keep() {
+    const { customModeData = [] } = itemNotes()
+    const kind = itemKinds[customType]
+    const { r, g, b } = latest.current
+    const items = customModeData.with(index, { ...customModeData[index]!, color: { r, g, b } })
+    if (kind && (await showItemsOnMap(kind, items))) ToolbarDispatcher.addData({ customModeData: items })
+  }
+  function step(channel: keyof Rgb, by: number) {
+    const value = shown[channel] + by
+    if (value < 0 || value > 255) return
+    pass({ ...shown, [channel]: value })
+    void keep()
+  }
+  const tab = (title: string, opensWheel: boolean) => (
+    <Pressable
+      role="tab"
+      aria-selected={isWheel === opensWheel}
+      onPress={() => setWheel(opensWheel)}
+      style={[styles.tab, isWheel === opensWheel && styles.open]}
+    >
+      <Text style={[styles.text, letters, isWheel === opensWheel && styles.openText]}>{title}</Text>
+    </Pressable>
+  )
+  return (
+    <View style={styles.view}>
+      <View role="tablist" style={styles.tabs}>
+        {tab('RGB', false)}
+        {tab(words().Map_Main_Menu.COLOR_PICKER, true)}
+      </View>
+      <ScrollView contentContainerStyle={styles.body}>
+        <View style={[styles.swatch, { backgroundColor: colorHex(shown) }]} />
+        {isWheel ? (
+          <View style={styles.wheel} onPointerUp={() => void keep()} onKeyUp={() => void keep()}>
+            <ColorWheel
+              radius={84}
+              initialColor={colorHex(shown)}
+              onChange={(text) => pass(colorRgba(text) as Rgb)}
+            />
+          </View>
+        ) : (
+          channels.map((channel) => (
+            <View key={channel} style={styles.channel}>
+              <Text style={[styles.text, letters]}>{channel.toUpperCase()}</Text>
+              <StepButton direction={-1} isAble={shown[channel] > 0} onPress={() => step(channel, -1)} />
+              <input
+                type="range"
+                min={0}
+                max={255}
+                aria-label={channel.toUpperCase()}
+                value={shown[channel]}
+                onChange={({ target }) => pass({ ...latest.current, [channel]: Number(target.value) })}
+                onPointerUp={() => void keep()}
+                onKeyUp={() => void keep()}
+                style={{ flex: 1, minWidth: 0, height: 44 }}
+              />
+              <StepButton direction={1} isAble={shown[channel] < 255} onPress={() => step(channel, 1)} />
+              <Text style={[styles.text, styles.value, letters]}>{shown[channel]}</Text>
+            </View>
+          ))
+        )}
+      </ScrollView>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  view: { flex: 1, backgroundColor: look.surface },
+  tabs: { flexDirection: 'row' },
+  tab: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center', backgroundColor: look.held },
+  open: { backgroundColor: color.item_selected_bg },
+  text: { color: look.ink, textAlign: 'center' },
+  openText: { color: '#FFFFFF' },
+  body: { paddingHorizontal: 12, paddingVertical: 8, gap: 4 },
+  swatch: {
+    alignSelf: 'center',
+    width: '80%',
+    height: 36,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: 'rgba(0, 0, 0, 0.25)',
+  },
+  wheel: { alignItems: 'center' },
+  channel: { minHeight: 48, gap: 4, flexDirection: 'row', alignItems: 'center' },
+  value: { minWidth: 40 },
+})

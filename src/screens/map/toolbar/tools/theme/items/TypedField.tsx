@@ -1,0 +1,43 @@
+import { useState } from 'react'
+import { StyleSheet, TextInput } from 'react-native'
+import { look } from '@/components/look'
+import { color, size } from '@/styles'
+
+interface Props {
+  'aria-label': string
+  value: string
+  onEnter(text: string): void
+}
+
+/** A number that is taken once the user has typed another one and goes on. */
+export function TypedField({ value, onEnter, ...props }: Props) {
+  const [typed, setTyped] = useState<string>()
+  function end() {
+    if (typed !== undefined && typed !== value) onEnter(typed)
+    setTyped(undefined)
+  }
+  return (
+    <TextInput
+      {...props}
+      value={typed ?? value}
+      keyboardType="numeric"
+      returnKeyType="done"
+      selectTextOnFocus
+      onChangeText={setTyped}
+      onBlur={end}
+      style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  field: {
+    width: 92,
+    height: 44,
+    borderWidth: 1,
+    borderColor: color.bgG,
+    borderRadius: 8,
+    color: look.ink,
+    textAlign: 'center',
+  },
+})

@@ -1,0 +1,51 @@
+import { type LayerRecord, OThemeCartography } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import type { LanguagePack } from '@/language'
+import { store } from '@/store'
+import { Toast } from '@/utils/toast'
+import type { ThemeOperation } from './themeKinds'
+
+export const currentLayer = (): Partial<LayerRecord> => store.getState().layers.currentLayer
+
+/** Asks the engine's operation of that name: they all take one record. */
+export function askTheme<Answer>(operation: ThemeOperation, record: object, ...more: unknown[]) {
+  const ask = OThemeCartography[operation] as (...args: unknown[]) => Promise<unknown>
+  return ask(record, ...more) as Promise<Answer>
+}
+
+interface Outcome {
+  Result?: boolean
+  Error?: string
+}
+
+/** The engine's names for what keeps it from making a theme, and what users are told. */
+const reasons: Partial<Record<string, keyof LanguagePack['Application'] | keyof LanguagePack['Prompt']>> = {
+  TypeError: 'HEAT_MAP_DATASET_TYPE_ERROR',
+}
+
+function tell(reason: string | undefined, otherwise: keyof LanguagePack['Prompt']): void {
+  const { Application, Prompt } = words()
+  const texts: Partial<Record<string, string>> = { ...Application, ...Prompt }
+  Toast.show(texts[reasons[reason ?? ''] ?? otherwise] ?? Prompt[otherwise])
+}
+
+/**
+ * Has the engine make or change a thematic layer. When it can't, the user hears why, the layer is as it was, and this
+ * is false.
+ */
+export async function haveThemed(
+  operation: ThemeOperation,
+  record: object,
+  otherwise: keyof LanguagePack['Prompt'] = 'SETTING_FAILED',
+): Promise<boolean> {
+  try {
+    const answer = await askTheme<boolean | Outcome | undefined>(operation, record)
+    const { Result, Error: reason } = typeof answer === 'object' ? answer : { Result: answer }
+    if (Result !== false) return true
+    tell(reason, otherwise)
+  } catch (error) {
+    console.warn(`${operation} failed: ${error}`)
+    tell((error as Error).name, otherwise)
+  }
+  return false
+}

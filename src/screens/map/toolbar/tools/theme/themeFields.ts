@@ -1,0 +1,51 @@
+import { OThemeCartography } from '@/bridge/EngineBridge'
+import { GLOBAL } from '@/utils/GLOBAL'
+import type { ToolbarListSection, ToolbarRow } from '../../list/section'
+
+/** Types of fields that a theme can count with. */
+const numbers = ['DOUBLE', 'INT16', 'INT32', 'INT64', 'LONGBINARY', 'SINGLE']
+
+interface Field {
+  expression: string
+  fieldType: string
+  fieldTypeStr: string
+  datasourceName?: string
+  datasetName?: string
+}
+
+interface FieldList {
+  dataset: { datasetName: string; datasetType: string | number }
+  list: Field[]
+}
+
+export type FieldSource = { layer: string } | { alias: string; dataset: string }
+
+/** The fields of a layer or dataset that a theme can tell of, as one section. `row` says what a tap does. */
+export async function themeFields(
+  source: FieldSource,
+  takesTexts: boolean,
+  row: (field: Field) => Partial<ToolbarRow>,
+): Promise<ToolbarListSection[]> {
+  const { language } = GLOBAL
+  const { dataset, list } = (await ('layer' in source
+    ? OThemeCartography.getThemeExpressionByLayerName!(language, source.layer)
+    : OThemeCartography.getThemeExpressionByDatasetName!(
+        language,
+        source.alias,
+        source.dataset,
+      ))) as FieldList
+  return [
+    {
+      title: dataset.datasetName,
+      datasetType: dataset.datasetType,
+      expressionType: true,
+      data: list
+        .filter(({ fieldTypeStr }) => takesTexts || numbers.includes(fieldTypeStr))
+        .map(({ datasourceName, datasetName, ...field }) => ({
+          ...field,
+          info: { infoType: 'fieldType' as const, fieldType: field.fieldType },
+          ...row({ datasourceName, datasetName, ...field }),
+        })),
+    },
+  ]
+}
