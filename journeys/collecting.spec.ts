@@ -166,6 +166,8 @@ test('lines and regions are collected by taps, strokes and positions', async ({ 
     for (const [right, down] of corners) await map.touch(right, down)
     await app.tap('Undo')
     await app.tap('Redo')
+    await app.tap('Redo')
+    await app.says('There is nothing to redo.')
   }
   const byStroke = async () => {
     const { width, height } = app.page.viewportSize()!

@@ -99,8 +99,12 @@ export const collectionAction = {
     await showBar(mode)
   },
 
-  undo: (mode: number) => OCollector.undo(mode),
-  redo: (mode: number) => OCollector.redo(mode),
+  async undo(mode: number): Promise<void> {
+    if (!(await OCollector.undo(mode))) Toast.show(words().Application.NOTHING_TO_UNDO)
+  },
+  async redo(mode: number): Promise<void> {
+    if (!(await OCollector.redo(mode))) Toast.show(words().Application.NOTHING_TO_REDO)
+  },
 
   /** Drops what is being collected. Nobody walks or draws it all twice for a slip of the finger: that is asked first. */
   async cancel(mode: number) {
