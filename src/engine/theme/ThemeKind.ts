@@ -2,7 +2,7 @@ import type { ViewBlock } from '../data/types'
 import type { Shape } from '../document/shape'
 import type { ObjectStyle } from '../document/style'
 import type { SampleKind } from '../symbols/drawSample'
-import type { Painting, PaintingTerms } from '../view/paint/picture'
+import type { Painting, PaintingTerms, PointCounts } from '../view/paint/picture'
 import type { Theme } from './types'
 
 /** What one kind of theme knows of itself. Everybody else asks the table of kinds. */
@@ -13,10 +13,14 @@ export interface ThemeKind<T extends Theme> {
   readonly shape: Shape<Omit<T, 'kind'>>
   /** Whose values the painter needs for each object. A change of anything else fetches no data. */
   fields(theme: T): readonly string[]
+  /** What else: the stored box of every single object, or points counted cell by cell in place of objects. */
+  readonly needs?: 'boxes' | 'counts'
   /** For each object of the block its look beside that of the layer; null: the layer's alone, `unseen`: none. */
   looks?(theme: T, block: ViewBlock): readonly (ObjectStyle | null)[]
   /** Paints in place of the objects. */
   paint?(theme: T, block: ViewBlock, terms: PaintingTerms): Painting
+  /** Paints from counted points. */
+  paintCounts?(theme: T, points: PointCounts, terms: PaintingTerms): Painting
   /** A grid's values as colours from the top byte on alpha, blue, green and red; 0: not drawn. */
   cells?(theme: T, values: Float32Array): Uint32Array
   /** From the top to the bottom. */

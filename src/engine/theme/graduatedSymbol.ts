@@ -1,5 +1,6 @@
 import { ThemeType } from '../codes/ThemeType'
 import { color, number, orNull, text, word } from '../document/shape'
+import { paintGraduatedSymbols } from './paintGraduatedSymbols'
 import type { ThemeKind } from './ThemeKind'
 import { type GraduatedSymbolTheme, growths } from './types'
 
@@ -10,6 +11,7 @@ export const graduatedSymbol: ThemeKind<GraduatedSymbolTheme> = {
     ...{ size: number, symbol: number, color: orNull(color) },
   },
   fields: ({ field }) => [field],
+  paint: paintGraduatedSymbols,
   legend: ({ base, size, symbol, color }) => [
     { title: `= ${base}`, look: { marker: { size, symbol, color } }, sample: 'marker' },
   ],

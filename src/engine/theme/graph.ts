@@ -2,6 +2,7 @@ import { ThemeType } from '../codes/ThemeType'
 import { number, texts, word } from '../document/shape'
 import { schemeKind } from './classShapes'
 import { colorsOf } from './colorSchemes'
+import { paintGraphs } from './paintGraphs'
 import type { ThemeKind } from './ThemeKind'
 import { type GraphTheme, graphForms, growths } from './types'
 
@@ -16,6 +17,7 @@ export const graph: ThemeKind<GraphTheme> = {
     scheme: schemeKind,
   },
   fields: ({ fields }) => fields,
+  paint: paintGraphs,
   legend({ fields, scheme }) {
     const colors = colorsOf(scheme, fields.length)
     return fields.map((title, place) => ({ title, color: colors[place], sample: 'fill' }))

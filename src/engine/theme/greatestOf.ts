@@ -1,12 +1,14 @@
 import type { GraphForm } from './types'
 
-/** Forms that show all fields together, each as a share of the whole. */
 const ofShares: ReadonlySet<GraphForm> = new Set(['pie', 'pie3d', 'ring', 'stackBar', 'stackBar3d'])
 
-/** What a form measures of an object: all its values together, or each by itself. */
+/** Whether a form shows the fields as shares of a whole, not each by itself. */
+export const hasShares = (form: GraphForm) => ofShares.has(form)
+
+/** What a form measures of an object: all its values together, or the one that reaches farthest. */
 export const measured = (form: GraphForm, values: readonly number[]): number =>
-  ofShares.has(form)
-    ? values.reduce((sum, value) => sum + (value > 0 ? value : 0), 0)
+  hasShares(form)
+    ? values.reduce((sum, value) => sum + Math.max(value || 0, 0), 0)
     : values.reduce((most, value) => Math.max(most, Math.abs(value) || 0), 0)
 
 /** What the greatest graph of a dataset has to show: one array for each field, with a number for each object or NaN. */

@@ -3,7 +3,8 @@ import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import type { RasterLayer, VectorLayer } from '../document/types'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
-import { fieldsOf } from '../theme/themeKinds'
+import { fieldsOf, kindOf } from '../theme/themeKinds'
+import { askCounts } from './askCounts'
 import { askRaster } from './askRaster'
 import { boundsOf, type Camera, contains, covers, placing, widened } from './camera'
 import { type FlatLayer, seenAt } from './flatLayers'
@@ -113,15 +114,19 @@ export function createPicturePane(
     const ref = { path, dataset: layer.dataset }
     const bounds = boundsOf(view)
     const pixel = view.resolution
+    const needs = layer.theme && kindOf(layer.theme).needs
     const wanted = layer.kind === 'vector' ? { filter: layer.filter, fields: fieldsOf(layer.theme) } : {}
-    const terms = JSON.stringify([from.dataSystem, wanted])
+    const terms = JSON.stringify([from.dataSystem, wanted, needs])
     const present = loaded.get(layer.name)
     if (present && serves(present, { ref, bounds, pixel, terms })) return
     const asked = changes
+    const query = { bounds, crs: from.dataSystem, pixel, ...wanted }
     const block: PaintedBlock =
-      layer.kind === 'vector'
-        ? { kind: 'vector', block: await data.view(ref, { bounds, crs: from.dataSystem, pixel, ...wanted }) }
-        : await askRaster(data, ref, { bounds, pixel }, from.dataSystem)
+      layer.kind === 'raster'
+        ? await askRaster(data, ref, { bounds, pixel }, from.dataSystem)
+        : needs === 'counts'
+          ? await askCounts(data, ref, query)
+          : { kind: 'vector', block: await data.view(ref, { ...query, boxes: needs === 'boxes' }) }
     if (ended) return
     loaded.set(layer.name, { ref, bounds, pixel, terms: asked === changes ? terms : '' })
     await painter.keep(blockOf(layer.name), block)

@@ -28,19 +28,29 @@ export class Room {
   }
 
   /** Takes the box when nothing lies there yet. What can't be seen finds no room. */
-  take([left, top, right, bottom]: Box): boolean {
+  take(box: Box): boolean {
+    if (!this.isFree(box)) return false
+    const [from, to, first, last] = this.#cells(box)
+    for (let row = first; row < last; row++)
+      this.#taken.fill(1, row * this.#columns + from, row * this.#columns + to)
+    return true
+  }
+
+  isFree(box: Box): boolean {
+    const [from, to, first, last] = this.#cells(box)
+    if (from >= to || first >= last) return false
+    for (let row = first; row < last; row++)
+      for (let at = row * this.#columns + from, end = at + to - from; at < end; at++)
+        if (this.#taken[at]) return false
+    return true
+  }
+
+  #cells([left, top, right, bottom]: Box): [from: number, to: number, first: number, last: number] {
     const from = Math.max(0, Math.floor((left - this.#left) / cell))
     const to = Math.min(this.#columns, Math.ceil((right - this.#left) / cell))
     const first = Math.max(0, Math.floor((top - this.#top) / cell))
     const last = Math.min(this.#rows, Math.ceil((bottom - this.#top) / cell))
-    if (from >= to || first >= last) return false
-    const taken = this.#taken
-    for (let row = first; row < last; row++)
-      for (let at = row * this.#columns + from, end = at + to - from; at < end; at++)
-        if (taken[at]) return false
-    for (let row = first; row < last; row++)
-      taken.fill(1, row * this.#columns + from, row * this.#columns + to)
-    return true
+    return [from, to, first, last]
   }
 }
 

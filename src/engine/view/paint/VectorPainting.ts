@@ -31,7 +31,7 @@ export class VectorPainting {
 
   /** `looks` stand beside the style, in place of what objects say themselves; null where an object has its own. */
   constructor(
-    { picture, style, hidden }: PaintingTerms,
+    { picture, style, hidden }: Omit<PaintingTerms, 'layer'>,
     block: ViewBlock,
     looks?: readonly (ObjectStyle | null)[],
   ) {

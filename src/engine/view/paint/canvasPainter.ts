@@ -2,19 +2,20 @@ import type { ViewBlock } from '../../data/types'
 import type { Context } from '../../symbols/paths'
 import { drawWith } from '../../symbols/symbolSet'
 import { kindOf } from '../../theme/themeKinds'
+import type { ObjectTheme } from '../../theme/types'
 import { toScreen } from '../camera'
 import { paintWorld } from '../world/paintWorld'
 import { paintRaster } from './paintRaster'
-import type { PaintedBlock, PaintedLayer, Painter, Painting, Picture } from './picture'
+import type { PaintedBlock, PaintedLayer, Painter, Painting, PaintingTerms, Picture } from './picture'
 import { Room } from './Room'
 import { VectorPainting } from './VectorPainting'
 
 /** Paints pictures on a canvas of its thread. */
 export function canvasPainter(): Painter {
-  const blocks = new Map<string, PaintedBlock>()
+  const blocks: Blocks = new Map()
   return {
     async keep(name, block) {
-      blocks.set(name, block)
+      blocks.set(name, { layer: blocks.get(name)?.layer ?? {}, data: block })
     },
     async drop(name) {
       blocks.delete(name)
@@ -33,7 +34,10 @@ export function canvasPainter(): Painter {
   }
 }
 
-async function paint(context: Context, picture: Picture, blocks: Map<string, PaintedBlock>): Promise<void> {
+/** What was kept under a name, with an object that stands for its layer. */
+type Blocks = Map<string, { layer: object; data: PaintedBlock }>
+
+async function paint(context: Context, picture: Picture, blocks: Blocks): Promise<void> {
   clip(context, picture)
   const paintings = picture.layers.map((layer) => paintingOf(layer, picture, blocks))
   const room = new Room(picture.camera)
@@ -45,26 +49,24 @@ async function paint(context: Context, picture: Picture, blocks: Map<string, Pai
   }
 }
 
-function paintingOf(
-  layer: PaintedLayer,
-  picture: Picture,
-  blocks: Map<string, PaintedBlock>,
-): Painting | null {
+function paintingOf(layer: PaintedLayer, picture: Picture, blocks: Blocks): Painting | null {
   if (layer.kind === 'world')
     return { draw: (context) => paintWorld(context, picture, layer.folder, layer.language) }
-  const data = blocks.get(layer.block)
-  if (layer.kind === 'vector' && data?.kind === 'vector') return objectsOf(layer, picture, data.block)
-  if (layer.kind === 'raster' && data?.kind === 'raster')
+  const kept = blocks.get(layer.block)
+  if (!kept) return null
+  const { data } = kept
+  if (layer.kind === 'vector') {
+    const terms = { layer: kept.layer, picture, style: layer.style, hidden: new Set(layer.hidden) }
+    if (data.kind === 'vector') return objectsOf(layer.theme, data.block, terms)
+    const kind = layer.theme && kindOf(layer.theme)
+    return (data.kind === 'counts' && kind?.paintCounts?.(layer.theme!, data.points, terms)) || null
+  }
+  if (data.kind === 'raster')
     return { draw: (context) => paintRaster(context, picture, data.block, data.bounds, layer.look) }
   return null
 }
 
-function objectsOf(
-  { theme, style, hidden: ids }: PaintedLayer & { kind: 'vector' },
-  picture: Picture,
-  block: ViewBlock,
-): Painting {
-  const terms = { picture, style, hidden: new Set(ids) }
+function objectsOf(theme: ObjectTheme | undefined, block: ViewBlock, terms: PaintingTerms): Painting {
   if (!theme) return new VectorPainting(terms, block)
   const kind = kindOf(theme)
   return kind.paint?.(theme, block, terms) ?? new VectorPainting(terms, block, kind.looks?.(theme, block))

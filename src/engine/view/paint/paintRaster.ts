@@ -3,9 +3,9 @@ import type { Bounds } from '../../geometry/types'
 import type { Context } from '../../symbols/paths'
 import { kindOf } from '../../theme/themeKinds'
 import type { GridTheme } from '../../theme/types'
-import { toScreen } from '../camera'
 import { inClassColors } from './inClassColors'
 import type { Picture, RasterLook } from './picture'
+import { placeImage } from './placeImage'
 import { stretched } from './stretch'
 import { parse, type Tone, tonePixels } from './tone'
 
@@ -18,16 +18,7 @@ export function paintRaster(
   raster: RasterLook,
 ): void {
   if (!block.width || !block.height) return
-  const image = new OffscreenCanvas(block.width, block.height)
-  image.getContext('2d')!.putImageData(imageOf(block, raster, look.tone), 0, 0)
-  const { x, y } = toScreen(camera, [bounds.left, bounds.top])
-  context.save()
-  context.translate(x, y)
-  context.rotate(camera.rotation)
-  const width = (bounds.right - bounds.left) / camera.resolution
-  const height = (bounds.top - bounds.bottom) / camera.resolution
-  context.drawImage(image, 0, 0, width, height)
-  context.restore()
+  placeImage(context, camera, imageOf(block, raster, look.tone), bounds)
 }
 
 function themedImage({ width, height, bands }: RasterBlock, theme: GridTheme, tone: Tone): ImageData {

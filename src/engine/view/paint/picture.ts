@@ -48,7 +48,17 @@ export interface RasterLook {
 }
 
 export type PaintedBlock =
-  { kind: 'vector'; block: ViewBlock } | { kind: 'raster'; block: RasterBlock; bounds: Bounds }
+  | { kind: 'vector'; block: ViewBlock }
+  | { kind: 'raster'; block: RasterBlock; bounds: Bounds }
+  | { kind: 'counts'; points: PointCounts }
+
+/** How many points lie in each cell over the bounds, rows from the top. */
+export interface PointCounts {
+  bounds: Bounds
+  width: number
+  height: number
+  counts: Float32Array
+}
 
 /** One layer on its way into a picture. */
 export interface Painting {
@@ -59,6 +69,8 @@ export interface Painting {
 
 /** What a layer of objects is painted by, beside its data. */
 export interface PaintingTerms {
+  /** The same for all pictures of a layer, so that one can be painted with an eye to the one before. */
+  layer: object
   picture: Omit<Picture, 'layers'>
   style: Style
   /** Ids of objects not to be drawn. */
