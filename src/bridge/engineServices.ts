@@ -13,6 +13,7 @@ import { createOLocation } from '@/engine/services/OLocation'
 import { createOProcess } from '@/engine/services/OProcess'
 import { createORectifyView } from '@/engine/services/ORectifyView'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
+import { createOThemeCartography } from '@/engine/services/OThemeCartography'
 import { createSettingsOperations } from '@/engine/services/settings'
 import { createSymbolOperations } from '@/engine/services/symbolLibraries'
 import { createTaggingOperations } from '@/engine/services/tagging'
@@ -49,6 +50,7 @@ export const engineServices = {
   OPlot: none,
   OCollector: async () => createOCollector(await engine(), { position, files }),
   OCartography: async () => createOCartography(await engine()),
+  OThemeCartography: async () => createOThemeCartography(await engine()),
   OLocation: async () => createOLocation({ events }),
   OProcess: async () => createOProcess(await engine()),
   ORectifyView: async () => createORectifyView(await engine()),

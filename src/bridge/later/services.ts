@@ -10,7 +10,6 @@ export const {
   OFacilityAnalyst,
   OTransportationAnalyst,
   OMediaCollector,
-  OThemeCartography,
   OOnlineService,
   OZandorService,
   OMessageService,

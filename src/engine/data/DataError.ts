@@ -9,8 +9,12 @@ export type DataErrorName =
   | 'NoRoom'
   | 'ReadOnly'
   | 'Stopped'
-  /** A field has more different values than can be told apart. */
+  /** What stands against dividing values into classes. */
+  | 'NoValues'
+  | 'AllEqual'
+  | 'TooFewValues'
   | 'TooManyValues'
+  | 'NotPositive'
   /** Nobody knows in which coordinate system it is. */
   | 'Unplaced'
   /** Its content is packed in a way that can't be unpacked here. */

@@ -18,6 +18,7 @@ export function addDatasetLayer(
   link: DatasourceLink,
   dataset: DatasetInfo,
   place: LayerPlace = 'top',
+  finish: (layer: DataLayer) => DataLayer = (layer) => layer,
 ): DataLayer {
   const first = !allLayers(session.document?.layers ?? []).some(({ layer }) => layer.kind !== 'tiles')
   // Without an online map below, nothing speaks for another system than that of the data.
@@ -26,7 +27,7 @@ export function addDatasetLayer(
     crs: session.document?.layers.length ? session.document.crs : systemFor(dataset),
   }
   if (!session.document?.layers.length) beginMap(session, start)
-  const layer = newLayer(session.document ?? start, link.alias, dataset)
+  const layer = finish(newLayer(session.document ?? start, link.alias, dataset))
   session.change((document) => withLayer(document, layer, link, place))
   if (first && dataset.bounds) lookAt(session, dataset.bounds, dataset.crs)
   return layer

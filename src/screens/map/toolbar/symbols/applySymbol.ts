@@ -33,11 +33,11 @@ export function kindFor(tool: ToolCode, layerType: number | string = '') {
 }
 
 /** Gives a symbol to the thematic layer, the selected mark or the current layer: to what the open tool styles. */
-export async function applySymbol(tool: ToolCode, id: number): Promise<void> {
+export async function applySymbol(tool: ToolCode, id: number): Promise<unknown> {
   const { name = '', type = '' } = store.getState().layers.currentLayer
   const change = { LayerName: name, SymbolID: id }
-  if (tool === DOTS) return OThemeCartography.modifyDotDensityThemeMap!(change)
-  if (tool === GRADUATED) return OThemeCartography.modifyGraduatedSymbolThemeMap!(change)
+  if (tool === DOTS) return OThemeCartography.modifyDotDensityThemeMap(change)
+  if (tool === GRADUATED) return OThemeCartography.modifyGraduatedSymbolThemeMap(change)
   if (tool in markTypes) {
     const { event } = ToolbarDispatcher.getData<{ event: SelectedObject }>()
     if (event) await OMap.setTaggingSymbolID(id, event.layerInfo.path, event.id)

@@ -53,9 +53,9 @@ interface Dataset {
 const drawn = /^(Label_|PlotEdit_(.*)@)(.*)#$/
 
 async function showDatasets(theme: NewTheme): Promise<void> {
-  if (!(await OThemeCartography.isAnyOpenedDS!()))
+  if (!(await OThemeCartography.isAnyOpenedDS()))
     return Toast.show(words().Prompt.PLEASE_ADD_DATASOURCE_BY_UNIFORM)
-  const sources = (await OThemeCartography.getAllDatasetNames!()) as {
+  const sources = (await OThemeCartography.getAllDatasetNames()) as {
     datasource: { alias: string }
     list: Dataset[]
   }[]

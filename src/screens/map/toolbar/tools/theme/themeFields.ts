@@ -28,12 +28,8 @@ export async function themeFields(
 ): Promise<ToolbarListSection[]> {
   const { language } = GLOBAL
   const { dataset, list } = (await ('layer' in source
-    ? OThemeCartography.getThemeExpressionByLayerName!(language, source.layer)
-    : OThemeCartography.getThemeExpressionByDatasetName!(
-        language,
-        source.alias,
-        source.dataset,
-      ))) as FieldList
+    ? OThemeCartography.getThemeExpressionByLayerName(language, source.layer)
+    : OThemeCartography.getThemeExpressionByDatasetName(language, source.alias, source.dataset))) as FieldList
   return [
     {
       title: dataset.datasetName,

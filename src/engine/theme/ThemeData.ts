@@ -1,0 +1,83 @@
+import { DataError } from '../data/DataError'
+import type { Column, DatasetInfo, DatasetRef } from '../data/types'
+import type { Session } from '../session'
+import { greatestOf } from './greatestOf'
+import type { GraphForm } from './types'
+
+/** So many cells of a grid, evenly spread, stand for all. */
+const cellsRead = 1500
+
+/**
+ * What the classes of themes are made of. The values that were read last are kept: another number of classes follows a
+ * finger.
+ */
+export class ThemeData {
+  readonly #session: Session
+  readonly #kept = new Map<string, Promise<Column>>()
+
+  constructor(session: Session) {
+    this.#session = session
+    session.events.on('dataChanged', () => this.#kept.clear())
+    session.events.on('mapReplaced', () => this.#kept.clear())
+  }
+
+  async dataset(alias: string, dataset: string): Promise<DatasetRef> {
+    await this.#session.openDatasource(alias)
+    return { path: this.#session.path(alias)!, dataset }
+  }
+
+  /** The field's own name, in whatever case it was asked for. */
+  async field({ path, dataset }: DatasetRef, name: unknown): Promise<string> {
+    const fields = await this.#session.data.fields({ path, dataset })
+    const field = fields.find((each) => each.name.toLowerCase() === String(name).toLowerCase())
+    if (!field) throw new DataError('NotFound', `"${dataset}" has no field ${name}`)
+    return field.name
+  }
+
+  column(ref: DatasetRef, field: string): Promise<Column> {
+    return this.#read([ref.path, ref.dataset, field], () => this.#session.data.column(ref, field))
+  }
+
+  async numbers(ref: DatasetRef, field: string): Promise<Float64Array> {
+    const { numbers, texts } = await this.column(ref, field)
+    if (texts) throw new DataError('WrongKind', `${field} holds texts, not numbers`)
+    return numbers
+  }
+
+  /** The fields of a graph and what its greatest one shows. */
+  async graphFields(ref: DatasetRef, names: readonly unknown[], form: GraphForm) {
+    if (names.length === 0) throw new DataError('NotFound', 'A graph shows at least one field')
+    const fields = await Promise.all(names.map((name) => this.field(ref, name)))
+    const numbers = await Promise.all(fields.map((field) => this.numbers(ref, field)))
+    return { fields, greatest: greatestOf(form, numbers) }
+  }
+
+  cells(ref: DatasetRef): Promise<Column> {
+    return this.#read([ref.path, ref.dataset], async () => {
+      const { data } = this.#session
+      const info = await data.dataset(ref)
+      if (!info.raster || !info.bounds) throw new DataError('WrongKind', `"${ref.dataset}" is no grid`)
+      const { bands, ranges } = await data.raster(ref, {
+        ...sampled(info),
+        bounds: info.bounds,
+        crs: info.crs,
+      })
+      // The sample may pass over the very ends.
+      return { numbers: Float64Array.of(...ranges[0]!, ...bands[0]!) }
+    })
+  }
+
+  #read(names: string[], read: () => Promise<Column>): Promise<Column> {
+    const name = JSON.stringify(names)
+    const known = this.#kept.get(name) ?? read()
+    this.#kept.clear()
+    this.#kept.set(name, known)
+    known.catch(() => this.#kept.delete(name))
+    return known
+  }
+}
+
+function sampled({ raster }: DatasetInfo): { width: number; height: number } {
+  const { width, height } = raster!
+  return { width: Math.min(width, cellsRead), height: Math.min(height, cellsRead) }
+}

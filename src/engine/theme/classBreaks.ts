@@ -1,0 +1,74 @@
+import { RangeMode } from '../codes/RangeMode'
+import { DataError } from '../data/DataError'
+import type { ClassMethod } from './types'
+
+/**
+ * Where the second class begins and each one after it, ascending. NaN stands for no value and counts nowhere. Standard
+ * deviations may give fewer classes than asked for: those that would lie outside the data are left out.
+ */
+export function classBreaks(all: ArrayLike<number>, method: ClassMethod, count: number): number[] {
+  const values = Float64Array.from(all).filter(Number.isFinite)
+  const [least, most] = endsOf(values)
+  if (values.length === 0) throw new DataError('NoValues', 'There are no numbers to divide into classes')
+  if (least === most) throw new DataError('AllEqual', `All values are ${least}`)
+  if (method === RangeMode.LOGARITHM && least <= 0)
+    throw new DataError('NotPositive', `${least} has no logarithm`)
+  const at = methods[method](values, least, most, count)
+  const found = Array.from({ length: count - 1 }, (_, n) => at(n + 1))
+  const inside = method === RangeMode.STDDEVIATION ? found.filter((at) => at > least && at <= most) : found
+  const gap = Math.min(...inside.map((value, n) => value - (n > 0 ? inside[n - 1]! : least)))
+  if (!(gap > 0))
+    throw new DataError('TooFewValues', `There are too few different values for ${count} classes`)
+  return method === RangeMode.QUANTILE ? inside : inside.map((value) => rounded(value, gap))
+}
+
+type Divide = (values: Float64Array, least: number, most: number, count: number) => (n: number) => number
+
+const evenly =
+  (to: (value: number) => number, back: (value: number) => number): Divide =>
+  (_, least, most, count) =>
+  (n) =>
+    back(to(least) + ((to(most) - to(least)) * n) / count)
+
+const equally = evenly(
+  (value) => value,
+  (value) => value,
+)
+
+const methods: Record<ClassMethod, Divide> = {
+  [RangeMode.EQUALINTERVAL]: equally,
+  [RangeMode.CUSTOMINTERVAL]: equally,
+  // Below 0 the root is taken of the size, so that both sides spread out from the middle.
+  [RangeMode.SQUAREROOT]: evenly(
+    (value) => Math.sign(value) * Math.sqrt(Math.abs(value)),
+    (root) => Math.sign(root) * root * root,
+  ),
+  [RangeMode.LOGARITHM]: evenly(Math.log, Math.exp),
+  [RangeMode.STDDEVIATION]: (values, _least, _most, count) => {
+    let [sum, squares] = [0, 0]
+    for (const value of values) sum += value
+    const average = sum / values.length
+    for (const value of values) squares += (value - average) ** 2
+    const step = Math.sqrt(squares / values.length)
+    return (n) => average + (n - count / 2) * step
+  },
+  [RangeMode.QUANTILE]: (values, _least, _most, count) => {
+    const sorted = values.toSorted()
+    return (n) => sorted[Math.floor((n * sorted.length) / count)]!
+  },
+}
+
+function endsOf(values: Float64Array): [least: number, most: number] {
+  let [least, most] = [Infinity, -Infinity]
+  for (const value of values) {
+    if (value < least) least = value
+    if (value > most) most = value
+  }
+  return [least, most]
+}
+
+/** As short a number as the distance to its neighbours allows: 3.45 in place of 3.4545454545454546. */
+function rounded(value: number, gap: number): number {
+  const digits = Math.ceil(-Math.log10(gap)) + 2
+  return Number(value.toFixed(Math.max(0, Math.min(100, digits))))
+}
