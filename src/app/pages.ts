@@ -91,6 +91,15 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   RegistrationFastPage: async () =>
     (await import('@/screens/registration/RegistrationFastPage')).RegistrationFastPage,
 
+  // Coordinate systems of datasets
+  ProjectionTransformationPage: async () =>
+    (await import('@/screens/projection/ProjectionTransformationPage')).ProjectionTransformationPage,
+  SourceCoordsPage: async () => (await import('@/screens/projection/SourceCoordsPage')).SourceCoordsPage,
+  ProjectionParameterSetPage: async () =>
+    (await import('@/screens/projection/ProjectionParameterSetPage')).ProjectionParameterSetPage,
+  ProjectionTargetCoordsPage: async () =>
+    (await import('@/screens/projection/ProjectionTargetCoordsPage')).ProjectionTargetCoordsPage,
+
   // Settings of the open map
   MapSetting: async () => (await import('@/screens/map/settings/MapSetting')).MapSetting,
   MapToolbarSetting: async () => (await import('@/screens/map/settings/MapToolbarSetting')).MapToolbarSetting,

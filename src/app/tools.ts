@@ -1,3 +1,4 @@
+import { isOffered } from '@/constants/comingAreas'
 import type { MapFunction } from '@/screens/map/mapModule'
 import { toolNamed } from '@/screens/map/toolbar/toolNamed'
 import { type ToolName, toolTable } from '@/screens/map/toolbar/toolTable'
@@ -9,7 +10,7 @@ export type Tool = ToolName | readonly [ToolName, kind: string]
 export function factoriesOf(wanted: readonly Tool[]): (() => Promise<MapFunction>)[] {
   return wanted
     .map((tool) => (typeof tool === 'string' ? ([tool] as const) : tool))
-    .filter(([name]) => toolTable[name].load)
+    .filter(([name, kind]) => toolTable[name].load && isOffered(kind ?? name))
     .map(
       ([name, kind]) =>
         async () =>

@@ -8,4 +8,6 @@ export const OProcess = forward('OProcess', {
   getAvailableDatasetNameByDatasource: [],
   setPrjCoordSys: [],
   hasPrjCoordSys: [],
+  isFarFromCoordSys: [],
+  getCoordSysFromText: [],
 })

@@ -3,11 +3,12 @@
 export type { TransformationKind } from '@/engine/codes/TransformationMode'
 export type { PositionReport } from '@/engine/collect/Collector'
 export type { LayerRecord } from '@/engine/document/layerRecord'
+export type { SystemFacts } from '@/engine/geometry/systems/describeSystem'
 export type { ChosenDatasets } from '@/engine/registration/halfMap'
 export type { SelectedLayer, SelectedObject } from '@/engine/selection'
 export type { AttributeCell, AttributePage, NewField } from '@/engine/services/attributes'
 export type { SelectionRecord, TrackedObjects } from '@/engine/services/editing'
-export type { Connection, DatasetEntry, FieldEntry } from '@/engine/services/ODatasource'
+export type { Connection, DatasetEntry, FieldEntry, PlacedDatasetEntry } from '@/engine/services/ODatasource'
 export type {
   ConvertDatasetParams,
   CoordSysItem,

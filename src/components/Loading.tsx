@@ -3,6 +3,7 @@ import { ActivityIndicator, Modal, StyleSheet, Text, View } from 'react-native'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
+import { TextBtn } from './Button/TextBtn'
 import { words } from './words'
 
 export const NORMAL = 'NORMAL'
@@ -14,6 +15,8 @@ export interface LoadingOptions {
   timeout?: number
   /** Said when it had to end by itself. */
   timeoutMsg?: string
+  /** What runs can be stopped: a button below the text does that. */
+  onCancel?: () => void
 }
 
 export interface LoadingHandle {
@@ -32,6 +35,11 @@ export interface LoadingProps {
   displayMode?: 'NORMAL' | 'MODAL'
 }
 
+interface Shown extends Pick<LoadingOptions, 'bgColor' | 'onCancel'> {
+  visible: boolean
+  text?: string
+}
+
 /** Says that something long is running, and keeps fingers off what lies below. */
 export function Loading({
   ref,
@@ -42,7 +50,7 @@ export function Loading({
   indicatorColor = 'white',
   displayMode = NORMAL,
 }: LoadingProps) {
-  const [shown, setShown] = useState({ visible: initLoading, text: info, bgColor })
+  const [shown, setShown] = useState<Shown>({ visible: initLoading, text: info, bgColor })
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
 
   useImperativeHandle(
@@ -50,7 +58,7 @@ export function Loading({
     () => ({
       setLoading(visible, text, options = {}) {
         clearTimeout(timer.current)
-        setShown({ visible, text, bgColor: options.bgColor })
+        setShown({ visible, text, bgColor: options.bgColor, onCancel: options.onCancel })
         if (!visible || !options.timeout || options.timeout < 0) return
         timer.current = setTimeout(() => {
           setShown((last) => ({ ...last, visible: false }))
@@ -78,6 +86,9 @@ export function Loading({
       >
         <ActivityIndicator size={indicatorSize} color={indicatorColor} />
         {text !== '' && <Text style={[styles.text, { fontSize: size.fontSize.fontSizeSm }]}>{text}</Text>}
+        {shown.onCancel && (
+          <TextBtn btnText={words().Prompt.CANCEL} btnClick={shown.onCancel} textStyle={styles.cancel} />
+        )}
       </View>
     </View>
   )
@@ -115,5 +126,6 @@ const styles = StyleSheet.create({
     animationDelay: '120ms',
     animationFillMode: 'both',
   },
+  cancel: { color: color.white, fontWeight: '600' },
   text: { maxWidth: 240, color: color.white, textAlign: 'center', whiteSpace: 'pre-wrap' },
 })

@@ -3,7 +3,7 @@
  * builds an area removes its line.
  */
 const comingAreas = {
-  analysis: ['MAP_ANALYST'],
+  analysis: ['MAP_ANALYSIS'],
   roads: ['MAP_NAVIGATION'],
   plotting: ['MAP_PLOTTING', 'plotting'],
   photosAndVideos: ['MediaEdit'],
@@ -17,5 +17,5 @@ const comingAreas = {
 
 const coming = new Set(Object.values(comingAreas).flat())
 
-/** Whether this exists already: a map module, a main tab, an entry of the account, a page or a kind of import. */
+/** Whether this exists already: a map module or one of its tools, a main tab, an entry of the account, a page or a kind of import. */
 export const isOffered = (key: string): boolean => !coming.has(key)

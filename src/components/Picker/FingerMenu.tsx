@@ -78,6 +78,8 @@ export function FingerMenu<Item extends WheelItem>(props: FingerMenuProps<Item>)
   const [shown, setShown] = useState(initial)
   const turning = useRef({ hasTurned: false, byHand: false, isHeld: false })
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined)
+  /** The tapped row, until the wheel has turned there: rows that pass on the way aren't chosen. */
+  const goal = useRef<number>(undefined)
 
   const turnTo = (index: number, animated = true) =>
     list.current?.scrollTo({ y: index * rowHeight, animated: animated && !wantsCalm() })
@@ -106,7 +108,8 @@ export function FingerMenu<Item extends WheelItem>(props: FingerMenuProps<Item>)
     const index = Math.round(offset / rowHeight)
     if (!data[index]) return
     setShown(index)
-    if (index === current.current) return
+    if (index === goal.current) goal.current = undefined
+    if (index === current.current || goal.current !== undefined) return
     current.current = index
     onScroll?.(data[index])
   }
@@ -124,6 +127,7 @@ export function FingerMenu<Item extends WheelItem>(props: FingerMenuProps<Item>)
     const item = data[index]
     if (!item?.key) return
     current.current = index
+    goal.current = index === shown ? undefined : index
     turnTo(index)
     props.onSelect?.(item)
   }
@@ -139,6 +143,7 @@ export function FingerMenu<Item extends WheelItem>(props: FingerMenuProps<Item>)
     if (event.key === 'Enter') choose(current.current)
     else if (!steps[event.key]) return
     else {
+      goal.current = undefined
       turning.current.byHand = true
       turnTo(Math.max(0, Math.min(current.current + steps[event.key], data.length - 1)))
     }
@@ -160,9 +165,11 @@ export function FingerMenu<Item extends WheelItem>(props: FingerMenuProps<Item>)
         onScroll={({ nativeEvent }) => follow(nativeEvent.contentOffset.y)}
         onKeyDown={answerKey}
         onWheel={() => {
+          goal.current = undefined
           turning.current.byHand = true
         }}
         onTouchMove={() => {
+          goal.current = undefined
           turning.current.byHand = true
           turning.current.isHeld = true
         }}

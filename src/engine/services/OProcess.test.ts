@@ -28,7 +28,7 @@ const placeOf = async (dataset: string) => {
   const [feature] = await session.data.features({ path, dataset }, [1])
   return feature?.geometry?.coordinates
 }
-const none = { offsetX: 0, offsetY: 0, offsetZ: 0, rotationX: 0, rotationY: 0, rotationZ: 0 }
+const none = { paraNumber: 7, offsetX: 0, offsetY: 0, offsetZ: 0, rotationX: 0, rotationY: 0, rotationZ: 0 }
 const order = {
   ...{ datasourceName: 'Site', datasetName: 'Plan', transMothodId: 9603, saveAs: 0, coordSysType: 4326 },
   transMothodParameter: { ...none, ratitionDifference: 0 },
@@ -36,8 +36,10 @@ const order = {
 
 test('the lists offer every system in use by its name and code', async () => {
   const [geographic, projected] = [await service.getGeoCoordSysTypes(), await service.getPrjCoordSysTypes()]
-  expect(geographic).toContainEqual({ title: 'WGS 84', value: 4326 })
-  expect(projected).toContainEqual({ title: 'NZGD2000 / New Zealand Transverse Mercator 2000', value: 2193 })
+  expect(geographic).toContainEqual({ title: 'WGS 84', value: 4326, area: 'World (by country)' })
+  expect(projected).toContainEqual(
+    expect.objectContaining({ title: 'NZGD2000 / New Zealand Transverse Mercator 2000', value: 2193 }),
+  )
   expect([geographic.length > 500, projected.length > 4000]).toEqual([true, true])
 })
 

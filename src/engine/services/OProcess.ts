@@ -1,5 +1,8 @@
 import { freeName } from '@/platform/files/freeName'
-import { isPlaced } from '../geometry/crs'
+import { movedBounds } from '../data/viewBlock'
+import { isPlaced, transformer, wgs84 } from '../geometry/crs'
+import { definitionIn } from '../geometry/systems/definitionIn'
+import { describeSystem, type SystemFacts } from '../geometry/systems/describeSystem'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
@@ -7,11 +10,16 @@ import type { LongWorkOptions } from '../worker/sideWork'
 
 export interface CoordSysItem {
   title: string
-  value: number
+  /** The code of a system; text for one that has none. */
+  value: number | string
+  /** Where it is used. */
+  area?: string
 }
 
 /** Metres, arc seconds and parts per million. */
 export interface DatumTransformParams {
+  /** With 3 the offsets alone count. */
+  paraNumber: number
   offsetX: number
   offsetY: number
   offsetZ: number
@@ -44,25 +52,61 @@ export function createOProcess(session: Session) {
   }
   const refOf = async (alias: string, dataset: string) => ({ path: await pathOf(alias), dataset })
 
+  /** A system without a code is told by its definition, as some dataset has it, or by the text of a file. */
   const systemOf = async (value: number | string): Promise<CoordinateSystem> => {
-    const found = (await Systems.open()).ofText(Number(value) ? `EPSG:${value}` : String(value))
+    const found =
+      (await copied(value)) ?? (await Systems.open()).ofText(Number(value) ? `EPSG:${value}` : String(value))
     if (!found) throw new Error(`There is no coordinate system "${value}"`)
     return found
   }
-  const listed = async (isGeographic: boolean): Promise<CoordSysItem[]> =>
+  const copied = async (definition: number | string): Promise<CoordinateSystem | undefined> => {
+    if (!definition || Number(definition)) return undefined
+    const open = await Promise.all([...session.datasources.values()].map((path) => data.datasource(path)))
+    return open.flatMap(({ datasets }) => datasets).find(({ crs }) => crs.definition === definition)?.crs
+  }
+  const listed = async (isGeographic: boolean, words: string): Promise<CoordSysItem[]> =>
     (await Systems.open())
-      .search('')
+      .search(words)
       .filter(({ definition }) => definition.startsWith('+proj=longlat') === isGeographic)
-      .map(({ name, code }) => ({ title: name, value: code! }))
+      .map(({ name, code, area }) => ({ title: name, value: code!, area }))
 
   return {
-    getGeoCoordSysTypes: () => listed(true),
-    getPrjCoordSysTypes: () => listed(false),
+    /** Those in whose name, code or area all words are found; without words all of them. */
+    getGeoCoordSysTypes: (words = '') => listed(true, words),
+    getPrjCoordSysTypes: (words = '') => listed(false, words),
+
+    /** What the content of a ".prj" or ".xml" file says; false when that is no coordinate system. */
+    async getCoordSysFromText(text: string): Promise<SystemFacts | false> {
+      const systems = await Systems.open()
+      const definition = definitionIn(text)
+      const found = systems.ofText(definition)
+      if (!found) return false
+      const facts = describeSystem(found, systems.ofCode(found.code ?? 0))
+      return found.code ? facts : { ...facts, priCoordSysType: definition }
+    },
+
+    /**
+     * Whether a dataset lies far from the area that a system is made for: where it is converted to that system, or else
+     * where its numbers would lie in it.
+     */
+    async isFarFromCoordSys(
+      alias: string,
+      dataset: string,
+      value: number | string,
+      isConverted = false,
+    ): Promise<boolean> {
+      const { bounds, crs } = await data.dataset(await refOf(alias, dataset))
+      const system = await systemOf(value)
+      const from = isConverted ? crs : system
+      if (!bounds || !isPlaced(from)) return false
+      const place = movedBounds(bounds, transformer(from, wgs84))
+      return (await Systems.open()).isFar(place, system)
+    },
 
     /** All of it is converted, or nothing; a name that is taken stays with its dataset. */
     async convertDataset(
       order: ConvertDatasetParams,
-      { onProgress }: Pick<LongWorkOptions, 'onProgress'> = {},
+      { onProgress }: LongWorkOptions = {},
     ): Promise<boolean> {
       const { datasourceName, datasetName, transMothodId: method, transMothodParameter: given } = order
       const from = await refOf(datasourceName, datasetName)

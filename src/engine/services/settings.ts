@@ -6,6 +6,7 @@ import { withProperties } from '../document/layerTree'
 import type { ColorMode, MapSettings, MapViewState } from '../document/types'
 import { webMercator } from '../geometry/crs'
 import { datumMethods } from '../geometry/datum'
+import { definitionIn } from '../geometry/systems/definitionIn'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem, DatumTransformation } from '../geometry/types'
 import type { Session } from '../session'
@@ -216,11 +217,4 @@ function number(value: unknown): number {
   const read = typeof value === 'string' && value.trim() ? Number(value) : value
   if (typeof read === 'number' && Number.isFinite(read)) return read
   throw new Error(`"${value}" is no number`)
-}
-
-/** The well-known or proj text of a ".prj" file, or of the first element of an ".xml" file that holds one. */
-function definitionIn(text: string): string {
-  if (!text.trimStart().startsWith('<')) return text
-  const plain = text.replaceAll('&quot;', '"').replaceAll('&#34;', '"')
-  return /(?:PROJCS|GEOGCS|PROJCRS|GEOGCRS)\s*\[[^<]*\]|EPSG:\d+|\+proj=[^<]*/.exec(plain)?.[0] ?? text
 }

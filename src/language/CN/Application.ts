@@ -105,4 +105,6 @@ export const Application = {
   THEME_FIELD_GONE: '数据中已没有该字段。',
   THEME_WRONG_DATA: '此类数据不能这样显示。',
   THEME_MANY_VALUES: '该字段的不同值太多，无法用颜色区分。',
+  FAR_SYSTEM: '这些数据距离该坐标系的适用范围很远。仍要使用吗？',
+  NO_SYSTEM: '该数据集没有坐标系。',
 }

@@ -108,4 +108,7 @@ export const Application = {
   THEME_FIELD_GONE: 'The data no longer has this field.',
   THEME_WRONG_DATA: "This kind of data can't be shown this way.",
   THEME_MANY_VALUES: 'This field has more different values than colours could tell apart.',
+  FAR_SYSTEM:
+    'This data lies far from the area that this coordinate system is made for. Use it all the same?',
+  NO_SYSTEM: 'This dataset has no coordinate system.',
 }

@@ -112,4 +112,7 @@ export const Application = {
   THEME_FIELD_GONE: "Ce champ n'existe plus dans les données.",
   THEME_WRONG_DATA: 'Ce type de données ne peut pas être montré ainsi.',
   THEME_MANY_VALUES: 'Ce champ a plus de valeurs différentes que les couleurs ne peuvent en distinguer.',
+  FAR_SYSTEM:
+    "Ces données se trouvent loin de la zone pour laquelle ce système de coordonnées est fait. L'utiliser quand même ?",
+  NO_SYSTEM: "Ce jeu de données n'a pas de système de coordonnées.",
 }

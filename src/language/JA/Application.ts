@@ -109,4 +109,6 @@ export const Application = {
   THEME_FIELD_GONE: 'このフィールドはデータにもうありません。',
   THEME_WRONG_DATA: 'この種類のデータは、この方法では表示できません。',
   THEME_MANY_VALUES: 'このフィールドの異なる値は多すぎて、色では見分けられません。',
+  FAR_SYSTEM: 'このデータは、この座標系の対象範囲から遠く離れています。それでも使用しますか？',
+  NO_SYSTEM: 'このデータセットには座標系がありません。',
 }

@@ -109,4 +109,6 @@ export const Application = {
   THEME_FIELD_GONE: 'Bu alan artık verilerde yok.',
   THEME_WRONG_DATA: 'Bu tür veriler bu şekilde gösterilemez.',
   THEME_MANY_VALUES: 'Bu alanda renklerle ayırt edilemeyecek kadar çok farklı değer var.',
+  FAR_SYSTEM: 'Bu veriler, bu koordinat sisteminin hazırlandığı alandan çok uzakta. Yine de kullanılsın mı?',
+  NO_SYSTEM: 'Bu veri kümesinin koordinat sistemi yok.',
 }

@@ -1,5 +1,5 @@
 import { onOwnDatum, projectionIn, wgs84 } from '../crs'
-import type { CoordinateSystem, Position } from '../types'
+import type { Bounds, CoordinateSystem, Position } from '../types'
 
 /** A system as the list has it. One that went out of use is recognised, but not offered: it has no area. */
 export interface ListedSystem extends CoordinateSystem {
@@ -10,6 +10,9 @@ export interface ListedSystem extends CoordinateSystem {
   /** West, south, east, north. */
   box: number[]
 }
+
+/** Degrees beyond its area in which a system still serves: many are used for a whole country. */
+const far = 5
 
 const key = (name: string) => name.toLowerCase().replace(/^(gcs|d)_|[^a-z0-9]/g, '')
 const quoted = (text: string, part: string) =>
@@ -60,6 +63,16 @@ export class Systems {
       .filter(([text]) => wanted.every((word) => text.includes(word)))
       .map(([, system]) => system)
     return at ? found.sort((a, b) => Number(isIn(at, b)) - Number(isIn(at, a))) : found
+  }
+
+  /** Whether some of an area of longitude and latitude lies far from where a system is used. */
+  isFar({ left, right, bottom, top }: Bounds, { code }: CoordinateSystem): boolean {
+    if (![left, right, bottom, top].every(Number.isFinite)) return true
+    const system = code === undefined ? undefined : this.ofCode(code)
+    if (!system?.box.length) return Math.max(-bottom, top) > 90 || Math.max(-left, right) > 360
+    const [west, south, east, north] = system.box as [number, number, number, number]
+    const wider = { ...system, box: [west - far, south - far, east + far, north + far] }
+    return !isIn([left, bottom], wider) || !isIn([right, top], wider)
   }
 
   /**

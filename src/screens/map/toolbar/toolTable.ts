@@ -92,6 +92,7 @@ const lines = {
   themeModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.THEME, codes: ['MAP_THEME*'] },
   themeColorPickerModule: { codes: ['MAP_COLOR_PICKER'] },
   analysisModule: {
+    load: async () => (await import('./tools/analysis')).analysisModule,
     title: ({ Map_Main_Menu }, kind) =>
       kind === 'MAP_PROCESS' ? Map_Main_Menu.PROCESS : Map_Main_Menu.ANALYSIS,
     codes: ['MAP_ANALYSIS*', 'MAP_PROCESS*'],

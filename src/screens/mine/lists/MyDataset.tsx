@@ -8,6 +8,7 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { scaleSize } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
+import { setProjection } from '../../projection/setProjection'
 import { type MyDataItem, type MyDataRow, type MyDataSection, titleOf, types } from '../list/MyData'
 import { MyDataPage, type MyDataPageHandle } from '../list/MyDataPage'
 import { exportTypes, wantsWGS1984 } from './exportTypes'
@@ -130,8 +131,12 @@ export function MyDataset() {
             ),
         },
       ]}
-      getCustomItemPopupData={(row) =>
-        row.item.datasetType === DatasetType.IMAGE || row.item.datasetType === DatasetType.MBImage
+      getCustomItemPopupData={(row) => [
+        {
+          title: words().Profile.SET_PROJECTION,
+          action: () => void opened().then(({ alias }) => setProjection(alias, row.item.datasetName!)),
+        },
+        ...(row.item.datasetType === DatasetType.IMAGE || row.item.datasetType === DatasetType.MBImage
           ? [
               { title: words().Profile.DATASET_BUILD_PYRAMID, action: prepare(OMap.buildPyramid, row) },
               {
@@ -139,8 +144,8 @@ export function MyDataset() {
                 action: prepare(OMap.updataStatistics, row),
               },
             ]
-          : []
-      }
+          : []),
+      ]}
     />
   )
 }

@@ -1,7 +1,7 @@
 import { Image, Pressable, StyleSheet, Text } from 'react-native'
 import { getPublicAssets } from '@/assets'
-import { look } from '@/components/look'
 import { size } from '@/styles'
+import { look } from '../look'
 
 interface FoldingTitleProps {
   title: string

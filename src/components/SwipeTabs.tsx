@@ -1,0 +1,84 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { color, size } from '@/styles'
+import { wantsCalm } from './glide'
+import { look } from './look'
+
+export interface SwipeTab {
+  title: string
+  page: (goToPage: (index: number) => void) => ReactNode
+}
+
+export interface SwipeTabsProps {
+  tabs: readonly SwipeTab[]
+  start?: number
+  /** Another page came into view. */
+  onChange?: (index: number) => void
+}
+
+/** Pages side by side under their titles. A finger swipes from one to the next. */
+export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
+  const [current, setCurrent] = useState(start)
+  const [width, setWidth] = useState(0)
+  const pages = useRef<ScrollView>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the page stays the same when the width changes
+  useEffect(() => pages.current?.scrollTo({ x: current * width, animated: false }), [width])
+
+  function show(index: number) {
+    if (index === current) return
+    setCurrent(index)
+    onChange?.(index)
+  }
+  function goToPage(index: number) {
+    show(index)
+    pages.current?.scrollTo({ x: index * width, animated: !wantsCalm() })
+  }
+  return (
+    <View style={styles.tabs}>
+      <View role="tablist" style={styles.bar}>
+        {tabs.map(({ title }, index) => (
+          <Pressable
+            key={title}
+            role="tab"
+            aria-selected={index === current}
+            onPress={() => goToPage(index)}
+            style={[styles.tab, index === current && styles.chosen]}
+          >
+            <Text
+              numberOfLines={1}
+              style={[styles.title, { fontSize: size.fontSize.fontSizeMd }, index === current && styles.bold]}
+            >
+              {title}
+            </Text>
+          </Pressable>
+        ))}
+      </View>
+      <ScrollView
+        ref={pages}
+        horizontal
+        pagingEnabled
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={50}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        onScroll={({ nativeEvent }) => width > 0 && show(Math.round(nativeEvent.contentOffset.x / width))}
+        style={styles.pages}
+      >
+        {tabs.map(({ title, page }, index) => (
+          <View key={title} inert={index !== current} style={{ width }}>
+            {page(goToPage)}
+          </View>
+        ))}
+      </ScrollView>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  tabs: { flex: 1, backgroundColor: look.surface },
+  bar: { height: 50, flexDirection: 'row', backgroundColor: look.held },
+  tab: { flex: 1, paddingHorizontal: 4, alignItems: 'center', justifyContent: 'center' },
+  chosen: { borderBottomWidth: 3, borderColor: color.item_selected_bg, backgroundColor: look.surface },
+  title: { color: look.ink },
+  bold: { fontWeight: 'bold' },
+  pages: { flex: 1 },
+})

@@ -1,0 +1,41 @@
+import { useRef, useState } from 'react'
+import type { CoordSysItem } from '@/bridge/EngineBridge'
+import { PopModalList, type PopModalListHandle, SwipeTabs } from '@/components'
+import { words } from '@/components/words'
+import { usePageParams } from '@/utils/navigation/page'
+import { askToSelect } from './askToSelect'
+import { CopySystem } from './CopySystem'
+import { FormFrame } from './FormFrame'
+import { SystemCatalogue } from './SystemCatalogue'
+import { useOnce } from './useOnce'
+
+export interface ProjectionTargetCoordsParams {
+  title: string
+  /** Takes the chosen system and closes the page. */
+  cb?(system: CoordSysItem): void
+}
+
+/** Chooses a coordinate system: out of all there are, or that of other data. */
+export function ProjectionTargetCoordsPage() {
+  const { title = '', cb } = usePageParams<ProjectionTargetCoordsParams>()
+  const [chosen, choose] = useState<CoordSysItem>()
+  const wheel = useRef<PopModalListHandle>(null)
+  const once = useOnce()
+  const { RESETING, COPY, TARGET_COORDS } = words().Analyst_Labels
+  return (
+    <FormFrame
+      title={title}
+      scrollable={false}
+      onDone={() => (chosen ? once(() => cb?.(chosen)) : askToSelect(TARGET_COORDS))}
+    >
+      <SwipeTabs
+        onChange={() => choose(undefined)}
+        tabs={[
+          { title: RESETING, page: () => <SystemCatalogue chosen={chosen} onChoose={choose} /> },
+          { title: COPY, page: () => <CopySystem wheel={() => wheel.current} onChoose={choose} /> },
+        ]}
+      />
+      <PopModalList ref={wheel} />
+    </FormFrame>
+  )
+}

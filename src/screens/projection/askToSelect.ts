@@ -1,0 +1,6 @@
+import { words } from '@/components/words'
+import { Toast } from '@/utils/toast'
+
+/** Says what is still missing in a form. */
+export const askToSelect = (...labels: string[]): void =>
+  Toast.show(words().Analyst_Labels.REGISTRATION_PLEASE_SELECT + labels.join(''))

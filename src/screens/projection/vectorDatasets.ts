@@ -1,0 +1,37 @@
+import { getLayerWhiteIconByType } from '@/assets'
+import { DatasetType, OMap, type PlacedDatasetEntry } from '@/bridge/EngineBridge'
+import { layerIcon } from '@/components/layerIcon'
+
+/** A dataset as a wheel shows it. */
+export interface DatasetChoice extends PlacedDatasetEntry {
+  key: string
+  value: string
+}
+
+export interface DatasourceChoice {
+  alias: string
+  key: string
+  value: string
+  data: DatasetChoice[]
+}
+
+const { POINT, LINE, Network, REGION, PointZ, LineZ, RegionZ, CAD } = DatasetType
+const kinds: readonly number[] = [POINT, LINE, Network, REGION, PointZ, LineZ, RegionZ, CAD]
+
+/** The datasources of the workspace with their datasets of shapes; those without any are left out. */
+export async function vectorDatasets(): Promise<DatasourceChoice[]> {
+  const datasources = await OMap.getDatasetsByWorkspaceDatasource()
+  return datasources
+    .map(({ alias, data }) => ({
+      ...{ alias, key: alias, value: alias },
+      data: data
+        .filter(({ datasetType }) => kinds.includes(datasetType))
+        .map((dataset) => ({
+          ...dataset,
+          ...{ key: dataset.datasetName, value: dataset.datasetName },
+          icon: layerIcon(dataset.datasetType),
+          highLightIcon: getLayerWhiteIconByType(dataset.datasetType),
+        })),
+    }))
+    .filter(({ data }) => data.length > 0)
+}
