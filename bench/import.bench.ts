@@ -94,13 +94,20 @@ const project = (page: Page, name: string, taken: string, made: string) =>
   sideBySide(`${name} into another coordinate system`, {
     ours: (turn) =>
       page.evaluate(async (turn) => {
-        const { session, data, wgs84 } = exchange
+        const { session, data, convertDataset } = exchange
         await session.openDatasource('Field0')
         const path = session.path('Field0')!
-        const given = { path, dataset: 'given' }
         const definition = '+proj=utm +zone=32 +ellps=WGS84 +units=m +no_defs'
-        if (turn === 0) await data.setSystem(given, { name: 'UTM zone 32N', definition })
-        await data.project(given, wgs84, { path, dataset: `there${turn}` })
+        if (turn === 0) await data.setSystem({ path, dataset: 'given' }, { name: 'UTM zone 32N', definition })
+        await convertDataset({
+          ...{ datasourceName: 'Field0', datasetName: 'given', coordSysType: 4326 },
+          ...{ saveAs: 1, outputDatasourceName: 'Field0', outputDatasetName: `there${turn}` },
+          transMothodId: 9603,
+          transMothodParameter: {
+            ...{ paraNumber: 3, offsetX: 0, offsetY: 0, offsetZ: 0 },
+            ...{ rotationX: 0, rotationY: 0, rotationZ: 0, ratitionDifference: 0 },
+          },
+        })
       }, turn),
     native: () => {
       rmSync(made, { force: true })

@@ -2,6 +2,7 @@ import { plainField } from '../../src/engine/data/plainField'
 import type { DataService } from '../../src/engine/data/types'
 import { wgs84 } from '../../src/engine/geometry/crs'
 import { createODatasource } from '../../src/engine/services/ODatasource'
+import { createOProcess } from '../../src/engine/services/OProcess'
 import { createSession } from '../../src/engine/session/createSession'
 import { createSideWork, intoDatasource } from '../../src/engine/worker/sideWork'
 import { startDataWorker } from '../../src/engine/worker/startDataWorker'
@@ -16,6 +17,7 @@ const sideWork = createSideWork(session.data, files)
 /** Data that come in and go out, in a page without the application around it. */
 const exchange = {
   ...createODatasource(session),
+  ...createOProcess(session, sideWork),
   sideWork,
   intoDatasource,
   session,

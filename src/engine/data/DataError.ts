@@ -15,6 +15,8 @@ export type DataErrorName =
   | 'TooFewValues'
   | 'TooManyValues'
   | 'NotPositive'
+  /** What it was worked out from has changed since. */
+  | 'Outdated'
   /** Nobody knows in which coordinate system it is. */
   | 'Unplaced'
   /** Its content is packed in a way that can't be unpacked here. */

@@ -10,7 +10,7 @@ import { DataError } from './DataError'
 import { companionOf, DataFile } from './DataFile'
 import { addField, createDataset, createRasterDataset, deleteDataset, removeField } from './defineDataset'
 import { fieldStatistic } from './fieldStatistic'
-import { type Goal, moveDataset, setSystem } from './moveDataset'
+import { moveDataset, setSystem, takeShapes } from './moveDataset'
 import { formerFiles } from './openInForm'
 import { RecordPages } from './RecordPages'
 import { isRaster } from './raster/describeRaster'
@@ -218,6 +218,18 @@ export class DataFiles implements DataService {
     return copyTables(source.file, datasets, target.file)
   }
 
+  async revision(ref: DatasetRef): Promise<number> {
+    const { file, table } = await this.#table(ref)
+    return file.revision(table)
+  }
+
+  async takeShapes(ref: DatasetRef, from: DatasetRef, since: number): Promise<void> {
+    const [{ file, table }, copy] = [await this.#table(ref), await this.#table(from)]
+    if (!file.hasSameObjects(table, since))
+      throw new DataError('Outdated', `${table.name} has been edited meanwhile`)
+    takeShapes(file, table, copy.file, copy.table)
+  }
+
   async dataset(ref: DatasetRef): Promise<DatasetInfo> {
     const { file, table } = await this.#table(ref)
     return file.info(table)
@@ -228,38 +240,14 @@ export class DataFiles implements DataService {
     setSystem(file, table, crs)
   }
 
-  project(
-    ref: DatasetRef,
-    crs: CoordinateSystem,
-    into?: DatasetRef,
-    onProgress?: (share: number) => void,
-  ): Promise<void> {
-    return this.#moveObjects(ref, () => ({ crs }), into, onProgress)
-  }
-
-  register(
+  async register(
     ref: DatasetRef,
     registration: Registration,
     into?: DatasetRef,
     onProgress?: (share: number) => void,
   ): Promise<void> {
-    return this.#moveObjects(
-      ref,
-      (file, table) => registeringOf(file, table, registration, !into),
-      into,
-      onProgress,
-    )
-  }
-
-  /** No goal: there is nothing left to do. */
-  async #moveObjects(
-    ref: DatasetRef,
-    goalOf: (file: DataFile, table: Table) => Goal | null,
-    into?: DatasetRef,
-    onProgress?: (share: number) => void,
-  ): Promise<void> {
     const { file, table } = await this.#table(ref)
-    const goal = goalOf(file, table)
+    const goal = registeringOf(file, table, registration, !into)
     if (!goal) return
     const target = into && (await this.#opened(into.path)).file
     const count = file.count(table)

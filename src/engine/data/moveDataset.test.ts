@@ -1,73 +1,28 @@
 import { beforeEach, expect, test } from 'vitest'
 import { DatasetType } from '../codes/DatasetType'
-import { FieldType } from '../codes/FieldType'
 import { wgs84 } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
-import type { Position } from '../geometry/types'
 import { DataFiles } from './DataFiles'
 import { movedShape } from './geopackage/movedShape'
-import { plainField } from './plainField'
 import { memoryStore } from './storage/memoryStore'
 
 const utm = (await Systems.open()).ofCode(32632)!
 const path = '/Site.pqb'
-const wells = { path, dataset: 'Wells' }
-const world = { left: -180, right: 180, bottom: -90, top: 90 }
 let data: DataFiles
-
-const well = (coordinates: Position) => ({
-  geometry: { type: 'Point' as const, coordinates },
-  values: { NAME: 'Well' },
-})
 
 beforeEach(async () => {
   data = new DataFiles(memoryStore())
   await data.createDatasource(path)
   await data.openDatasource(path)
-  const fields = [plainField('NAME', FieldType.TEXT)]
-  await data.createDataset(path, { name: 'Wells', type: DatasetType.POINT, crs: wgs84, fields }, [
-    well([9, 50, 113.5]),
-    well([9.5, 50.5]),
-  ])
 })
 
-test('a dataset goes to another system with its heights, and is found there', async () => {
-  await data.featuresIn(wells, world, wgs84, 9)
-  await data.project(wells, utm)
-  const [feature] = await data.features(wells, [1])
-  expect(feature).toMatchObject(
-    well([expect.closeTo(500000, 3), expect.closeTo(5538630.703, 2), 113.5] as Position),
-  )
-  const info = await data.dataset(wells)
-  expect([info.crs.code, info.bounds?.left]).toEqual([32632, expect.closeTo(500000, 3)])
-  const found = await data.featuresIn(wells, { left: 9.2, right: 10, bottom: 50, top: 51 }, wgs84, 9)
-  expect(found.map(({ id }) => id)).toEqual([2])
-})
-
-test('the result may be a new dataset, whose name is never taken from another', async () => {
-  const copy = { path, dataset: 'Copy' }
-  await data.project(wells, utm, copy)
-  expect(await data.features(copy, [1])).toMatchObject([{ values: { NAME: 'Well' } }])
-  expect((await data.dataset(copy)).bounds?.left).toBeCloseTo(500000, 3)
-  expect((await data.dataset(wells)).crs.code).toBe(4326)
-  await expect(data.project(wells, utm, copy)).rejects.toMatchObject({ name: 'Exists' })
-})
-
-test('where one object has no place in the other system, none is moved', async () => {
-  await data.append(wells, [well([500000, 5538630])])
-  await expect(data.project(wells, utm)).rejects.toThrow('no place')
-  expect((await data.features(wells, [1]))[0]?.geometry?.coordinates).toEqual([9, 50, 113.5])
-  expect((await data.dataset(wells)).crs).toEqual(wgs84)
-})
-
-test('data that nobody can place are not moved, but can be told their system', async () => {
+test('data that nobody can place are told their system, and found there', async () => {
   const plan = { path, dataset: 'Plan' }
   await data.createDataset(
     path,
     { name: 'Plan', type: DatasetType.POINT, crs: { name: '', definition: '' } },
-    [{ ...well([500000, 5538630.703]), values: {} }],
+    [{ geometry: { type: 'Point', coordinates: [500000, 5538630.703] }, values: {} }],
   )
-  await expect(data.project(plan, wgs84)).rejects.toMatchObject({ name: 'Unplaced' })
   await data.setSystem(plan, utm)
   expect((await data.features(plan, [1]))[0]?.geometry?.coordinates).toEqual([500000, 5538630.703])
   expect(

@@ -97,3 +97,31 @@ function noteSystem(db: Database, table: string, srsId: number): void {
   for (const place of ['gpkg_contents', 'gpkg_geometry_columns', 'gpkg_tile_matrix_set'])
     if (known.includes(place)) db.run(`UPDATE ${place} SET srs_id = ? WHERE table_name = ?`, [srsId, table])
 }
+
+/** Gives all objects the shapes that they have in a copy of their dataset, which lies in another system. */
+export function takeShapes(file: DataFile, table: Table, source: DataFile, copy: Table): void {
+  const { name, key, geometry } = table
+  if (!geometry || !copy.geometry) throw new DataError('WrongKind', `${name} holds no shapes`)
+  refuseView(table)
+  file.db.run('ATTACH ? AS source', [source.db.name])
+  try {
+    file.reshape(name, (db) => {
+      const srsId = systemId(db, copy.crs)
+      db.define('in_this_file', (shape) => (shape instanceof Uint8Array ? inSystem(shape, srsId) : null))
+      const [own, shape] = [geometry, copy.geometry!].map(quoteName)
+      db.run(
+        `UPDATE main.${quoteName(name)} AS own SET ${own} = in_this_file(copy.${shape})
+         FROM source.${quoteName(copy.name)} AS copy WHERE copy.${quoteName(copy.key)} = own.${quoteName(key)}`,
+      )
+      noteSystem(db, name, srsId)
+      db.run(
+        `UPDATE main.gpkg_contents SET (min_x, min_y, max_x, max_y) =
+           (SELECT min_x, min_y, max_x, max_y FROM source.gpkg_contents WHERE table_name = ?)
+         WHERE table_name = ?`,
+        [copy.name, name],
+      )
+    })
+  } finally {
+    file.db.run('DETACH source')
+  }
+}

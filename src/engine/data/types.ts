@@ -207,7 +207,11 @@ export interface FeatureChange {
 /**
  * The data side of the engine, as it runs in the data worker. Every function answers what it says or
  * rejects with an Error whose `name` is one of: 'NotFound', 'Exists', 'BadName', 'Damaged', 'WrongKind',
+<<<<<<< HEAD
  * 'BadValue', 'BadCondition', 'NoRoom', 'ReadOnly', 'Stopped', 'TooManyValues', 'Unplaced'.
+=======
+ * 'BadValue', 'BadCondition', 'NoRoom', 'ReadOnly', 'Stopped', 'Outdated', 'Unplaced'.
+>>>>>>> df64c5b (The conversion of a dataset runs aside, tells how far it is, and can be stopped without a trace)
  */
 export interface DataService {
   createDatasource(path: string, description?: string): Promise<void>
@@ -225,19 +229,16 @@ export interface DataService {
   deleteDataset(path: string, dataset: string): Promise<void>
   /** Both datasources are open. Answers the names in the target: a name that is taken there gets a number. */
   copyDatasets(from: string, datasets: string[], to: string): Promise<string[]>
+  /** Grows with every change of a dataset. */
+  revision(ref: DatasetRef): Promise<number>
+  /**
+   * Gives a dataset the shapes and the system of a copy that was made at a revision. Refused when objects have come, gone
+   * or moved since.
+   */
+  takeShapes(ref: DatasetRef, copy: DatasetRef, since: number): Promise<void>
   dataset(ref: DatasetRef): Promise<DatasetInfo>
   /** Says in which system a dataset is. Its numbers stay. */
   setSystem(ref: DatasetRef, crs: CoordinateSystem): Promise<void>
-  /**
-   * Takes a dataset with shapes to another system: itself, or a new one in an open datasource, whose name must be free.
-   * All of it is done, or nothing. The system may say by what way data of other datums come there.
-   */
-  project(
-    ref: DatasetRef,
-    crs: CoordinateSystem,
-    into?: DatasetRef,
-    onProgress?: (share: number) => void,
-  ): Promise<void>
   /**
    * Takes a dataset with shapes to where control points say it belongs: itself, or a new one in an open datasource, whose
    * name must be free. All of it is done, or nothing. One that the same points have already brought there stays.

@@ -2,6 +2,7 @@
 import type { Channel, Remote } from '@/platform/worker/channel'
 import { DatasetType } from '../codes/DatasetType'
 import { DataFiles } from '../data/DataFiles'
+import type { DataStore } from '../data/storage/DataHandle'
 import { memoryStore } from '../data/storage/memoryStore'
 import type { DataService, Feature } from '../data/types'
 import { newLayer } from '../document/newLayer'
@@ -26,7 +27,6 @@ export interface TestMap {
   tap(...positions: Line): Promise<void>
   drag(...positions: Line): Promise<void>
   objects(dataset: string): Promise<Feature[]>
-  /** In place of a worker, long work happens here. */
   startSideWorker(): Channel
 }
 
@@ -36,6 +36,12 @@ export interface TestDataset {
   crs?: CoordinateSystem
   objects?: (Geometry | Omit<Feature, 'id'>)[]
 }
+
+/** In place of a worker, long work happens here. */
+export const sideWorkerIn = (store: DataStore): Channel => ({
+  end() {},
+  service: <S>() => ({ run: runSideJob((path) => store.open(path)) }) as Remote<S>,
+})
 
 /** 400 × 400 layout units around [0, 0]; one of them is 0.0001 units of the map, which is in WGS 84. */
 export async function openTestMap(datasets: TestDataset[]): Promise<TestMap> {
@@ -63,10 +69,7 @@ export async function openTestMap(datasets: TestDataset[]): Promise<TestMap> {
     session,
     overlays: fingers.overlays,
     hidden: fingers.hidden,
-    startSideWorker: () => ({
-      end() {},
-      service: <S>() => ({ run: runSideJob((path) => store.open(path)) }) as Remote<S>,
-    }),
+    startSideWorker: () => sideWorkerIn(store),
     async tap(...positions) {
       for (const position of positions) {
         fingers.tool()?.tap?.(fingers.touch(position))

@@ -1,4 +1,7 @@
+import { files } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
+import { DataError } from '../data/DataError'
+import type { DatasetRef } from '../data/types'
 import { movedBounds } from '../data/viewBlock'
 import { isPlaced, transformer, wgs84 } from '../geometry/crs'
 import { definitionIn } from '../geometry/systems/definitionIn'
@@ -6,7 +9,7 @@ import { describeSystem, type SystemFacts } from '../geometry/systems/describeSy
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
-import type { LongWorkOptions } from '../worker/sideWork'
+import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
 
 export interface CoordSysItem {
   title: string
@@ -43,7 +46,7 @@ export interface ConvertDatasetParams {
 }
 
 /** The catalogue of coordinate systems, and the work that gives datasets another one. */
-export function createOProcess(session: Session) {
+export function createOProcess(session: Session, sideWork = createSideWork(session.data, files)) {
   const { data } = session
 
   const pathOf = async (alias: string): Promise<string> => {
@@ -51,6 +54,12 @@ export function createOProcess(session: Session) {
     return session.path(alias)!
   }
   const refOf = async (alias: string, dataset: string) => ({ path: await pathOf(alias), dataset })
+
+  const refuseTaken = async ({ path, dataset }: DatasetRef) => {
+    const { datasets } = await data.datasource(path)
+    if (datasets.some(({ name }) => name.toLowerCase() === dataset.toLowerCase()))
+      throw new DataError('Exists', `There is a dataset ${dataset} already`)
+  }
 
   /** A system without a code is told by its definition, as some dataset has it, or by the text of a file. */
   const systemOf = async (value: number | string): Promise<CoordinateSystem> => {
@@ -104,21 +113,31 @@ export function createOProcess(session: Session) {
     },
 
     /** All of it is converted, or nothing; a name that is taken stays with its dataset. */
-    async convertDataset(
-      order: ConvertDatasetParams,
-      { onProgress }: LongWorkOptions = {},
-    ): Promise<boolean> {
+    async convertDataset(order: ConvertDatasetParams, options: LongWorkOptions = {}): Promise<boolean> {
       const { datasourceName, datasetName, transMothodId: method, transMothodParameter: given } = order
       const from = await refOf(datasourceName, datasetName)
-      const parameters = [
-        ...[given.offsetX, given.offsetY, given.offsetZ],
-        ...[given.rotationX, given.rotationY, given.rotationZ, given.ratitionDifference],
-      ]
+      const offsets = [given.offsetX, given.offsetY, given.offsetZ]
+      const others = [given.rotationX, given.rotationY, given.rotationZ, given.ratitionDifference]
+      const parameters = given.paraNumber === 3 ? offsets : [...offsets, ...others]
       const crs = { ...(await systemOf(order.coordSysType)), transformation: { method, parameters } }
       const into = order.saveAs
         ? await refOf(order.outputDatasourceName ?? datasourceName, order.outputDatasetName ?? '')
         : undefined
-      await data.project(from, crs, into, onProgress)
+      if (into) await refuseTaken(into)
+      const revision = await data.revision(from)
+      await sideWork({
+        ...{ ...options, job: 'project', inputs: [from], order: { crs, name: into?.dataset ?? datasetName } },
+        async takeHome(made, datasets) {
+          await data.openDatasource(made)
+          try {
+            if (!into) return await data.takeShapes(from, { path: made, dataset: datasets[0]! }, revision)
+            await refuseTaken(into)
+            await data.copyDatasets(made, datasets, into.path)
+          } finally {
+            await data.closeDatasource(made)
+          }
+        },
+      })
       // Steps that were taken before would write objects back to where they lay.
       if (!into) session.history.clear()
       const changed = into ?? from

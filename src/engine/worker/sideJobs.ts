@@ -1,4 +1,5 @@
 import { clipDatasets } from '../analysis/clipDatasets'
+import { projectDataset } from '../analysis/projectDataset'
 import type { DataFile } from '../data/DataFile'
 import { withDatasource } from '../data/formats/withDatasource'
 import type { DataHandle } from '../data/storage/DataHandle'
@@ -15,7 +16,7 @@ export interface SideJob<Order> {
 }
 
 /** All long work on datasets, by name: a new kind is one function and a line here. Each answers what it has made. */
-const all = { clip: clipDatasets }
+const all = { clip: clipDatasets, project: projectDataset }
 
 export type SideJobName = keyof typeof all
 type Orders = { [Name in SideJobName]: Parameters<(typeof all)[Name]>[0]['order'] }
