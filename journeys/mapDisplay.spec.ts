@@ -103,9 +103,10 @@ test('the legend keeps the look and the corner that it was given', async ({ app,
 
 test('a layer shows between two scales only', async ({ app, map }) => {
   await map.make()
-  await expect(credit(app)).toBeVisible()
   const well = colorAt(app, 100, 338)
   await expect.poll(well).not.toBe(land)
+  // Without a network the packaged world is seen, which nobody else has made.
+  await expect(credit(app)).toHaveCount(0)
   const openScales = async () => {
     await app.tap('Layer')
     await app.tap('Menu Wells@Site')

@@ -124,6 +124,7 @@ test('an online map covers the packaged world, which is there until the network 
     ].map((place) => view!.toScreen(place))
   })
   await expect.poll(() => colorsAt(page, places)).toEqual(['0 128 0', '244 242 235', '203 223 234'])
+  await expect(page.getByText('© OpenStreetMap contributors')).toBeVisible()
   east = true
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await expect.poll(() => colorsAt(page, places)).toEqual(['0 128 0', '0 128 0', '0 128 0'])

@@ -1,7 +1,8 @@
 import { Component, type ComponentProps, useEffect, useRef, useState } from 'react'
-import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native'
 import type { DrawnMap, Margins } from '@/engine/view/types'
 import { engine } from '../engine'
+import { Credit } from './Credit'
 
 /** Stands for the map on the screen, in calls that take one. Empty until the map has come up. */
 export interface MapViewHandle {
@@ -127,7 +128,7 @@ function Surface({ onMap, style, creditStyle, covered, ...more }: SurfacePropert
         ref={frame}
       />
       {isMarked && <View style={styles.mark} />}
-      {credit !== '' && <Text style={[styles.credit, creditStyle]}>{credit}</Text>}
+      {credit !== '' && <Credit text={credit} style={creditStyle} />}
     </>
   )
 }
@@ -137,15 +138,4 @@ const styles = StyleSheet.create({
   paper: { backgroundColor: '#FFFFFF' },
   /** An outline of the map itself would lie below what it draws. */
   mark: { position: 'absolute', inset: 0, borderWidth: 3, borderColor: '#2F6FDE', pointerEvents: 'none' },
-  credit: {
-    position: 'absolute',
-    right: 8,
-    bottom: 4,
-    maxWidth: '50%',
-    fontSize: 11,
-    textAlign: 'right',
-    color: '#303030',
-    textShadow: '0 0 2px #FFFFFF, 0 0 2px #FFFFFF, 0 0 4px #FFFFFF',
-    pointerEvents: 'none',
-  },
 })

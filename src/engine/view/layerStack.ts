@@ -20,7 +20,7 @@ export interface LayerStack {
   refresh(ref?: DatasetRef): void
   /** Symbols have changed. */
   repaint(): void
-  /** The providers of the online maps in view. */
+  /** The providers of the online maps that are on the screen. */
   credits(view: OlView): string[]
   /** Data in view aren't all painted yet. Online maps count for nothing here: a network may never answer. */
   readonly busy: boolean
@@ -53,7 +53,7 @@ export function createLayerStack(
     const present = tiles.get(name)
     if (present?.address === source.address) return present
     if (present) remove(present)
-    const pane = { ...createTilePane(source), address: source.address, credit: source.credit }
+    const pane = Object.assign(createTilePane(source), { address: source.address, credit: source.credit })
     tiles.set(name, pane)
     map.addLayer(pane.layer)
     return pane
@@ -95,7 +95,9 @@ export function createLayerStack(
       for (const pane of pictures) pane.repaint()
     },
     credits: (view) =>
-      [...tiles.values()].flatMap(({ layer, credit }) => (credit && layer.isVisible(view) ? [credit] : [])),
+      [...tiles.values()].flatMap(({ layer, isSeen, credit }) =>
+        credit && isSeen && layer.isVisible(view) ? [credit] : [],
+      ),
     get busy() {
       return pictures.some((pane) => pane.busy)
     },

@@ -6,6 +6,7 @@ import XYZ from 'ol/source/XYZ'
 import type Tile from 'ol/Tile'
 import { createXYZ } from 'ol/tilegrid'
 import TileGrid from 'ol/tilegrid/TileGrid'
+import { getUid } from 'ol/util'
 import { network } from '@/platform/network'
 import type { TileSource } from '../document/tileSources'
 import type { ColorMode } from '../document/types'
@@ -32,6 +33,8 @@ const filters: Record<ColorMode, string> = {
 
 export interface TilePane {
   readonly layer: TileLayer<XYZ>
+  /** Some of its pictures are on the screen. */
+  readonly isSeen: boolean
   color(mode: ColorMode): void
   /** Asks again, also for what couldn't be fetched. */
   refresh(): void
@@ -60,11 +63,16 @@ export function createTilePane({ address, grid, deepest = DEEPEST }: TileSource)
   // Its own class keeps the map library from drawing another layer on the same canvas, which the filter would colour.
   const layer = new TileLayer({ source, className: `tiles-${++lastPane}`, preload: 1 })
   let filter = ''
-  layer.on('postrender', ({ context }) => {
+  let isSeen = false
+  layer.on('postrender', ({ context, frameState }) => {
+    isSeen = getUid(source) in (frameState?.usedTiles ?? {})
     if (context instanceof CanvasRenderingContext2D) context.canvas.style.filter = filter
   })
   return {
     layer,
+    get isSeen() {
+      return isSeen
+    },
     color(mode) {
       filter = filters[mode]
       layer.changed()

@@ -105,7 +105,7 @@ export interface MapReports {
   moved?(resting: boolean): void
   /** Asked when the map goes to an area, which is to be seen as a whole. */
   covered?(): Margins
-  /** Other providers than before have to be named; empty without an online map in view. */
+  /** Other providers than before have to be named; empty while no picture of an online map is on the screen. */
   credited?(credit: string): void
 }
 export type TouchKind = 'began' | 'ended' | 'tap' | 'doubleTap' | 'longPress' | 'scroll'

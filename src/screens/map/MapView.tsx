@@ -19,6 +19,7 @@ import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/pag
 import { BackgroundOverlay } from './BackgroundOverlay'
 import { CrossingQuestion } from './CrossingQuestion'
 import { coveredSides } from './coveredSides'
+import { creditPlace } from './creditPlace'
 import { DownloadBar } from './DownloadBar'
 import { dressMap } from './dressMap'
 import { FunctionToolbar } from './FunctionToolbar'
@@ -206,11 +207,7 @@ export function MapView() {
           aria-label={words().Map_Label.MAP}
           onGetInstance={(view) => void open(view)}
           covered={covered}
-          creditStyle={
-            isAcross(device)
-              ? { right: Math.max(barWidth(), toolbar) + 8, bottom: device.width < 1100 ? 84 : 8 }
-              : { bottom: Math.max(60, toolbar) + 8 }
-          }
+          creditStyle={creditPlace(device, toolbar)}
         />
         {!hasData && <View style={styles.paper} />}
         {!params.noLegend && <RNLegendView ref={slot('legend')} />}
