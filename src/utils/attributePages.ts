@@ -9,6 +9,8 @@ export interface TableColumn {
 
 export interface TableCell extends AttributeCell {
   selected?: boolean
+  /** The edit that has this value and isn't written yet. */
+  edit?: object
 }
 
 /** What an attribute table shows. */

@@ -10,7 +10,10 @@ let writing: Promise<unknown> = Promise.resolve()
 /** Resolves when every edit that was begun is written, or refused. Who reads before that finds old values. */
 export const editsWritten = () => writing
 
-/** Writes an edited cell, so that it can be undone. The table shows the new value, or the old one when it is refused. */
+/**
+ * Writes an edited cell, so that it can be undone. The table shows the new value, pale until it can't be lost any more, or
+ * the old one when it is refused.
+ */
 export function writeEdit(rows: AttributeRows, layerPath: string, edit: CellEdit): Promise<boolean> {
   const written = write(rows, layerPath, edit)
   writing = Promise.allSettled([writing, written])
@@ -33,7 +36,6 @@ async function write(
     ovID,
   })
   const [now, before] = [cellWith(value), cellWith(cell.value)]
-  rows.patch([now])
   let isRefused = false
   const edit = {
     mapName: store.getState().map.currentMap.name ?? '',
@@ -42,14 +44,15 @@ async function write(
     prevData: [before],
     params: { filter: `OvID=${ovID}`, cursorType: 2 },
   }
+  rows.patch([{ ...now, edit }])
   const isWritten = await store.dispatch(
     // Asked for a value that doesn't fit, the engine says no; where the device fails it says nothing.
     setLayerAttributes([edit], (isDone) => {
       isRefused = !isDone
     }),
   )
+  rows.patch([isWritten ? now : before], edit)
   if (!isWritten) {
-    rows.patch([before])
     const refusal = GLOBAL.language === 'CN' ? '数据类型不合法,设置失败' : 'Invalid data type. Failed to set'
     Toast.show(isRefused ? refusal : words().Prompt.SAVE_FAILED)
   }

@@ -129,3 +129,15 @@ test('the chosen object is found again wherever it is, and values go by object a
   ])
   expect(rows.state.rows[2]?.map(({ value }) => value)).toEqual([3, 'new'])
 })
+
+test('a value that is still being written shows as such, and an older outcome never takes its place', async () => {
+  const { rows } = await open(source(3))
+  const [first, second] = [{}, {}]
+  const name = 'NAME'
+  rows.patch([{ ovID: 1, name, value: 'one', edit: first }])
+  rows.patch([{ ovID: 1, name, value: 'two', edit: second }])
+  rows.patch([{ ovID: 1, name, value: 'one' }], first)
+  expect(rows.state.rows[0]?.[1]).toMatchObject({ value: 'two', edit: second })
+  rows.patch([{ ovID: 1, name, value: 'two' }], second)
+  expect(rows.state.rows[0]?.[1]).toMatchObject({ value: 'two', edit: undefined })
+})

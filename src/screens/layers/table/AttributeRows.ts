@@ -40,6 +40,7 @@ export interface NewValue {
   ovID?: RowId
   name: string
   value: TableCell['value']
+  edit?: object
 }
 
 export const idOf = (row: Row): RowId => row[0]?.value as RowId
@@ -181,14 +182,18 @@ export class AttributeRows {
     return held ?? (await this.#source.placeOf?.(id))
   }
 
-  /** Shows values that were written. They go by object and field: the rows may have moved since. */
-  patch(values: readonly NewValue[]): void {
+  /**
+   * Shows other values. They go by object and field: the rows may have moved since. What became of an edit shows only where
+   * no later one has taken its place.
+   */
+  patch(values: readonly NewValue[], outcomeOf?: object): void {
     const rows = this.state.rows.map((row) => {
       const changes = values.filter(({ ovID }) => isSame(ovID, idOf(row)))
       if (changes.length === 0) return row
       return row.map((cell, column) => {
         const change = column > 0 && changes.findLast(({ name }) => name === cell.name)
-        return change ? { ...cell, value: change.value } : cell
+        if (!change || (outcomeOf && cell.edit !== outcomeOf)) return cell
+        return { ...cell, value: change.value, edit: change.edit }
       })
     })
     this.#set({ rows })

@@ -92,6 +92,7 @@ export const GridRow = memo(function GridRow(props: GridRowProps) {
             role={gridcell}
             aria-colindex={place + 2}
             aria-readonly={!canEdit}
+            aria-busy={Boolean(cell?.edit)}
             tabIndex={active === place ? 0 : undefined}
             style={[
               styles.cell,
@@ -117,6 +118,7 @@ export const GridRow = memo(function GridRow(props: GridRowProps) {
                   { fontSize },
                   isChosen && styles.chosenText,
                   isLink(cell) && styles.link,
+                  cell?.edit && styles.unwritten,
                 ]}
               >
                 {cell && (isLink(cell) ? words().Map_Tools.VIEW : cellText(cell))}
@@ -215,6 +217,7 @@ const styles = StyleSheet.create({
   quiet: { color: look.quiet },
   name: { fontWeight: '600' },
   chosenText: { color: color.item_text_selected },
+  unwritten: { opacity: 0.4 },
   link: { color: '#2F6FDE' },
   arrow: { width: 18, height: 18, marginLeft: 4 },
 })
