@@ -49,6 +49,8 @@ export interface PositionReport {
   trouble?: PositionErrorCode
   /** Metres around that answer, when it was too rough. */
   accuracy?: number
+  /** Since when, in ms since 1970, the device's files lack some of them. */
+  behindSince?: number
 }
 
 /** How long, in ms, one question for the position is waited for. */
@@ -175,6 +177,8 @@ export class Collector {
       (fix) => {
         // Meanwhile the object may have been stored or dropped: the next one doesn't begin where nobody asked.
         if (this.#locating !== locating) return false
+        // The walk goes on, however long the files take.
+        this.#locating = null
         return this.#hear(fix)
       },
       (error: PositionError) => {
@@ -207,6 +211,7 @@ export class Collector {
       last: steps.at(-1)?.heard,
       trouble: trouble?.code,
       accuracy: trouble?.accuracy,
+      behindSince: this.#current?.journal.behindSince,
     }
   }
 
@@ -356,8 +361,7 @@ export class Collector {
       Object.assign(current, { withheld: next })
       return false
     }
-    await this.#add(current, withheld, 'jump')
-    await this.#add(current, next)
+    await Promise.all([this.#add(current, withheld, 'jump'), this.#add(current, next)])
     return true
   }
 

@@ -40,6 +40,8 @@ export class Journal {
   #head: JournalHead
   /** What the file says by now; null when a failure leaves that open. */
   #written: readonly DrawnStep[] | null
+  /** Since when, in ms since 1970, the device lacks something that was collected. */
+  behindSince: number | undefined
   readonly #inTurn = createQueue()
 
   constructor(files: JournalFiles, file: string, head: JournalHead, written: readonly DrawnStep[] = []) {
@@ -63,8 +65,10 @@ export class Journal {
       }
       if (lines.length === 0) return
       this.#written = null
+      this.behindSince ??= Date.now()
       await this.#files.append(this.file, lines.map((line) => `\n${JSON.stringify(line)}`).join(''))
       this.#written = steps
+      this.behindSince = undefined
     })
   }
 
@@ -88,6 +92,7 @@ export class Journal {
   remove(): Promise<void> {
     return this.#inTurn(async () => {
       this.#written = []
+      this.behindSince = undefined
       await this.#files.remove(this.file)
     })
   }

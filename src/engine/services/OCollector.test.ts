@@ -353,6 +353,29 @@ test('a single position that is too rough waits for a yes, and the report says w
   expect(await collector.getPositionReport()).toMatchObject({ count: 2, last: { accuracy: 480 } })
 })
 
+test('a walk goes on while the files are silent, says so, and is whole once they answer', async () => {
+  const map = await openTestMap([roads])
+  const devices = device(corner)
+  const collector = await begin(map, devices, LINE_GPS_PATH)
+  const { files } = devices
+  const { append } = files
+  let answer = () => {}
+  const silence = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  files.append = (path, text) => silence.then(() => append.call(files, path, text))
+  const first = collector.addGPSPoint()
+  await vi.waitFor(async () => expect(await collector.getPositionReport()).toMatchObject({ count: 1 }))
+  const second = collector.addGPSPoint()
+  await vi.waitFor(async () => expect(await collector.getPositionReport()).toMatchObject({ count: 2 }))
+  expect((await collector.getPositionReport()).behindSince).toBeGreaterThan(0)
+  answer()
+  await Promise.all([first, second])
+  expect((await collector.getPositionReport()).behindSince).toBeUndefined()
+  const later = createOCollector((await openTestMap([roads])).session, devices)
+  expect(await later.getUnfinishedTracks()).toMatchObject([{ count: 2 }])
+})
+
 test('a layer that was made for a collection stays with its first object, drawn or stored', async () => {
   const map = await openTestMap([{ name: 'Empty', type: DatasetType.POINT }])
   const collector = createOCollector(map.session, device(corner))
@@ -368,6 +391,8 @@ test('a layer that was made for a collection stays with its first object, drawn 
   await map.tap([0, 0])
   await begin('looked_at')
   expect(await collector.dropEmptyLayers()).toEqual(['looked_at@Survey'])
+  // Three layers and an object: no step is left of what has gone.
+  expect(map.session.history.count).toBe(4)
   expect(names()).toEqual(['drawn@Survey', 'stored@Survey', 'Empty@Field'])
   expect(map.session.modified).toBe(true)
 })

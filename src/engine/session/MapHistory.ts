@@ -71,11 +71,22 @@ export class MapHistory implements History {
     return isOldest || isLast
   }
 
-  /** Changes what was never a step of the user's at all places, so that no undo takes it away. */
+  /**
+   * Changes what was never a step of the user's at all places, so that no undo takes it away. A step that leads to nothing
+   * new any more is none.
+   */
   rewrite(next: (document: MapDocument) => MapDocument): void {
+    const places: Place[] = []
+    let at = -1
     this.#places.forEach((place, index) => {
-      this.#places[index] = { ...place, document: next(place.document) }
+      const document = next(place.document)
+      const before = places.at(-1)
+      if (!before || place.step || place.isTrial || !sameContent(before.document, document))
+        places.push({ ...place, document })
+      if (index === this.#at) at = places.length - 1
     })
+    this.#places = places
+    this.#at = at
   }
 
   /**

@@ -12,6 +12,7 @@ const report = (seconds: number, more: Partial<PositionReport> = {}): PositionRe
 test.each<[PositionReport, boolean, string, boolean]>([
   [report(2), true, 'Positions: 7 · 2 sec. ago · ±4 m', false],
   [report(40), true, 'Positions: 7 · 40 sec. ago · ±4 m · No signal', true],
+  [report(40, { behindSince: 1e12 - 40_000 }), true, '±4 m · Failed to Save', true],
   [report(200), false, 'Positions: 7 · 3 min. ago · ±4 m', false],
   [report(9, { gaps: 1, trouble: 'inexact', accuracy: 480 }), true, 'Gaps: 1 · Too inexact now ±480 m', true],
   [{ count: 0, gaps: 0, trouble: 'denied' }, true, 'Positions: 0 · Please open Location Service', true],

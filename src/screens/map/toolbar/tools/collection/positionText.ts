@@ -3,11 +3,13 @@ import { words } from '@/components/words'
 
 /** Older than this, in ms, the last position says that something is wrong. */
 const late = 15_000
+/** So long, in ms, the device's files may take. */
+const patience = 5000
 
-/** How many positions a collection has, how old and how exact the last one is, and why there are no new ones. */
+/** How many positions a collection has, how old and how exact the last one is, and what is wrong. */
 export function positionText(report: PositionReport, isRecording: boolean, now = Date.now()) {
   const { Application, Prompt } = words()
-  const { count, gaps, last, trouble, accuracy } = report
+  const { count, gaps, last, trouble, accuracy, behindSince } = report
   const age = last ? Math.max(0, now - last.time) : 0
   const isLate = isRecording && age > late
   const reasons = {
@@ -16,7 +18,9 @@ export function positionText(report: PositionReport, isRecording: boolean, now =
     unavailable: Application.NO_SIGNAL,
     timeout: Application.NO_SIGNAL,
   }
-  const reason = trouble ? reasons[trouble] : isLate && Application.NO_SIGNAL
+  const isUnsafe = behindSince !== undefined && now - behindSince > patience
+  const signal = trouble ? reasons[trouble] : isLate && Application.NO_SIGNAL
+  const reason = isUnsafe ? Prompt.SAVE_FAILED : signal
   const parts = [
     `${Application.POSITIONS} ${count}`,
     last && ago(age),
