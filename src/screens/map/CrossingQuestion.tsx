@@ -1,7 +1,10 @@
 import { type Ref, useImperativeHandle, useRef } from 'react'
 import { PopMenu, type PopMenuHandle } from '@/components'
+import { useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { besideTool } from './besideTool'
+import { toolbarHeight } from './useToolbarHeight'
 
 export interface CrossingQuestionHandle {
   isMeant(): Promise<boolean>
@@ -23,16 +26,17 @@ export async function mayStore(hasCrossing: () => Promise<boolean>): Promise<boo
 export function CrossingQuestion({ ref }: { ref?: Ref<CrossingQuestionHandle> }) {
   const menu = useRef<PopMenuHandle>(null)
   const answer = useRef((_: boolean) => {})
+  const device = useDevice()
   useImperativeHandle(
     ref,
     () => ({
       isMeant: () =>
         new Promise((resolve) => {
           answer.current = resolve
-          menu.current?.setVisible(true)
+          menu.current?.setVisible(true, besideTool(device, toolbarHeight()))
         }),
     }),
-    [],
+    [device],
   )
   const { Application, Prompt } = words()
   return (
