@@ -6,6 +6,7 @@ import { createGestureOperations } from '@/engine/services/gestures'
 import { createHistoryOperations } from '@/engine/services/history'
 import { createLayerOperations } from '@/engine/services/layers'
 import { createMeasuringOperations } from '@/engine/services/measuring'
+import { createOAnalyst } from '@/engine/services/OAnalyst'
 import { createOCartography } from '@/engine/services/OCartography'
 import { createOCollector } from '@/engine/services/OCollector'
 import { createODatasource } from '@/engine/services/ODatasource'
@@ -49,6 +50,7 @@ export const engineServices = {
   ODatasource: async () => createODatasource(await engine()),
   OPlot: none,
   OCollector: async () => createOCollector(await engine(), { position, files }),
+  OAnalyst: async () => createOAnalyst(await engine()),
   OCartography: async () => createOCartography(await engine()),
   OThemeCartography: async () => createOThemeCartography(await engine()),
   OLocation: async () => createOLocation({ events }),

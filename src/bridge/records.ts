@@ -8,6 +8,15 @@ export type { ChosenDatasets } from '@/engine/registration/halfMap'
 export type { SelectedLayer, SelectedObject } from '@/engine/selection'
 export type { AttributeCell, AttributePage, NewField } from '@/engine/services/attributes'
 export type { SelectionRecord, TrackedObjects } from '@/engine/services/editing'
+export type {
+  AnalysisDataset,
+  AnalysisOption,
+  AnalysisResult,
+  AnalysisWork,
+  BufferParameter,
+  InterpolationParams,
+  ThiessenOption,
+} from '@/engine/services/OAnalyst'
 export type { Connection, DatasetEntry, FieldEntry, PlacedDatasetEntry } from '@/engine/services/ODatasource'
 export type {
   ConvertDatasetParams,

@@ -1,3 +1,4 @@
+import { bufferDataset } from '../analysis/bufferDataset'
 import { clipDatasets } from '../analysis/clipDatasets'
 import { projectDataset } from '../analysis/projectDataset'
 import type { DataFile } from '../data/DataFile'
@@ -13,10 +14,12 @@ export interface SideJob<Order> {
   order: Order
   /** Takes the share that is done, from 0 to 1. */
   tell(share: number): void
+  /** Takes how many objects could not be worked out; all others are there. */
+  leaveOut(count: number): void
 }
 
 /** All long work on datasets, by name: a new kind is one function and a line here. Each answers what it has made. */
-const all = { clip: clipDatasets, project: projectDataset }
+const all = { clip: clipDatasets, project: projectDataset, buffer: bufferDataset }
 
 export type SideJobName = keyof typeof all
 type Orders = { [Name in SideJobName]: Parameters<(typeof all)[Name]>[0]['order'] }
@@ -31,15 +34,16 @@ export type RunSideJob = <Name extends SideJobName>(
   names: string[],
   order: OrderOf<Name>,
   tell: (share: number) => void,
+  leaveOut: (count: number) => void,
 ) => Promise<string[]>
 
 export const runSideJob =
   (open: (path: string, create: boolean) => Promise<DataHandle>): RunSideJob =>
-  async (name, files, names, order, tell) =>
+  async (name, files, names, order, tell, leaveOut) =>
     withDatasource(await open(files.from, false), async (from) =>
       withDatasource(
         await open(files.into, true),
-        (into) => jobs[name]({ from, names, into, order, tell }),
+        (into) => jobs[name]({ from, names, into, order, tell, leaveOut }),
         true,
       ),
     )

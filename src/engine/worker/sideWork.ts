@@ -12,6 +12,8 @@ import { refuseStopped, workerInTurn } from './workerInTurn'
 export interface LongWorkOptions {
   /** Told now and then which share is done, from 0 to 1. */
   onProgress?: (share: number) => void
+  /** Told how many damaged objects had to be left out, if there were any. */
+  onLeftOut?: (count: number) => void
   signal?: AbortSignal
 }
 
@@ -40,7 +42,7 @@ export function createSideWork(
 
   return <Name extends SideJobName, T>(work: SideWork<Name, T>): Promise<T> =>
     inTurn(work.signal, async (worker, folder) => {
-      const { job, inputs, order, onProgress, signal } = work
+      const { job, inputs, order, onProgress, onLeftOut, signal } = work
       const [from, into] = [`${folder}/inputs.pqb`, `${folder}/results.pqb`]
       await data.createDatasource(from)
       await data.openDatasource(from)
@@ -55,8 +57,10 @@ export function createSideWork(
         await data.closeDatasource(from)
       }
       refuseStopped(signal)
-      const made = await worker.run(job, { from, into }, names, order, (share) =>
-        onProgress?.(copied + share * (worked - copied)),
+      const made = await worker.run(
+        ...([job, { from, into }, names, order] as const),
+        (share) => onProgress?.(copied + share * (worked - copied)),
+        (count) => onLeftOut?.(count),
       )
       refuseStopped(signal)
       const answer = await work.takeHome(into, made)

@@ -1,0 +1,174 @@
+import type start from 'geos-wasm'
+import { decodeGeometry, encodeGeometry } from '../data/geopackage/geometryBlob'
+import { saysMore, wkbStart } from '../data/geopackage/wellKnown'
+import type { Geometry } from '../geometry/types'
+
+export type Native = Awaited<ReturnType<typeof start>>
+
+/** Shapes in the library's own memory: they come and go as the data file stores them, never as positions. */
+export class Shapes {
+  readonly native: Native
+  readonly #reader: number
+  readonly #writer: number
+  readonly #repair: number
+  /** Room for eight numbers, and for one stored shape. */
+  readonly #numbers: number
+  #room = 0
+  #size = 0
+
+  static async open(): Promise<Shapes> {
+    const { default: start } = await import('geos-wasm')
+    return new Shapes(await start({ errorHandler: () => {}, noticeHandler: () => {} }))
+  }
+
+  private constructor(native: Native) {
+    this.native = native
+    this.#reader = native.GEOSWKBReader_create()
+    // Rings left open are closed.
+    native.GEOSWKBReader_setFixStructure(this.#reader, 1)
+    this.#writer = native.GEOSWKBWriter_create()
+    native.GEOSWKBWriter_setFlavor(this.#writer, native.GEOSWKBFlavors.GEOS_WKB_ISO)
+    // "Structure" keeps what overlapping parts cover together; the other method would cut it out.
+    this.#repair = native.GEOSMakeValidParams_create()
+    native.GEOSMakeValidParams_setMethod(this.#repair, native.GEOSMakeValidMethods.GEOS_MAKE_VALID_STRUCTURE)
+    native.GEOSMakeValidParams_setKeepCollapsed(this.#repair, 0)
+    this.#numbers = native.Module._malloc(64)
+  }
+
+  /** A shape as a data file keeps it, perhaps laid elsewhere first; 0 when nothing can be made of it. */
+  readStored(stored: Uint8Array, lay?: (geometry: Geometry) => Geometry): number {
+    try {
+      if (!lay && !saysMore(stored)) return this.read(withoutHeader(stored))
+      const geometry = decodeGeometry(stored)
+      return geometry ? this.read(withoutHeader(encodeGeometry(lay?.(geometry) ?? geometry, 0))) : 0
+    } catch {
+      return 0
+    }
+  }
+
+  /** A sound shape, or 0 when nothing can be made of it. */
+  read(wkb: Uint8Array): number {
+    const { native } = this
+    if (wkb.length > this.#size) {
+      native.Module._free(this.#room)
+      this.#size = wkb.length * 2
+      this.#room = native.Module._malloc(this.#size)
+    }
+    native.Module.HEAPU8.set(wkb, this.#room)
+    const shape = native.GEOSWKBReader_read(this.#reader, this.#room, wkb.length)
+    if (!shape || native.GEOSisValid(shape) === 1) return shape
+    const repaired = native.GEOSMakeValidWithParams(shape, this.#repair)
+    this.free(shape)
+    if (!repaired || native.GEOSisEmpty(repaired) !== 1) return repaired
+    this.free(repaired)
+    return 0
+  }
+
+  write(shape: number): Uint8Array {
+    const at = this.native.GEOSWKBWriter_write(this.#writer, shape, this.#numbers)
+    const { HEAPU8, HEAPU32 } = this.native.Module
+    const bytes = HEAPU8.slice(at, at + HEAPU32[this.#numbers / 4])
+    this.native.GEOSFree(at)
+    return bytes
+  }
+
+  /** The same shape after its bytes were changed. Takes it over. */
+  changed(shape: number, change: (wkb: Uint8Array) => void): number {
+    const wkb = this.write(shape)
+    this.free(shape)
+    change(wkb)
+    return this.read(wkb)
+  }
+
+  free(...shapes: number[]): void {
+    for (const shape of shapes) if (shape) this.native.GEOSGeom_destroy(shape)
+  }
+
+  copy(shape: number): number {
+    return this.native.GEOSGeom_clone(shape)
+  }
+
+  /** Left, bottom, right, top. */
+  box(shape: number): [number, number, number, number] {
+    const at = this.#numbers
+    this.native.GEOSGeom_getExtent(shape, at, at + 8, at + 16, at + 24)
+    return [...this.native.Module.HEAPF64.subarray(at / 8, at / 8 + 4)] as ReturnType<Shapes['box']>
+  }
+
+  /** Takes the shapes over into one collection. */
+  collect(shapes: number[], type = this.native.GEOSGeomTypes.GEOS_GEOMETRYCOLLECTION): number {
+    const { Module: memory } = this.native
+    const at = memory._malloc(shapes.length * 4 + 4)
+    memory.HEAPU32.set(shapes, at / 4)
+    const made = this.native.GEOSGeom_createCollection(type, at, shapes.length)
+    memory._free(at)
+    return made
+  }
+
+  /** Leaves of a result what has the wanted dimension and is no sliver; 0 when nothing does. Takes it over. */
+  tidy(result: number, dimension: number, width: number): number {
+    const { native } = this
+    const count = native.GEOSGetNumGeometries(result)
+    const kept: number[] = []
+    for (let n = 0; n < count; n++) {
+      const part = native.GEOSGetGeometryN(result, n)
+      if (native.GEOSisEmpty(part) || native.GEOSGeom_getDimensions(part) !== dimension) continue
+      if (dimension < 2 || this.area(part) > this.length(part) * width) kept.push(part)
+    }
+    if (kept.length === count) return result
+    const made = kept.length
+      ? this.collect(
+          kept.map((part) => this.copy(part)),
+          4 + dimension,
+        )
+      : 0
+    this.free(result)
+    return made
+  }
+
+  /** The single shapes that one consists of. Takes it over. */
+  apart(shape: number): number[] {
+    const count = shape && this.native.GEOSGetNumGeometries(shape)
+    const parts = Array.from({ length: count }, (_, n) => this.copy(this.native.GEOSGetGeometryN(shape, n)))
+    this.free(shape)
+    return parts
+  }
+
+  /** Takes the shapes over. Only those that meet are worked on together. */
+  united(parts: number[]): number {
+    const all = this.collect(parts)
+    const one = this.native.GEOSDisjointSubsetUnion(all)
+    this.free(all)
+    return one
+  }
+
+  /** x and y in turn, for each of its lines. */
+  lines(shape: number): Float64Array[] {
+    const { native } = this
+    return Array.from({ length: native.GEOSGetNumGeometries(shape) }, (_, n) => {
+      const line = native.GEOSGetGeometryN(shape, n)
+      const count = native.GEOSGetNumCoordinates(line)
+      const at = native.Module._malloc(count * 16)
+      native.GEOSCoordSeq_copyToBuffer(native.GEOSGeom_getCoordSeq(line), at, 0, 0)
+      const numbers = native.Module.HEAPF64.slice(at / 8, at / 8 + count * 2)
+      native.Module._free(at)
+      return numbers
+    })
+  }
+
+  area(shape: number): number {
+    return this.#measured(shape, this.native.GEOSArea)
+  }
+
+  length(shape: number): number {
+    return this.#measured(shape, this.native.GEOSLength)
+  }
+
+  #measured(shape: number, measure: (shape: number, answer: number) => unknown): number {
+    measure(shape, this.#numbers)
+    return this.native.Module.HEAPF64[this.#numbers / 8]
+  }
+}
+
+const withoutHeader = (stored: Uint8Array) =>
+  stored.subarray(wkbStart(new DataView(stored.buffer, stored.byteOffset, stored.byteLength)))

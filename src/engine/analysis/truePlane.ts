@@ -1,0 +1,114 @@
+import { isGeographic, isPlaced, transformer, wgs84 } from '../geometry/crs'
+import type { Bounds, CoordinateSystem, Geometry, Line, Position } from '../geometry/types'
+import { eachPosition } from './storedShape'
+
+/** A plane around a place, on which lengths are true. */
+export interface Plane {
+  there(position: Position): Position
+  /** Straight lines of the data may bend there: they get vertices enough for a zone this wide. */
+  lay(geometry: Geometry, width: number): Geometry
+  /** Takes a shape of the library, as well-known binary, back to where the data lie. */
+  liftOff(wkb: Uint8Array): void
+}
+
+/** Degrees between the middles of planes: within them lengths err by a hundred-thousandth. */
+const apart = 0.5
+
+const earthRadius = 6_371_000
+/** Share of a zone's width by which a line may miss its true way. */
+const bend = 0.02
+const mostSteps = 1000
+
+/** Units that differ so little from a metre count as one, as on every national grid. */
+const close = 0.002
+
+/** A plane for each place of data whose own units are no metres; null where they are, or where nobody knows. */
+export function truePlanes(crs: CoordinateSystem, bounds: Bounds): ((position: Position) => Plane) | null {
+  if (!isPlaced(crs)) return null
+  const toEarth = transformer(crs, wgs84) ?? ((position: Position) => position)
+  const planes = new Map<string, Plane>()
+  const planeAt = (position: Position): Plane => {
+    const [x, y] = toEarth(position)
+    const [lon, lat] = [
+      Math.round(x / apart) * apart,
+      Math.max(-90, Math.min(90, Math.round(y / apart) * apart)),
+    ]
+    const key = `${lon} ${lat}`
+    const known = planes.get(key) ?? makePlane(crs, lon, lat)
+    planes.set(key, known)
+    return known
+  }
+  const { left, bottom, right, top } = bounds
+  const corners = [left, right].flatMap((x) => [bottom, top].map((y) => [x, y]))
+  const isTrue = (place: Position) => {
+    const { there } = planeAt(place)
+    const [x, y] = there(place)
+    return [
+      [1, 0],
+      [0, 1],
+    ].every(([dx, dy]) => {
+      const [bx, by] = there([place[0] + 100 * dx, place[1] + 100 * dy])
+      return Math.abs(Math.hypot(bx - x, by - y) / 100 - 1) < close
+    })
+  }
+  return !isGeographic(crs) && corners.every(isTrue) ? null : planeAt
+}
+
+function makePlane(crs: CoordinateSystem, lon: number, lat: number): Plane {
+  const plane = {
+    name: '',
+    definition: `+proj=aeqd +lat_0=${lat} +lon_0=${lon} +datum=WGS84 +units=m +no_defs`,
+  }
+  const there = transformer(crs, plane)!
+  const back = transformer(plane, crs)!
+  const around = isGeographic(crs) ? 360 : 0
+  return {
+    there,
+    lay(geometry, width) {
+      const step = Math.sqrt(earthRadius * Math.max(width, 1) * bend)
+      return mapLines(geometry, there, (line) => withSteps(line, there, step))
+    },
+    liftOff(wkb) {
+      const view = new DataView(wkb.buffer, wkb.byteOffset, wkb.byteLength)
+      eachPosition(view, 0, (at) => {
+        const [x, y] = back([view.getFloat64(at, true), view.getFloat64(at + 8, true)])
+        // What reaches across the edge of the world stays in one piece.
+        view.setFloat64(at, around ? x - around * Math.round((x - lon) / around) : x, true)
+        view.setFloat64(at + 8, y, true)
+      })
+    },
+  }
+}
+
+function withSteps(line: Line, there: (position: Position) => Position, step: number): Line {
+  return line.flatMap((position, n) => {
+    const end = there(position)
+    if (n === 0) return [end]
+    const from = line[n - 1]
+    const [x, y] = there(from)
+    const steps = Math.min(mostSteps, Math.ceil(Math.hypot(end[0] - x, end[1] - y) / step))
+    const between = Array.from({ length: Math.max(0, steps - 1) }, (_, i) =>
+      there(from.map((value, axis) => value + ((position[axis] - value) * (i + 1)) / steps)),
+    )
+    return [...between, end]
+  })
+}
+
+function mapLines(
+  geometry: Geometry,
+  point: (at: Position) => Position,
+  line: (line: Line) => Line,
+): Geometry {
+  switch (geometry.type) {
+    case 'Point':
+      return { type: 'Point', coordinates: point(geometry.coordinates) }
+    case 'MultiPoint':
+      return { type: 'MultiPoint', coordinates: geometry.coordinates.map(point) }
+    case 'LineString':
+      return { type: 'LineString', coordinates: line(geometry.coordinates) }
+    case 'MultiPolygon':
+      return { type: 'MultiPolygon', coordinates: geometry.coordinates.map((rings) => rings.map(line)) }
+    default:
+      return { type: geometry.type, coordinates: geometry.coordinates.map(line) }
+  }
+}

@@ -1,0 +1,224 @@
+import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import type { BufferOrder } from '../analysis/bufferDataset'
+import { BufferEndType } from '../codes/BufferEndType'
+import { EngineType } from '../codes/EngineType'
+import { RadiusUnit } from '../codes/RadiusUnit'
+import { DataError } from '../data/DataError'
+import type { DatasetRef } from '../data/types'
+import { styledBy } from '../document/styleRecord'
+import type { Session } from '../session'
+import type { OrderOf, SideJobName } from '../worker/sideJobs'
+import { createSideWork, intoDatasource, type LongWorkOptions } from '../worker/sideWork'
+import { addDatasetLayer } from '../workspace/addLayer'
+
+/** A dataset, by the alias of its datasource. */
+export interface AnalysisDataset {
+  datasource: string
+  dataset: string
+}
+
+/** Where the result goes. A name that is taken there gets a number. */
+export interface AnalysisResult extends AnalysisDataset {
+  /** The datasource's file, when it isn't open yet. */
+  server?: string
+  datasetType?: number
+}
+
+/** How the result looks, and whether the map shows it: then as its top layer. */
+export interface AnalysisOption {
+  showResult?: boolean
+  /** As `setLayerStyle` takes it, but as a record. */
+  geoStyle?: object
+}
+
+/** Distances in metres. Flat ends go with one side alone, too; round ones take either distance for both. */
+export interface BufferParameter {
+  leftDistance?: number
+  rightDistance?: number
+  /** A code of `BufferEndType`. */
+  endType?: number
+  semicircleSegments?: number
+}
+
+/** Limits the polygons to a region of a layer, or to the polygon that was drawn last. */
+export interface ThiessenOption {
+  selectRegion?: { layerPath: string; geoId: number }
+  drawRegion?: boolean
+}
+
+export interface InterpolationParams {
+  /** A code of `InterpolationAlgorithmType`. */
+  type: number
+  /** Side of a cell, in units of the data. */
+  resolution: number
+  bounds: { left: number; bottom: number; right: number; top: number }
+  /** A code of `SearchMode`. */
+  searchMode: number
+  /** 0: no limit. */
+  searchRadius?: number
+  /** The most points with a changing radius, the fewest with a fixed one. */
+  expectedCount?: number
+  maxPointCountForInterpolation?: number
+  maxPointCountInNode?: number
+  power?: number
+  tension?: number
+  smooth?: number
+  /** A code of `VariogramMode`. */
+  variogramMode?: number
+  /** Range, sill and nugget are found from the values when all three are 0. */
+  range?: number
+  sill?: number
+  nugget?: number
+  rotation?: number
+  mean?: number
+  exponent?: number
+}
+
+/** Hears how far the work is and stops it at any moment. */
+export type AnalysisWork = LongWorkOptions
+
+export type OverlayName = 'clip' | 'erase' | 'identity' | 'intersect' | 'union' | 'update' | 'xOR'
+
+/** Analyses of datasets. Each works aside and takes its result home as a whole. */
+export function createOAnalyst(
+  session: Session,
+  files: FileService = deviceFiles,
+  sideWork = createSideWork(session.data, files),
+) {
+  const { data } = session
+
+  const refOf = async ({ datasource, dataset }: AnalysisDataset): Promise<DatasetRef> => {
+    await session.openDatasource(datasource)
+    return { path: session.path(datasource)!, dataset }
+  }
+
+  /** Makes one dataset out of others, and shows it with `option`. */
+  const make = async <Name extends SideJobName>(
+    job: Name,
+    sources: AnalysisDataset[],
+    order: OrderOf<Name>,
+    result: AnalysisResult,
+    option: AnalysisOption,
+    work: AnalysisWork,
+  ): Promise<void> => {
+    const alias = result.datasource
+    await session.openDatasource(alias, session.path(alias) ? undefined : result.server)
+    const server = session.path(alias)!
+    const inputs: DatasetRef[] = []
+    for (const source of sources) inputs.push(await refOf(source))
+    const [dataset] = await sideWork({
+      ...{ ...work, job, inputs, order },
+      takeHome: (from) => intoDatasource(data, from, server),
+    })
+    session.dataChanged(server, dataset)
+    if (!option.showResult) return
+    const info = await data.dataset({ path: server, dataset })
+    const { geoStyle } = option
+    addDatasetLayer(session, { alias, server, engineType: EngineType.PQB }, info, 'top', (layer) =>
+      geoStyle && layer.kind === 'vector'
+        ? { ...layer, style: styledBy(layer.style, JSON.stringify(geoStyle)) }
+        : layer,
+    )
+  }
+
+  const buffer = async (
+    source: AnalysisDataset,
+    result: AnalysisResult,
+    order: Omit<BufferOrder, 'name'>,
+    option: AnalysisOption = {},
+    work: AnalysisWork = {},
+  ) => {
+    await make('buffer', [source], { ...order, name: nameOf(result) }, result, option, work)
+    return { result: true }
+  }
+
+  const overlay =
+    (_name: OverlayName) =>
+    async (
+      _source: AnalysisDataset,
+      _over: AnalysisDataset,
+      _result: AnalysisResult,
+      _option: AnalysisOption = {},
+      _work: AnalysisWork = {},
+    ): Promise<boolean> => {
+      throw new Error("Overlays aren't available yet")
+    }
+
+  return {
+    createBuffer(
+      source: AnalysisDataset,
+      result: AnalysisResult,
+      parameter: BufferParameter,
+      isUnion = false,
+      isAttributeRetained = true,
+      option?: AnalysisOption,
+      work?: AnalysisWork,
+    ): Promise<{ result: boolean }> {
+      const { leftDistance: left, rightDistance: right, endType, semicircleSegments = 100 } = parameter
+      const isFlat = endType === BufferEndType.FLAT
+      const both = left ?? right ?? 0
+      const zone = isFlat ? { left: left ?? 0, right: right ?? 0 } : { left: both, right: both }
+      const order = { zones: [zone], isFlat, segments: semicircleSegments, isRing: false }
+      return buffer(source, result, { ...order, isUnion, isAttributeRetained }, option, work)
+    },
+
+    /** One zone for each distance; as rings, each without the smaller ones. */
+    async createMultiBuffer(
+      source: AnalysisDataset,
+      result: AnalysisResult,
+      radiuses: number[],
+      /** A key of `RadiusUnit` or its code. */
+      unit: string | number = 'Meter',
+      semicircleSegments = 100,
+      isUnion = false,
+      isAttributeRetained = true,
+      isRing = false,
+      option?: AnalysisOption,
+      work?: AnalysisWork,
+    ): Promise<{ result: boolean }> {
+      const size = typeof unit === 'number' ? unit : RadiusUnit[unit as keyof typeof RadiusUnit]
+      if (!size) throw new DataError('BadValue', `There is no unit ${unit}`)
+      const zones = [...new Set(radiuses)]
+        .sort((one, other) => one - other)
+        .map((radius) => ({ radius, left: radius * (size / 10_000), right: radius * (size / 10_000) }))
+      const order = { zones, isFlat: false, segments: semicircleSegments, isRing }
+      return buffer(source, result, { ...order, isUnion, isAttributeRetained }, option, work)
+    },
+
+    clip: overlay('clip'),
+    erase: overlay('erase'),
+    identity: overlay('identity'),
+    intersect: overlay('intersect'),
+    union: overlay('union'),
+    update: overlay('update'),
+    xOR: overlay('xOR'),
+
+    async thiessenAnalyst(
+      _source: AnalysisDataset,
+      _result: AnalysisResult,
+      _option: ThiessenOption = {},
+      _work: AnalysisWork = {},
+    ): Promise<boolean> {
+      throw new Error("Thiessen polygons aren't available yet")
+    },
+
+    async interpolate(
+      _source: AnalysisDataset,
+      _result: AnalysisResult,
+      _params: InterpolationParams,
+      _field: string,
+      _scale = 1,
+      /** A code of `PixelFormat`. */
+      _pixelFormat?: number,
+      _work: AnalysisWork = {},
+    ): Promise<boolean> {
+      throw new Error("Interpolation isn't available yet")
+    },
+  }
+}
+
+function nameOf({ dataset }: AnalysisResult): string {
+  const name = dataset?.trim()
+  if (!name) throw new DataError('BadName', 'The result needs a name')
+  return name
+}
