@@ -1,3 +1,4 @@
+import type { OverlayName } from '@/engine/analysis/overlay'
 import { InterpolationAlgorithmType } from '@/engine/codes/InterpolationAlgorithmType'
 import { PixelFormat } from '@/engine/codes/PixelFormat'
 import { SearchMode } from '@/engine/codes/SearchMode'
@@ -7,7 +8,6 @@ import type {
   AnalysisOption,
   AnalysisResult,
   AnalysisWork,
-  OverlayName,
 } from '@/engine/services/OAnalyst'
 import { forward, later } from './operations'
 import { native } from './registry'

@@ -1,6 +1,5 @@
 import { freeName } from '@/platform/files/freeName'
 import type { DatasetKind } from '../codes/DatasetType'
-import { DatasetType } from '../codes/DatasetType'
 import type { DataFile } from '../data/DataFile'
 import { createDataset } from '../data/defineDataset'
 import { united } from '../data/geopackage/geometryBlob'
@@ -20,6 +19,8 @@ interface Result {
   /** Attributes of its own. */
   fields?: Field[]
   multiPoint?: boolean
+  /** Attributes of the same name and type become one: each object comes from one dataset alone. */
+  isMerged?: boolean
 }
 
 /** Takes an object as the library made it, with the keys of those whose attributes it gets. False: it has no place. */
@@ -27,28 +28,23 @@ export type Put = (wkb: Uint8Array, keys: (number | null)[], values?: Value[]) =
 
 /** Makes a dataset of what `work` puts there. Attributes never leave the database. */
 export function makeResult(from: DataFile, into: DataFile, result: Result, work: (put: Put) => void): void {
-  const { name, type, crs, sources, fields: own = [], multiPoint } = result
+  const { name, type, crs, sources, fields: own = [], multiPoint, isMerged } = result
   const fields: Field[] = []
   const values: string[] = []
-  // Not every object has something from each side.
-  const add = (field: Field) =>
-    fields.push({
-      ...field,
-      required: false,
-      name: freeName(
-        field.name,
-        fields.map((one) => one.name),
-      ),
-    })
+  const add = (field: Field, value: string) => {
+    const taken = fields.map((one) => one.name)
+    // Not every object has something from each side.
+    fields.push({ ...field, required: false, name: freeName(field.name, taken) })
+    values.push(value)
+  }
   for (const [place, source] of sources.entries())
     for (const field of source.fields) {
-      add(field)
-      values.push(`s${place}.${quoteName(field.name)}`)
+      const value = `s${place}.${quoteName(field.name)}`
+      const same = isMerged ? fields.findIndex((one) => isSame(one, field)) : -1
+      if (same < 0) add(field, value)
+      else values[same] = `coalesce(${values[same]}, ${value})`
     }
-  for (const field of own) {
-    add(field)
-    values.push('?')
-  }
+  for (const field of own) add(field, '?')
   const columns = [geometryColumn, ...fields.map((field) => field.name)].map(quoteName).join(', ')
   const joins = sources
     .map((source, place) => {
@@ -61,8 +57,8 @@ export function makeResult(from: DataFile, into: DataFile, result: Result, work:
   into.db.run('ATTACH ? AS source', [from.db.name])
   try {
     createDataset(into, { name, type, crs, fields, multiPoint })
-    const { srsId } = into.table(name)
-    const isMany = type !== DatasetType.POINT || multiPoint === true
+    const { srsId, shape: stored } = into.table(name)
+    const isMany = stored.startsWith('MULTI')
     let bounds: Bounds | null = null
     let hasHeights = false
     into.define(name, (db) => {
@@ -79,9 +75,12 @@ export function makeResult(from: DataFile, into: DataFile, result: Result, work:
         ...[left, bottom, right, top],
         name,
       ])
-      if (hasHeights) db.run('UPDATE gpkg_geometry_columns SET z = 2 WHERE table_name = ?', [name])
+      if (hasHeights) db.run('UPDATE gpkg_geometry_columns SET z = 2 WHERE table_name = ? AND z = 0', [name])
     })
   } finally {
     into.db.run('DETACH source')
   }
 }
+
+const isSame = (one: Field, other: Field) =>
+  one.name.toLowerCase() === other.name.toLowerCase() && one.type === other.type

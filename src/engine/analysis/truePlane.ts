@@ -1,5 +1,6 @@
+import { carried } from '../geometry/carried'
 import { isGeographic, isPlaced, transformer, wgs84 } from '../geometry/crs'
-import type { Bounds, CoordinateSystem, Geometry, Line, Position } from '../geometry/types'
+import type { Bounds, CoordinateSystem, Geometry, Position } from '../geometry/types'
 import { eachPosition } from './storedShape'
 
 /** A plane around a place, on which lengths are true. */
@@ -14,10 +15,8 @@ export interface Plane {
 /** Degrees between the middles of planes: within them lengths err by a hundred-thousandth. */
 const apart = 0.5
 
-const earthRadius = 6_371_000
 /** Share of a zone's width by which a line may miss its true way. */
-const bend = 0.02
-const mostSteps = 1000
+const bend = 0.002
 
 /** Units that differ so little from a metre count as one, as on every national grid. */
 const close = 0.002
@@ -65,8 +64,7 @@ function makePlane(crs: CoordinateSystem, lon: number, lat: number): Plane {
   return {
     there,
     lay(geometry, width) {
-      const step = Math.sqrt(earthRadius * Math.max(width, 1) * bend)
-      return mapLines(geometry, there, (line) => withSteps(line, there, step))
+      return carried(geometry, there, Math.max(width, 1) * bend)
     },
     liftOff(wkb) {
       const view = new DataView(wkb.buffer, wkb.byteOffset, wkb.byteLength)
@@ -77,38 +75,5 @@ function makePlane(crs: CoordinateSystem, lon: number, lat: number): Plane {
         view.setFloat64(at + 8, y, true)
       })
     },
-  }
-}
-
-function withSteps(line: Line, there: (position: Position) => Position, step: number): Line {
-  return line.flatMap((position, n) => {
-    const end = there(position)
-    if (n === 0) return [end]
-    const from = line[n - 1]
-    const [x, y] = there(from)
-    const steps = Math.min(mostSteps, Math.ceil(Math.hypot(end[0] - x, end[1] - y) / step))
-    const between = Array.from({ length: Math.max(0, steps - 1) }, (_, i) =>
-      there(from.map((value, axis) => value + ((position[axis] - value) * (i + 1)) / steps)),
-    )
-    return [...between, end]
-  })
-}
-
-function mapLines(
-  geometry: Geometry,
-  point: (at: Position) => Position,
-  line: (line: Line) => Line,
-): Geometry {
-  switch (geometry.type) {
-    case 'Point':
-      return { type: 'Point', coordinates: point(geometry.coordinates) }
-    case 'MultiPoint':
-      return { type: 'MultiPoint', coordinates: geometry.coordinates.map(point) }
-    case 'LineString':
-      return { type: 'LineString', coordinates: line(geometry.coordinates) }
-    case 'MultiPolygon':
-      return { type: 'MultiPolygon', coordinates: geometry.coordinates.map((rings) => rings.map(line)) }
-    default:
-      return { type: geometry.type, coordinates: geometry.coordinates.map(line) }
   }
 }

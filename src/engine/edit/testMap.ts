@@ -4,7 +4,7 @@ import { DatasetType } from '../codes/DatasetType'
 import { DataFiles } from '../data/DataFiles'
 import type { DataStore } from '../data/storage/DataHandle'
 import { memoryStore } from '../data/storage/memoryStore'
-import type { DataService, Feature } from '../data/types'
+import type { DataService, Feature, Field } from '../data/types'
 import { newLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
 import type { VectorLayer } from '../document/types'
@@ -34,6 +34,7 @@ export interface TestDataset {
   name: string
   type: VectorLayer['type']
   crs?: CoordinateSystem
+  fields?: Field[]
   objects?: (Geometry | Omit<Feature, 'id'>)[]
 }
 
@@ -51,8 +52,8 @@ export async function openTestMap(datasets: TestDataset[]): Promise<TestMap> {
   const session = createSession(data as unknown as Remote<DataService>)
   session.replace({ ...newMap('Field'), crs: wgs84 })
   await session.openDatasource('Field')
-  for (const { name, type, crs = wgs84, objects = [] } of datasets) {
-    await data.createDataset(fieldPath, { name, type, crs })
+  for (const { name, type, crs = wgs84, fields, objects = [] } of datasets) {
+    await data.createDataset(fieldPath, { name, type, crs, fields })
     const features = objects.map((object) => ('type' in object ? { geometry: object, values: {} } : object))
     await data.append({ path: fieldPath, dataset: name }, features)
     session.change((document) => ({

@@ -2,10 +2,13 @@ import { expect, test } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
+import type { OverlayName } from '../analysis/overlay'
 import { BufferEndType } from '../codes/BufferEndType'
 import { DatasetType } from '../codes/DatasetType'
+import { FieldType } from '../codes/FieldType'
+import type { Field } from '../data/types'
 import { openTestMap, type TestDataset, type TestMap } from '../edit/testMap'
-import { wgs84 } from '../geometry/crs'
+import { webMercator, wgs84 } from '../geometry/crs'
 import { localPlane } from '../geometry/localPlane'
 import { planeArea } from '../geometry/planeArea'
 import { piecesOf, type Region } from '../geometry/region'
@@ -93,4 +96,94 @@ test('damaged shapes are repaired or left out with a word, and the rest comes th
   const work = { onLeftOut: (count: number) => leftOut.push(count) }
   await analyst.createBuffer(field('Parcels'), field('Near'), { leftDistance: 0 }, false, true, {}, work)
   expect([await areas('Near'), leftOut]).toEqual([[50, 100], [1]])
+})
+
+const square = (from: number, to: number): Line => [
+  [from, from],
+  [to, from],
+  [to, to],
+  [from, to],
+  [from, from],
+]
+const text: Field = {
+  ...{ name: 'Name', caption: 'Name', type: FieldType.TEXT, length: 0 },
+  ...{ required: true, defaultValue: '?', system: false },
+}
+const named = (Name: string, ring: Line) => ({
+  geometry: { type: 'Polygon', coordinates: [ring] } as Geometry,
+  values: { Name },
+})
+
+test.each<[OverlayName, found: [area: number, a: string | null, b?: string | null][]]>([
+  ['clip', [[2500, 'A']]],
+  ['erase', [[7500, 'A']]],
+  ['intersect', [[2500, 'A', 'B']]],
+  [
+    'identity',
+    [
+      [2500, 'A', 'B'],
+      [7500, 'A', null],
+    ],
+  ],
+  [
+    'union',
+    [
+      [2500, 'A', 'B'],
+      [7500, 'A', null],
+      [7500, null, 'B'],
+    ],
+  ],
+  [
+    'xOR',
+    [
+      [7500, 'A', null],
+      [7500, null, 'B'],
+    ],
+  ],
+  [
+    'update',
+    [
+      [7500, 'A'],
+      [10000, 'B'],
+    ],
+  ],
+])('%s of two squares gives each piece the attributes of those that it comes from', async (name, found) => {
+  await open([
+    {
+      name: 'One',
+      type: DatasetType.REGION,
+      crs: metres,
+      fields: [text],
+      objects: [named('A', square(0, 100))],
+    },
+    {
+      name: 'Other',
+      type: DatasetType.REGION,
+      crs: metres,
+      fields: [text],
+      objects: [named('B', square(50, 150))],
+    },
+  ])
+  await analyst[name](field('One'), field('Other'), field('Overlay'))
+  const sizes = await areas('Overlay')
+  const values = (await map.objects('Overlay')).map(({ values }) => [values.Name, values.Name_1])
+  expect(sizes.map((size, n) => [size, ...values[n].filter((value) => value !== undefined)])).toEqual(found)
+})
+
+test('surveyed lines keep their heights under a region of another coordinate system', async () => {
+  await open([
+    { name: 'Pipe', type: DatasetType.LineZ, crs: wgs84, objects: [line([0, 0, 10], [0.02, 0, 30])] },
+    {
+      name: 'Town',
+      type: DatasetType.REGION,
+      crs: webMercator,
+      objects: [{ type: 'Polygon', coordinates: [square(-1113.1949, 1113.1949)] }],
+    },
+  ])
+  await analyst.clip(field('Pipe'), field('Town'), field('Inside'))
+  const [[start, end]] = (await map.objects('Inside')).map(({ geometry }) => geometry!.coordinates as Line)
+  expect([start, end]).toEqual([
+    [0, 0, 10],
+    [expect.closeTo(0.01, 6), expect.closeTo(0, 9), expect.closeTo(20, 1)],
+  ])
 })

@@ -1,5 +1,6 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import type { BufferOrder } from '../analysis/bufferDataset'
+import type { OverlayName } from '../analysis/overlay'
 import { BufferEndType } from '../codes/BufferEndType'
 import { EngineType } from '../codes/EngineType'
 import { RadiusUnit } from '../codes/RadiusUnit'
@@ -77,8 +78,6 @@ export interface InterpolationParams {
 /** Hears how far the work is and stops it at any moment. */
 export type AnalysisWork = LongWorkOptions
 
-export type OverlayName = 'clip' | 'erase' | 'identity' | 'intersect' | 'union' | 'update' | 'xOR'
-
 /** Analyses of datasets. Each works aside and takes its result home as a whole. */
 export function createOAnalyst(
   session: Session,
@@ -133,15 +132,17 @@ export function createOAnalyst(
   }
 
   const overlay =
-    (_name: OverlayName) =>
+    (kind: OverlayName) =>
     async (
-      _source: AnalysisDataset,
-      _over: AnalysisDataset,
-      _result: AnalysisResult,
-      _option: AnalysisOption = {},
-      _work: AnalysisWork = {},
+      source: AnalysisDataset,
+      over: AnalysisDataset,
+      result: AnalysisResult,
+      option: AnalysisOption = {},
+      work: AnalysisWork = {},
     ): Promise<boolean> => {
-      throw new Error("Overlays aren't available yet")
+      const order = { name: nameOf(result), overlay: kind }
+      await make('overlay', [source, over], order, result, option, work)
+      return true
     }
 
   return {

@@ -1,5 +1,6 @@
 import { bufferDataset } from '../analysis/bufferDataset'
 import { clipDatasets } from '../analysis/clipDatasets'
+import { overlayDatasets } from '../analysis/overlayDatasets'
 import { projectDataset } from '../analysis/projectDataset'
 import type { DataFile } from '../data/DataFile'
 import { withDatasource } from '../data/formats/withDatasource'
@@ -19,7 +20,12 @@ export interface SideJob<Order> {
 }
 
 /** All long work on datasets, by name: a new kind is one function and a line here. Each answers what it has made. */
-const all = { clip: clipDatasets, project: projectDataset, buffer: bufferDataset }
+const all = {
+  clip: clipDatasets,
+  project: projectDataset,
+  buffer: bufferDataset,
+  overlay: overlayDatasets,
+}
 
 export type SideJobName = keyof typeof all
 type Orders = { [Name in SideJobName]: Parameters<(typeof all)[Name]>[0]['order'] }

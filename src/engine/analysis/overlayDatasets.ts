@@ -1,0 +1,97 @@
+import { DatasetType } from '../codes/DatasetType'
+import { DataError } from '../data/DataError'
+import type { DataFile } from '../data/DataFile'
+import { quoteName } from '../data/quoteName'
+import type { Table } from '../data/Table'
+import { carried } from '../geometry/carried'
+import { isGeographic, isPlaced, projectionIn, transformer } from '../geometry/crs'
+import type { CoordinateSystem, Geometry } from '../geometry/types'
+import type { SideJob } from '../worker/sideJobs'
+import { type OverlayName, overlay, recipes } from './overlay'
+import { makeResult } from './ResultTable'
+import { Shapes } from './Shapes'
+
+export interface OverlayOrder {
+  name: string
+  overlay: OverlayName
+}
+
+/** Points, lines and regions, by what the data file calls them. */
+const kinds = [/POINT$/, /LINESTRING$|CURVE$/, /POLYGON$|SURFACE$/]
+const dimensionOf = ({ kind, shape }: Table) =>
+  kind === DatasetType.TEXT ? -1 : kinds.findIndex((name) => name.test(shape))
+
+/** Share of reading the shapes. */
+const readShare = 0.2
+
+/** Lays the second dataset, which holds regions, over the first. */
+export async function overlayDatasets(job: SideJob<OverlayOrder>): Promise<string[]> {
+  const { from, names, into, order, tell, leaveOut } = job
+  const [source, over] = names.map((name) => from.table(name))
+  const recipe = recipes[order.overlay]
+  const isWholeB = Boolean(recipe.restOfB || recipe.allOfB)
+  if (dimensionOf(over) !== 2) throw new DataError('WrongKind', `${over.name} holds no regions`)
+  if (dimensionOf(source) < (isWholeB ? 2 : 0))
+    throw new DataError('WrongKind', `${source.name} holds no ${isWholeB ? 'regions' : 'shapes to cut'}`)
+
+  const shapes = await Shapes.open()
+  const thin = millimetre(source.crs)
+  const way = transformer(over.crs, source.crs)
+  const one = readAll(shapes, from, source)
+  tell(readShare / 2)
+  const other = readAll(shapes, from, over, way && ((geometry) => carried(geometry, way, 10 * thin)))
+  tell(readShare)
+
+  const { name, overlay: kind } = order
+  const result = {
+    ...{ name, crs: source.crs, multiPoint: source.shape === 'MULTIPOINT' },
+    type: isWholeB ? DatasetType.REGION : source.kind,
+    sources: recipe.pairs || isWholeB ? [source, over] : [source],
+    // What replaces an object is described as that was.
+    isMerged: recipe.allOfB,
+  }
+  let failures = one.failures + other.failures
+  makeResult(from, into, result, (put) => {
+    failures += overlay(
+      shapes,
+      kind,
+      [one.all, other.all],
+      thin,
+      (wkb, a, b) => {
+        const keys = [one.keys[a] ?? null, other.keys[b] ?? null]
+        if (!put(wkb, keys.slice(0, result.sources.length))) failures++
+      },
+      (share) => tell(readShare + share * (1 - readShare)),
+    )
+  })
+  if (failures) leaveOut(failures)
+  return [name]
+}
+
+/** Everything that can be read of a dataset, with its keys. */
+function readAll(
+  shapes: Shapes,
+  from: DataFile,
+  table: Table,
+  lay?: ((geometry: Geometry) => Geometry) | null,
+) {
+  const [key, shape] = [table.key, table.geometry!].map(quoteName)
+  const [keys, all]: [number[], number[]] = [[], []]
+  let failures = 0
+  const sql = `SELECT ${key}, ${shape} FROM ${quoteName(table.name)} WHERE ${shape} IS NOT NULL`
+  from.db.each(sql, [], (row) => {
+    const read = shapes.readStored(row.bytes(1), lay ?? undefined)
+    if (!read) failures++
+    else {
+      keys.push(row.number(0))
+      all.push(read)
+    }
+  })
+  return { keys, all, failures }
+}
+
+/** In units of a system; where nobody knows them, they may be degrees. */
+function millimetre(crs: CoordinateSystem): number {
+  if (!isPlaced(crs) || isGeographic(crs)) return 1e-8
+  return 0.001 / (projectionIn(crs.definition).to_meter ?? 1)
+}
