@@ -7,6 +7,7 @@ import { carried } from '../geometry/carried'
 import { isGeographic, isPlaced, projectionIn, transformer } from '../geometry/crs'
 import type { CoordinateSystem, Geometry } from '../geometry/types'
 import type { SideJob } from '../worker/sideJobs'
+import { dimensionOf } from './dimensionOf'
 import { type OverlayName, overlay, recipes } from './overlay'
 import { makeResult } from './ResultTable'
 import { Shapes } from './Shapes'
@@ -15,11 +16,6 @@ export interface OverlayOrder {
   name: string
   overlay: OverlayName
 }
-
-/** Points, lines and regions, by what the data file calls them. */
-const kinds = [/POINT$/, /LINESTRING$|CURVE$/, /POLYGON$|SURFACE$/]
-const dimensionOf = ({ kind, shape }: Table) =>
-  kind === DatasetType.TEXT ? -1 : kinds.findIndex((name) => name.test(shape))
 
 /** Share of reading the shapes. */
 const readShare = 0.2

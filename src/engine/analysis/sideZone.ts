@@ -1,4 +1,5 @@
 import type { Shapes } from './Shapes'
+import { regionOfRing } from './storedShape'
 
 /**
  * Everything within `distance` of a line on its left (below 0: on its right), with flat ends: a strip along each segment
@@ -6,7 +7,7 @@ import type { Shapes } from './Shapes'
  */
 export function sideZone(shapes: Shapes, line: Float64Array, distance: number, segments: number): number {
   const pieces: number[] = []
-  const put = (...ring: number[]) => pieces.push(shapes.read(ringOf([...ring, ring[0], ring[1]])))
+  const put = (...ring: number[]) => pieces.push(shapes.read(regionOfRing([...ring, ring[0], ring[1]])))
   const last = line.length - 2
   const isClosed = line[0] === line[last] && line[1] === line[last + 1]
   let before = isClosed
@@ -28,18 +29,4 @@ export function sideZone(shapes: Shapes, line: Float64Array, distance: number, s
     before = angle
   }
   return shapes.united(pieces.filter(Boolean))
-}
-
-function ringOf(ring: number[]): Uint8Array {
-  const wkb = new Uint8Array(13 + ring.length * 8)
-  const view = new DataView(wkb.buffer)
-  view.setUint8(0, 1)
-  for (const [at, value] of [
-    [1, 3],
-    [5, 1],
-    [9, ring.length / 2],
-  ])
-    view.setUint32(at, value, true)
-  for (const [n, value] of ring.entries()) view.setFloat64(13 + 8 * n, value, true)
-  return wkb
 }

@@ -64,3 +64,15 @@ export function storedShape(
   bytes.set(wkb, header + wrap)
   return { bytes, bounds }
 }
+
+/** A region within a closed ring, given as x and y of each corner in turn. */
+export function regionOfRing(ring: number[]): Uint8Array {
+  const wkb = new Uint8Array(13 + ring.length * 8)
+  const view = new DataView(wkb.buffer)
+  view.setUint8(0, 1)
+  view.setUint32(1, polygon, true)
+  view.setUint32(5, 1, true)
+  view.setUint32(9, ring.length / 2, true)
+  for (const [n, value] of ring.entries()) view.setFloat64(13 + 8 * n, value, true)
+  return wkb
+}

@@ -3,10 +3,12 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { OverlayName } from '../analysis/overlay'
+import { Action } from '../codes/Action'
 import { BufferEndType } from '../codes/BufferEndType'
 import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
 import type { Field } from '../data/types'
+import { editorOf } from '../edit/Editor'
 import { openTestMap, type TestDataset, type TestMap } from '../edit/testMap'
 import { webMercator, wgs84 } from '../geometry/crs'
 import { localPlane } from '../geometry/localPlane'
@@ -186,4 +188,33 @@ test('surveyed lines keep their heights under a region of another coordinate sys
     [0, 0, 10],
     [expect.closeTo(0.01, 6), expect.closeTo(0, 9), expect.closeTo(20, 1)],
   ])
+})
+
+test('Thiessen polygons end at a region that was picked or drawn; doubled points are told', async () => {
+  const wells = [point(250, 500), point(750, 500), point(750, 500)]
+  const town: Geometry = { type: 'Polygon', coordinates: [square(0, 1000)] }
+  await open([
+    { name: 'Wells', type: DatasetType.POINT, crs: metres, fields: [text], objects: wells },
+    { name: 'Town', type: DatasetType.REGION, crs: metres, objects: [town] },
+  ])
+  const leftOut: number[] = []
+  const work = { onLeftOut: (count: number) => leftOut.push(count) }
+  const picked = { selectRegion: { layerPath: 'Town@Field', geoId: 1 } }
+  await analyst.thiessenAnalyst(field('Wells'), field('Thiessen'), picked, work)
+  expect([await areas('Thiessen'), leftOut]).toEqual([[500_000, 500_000], [1]])
+
+  await expect(
+    analyst.thiessenAnalyst(field('Wells'), field('Drawn'), { drawRegion: true }),
+  ).rejects.toThrow()
+  await editorOf(map.session).setAction(Action.CREATEPOLYGON)
+  const corners: Line = [
+    [0, 0],
+    [0.002, 0],
+    [0.002, 0.01],
+  ]
+  await map.tap(...corners)
+  await analyst.thiessenAnalyst(field('Wells'), field('Drawn'), { drawRegion: true })
+  const drawn = regionArea({ type: 'Polygon', coordinates: [[...corners, corners[0]]] })
+  const sum = (await areas('Drawn')).reduce((one, other) => one + other)
+  expect(sum / drawn).toBeCloseTo(1, 4)
 })

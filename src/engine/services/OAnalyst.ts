@@ -6,8 +6,13 @@ import { EngineType } from '../codes/EngineType'
 import { RadiusUnit } from '../codes/RadiusUnit'
 import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
+import { layerSystem } from '../document/layerSystem'
 import { styledBy } from '../document/styleRecord'
+import { drawnGeometry } from '../edit/drawing'
+import { editorOf } from '../edit/Editor'
+import { isRegion } from '../geometry/region'
 import type { Session } from '../session'
+import { documentOf } from '../session/place'
 import type { OrderOf, SideJobName } from '../worker/sideJobs'
 import { createSideWork, intoDatasource, type LongWorkOptions } from '../worker/sideWork'
 import { addDatasetLayer } from '../workspace/addLayer'
@@ -194,13 +199,16 @@ export function createOAnalyst(
     update: overlay('update'),
     xOR: overlay('xOR'),
 
+    /** The result is always shown. */
     async thiessenAnalyst(
-      _source: AnalysisDataset,
-      _result: AnalysisResult,
-      _option: ThiessenOption = {},
-      _work: AnalysisWork = {},
+      source: AnalysisDataset,
+      result: AnalysisResult,
+      option: ThiessenOption = {},
+      work: AnalysisWork = {},
     ): Promise<boolean> {
-      throw new Error("Thiessen polygons aren't available yet")
+      const order = { name: nameOf(result), region: await chosenRegion(session, option) }
+      await make('thiessen', [source], order, result, { showResult: true }, work)
+      return true
     },
 
     async interpolate(
@@ -216,6 +224,21 @@ export function createOAnalyst(
       throw new Error("Interpolation isn't available yet")
     },
   }
+}
+
+async function chosenRegion(session: Session, { selectRegion, drawRegion }: ThiessenOption) {
+  const editor = editorOf(session)
+  if (selectRegion) {
+    const found = await editor.find(selectRegion.layerPath, selectRegion.geoId)
+    const shape = found?.feature.geometry
+    if (!shape || !isRegion(shape)) throw new DataError('WrongKind', 'Only a region can be the limit')
+    return { shape, crs: found.layer.crs }
+  }
+  if (!drawRegion) return undefined
+  const { drawing } = editor
+  const shape = drawing && drawnGeometry(drawing.kind, drawing.steps.done)
+  if (!shape || !isRegion(shape)) throw new DataError('NotFound', 'No region was drawn')
+  return { shape, crs: layerSystem(documentOf(session)) }
 }
 
 function nameOf({ dataset }: AnalysisResult): string {

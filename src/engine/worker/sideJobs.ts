@@ -2,6 +2,7 @@ import { bufferDataset } from '../analysis/bufferDataset'
 import { clipDatasets } from '../analysis/clipDatasets'
 import { overlayDatasets } from '../analysis/overlayDatasets'
 import { projectDataset } from '../analysis/projectDataset'
+import { thiessenDataset } from '../analysis/thiessenDataset'
 import type { DataFile } from '../data/DataFile'
 import { withDatasource } from '../data/formats/withDatasource'
 import type { DataHandle } from '../data/storage/DataHandle'
@@ -25,6 +26,7 @@ const all = {
   project: projectDataset,
   buffer: bufferDataset,
   overlay: overlayDatasets,
+  thiessen: thiessenDataset,
 }
 
 export type SideJobName = keyof typeof all
