@@ -44,7 +44,13 @@ const blocks: NewFeature[] = Array.from({ length: 12 }, (_, place) => {
   ]
   return {
     geometry: { type: 'Polygon', coordinates: [ring] },
-    values: { NAME: `B${String(place + 1).padStart(2, '0')}`, POP: place * 10 },
+    values: {
+      NAME: `B${String(place + 1).padStart(2, '0')}`,
+      POP: place * 10,
+      Q: (place * 40) / 11,
+      M: 20 + place,
+      F: 40 - place,
+    },
   }
 })
 
@@ -58,6 +64,20 @@ const tracks: NewFeature[] = [1, 2, 3, 4, 5].map((track) => ({
   },
   values: { NAME: `T${track}` },
 }))
+
+/** Heights from 0 to 63, which no layer shows yet. */
+async function addHeights(server: string): Promise<void> {
+  const { data } = await engine()
+  const spec = { name: 'Dem', type: DatasetType.GRID, crs, width: 8, height: 8, bands: 1 }
+  await data.createRaster(server, {
+    ...spec,
+    bounds: { left: 116.3, bottom: 39.86, right: 116.4, top: 39.9 },
+  })
+  const window = { column: 0, row: 0, width: 8, height: 8 }
+  await data.writeRaster({ path: server, dataset: spec.name }, window, [
+    Float32Array.from({ length: 64 }, (_, cell) => cell),
+  ])
+}
 
 /** A dim picture under the wells: dark in the west, half bright in the east. */
 async function addPicture(server: string): Promise<void> {
@@ -78,10 +98,11 @@ interface Site {
   wells: number
   withBaseMap: boolean
   withPicture?: boolean
+  withHeights?: boolean
 }
 
 /** The guest's map "Demo": wells, tracks and blocks over a base map of two layers. */
-async function makeSite({ module, language, wells: count, withBaseMap, withPicture }: Site): Promise<void> {
+async function makeSite({ module, language, wells: count, withBaseMap, ...extra }: Site): Promise<void> {
   const session = await engine()
   const server = `${session.account}/Data/Datasource/Site.pqb`
   await session.data.createDatasource(server)
@@ -99,7 +120,11 @@ async function makeSite({ module, language, wells: count, withBaseMap, withPictu
   ]
   const datasets = [
     {
-      spec: { name: 'Blocks', type: DatasetType.REGION, fields: [name, plainField('POP', INT32)] },
+      spec: {
+        name: 'Blocks',
+        type: DatasetType.REGION,
+        fields: [name, plainField('POP', INT32), ...['Q', 'M', 'F'].map((key) => plainField(key, DOUBLE))],
+      },
       all: blocks,
     },
     { spec: { name: 'Tracks', type: DatasetType.LINE, fields: [name] }, all: tracks },
@@ -114,7 +139,8 @@ async function makeSite({ module, language, wells: count, withBaseMap, withPictu
       { path: server, dataset: 'Wells' },
       wells(from, Math.min(batch, count - from + 1)),
     )
-  if (withPicture) {
+  if (extra.withHeights) await addHeights(server)
+  if (extra.withPicture) {
     await addPicture(server)
     await OMap.addLayers(['Photo'], 'Site')
   }

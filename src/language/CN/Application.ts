@@ -103,7 +103,6 @@ export const Application = {
   THEME_FEW_VALUES: '该字段的不同值少于分段个数。',
   THEME_NOT_POSITIVE: '小于或等于 0 的值没有对数，请选择其他分段方法。',
   THEME_FIELD_GONE: '数据中已没有该字段。',
-  THEME_WRONG_DATA: '此类数据不能这样显示。',
   THEME_MANY_VALUES: '该字段的不同值太多，无法用颜色区分。',
   FAR_SYSTEM: '这些数据距离该坐标系的适用范围很远。仍要使用吗？',
   NO_SYSTEM: '该数据集没有坐标系。',

@@ -106,7 +106,6 @@ export const Application = {
   THEME_FEW_VALUES: 'This field has fewer different values than classes.',
   THEME_NOT_POSITIVE: 'Values of 0 and below have no logarithm. Choose another method.',
   THEME_FIELD_GONE: 'The data no longer has this field.',
-  THEME_WRONG_DATA: "This kind of data can't be shown this way.",
   THEME_MANY_VALUES: 'This field has more different values than colours could tell apart.',
   FAR_SYSTEM:
     'This data lies far from the area that this coordinate system is made for. Use it all the same?',

@@ -110,7 +110,6 @@ export const Application = {
   THEME_NOT_POSITIVE:
     "Les valeurs nulles ou négatives n'ont pas de logarithme. Choisissez une autre méthode.",
   THEME_FIELD_GONE: "Ce champ n'existe plus dans les données.",
-  THEME_WRONG_DATA: 'Ce type de données ne peut pas être montré ainsi.',
   THEME_MANY_VALUES: 'Ce champ a plus de valeurs différentes que les couleurs ne peuvent en distinguer.',
   FAR_SYSTEM:
     "Ces données se trouvent loin de la zone pour laquelle ce système de coordonnées est fait. L'utiliser quand même ?",

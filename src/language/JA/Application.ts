@@ -107,7 +107,6 @@ export const Application = {
   THEME_FEW_VALUES: 'このフィールドの異なる値は、クラスの数より少なくなっています。',
   THEME_NOT_POSITIVE: '0 以下の値には対数がありません。別の方法を選んでください。',
   THEME_FIELD_GONE: 'このフィールドはデータにもうありません。',
-  THEME_WRONG_DATA: 'この種類のデータは、この方法では表示できません。',
   THEME_MANY_VALUES: 'このフィールドの異なる値は多すぎて、色では見分けられません。',
   FAR_SYSTEM: 'このデータは、この座標系の対象範囲から遠く離れています。それでも使用しますか？',
   NO_SYSTEM: 'このデータセットには座標系がありません。',

@@ -107,7 +107,6 @@ export const Application = {
   THEME_FEW_VALUES: 'Bu alandaki farklı değerler sınıflardan az.',
   THEME_NOT_POSITIVE: '0 ve altındaki değerlerin logaritması yoktur. Başka bir yöntem seçin.',
   THEME_FIELD_GONE: 'Bu alan artık verilerde yok.',
-  THEME_WRONG_DATA: 'Bu tür veriler bu şekilde gösterilemez.',
   THEME_MANY_VALUES: 'Bu alanda renklerle ayırt edilemeyecek kadar çok farklı değer var.',
   FAR_SYSTEM: 'Bu veriler, bu koordinat sisteminin hazırlandığı alandan çok uzakta. Yine de kullanılsın mı?',
   NO_SYSTEM: 'Bu veri kümesinin koordinat sistemi yok.',

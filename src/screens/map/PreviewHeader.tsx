@@ -1,6 +1,7 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { StyleSheet, Text } from 'react-native'
 import { Header, TouchableItem } from '@/components'
+import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
 import { size } from '@/styles'
@@ -27,6 +28,11 @@ export function PreviewHeader({ ref }: { ref?: Ref<PreviewHeaderHandle> }) {
     GLOBAL.TouchType = next ? TouchType.NULL : TouchType.NORMAL
   }
   useImperativeHandle(ref, () => ({ setVisible }))
+  function goBack() {
+    NavigationService.navigate('CustomModePage')
+    setVisible(false)
+  }
+  useBackKey(visible, goBack)
   if (!visible) return null
 
   const confirm = words().Map_Settings.CONFIRM
@@ -34,10 +40,7 @@ export function PreviewHeader({ ref }: { ref?: Ref<PreviewHeaderHandle> }) {
     <Header
       type="fix"
       title={words().Map_Main_Menu.CUSTOM_THEME_MAP}
-      backAction={() => {
-        NavigationService.navigate('CustomModePage')
-        setVisible(false)
-      }}
+      backAction={goBack}
       headerRight={
         <TouchableItem
           aria-label={confirm}

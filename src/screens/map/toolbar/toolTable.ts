@@ -83,14 +83,21 @@ const lines = {
     load: async () => (await import('@/screens/layers/attributes/relateModule')).relateModule,
     codes: ['MAP_TOOL_ATTRIBUTE_*'],
   },
+  themeModule: {
+    load: async () => (await import('./tools/theme')).themeModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.THEME,
+    codes: ['MAP_THEME*'],
+  },
+  themeColorPickerModule: {
+    load: async () => (await import('./tools/theme/items/themeColorPicker')).themeColorPickerModule,
+    codes: ['MAP_COLOR_PICKER'],
+  },
   functionExample: {
     load: async () => (await import('./tools/functionExample')).functionExample,
     title: () => '示例',
     codes: ['FunctionExample'],
   },
 
-  themeModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.THEME, codes: ['MAP_THEME*'] },
-  themeColorPickerModule: { codes: ['MAP_COLOR_PICKER'] },
   analysisModule: {
     load: async () => (await import('./tools/analysis')).analysisModule,
     title: ({ Map_Main_Menu }, kind) =>

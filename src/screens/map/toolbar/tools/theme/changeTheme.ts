@@ -29,8 +29,16 @@ export const menu = (): ToolbarMenuItem[] =>
     action: () => show(entry),
   }))
 
-export const set = ({ set, key, more }: Setting, value: unknown) =>
-  haveThemed(set, { ...more, LayerName: layerName(), [key]: value })
+const termsFor = ({ key, more }: Setting, value: unknown) => ({
+  ...more,
+  LayerName: layerName(),
+  [key]: value,
+})
+
+export const set = (entry: Setting, value: unknown) => haveThemed(entry.set, termsFor(entry, value))
+
+/** Shows a value that a finger passes. It is no step yet. */
+export const tryOut = (entry: Setting, value: unknown) => askTheme(entry.set, termsFor(entry, value), true)
 
 /** What the toolbar has for an entry that it shows in its box. */
 const contents: {

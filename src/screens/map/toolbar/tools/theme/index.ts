@@ -9,7 +9,7 @@ import { Toast } from '@/utils/toast'
 import { FunctionModule, type ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { switchMenu } from '../style/switchMenu'
-import { entryOf, forms, menu, openMenu, set, setGraphFields, show } from './changeTheme'
+import { entryOf, forms, menu, openMenu, set, setGraphFields, show, tryOut } from './changeTheme'
 import { createTable, showAgain } from './createTheme'
 import { askTheme, currentLayer } from './themeEngine'
 import { kindOf } from './themeKinds'
@@ -68,6 +68,10 @@ const themeAction = {
     const { title, get, more, range, unit } = slider
     const value = await askTheme<number>(get, { ...more, LayerName: currentLayer().name })
     return { value, range, unit, title: words().Map_Main_Menu[title] }
+  },
+  tryTouchProgressInfo(value, selectKey) {
+    const slider = sliderOf(selectKey)
+    return slider && tryOut(slider, value)
   },
   setTouchProgressInfo(value, selectKey) {
     const slider = sliderOf(selectKey)

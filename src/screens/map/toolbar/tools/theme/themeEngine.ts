@@ -21,6 +21,12 @@ interface Outcome {
 /** The engine's names for what keeps it from making a theme, and what users are told. */
 const reasons: Partial<Record<string, keyof LanguagePack['Application'] | keyof LanguagePack['Prompt']>> = {
   TypeError: 'HEAT_MAP_DATASET_TYPE_ERROR',
+  NoValues: 'THEME_NO_NUMBERS',
+  AllEqual: 'THEME_ALL_EQUAL',
+  TooFewValues: 'THEME_FEW_VALUES',
+  TooManyValues: 'THEME_MANY_VALUES',
+  NotPositive: 'THEME_NOT_POSITIVE',
+  NotFound: 'THEME_FIELD_GONE',
 }
 
 function tell(reason: string | undefined, otherwise: keyof LanguagePack['Prompt']): void {

@@ -1,4 +1,5 @@
 import { OThemeCartography } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
 import { GLOBAL } from '@/utils/GLOBAL'
 import type { ToolbarListSection, ToolbarRow } from '../../list/section'
 
@@ -7,7 +8,6 @@ const numbers = ['DOUBLE', 'INT16', 'INT32', 'INT64', 'LONGBINARY', 'SINGLE']
 
 interface Field {
   expression: string
-  fieldType: string
   fieldTypeStr: string
   datasourceName?: string
   datasetName?: string
@@ -30,6 +30,7 @@ export async function themeFields(
   const { dataset, list } = (await ('layer' in source
     ? OThemeCartography.getThemeExpressionByLayerName(language, source.layer)
     : OThemeCartography.getThemeExpressionByDatasetName(language, source.alias, source.dataset))) as FieldList
+  const names: Partial<Record<string, string>> = words().FieldType
   return [
     {
       title: dataset.datasetName,
@@ -39,7 +40,10 @@ export async function themeFields(
         .filter(({ fieldTypeStr }) => takesTexts || numbers.includes(fieldTypeStr))
         .map(({ datasourceName, datasetName, ...field }) => ({
           ...field,
-          info: { infoType: 'fieldType' as const, fieldType: field.fieldType },
+          info: {
+            infoType: 'fieldType' as const,
+            fieldType: names[field.fieldTypeStr] ?? field.fieldTypeStr,
+          },
           ...row({ datasourceName, datasetName, ...field }),
         })),
     },

@@ -49,9 +49,8 @@ export function CustomModePage() {
   async function preview() {
     if (!kind || !(await showItemsOnMap(kind, items))) return
     ToolbarDispatcher.addData(notes)
-    NavigationService.navigate('MapView')
-    GLOBAL.toolBox?.showFullMap()
     GLOBAL.PreviewHeader?.setVisible(true)
+    NavigationService.navigate('MapView')
   }
   async function confirm() {
     if (!kind || !(await showItemsOnMap(kind, items))) return
