@@ -101,8 +101,10 @@ test('a survey begins with a template that came along, and collects its kinds', 
   await app.press(app.page.getByRole('listitem').filter({ hasText: 'Tree survey' }))
   await app.tap('Confirm')
   await app.says('Created Successfully', { timeout: 30_000 })
+  // The surroundings, not the world.
+  await expect(app.page.getByText('2 km')).toBeVisible()
   await app.tap('Collect')
-  await app.tap('Trees')
+  await app.tap('Hedges')
   await expect(app.control('Submit')).toBeVisible()
   await app.picture('collecting')
 })

@@ -83,7 +83,7 @@ function kindsOf(name: string, kinds: readonly Kind[]): XmlElement {
     element(
       'feature',
       {
-        code: String(100 * (place + 1)).padStart(4, '0'),
+        code: String(101 + place).padStart(4, '0'),
         name: kind.name,
         type: kind.type,
         datasourceAlias: name,
@@ -106,6 +106,8 @@ function kindsOf(name: string, kinds: readonly Kind[]): XmlElement {
       ],
     ),
   )
-  const template = element('template', { name }, features)
+  // What is collected with is the list of the first group.
+  const group = element('feature', { code: '0100', name, type: 'Unknown' }, features)
+  const template = element('template', { name }, [group])
   return element('featureSymbol', { xmlns: 'urn:quorvi:collection-template' }, [template])
 }

@@ -114,7 +114,8 @@ export const createWithTemplate = ({ name = 'DefaultName', path = '' }: ToolbarR
     const made = mapsInfo?.[0]
     if (made) {
       await endMap()
-      if (await showSavedMap({ name: made, path: `${folders.maps}${made}.xml` })) return
+      const isShown = await showSavedMap({ name: made, path: `${folders.maps}${made}.xml` })
+      if (isShown) return ToolbarDispatcher.getParams().mapMoveToCurrent?.()
     }
     if (before.path && !(await OMap.isAnyMapOpened())) await showSavedMap(before)
     throw new Refused(msg || ConstInfo.TEMPLATE_CHANGE_FAILED)
