@@ -7,6 +7,7 @@ import {
   type ContainerHandle,
   Dialog,
   type DialogHandle,
+  EmptyView,
   HistoryPanel,
   type HistoryPanelHandle,
   type HistoryStep,
@@ -18,6 +19,7 @@ import {
 } from '@/components'
 import type { ContainerProps } from '@/components/Container/Container'
 import { words } from '@/components/words'
+import { layerTitle } from '@/screens/map/layerTitle'
 import { clearAttributeHistory, setAttributeHistory, store, useStore } from '@/store'
 import { historySteps } from '@/utils/attributeHistory'
 import { LayerUtils } from '@/utils/LayerUtils'
@@ -189,7 +191,7 @@ export function AttributePage(props: AttributePageProps) {
       {...props.frame}
       headerProps={{
         ...props.frame.headerProps,
-        subTitle: layer.caption ?? layer.name,
+        subTitle: layerTitle(layer),
         headerRight: headerButtons.map(({ title, image, action }) => (
           <MTBtn
             key={title}
@@ -215,7 +217,7 @@ export function AttributePage(props: AttributePageProps) {
         {state.isLoaded && state.head.length > 0 ? (
           <LayerAttributeTable
             ref={table}
-            aria-label={layer.caption ?? layer.name ?? ''}
+            aria-label={layerTitle(layer)}
             rows={rows}
             state={state}
             sort={sort}
@@ -230,6 +232,7 @@ export function AttributePage(props: AttributePageProps) {
         ) : (
           <InfoView image={getPublicAssets().attribute.info_no_attribute} title={Prompt.NO_ATTRIBUTES} />
         )}
+        {state.head.length > 0 && total === 0 && <EmptyView style={styles.nothing} />}
       </View>
       <LocationView
         ref={locatePanel}
@@ -282,4 +285,5 @@ const styles = StyleSheet.create({
   button: { width: 48, height: 44 },
   icon: { width: 28, height: 28 },
   body: { flex: 1, minHeight: 0 },
+  nothing: { position: 'absolute', inset: 0, backgroundColor: 'transparent', pointerEvents: 'none' },
 })

@@ -6,6 +6,7 @@ import { listbox } from '@/components/listbox'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/components/words'
+import { layerTitle } from '@/screens/map/layerTitle'
 import type { SelectedObjects } from '@/store'
 import { color, zIndexLevel } from '@/styles'
 
@@ -32,7 +33,8 @@ export function DrawerBar({ data, index, visible, onChange, onClose }: DrawerBar
       <Pressable tabIndex={-1} aria-hidden onPress={onClose} style={styles.dim} />
       <View style={[styles.drawer, glide('transform'), { transform: [{ translateX: visible ? 0 : -300 }] }]}>
         <ScrollView role={listbox} aria-label={words().Map_Label.LAYER}>
-          {data.map(({ layerInfo: { name = '', caption, type = -1 }, ids }, place) => {
+          {data.map(({ layerInfo, ids }, place) => {
+            const { name = '', type = -1 } = layerInfo
             const isCurrent = place === index
             return (
               <Pressable
@@ -47,7 +49,7 @@ export function DrawerBar({ data, index, visible, onChange, onClose }: DrawerBar
                   style={styles.icon}
                 />
                 <Text numberOfLines={2} style={[styles.name, isCurrent && styles.currentName]}>
-                  {caption || name}
+                  {layerTitle(layerInfo)}
                 </Text>
                 <Text style={[styles.count, isCurrent && styles.currentName]}>{ids.length}</Text>
               </Pressable>

@@ -5,6 +5,7 @@ import { type LayerRecord, OMap, OMediaCollector } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, MTBtn, PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
+import { layerTitle } from '@/screens/map/layerTitle'
 import { MapToolbar } from '@/screens/map/MapToolbar'
 import { mapWays, useCurrentMapModule } from '@/screens/map/mapModule'
 import { getLayers, store, useStore } from '@/store'
@@ -167,7 +168,7 @@ export function LayerManager() {
       <LayerManager_tolbar ref={toolbar} refresh={refresh} />
       <PopMenu
         ref={moves}
-        title={moving?.layer.caption}
+        title={moving && layerTitle(moving.layer)}
         data={[
           { title: Map_Layer.LAYERS_MOVE_UP, action: () => void move('up') },
           { title: Map_Layer.LAYERS_MOVE_DOWN, action: () => void move('down') },

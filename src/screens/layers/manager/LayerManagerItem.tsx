@@ -11,6 +11,7 @@ import {
 import { MTBtn } from '@/components'
 import { isDark, look } from '@/components/look'
 import { words } from '@/components/words'
+import { layerTitle } from '@/screens/map/layerTitle'
 import { color, size } from '@/styles'
 import type { LayerRow } from './sections'
 
@@ -35,7 +36,8 @@ export interface LayerManagerItemProps {
 /** A layer: whether it shows, what it is, and the way to its menu. */
 export function LayerManagerItem(props: LayerManagerItemProps) {
   const { layer, isSelected, depth = 0, isOpen } = props
-  const { caption, isVisible } = layer
+  const { isVisible } = layer
+  const title = layerTitle(layer)
   const { Map_Layer, Application } = words()
   const { icon_select, icon_none, icon_highlight_select, icon_highlight_none, ...more } =
     getPublicAssets().common
@@ -56,7 +58,7 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
     >
       {isOpen !== undefined && (
         <MTBtn
-          aria-label={`${Application.FOLD} ${caption}`}
+          aria-label={`${Application.FOLD} ${title}`}
           image={isOpen ? arrows.list_section_spread : arrows.list_section_packup}
           onPress={props.onArrowPress}
           style={styles.arrow}
@@ -66,7 +68,7 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
       <Pressable
         role="switch"
         aria-checked={isVisible}
-        aria-label={`${Map_Layer.VISIBLE} ${caption}`}
+        aria-label={`${Map_Layer.VISIBLE} ${title}`}
         onPress={() => props.setLayerVisible(!isVisible)}
         style={({ pressed }) => [styles.button, pressed && styles.held]}
       >
@@ -74,7 +76,7 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
       </Pressable>
       <Pressable
         role="button"
-        aria-label={`${Map_Layer.LAYERS_LAYER_STYLE} ${caption}`}
+        aria-label={`${Map_Layer.LAYERS_LAYER_STYLE} ${title}`}
         onPress={props.onPress}
         style={({ pressed }) => [styles.button, pressed && styles.held]}
       >
@@ -92,7 +94,7 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
           numberOfLines={2}
           style={[styles.caption, { fontSize: size.fontSize.fontSizeLg }, isSelected && styles.white]}
         >
-          {caption.split(/(?<=@)/).map((part, place) => (
+          {title.split(/(?<=@)/).map((part, place) => (
             <Fragment key={place}>
               {place > 0 && <wbr />}
               {part}
@@ -101,7 +103,7 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
         </Text>
       </Pressable>
       <MTBtn
-        aria-label={`${Application.MENU} ${caption}`}
+        aria-label={`${Application.MENU} ${title}`}
         image={isLight ? more.icon_highlight_more_v : more.icon_more_v}
         onPress={props.onToolPress}
         style={styles.button}

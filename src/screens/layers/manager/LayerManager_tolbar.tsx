@@ -6,6 +6,7 @@ import { PopView, type PopViewHandle } from '@/components'
 import { look } from '@/components/look'
 import { whyNot } from '@/components/whyNot'
 import { words } from '@/components/words'
+import { layerTitle } from '@/screens/map/layerTitle'
 import { mapWays } from '@/screens/map/mapModule'
 import { size } from '@/styles'
 import { Toast } from '@/utils/toast'
@@ -82,9 +83,9 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
   return (
     <PopView ref={panel} contentStyle={styles.panel}>
       <Text role="heading" numberOfLines={1} style={styles.name}>
-        {section === 'baseMap' ? Map_Layer.BASEMAP : layer.caption}
+        {section === 'baseMap' ? Map_Layer.BASEMAP : layerTitle(layer)}
       </Text>
-      <ScrollView role="menu" aria-label={layer.caption}>
+      <ScrollView role="menu" aria-label={layerTitle(layer)}>
         <View style={styles.states}>
           {statesOf(layer, section, mapWays()).map((state) => (
             <Switch

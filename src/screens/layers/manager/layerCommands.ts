@@ -1,5 +1,6 @@
 import { DatasetType, type LayerRecord, OMap, OVCollectorType } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
+import { layerTitle } from '@/screens/map/layerTitle'
 import { mapWays } from '@/screens/map/mapModule'
 import { toolNamed } from '@/screens/map/toolbar/toolNamed'
 import type { ToolName } from '@/screens/map/toolbar/toolTable'
@@ -97,7 +98,7 @@ async function setCurrent(layer: LayerRecord): Promise<void> {
   await OMap.setLayerVisible(layer.path, true)
   await OMap.setLayerEditable(layer.path, true)
   await makeCurrent(layer, true)
-  Toast.show(`${words().Prompt.THE_CURRENT_LAYER}  ${isolated(layer.caption)}`)
+  Toast.show(`${words().Prompt.THE_CURRENT_LAYER}  ${isolated(layerTitle(layer))}`)
 }
 
 /** Runs an entry of a layer's menu. `refresh` reads the layers anew; the base map is switched in the menu itself. */

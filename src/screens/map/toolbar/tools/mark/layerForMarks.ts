@@ -1,8 +1,8 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { marksDataset } from '@/constants/marksDataset'
-import { type CurrentLayer, setCurrentLayer, store } from '@/store'
+import { setCurrentLayer, store } from '@/store'
 import { LayerUtils } from '@/utils/LayerUtils'
+import { layerTitle } from '../../../layerTitle'
 import { workStrip } from '../../../strip/workStrip'
 import type { ToolCode } from '../../FunctionModule'
 import { userName } from '../start/account'
@@ -20,12 +20,5 @@ export function sayWhereMarksGo(bar: ToolCode, way?: string): void {
   const { currentLayer } = store.getState().layers
   const { type } = currentLayer
   const subject = words().Map_Main_Menu.PLOTS
-  workStrip.say(type ? { bar, kind: type, subject, layer: titleOf(currentLayer), way } : undefined)
-}
-
-/** The datasource of somebody's marks bears a name that tells them nothing. */
-function titleOf(layer: CurrentLayer): string {
-  const { caption = '', name, datasetName = '' } = layer
-  if (caption !== name || LayerUtils.getLayerType(layer) !== 'TAGGINGLAYER') return caption
-  return datasetName === marksDataset ? words().Map_Layer.PLOTS : datasetName
+  workStrip.say(type ? { bar, kind: type, subject, layer: layerTitle(currentLayer), way } : undefined)
 }

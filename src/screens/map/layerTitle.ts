@@ -1,0 +1,11 @@
+import type { LayerRecord } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { marksDataset } from '@/constants/marksDataset'
+import { LayerUtils } from '@/utils/LayerUtils'
+
+/** How a layer is called for its user. The datasource of somebody's marks bears a name that tells them nothing. */
+export function layerTitle(layer: Partial<LayerRecord>): string {
+  const { name = '', caption = name, datasetName = '' } = layer
+  if (caption !== name || LayerUtils.getLayerType(layer) !== 'TAGGINGLAYER') return caption
+  return datasetName === marksDataset ? words().Map_Layer.PLOTS : datasetName
+}
