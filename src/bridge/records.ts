@@ -1,5 +1,6 @@
 /** What the engine's operations and events take and answer. */
 
+export type { InterpolationParams } from '@/engine/analysis/interpolateDataset'
 export type { TransformationKind } from '@/engine/codes/TransformationMode'
 export type { PositionReport } from '@/engine/collect/Collector'
 export type { LayerRecord } from '@/engine/document/layerRecord'
@@ -14,7 +15,6 @@ export type {
   AnalysisResult,
   AnalysisWork,
   BufferParameter,
-  InterpolationParams,
   ThiessenOption,
 } from '@/engine/services/OAnalyst'
 export type { Connection, DatasetEntry, FieldEntry, PlacedDatasetEntry } from '@/engine/services/ODatasource'

@@ -2,14 +2,18 @@ import { expect, test } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
+import type { InterpolationParams } from '../analysis/interpolateDataset'
 import type { OverlayName } from '../analysis/overlay'
 import { Action } from '../codes/Action'
 import { BufferEndType } from '../codes/BufferEndType'
 import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
+import { InterpolationAlgorithmType } from '../codes/InterpolationAlgorithmType'
+import { PixelFormat } from '../codes/PixelFormat'
+import { SearchMode } from '../codes/SearchMode'
 import type { Field } from '../data/types'
 import { editorOf } from '../edit/Editor'
-import { openTestMap, type TestDataset, type TestMap } from '../edit/testMap'
+import { fieldPath, openTestMap, type TestDataset, type TestMap } from '../edit/testMap'
 import { webMercator, wgs84 } from '../geometry/crs'
 import { localPlane } from '../geometry/localPlane'
 import { planeArea } from '../geometry/planeArea'
@@ -218,3 +222,74 @@ test('Thiessen polygons end at a region that was picked or drawn; doubled points
   const sum = (await areas('Drawn')).reduce((one, other) => one + other)
   expect(sum / drawn).toBeCloseTo(1, 4)
 })
+
+const depth = { ...text, name: 'Depth', type: FieldType.DOUBLE, defaultValue: null }
+const measured = ([x, y]: number[], Depth: number) => ({ geometry: point(x, y), values: { Depth } })
+const grid = {
+  ...{ type: InterpolationAlgorithmType.IDW, searchMode: SearchMode.KDTREE_FIXED_COUNT, resolution: 20 },
+  bounds: { left: 0, bottom: 0, right: 100, top: 100 },
+}
+
+test.each<[string, Partial<InterpolationParams>, beside?: number]>([
+  ['inverse distance', {}, 11.04],
+  [
+    'a fixed radius with too few points in it',
+    { searchMode: SearchMode.KDTREE_FIXED_RADIUS, searchRadius: 1 },
+  ],
+  ['a spline', { type: InterpolationAlgorithmType.RBF }],
+  ['ordinary kriging', { type: InterpolationAlgorithmType.KRIGING }],
+  [
+    'ordinary kriging by blocks',
+    { type: InterpolationAlgorithmType.KRIGING, searchMode: SearchMode.QUADTREE },
+  ],
+  ['simple kriging', { type: InterpolationAlgorithmType.SIMPLE_KRIGING, mean: 25 }],
+  ['universal kriging', { type: InterpolationAlgorithmType.UNIVERSAL_KRIGING, exponent: 1 }],
+])('in the middle of a square of four wells every one counts the same: %s', async (_, params, beside) => {
+  const corners = [
+    [0, 0],
+    [100, 0],
+    [0, 100],
+    [100, 100],
+  ]
+  const objects = corners.map((corner, n) => measured(corner, 10 * (n + 1)))
+  await open([{ name: 'Wells', type: DatasetType.POINT, crs: metres, fields: [depth], objects }])
+  await analyst.interpolate(field('Wells'), field('Depths'), { ...grid, ...params }, 'Depth')
+  const query = { bounds: grid.bounds, crs: metres, width: 5, height: 5 }
+  const { bands } = await map.session.data.raster({ path: fieldPath, dataset: 'Depths' }, query)
+  expect(bands[0][12]).toBeCloseTo(25, 3)
+  if (beside) expect(bands[0][20]).toBeCloseTo(beside, 2)
+})
+
+test('a trend that the values follow exactly goes on between them; whole numbers are rounded', async () => {
+  const places = [
+    [0, 0],
+    [90, 10],
+    [10, 80],
+    [100, 100],
+    [40, 60],
+    [70, 30],
+  ]
+  const objects = places.map(([x, y]) => measured([x, y], x + 2 * y))
+  await open([{ name: 'Slope', type: DatasetType.POINT, crs: metres, fields: [depth], objects }])
+  const params = { ...grid, type: InterpolationAlgorithmType.UNIVERSAL_KRIGING, range: 50, sill: 10 }
+  await analyst.interpolate(field('Slope'), field('Real'), params, 'Depth', 1)
+  await analyst.interpolate(field('Slope'), field('Whole'), params, 'Depth', 0.23, PixelFormat.BIT32)
+  const query = { bounds: grid.bounds, crs: metres, width: 5, height: 5 }
+  const cells = async (dataset: string) =>
+    [...(await map.session.data.raster({ path: fieldPath, dataset }, query)).bands[0]].slice(0, 3)
+  const expected = [190, 210, 230]
+  expect(await cells('Real')).toEqual(expected.map((value) => expect.closeTo(value, 3)))
+  expect(await cells('Whole')).toEqual([44, 48, 53])
+})
+
+test.each([0, -1, Number.NaN, 0.0001])(
+  'a cell size of %s is refused, and nothing is left',
+  async (resolution) => {
+    const objects = [measured([0, 0], 1), measured([100, 100], 2)]
+    await open([{ name: 'Wells', type: DatasetType.POINT, crs: metres, fields: [depth], objects }])
+    await expect(
+      analyst.interpolate(field('Wells'), field('Depths'), { ...grid, resolution }, 'Depth'),
+    ).rejects.toMatchObject({ name: 'BadValue' })
+    expect((await map.session.data.datasource(fieldPath)).datasets).toHaveLength(1)
+  },
+)

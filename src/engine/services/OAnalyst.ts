@@ -1,8 +1,10 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import type { BufferOrder } from '../analysis/bufferDataset'
+import type { InterpolationParams } from '../analysis/interpolateDataset'
 import type { OverlayName } from '../analysis/overlay'
 import { BufferEndType } from '../codes/BufferEndType'
 import { EngineType } from '../codes/EngineType'
+import { PixelFormat } from '../codes/PixelFormat'
 import { RadiusUnit } from '../codes/RadiusUnit'
 import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
@@ -50,34 +52,6 @@ export interface BufferParameter {
 export interface ThiessenOption {
   selectRegion?: { layerPath: string; geoId: number }
   drawRegion?: boolean
-}
-
-export interface InterpolationParams {
-  /** A code of `InterpolationAlgorithmType`. */
-  type: number
-  /** Side of a cell, in units of the data. */
-  resolution: number
-  bounds: { left: number; bottom: number; right: number; top: number }
-  /** A code of `SearchMode`. */
-  searchMode: number
-  /** 0: no limit. */
-  searchRadius?: number
-  /** The most points with a changing radius, the fewest with a fixed one. */
-  expectedCount?: number
-  maxPointCountForInterpolation?: number
-  maxPointCountInNode?: number
-  power?: number
-  tension?: number
-  smooth?: number
-  /** A code of `VariogramMode`. */
-  variogramMode?: number
-  /** Range, sill and nugget are found from the values when all three are 0. */
-  range?: number
-  sill?: number
-  nugget?: number
-  rotation?: number
-  mean?: number
-  exponent?: number
 }
 
 /** Hears how far the work is and stops it at any moment. */
@@ -211,17 +185,21 @@ export function createOAnalyst(
       return true
     },
 
+    /** The result is a grid, and always shown. */
     async interpolate(
-      _source: AnalysisDataset,
-      _result: AnalysisResult,
-      _params: InterpolationParams,
-      _field: string,
-      _scale = 1,
+      source: AnalysisDataset,
+      result: AnalysisResult,
+      params: InterpolationParams,
+      field: string,
+      /** Multiplies the values. */
+      scale = 1,
       /** A code of `PixelFormat`. */
-      _pixelFormat?: number,
-      _work: AnalysisWork = {},
+      pixelFormat: number = PixelFormat.DOUBLE,
+      work: AnalysisWork = {},
     ): Promise<boolean> {
-      throw new Error("Interpolation isn't available yet")
+      const order = { name: nameOf(result), field, scale, pixelFormat, params }
+      await make('interpolate', [source], order, result, { showResult: true }, work)
+      return true
     },
   }
 }

@@ -1,5 +1,6 @@
 import { bufferDataset } from '../analysis/bufferDataset'
 import { clipDatasets } from '../analysis/clipDatasets'
+import { interpolateDataset } from '../analysis/interpolateDataset'
 import { overlayDatasets } from '../analysis/overlayDatasets'
 import { projectDataset } from '../analysis/projectDataset'
 import { thiessenDataset } from '../analysis/thiessenDataset'
@@ -27,6 +28,7 @@ const all = {
   buffer: bufferDataset,
   overlay: overlayDatasets,
   thiessen: thiessenDataset,
+  interpolate: interpolateDataset,
 }
 
 export type SideJobName = keyof typeof all

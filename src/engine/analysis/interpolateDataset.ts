@@ -1,0 +1,206 @@
+import { DatasetType } from '../codes/DatasetType'
+import { FieldType } from '../codes/FieldType'
+import { InterpolationAlgorithmType } from '../codes/InterpolationAlgorithmType'
+import { PixelFormat } from '../codes/PixelFormat'
+import { SearchMode } from '../codes/SearchMode'
+import { VariogramMode } from '../codes/VariogramMode'
+import { DataError } from '../data/DataError'
+import type { DataFile } from '../data/DataFile'
+import { createRasterDataset } from '../data/defineDataset'
+import type { Table } from '../data/Table'
+import { isGeographic, isPlaced } from '../geometry/crs'
+import { linesOf } from '../geometry/lines'
+import type { Bounds, Geometry } from '../geometry/types'
+import type { SideJob } from '../worker/sideJobs'
+import { dimensionOf } from './dimensionOf'
+import { eachShape } from './eachShape'
+import { interpolator, type Samples, type Search, type Surface } from './interpolate'
+import { splineOf } from './spline'
+import { fitVariogram, likenessOf, type Model, type Variogram } from './variogram'
+
+export interface InterpolationParams {
+  /** A code of `InterpolationAlgorithmType`. */
+  type: number
+  /** Side of a cell, in units of the data. */
+  resolution: number
+  bounds: Bounds
+  /** A code of `SearchMode`. */
+  searchMode: number
+  /** 0: no limit. */
+  searchRadius?: number
+  /** The most points with a changing radius, the fewest with a fixed one. */
+  expectedCount?: number
+  maxPointCountForInterpolation?: number
+  maxPointCountInNode?: number
+  power?: number
+  tension?: number
+  smooth?: number
+  /** A code of `VariogramMode`. */
+  variogramMode?: number
+  /** What is 0 is found from the values. */
+  range?: number
+  /** With the nugget. */
+  sill?: number
+  nugget?: number
+  mean?: number
+  exponent?: number
+}
+
+export interface InterpolationOrder {
+  name: string
+  field: string
+  /** Multiplies the values. */
+  scale: number
+  /** A code of `PixelFormat`. */
+  pixelFormat: number
+  params: InterpolationParams
+}
+
+const mostCells = 50_000_000
+/** Points that speak for one cell: more cost much and change nothing that could be seen. */
+const mostPoints = 100
+const mostInRadius = 32
+const rowsAtOnce = 256
+
+const numeric: number[] = [
+  FieldType.INT16,
+  FieldType.INT32,
+  FieldType.INT64,
+  FieldType.SINGLE,
+  FieldType.DOUBLE,
+]
+const models: Record<number, Model> = {
+  [VariogramMode.SPHERICAL]: 'spherical',
+  [VariogramMode.EXPONENTIAL]: 'exponential',
+  [VariogramMode.GAUSSIAN]: 'gaussian',
+}
+/** Whole numbers that fit; other formats take real ones. */
+const wholes: Record<number, [least: number, most: number]> = {
+  [PixelFormat.UBIT1]: [0, 1],
+  [PixelFormat.UBIT16]: [0, 65_535],
+  [PixelFormat.BIT32]: [-2_147_483_648, 2_147_483_647],
+}
+
+/** Spreads the values of points over a grid. */
+export async function interpolateDataset(job: SideJob<InterpolationOrder>): Promise<string[]> {
+  const { from, names, into, order, tell, leaveOut } = job
+  const { name, params, pixelFormat } = order
+  const source = from.table(names[0])
+  if (dimensionOf(source) !== 0) throw new DataError('WrongKind', `${source.name} holds no points`)
+  const { bounds, width, height } = gridOf(params)
+  // Degrees of longitude are shorter than those of latitude.
+  const narrow =
+    isPlaced(source.crs) && isGeographic(source.crs)
+      ? Math.cos((((bounds.bottom + bounds.top) / 2) * Math.PI) / 180)
+      : 1
+  const { samples, damaged } = samplesOf(from, source, order, narrow)
+  const valueAt = interpolator(samples, searchOf(params, samples), surfaceOf(params, samples))
+
+  createRasterDataset(into, {
+    name,
+    type: DatasetType.GRID,
+    crs: source.crs,
+    bounds,
+    width,
+    height,
+    bands: 1,
+  })
+  const table = into.table(name)
+  const [least, most] = wholes[pixelFormat] ?? []
+  let isEmpty = true
+  for (let first = 0; first < height; first += rowsAtOnce) {
+    const rows = Math.min(rowsAtOnce, height - first)
+    const cells = new Float32Array(width * rows)
+    for (let row = 0; row < rows; row++) {
+      const y = bounds.top - (first + row + 0.5) * params.resolution
+      for (let column = 0; column < width; column++) {
+        const x = (bounds.left + (column + 0.5) * params.resolution) * narrow
+        const value = valueAt(x, y)
+        isEmpty &&= Number.isNaN(value)
+        cells[row * width + column] =
+          least === undefined ? value : Math.min(most!, Math.max(least, Math.round(value)))
+      }
+      if (row % 16 === 0) tell((first + row) / height)
+    }
+    await into.writeCells(table, { column: 0, row: first, width, height: rows }, [cells])
+  }
+  if (isEmpty) throw new DataError('BadValue', 'No point lies near any cell')
+  if (damaged) leaveOut(damaged)
+  return [name]
+}
+
+function gridOf({ resolution, bounds }: InterpolationParams) {
+  const { left, bottom, right, top } = bounds
+  const [width, height] = [right - left, top - bottom].map((side) => Math.ceil(side / resolution - 1e-9))
+  // Written so that a number that is none fails, too.
+  if (!(resolution > 0 && width > 0 && height > 0 && width * height <= mostCells))
+    throw new DataError('BadValue', `A grid takes 1 to ${mostCells} cells`)
+  return {
+    ...{ width, height },
+    bounds: { left, top, right: left + width * resolution, bottom: top - height * resolution },
+  }
+}
+
+function samplesOf(from: DataFile, source: Table, { field, scale }: InterpolationOrder, narrow: number) {
+  const column = source.fields.find(({ name }) => name === field)
+  if (!column || !numeric.includes(column.type)) throw new DataError('WrongKind', `${field} holds no numbers`)
+  const [xs, ys, values]: [number[], number[], number[]] = [[], [], []]
+  const take = (geometry: Geometry, _key: number, value: number) => {
+    for (const [[x, y]] of linesOf(geometry)) {
+      xs.push(x * narrow)
+      ys.push(y)
+      values.push(value * scale)
+    }
+  }
+  const damaged = eachShape(from, source, take, field)
+  if (!values.length) throw new DataError('BadValue', `${field} has no values`)
+  const samples: Samples = {
+    xs: Float64Array.from(xs),
+    ys: Float64Array.from(ys),
+    values: Float64Array.from(values),
+  }
+  return { samples, damaged }
+}
+
+function searchOf(params: InterpolationParams, { xs, ys }: Samples): Search {
+  const { type, searchMode, searchRadius, expectedCount = 12, maxPointCountInNode = 5 } = params
+  const radius = searchRadius || Infinity
+  const few = (count: number) => Math.max(1, Math.min(mostPoints, Math.round(count)))
+  if (searchMode === SearchMode.KDTREE_FIXED_RADIUS) {
+    const most = type === InterpolationAlgorithmType.IDW ? mostPoints : mostInRadius
+    return { most, radius, least: Math.min(most, few(expectedCount)) }
+  }
+  if (searchMode !== SearchMode.QUADTREE) return { most: few(expectedCount), radius, least: 0 }
+  const most = few(params.maxPointCountForInterpolation ?? 20)
+  const block = Math.sqrt((reachOf(xs) * reachOf(ys) * few(maxPointCountInNode)) / xs.length)
+  return { most, radius: Infinity, least: 0, block }
+}
+
+function surfaceOf(params: InterpolationParams, samples: Samples): Surface | { power: number } {
+  const { type, power = 2, tension = 40, smooth = 0.1, mean = 0, exponent = 1 } = params
+  if (type === InterpolationAlgorithmType.IDW) return { power }
+  if (type === InterpolationAlgorithmType.RBF) return splineOf(samples, tension, smooth)
+  const variogram = variogramOf(params, samples)
+  const kriging = { likeness: likenessOf(variogram), own: variogram.nugget }
+  if (type === InterpolationAlgorithmType.KRIGING) return { ...kriging, trend: 0 }
+  if (type === InterpolationAlgorithmType.SIMPLE_KRIGING) return { ...kriging, trend: -1, mean }
+  if (type === InterpolationAlgorithmType.UNIVERSAL_KRIGING)
+    return { ...kriging, trend: exponent === 2 ? 2 : 1 }
+  throw new DataError('BadValue', `There is no way ${type} to interpolate`)
+}
+
+/** What was not given is found from the values. */
+function variogramOf(params: InterpolationParams, samples: Samples): Variogram {
+  const { variogramMode = VariogramMode.SPHERICAL, range = 0, sill = 0, nugget = 0 } = params
+  const model = models[variogramMode] ?? 'spherical'
+  const found = range > 0 && sill > nugget ? null : fitVariogram(samples, model)
+  return {
+    model,
+    range: range > 0 ? range : found!.range,
+    nugget: nugget > 0 || !found ? nugget : found.nugget,
+    sill: sill > nugget ? sill - nugget : found!.sill,
+  }
+}
+
+const reachOf = (numbers: Float64Array) =>
+  numbers.reduce((one, other) => Math.max(one, other)) - numbers.reduce((one, other) => Math.min(one, other))
