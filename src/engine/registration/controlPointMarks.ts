@@ -4,6 +4,7 @@ import { errorText, placeText } from './placeText'
 
 /** Numbered crosses over one half, and the coordinates of the pair that was touched last. */
 export interface ControlPointMarks {
+  readonly ink: string
   /** After the points have changed. */
   draw(chosen: number): void
   /** After the map has moved. */
@@ -11,7 +12,7 @@ export interface ControlPointMarks {
   end(): void
 }
 
-const ink = { original: '#0D47A1', target: '#B71C1C' }
+const inks = { original: '#0D47A1', target: '#B71C1C' }
 const clear = '0 0 2px #FFFFFF, 0 0 2px #FFFFFF, 0 0 3px #FFFFFF'
 
 const cross = (color: string) =>
@@ -23,7 +24,7 @@ const cross = (color: string) =>
       ([stroke, width]) =>
         `<path d="M-17 0H-4M4 0H17M0-17V-4M0 4V17" stroke="${stroke}" stroke-width="${width}" stroke-linecap="round"/>`,
     )
-    .join('')}<circle r="1.5" fill="${color}"/></svg>`
+    .join('')}</svg>`
 
 export function controlPointMarks(
   host: HTMLElement,
@@ -31,6 +32,7 @@ export function controlPointMarks(
   points: ControlPoints,
   view: Pick<DrawnMap, 'toScreen'>,
 ): ControlPointMarks {
+  const ink = inks[side]
   const element = (style: Partial<CSSStyleDeclaration>) => {
     const made = document.createElement('div')
     Object.assign(made.style, { position: 'absolute', direction: 'ltr', pointerEvents: 'none', ...style })
@@ -55,6 +57,7 @@ export function controlPointMarks(
     }
   }
   return {
+    ink,
     draw(chosen) {
       const { pairs, current, halves } = points.now
       const errors = side === 'target' ? points.errors() : []
@@ -62,8 +65,8 @@ export function controlPointMarks(
       marks = pairs.flatMap((pair, index) => {
         if (!pair[side]) return []
         const mark = element({ opacity: current < 0 || current === index ? '1' : '0.4' })
-        mark.innerHTML = cross(ink[side])
-        const label = element({ left: '8px', bottom: '6px', color: ink[side], textShadow: clear })
+        mark.innerHTML = cross(ink)
+        const label = element({ left: '8px', bottom: '6px', color: ink, textShadow: clear })
         if (index === chosen) Object.assign(label.style, { textDecoration: 'underline' })
         label.textContent = `${index + 1}  ${errorOf(index)}`.trim()
         mark.append(label)

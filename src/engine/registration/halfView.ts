@@ -1,7 +1,8 @@
+import type { Position } from '../geometry/types'
 import type { Session } from '../session'
 import { createDrawnMap } from '../view/DrawnMap'
-import { scaleAt } from '../view/projection'
-import type { DrawnMap, Touch } from '../view/types'
+import { resolutionAt, scaleAt } from '../view/projection'
+import type { DrawnMap, OverlayItem, Touch } from '../view/types'
 import { controlPointsOf, type Side } from './ControlPoints'
 import { controlPointMarks } from './controlPointMarks'
 import type { HalfMap } from './halfMap'
@@ -81,6 +82,11 @@ export function createHalfView(
         shown = half
         map.show(half && lookingAtAll(half, map.size()))
       }
+      // On the map itself: the magnifier shows what is drawn there.
+      map.setOverlay(
+        'controlPoints',
+        points.now.pairs.flatMap((pair) => dotOf(pair[side], marks.ink)),
+      )
       marks.draw(chosen)
     },
     look(center, pixel) {
@@ -96,11 +102,32 @@ export function createHalfView(
   }
 }
 
-function lookingAtAll({ document, bounds }: HalfMap, size: { width: number; height: number }) {
+const dotOf = (place: Position | null, color: string): OverlayItem[] =>
+  place
+    ? [
+        {
+          geometry: { type: 'Point', coordinates: place },
+          style: { marker: { symbol: 0, size: 0.9, color, angle: 0, opacity: 1 } },
+        },
+      ]
+    : []
+
+/** What buttons and texts cover at the edges, in layout units. */
+const covered = { top: 64, right: 100, bottom: 52, left: 24 }
+
+/** All of the data lies where nothing covers it. */
+function lookingAtAll({ document, bounds }: HalfMap, { width, height }: ReturnType<DrawnMap['size']>) {
   if (!bounds) return document
   const { left, bottom, right, top } = bounds
-  // The marks and the texts at the edges need some room.
-  const pixel = 1.4 * Math.max((right - left) / size.width, (top - bottom) / size.height)
-  const scale = pixel > 0 ? scaleAt(pixel, document.crs) : nearScale
-  return { ...document, view: { ...document.view, center: [(left + right) / 2, (bottom + top) / 2], scale } }
+  const room = {
+    width: Math.max(width / 3, width - covered.left - covered.right),
+    height: Math.max(height / 3, height - covered.top - covered.bottom),
+  }
+  const extent = Math.max((right - left) / room.width, (top - bottom) / room.height)
+  const pixel = extent || resolutionAt(nearScale, document.crs)
+  const center = [
+    (left + right + (covered.right - covered.left) * pixel) / 2,
+    (bottom + top + (covered.top - covered.bottom) * pixel) / 2,
+  ]
+  return { ...document, view: { ...document.view, center, scale: scaleAt(pixel, document.crs) } }
 }

@@ -76,13 +76,13 @@ test('running again leaves what is right where it is, and other points are refus
     [8, 9],
     [13, 24],
   ]
-  for (let time = 0; time < 2; time++) expect([await run(), await placesOf('Plan')]).toEqual([true, moved])
+  for (let time = 0; time < 2; time++) expect([await run(), await placesOf('Plan')]).toEqual(['Plan', moved])
   pair(0, [0, 0], [3, 5])
   await expect(run()).rejects.toMatchObject({ code: 'moved' })
   // Whoever comes back another day with the same points has them where they belong, too.
   await service.setRectifyDataset(all)
   pair(0, [0, 0], [3, 4])
-  expect([await run(), await placesOf('Plan')]).toEqual([true, moved])
+  expect([await run(), await placesOf('Plan')]).toEqual(['Plan', moved])
 })
 
 test('a saved registration keeps its mode and does the same to other data', async () => {

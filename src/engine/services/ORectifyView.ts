@@ -68,8 +68,15 @@ export function createORectifyView(session: Session, files: FileService = device
     return { path: session.path(alias)!, dataset }
   }
 
-  /** All of a dataset goes there, or nothing; a name that is taken stays with its dataset. */
-  const register = async (row: RectifyDatasetParams, by: Registration, { onProgress }: Told) => {
+  /**
+   * All of a dataset goes there, or nothing. A name that is taken stays with its dataset: answered is the one that the
+   * result has got.
+   */
+  const register = async (
+    row: RectifyDatasetParams,
+    by: Registration,
+    { onProgress }: Told,
+  ): Promise<string> => {
     const { datasourceName, datasetName, outputDatasourceName, outputDatasetName } = row
     const from = await refOf(datasourceName, datasetName)
     if (!row.saveAs) {
@@ -77,7 +84,7 @@ export function createORectifyView(session: Session, files: FileService = device
       // Steps that were taken before would write objects back to where they lay.
       session.history.clear()
       session.dataChanged(from.path, from.dataset)
-      return true
+      return datasetName
     }
     const target = await refOf(outputDatasourceName || datasourceName, outputDatasetName || datasetName)
     const { datasets } = await data.datasource(target.path)
@@ -85,7 +92,7 @@ export function createORectifyView(session: Session, files: FileService = device
     const into = { ...target, dataset: freeName(target.dataset, taken) }
     await data.register(from, by, into, onProgress)
     session.dataChanged(into.path, into.dataset)
-    return true
+    return into.dataset
   }
 
   return {
@@ -136,21 +143,21 @@ export function createORectifyView(session: Session, files: FileService = device
     async rectifyRasterDirectByDataset(
       row: RectifyDatasetParams & { transformationMode: TransformationKind },
       told: Told = {},
-    ): Promise<boolean> {
+    ): Promise<string> {
       const by = registration(row.transformationMode)
       const key = JSON.stringify([row.datasourceName, row.datasetName])
       const text = JSON.stringify([by.mode, by.pairs])
       const last = moved.get(key)
       if (last && (last !== text || row.saveAs))
         throw new DataError('Exists', `${row.datasetName} has been moved already`, { code: 'moved' })
-      await register(row, by, told)
+      const made = await register(row, by, told)
       if (!row.saveAs) moved.set(key, text)
-      return true
+      return made
     },
     async rectifyFast(
       row: RectifyDatasetParams & { rectifyFilePath: string },
       told: Told = {},
-    ): Promise<boolean> {
+    ): Promise<string> {
       return register(row, readRegistration(await files.readText(row.rectifyFilePath)), told)
     },
 

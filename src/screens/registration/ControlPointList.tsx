@@ -49,8 +49,10 @@ export function ControlPointList({ rows, errors, onBack, onConfirm, ...act }: Co
             return (
               <View key={index} role="group" aria-label={title} style={styles.row}>
                 <View style={styles.head}>
-                  <Text style={[styles.title, text]}>{title}</Text>
-                  <Text style={[styles.error, text]}>{errors[index] && `± ${errors[index]}`}</Text>
+                  <View style={styles.titles}>
+                    <Text style={[styles.title, text]}>{title}</Text>
+                    <Text style={[styles.error, text]}>{errors[index] && `± ${errors[index]}`}</Text>
+                  </View>
                   <TextBtn btnText={Analyst_Labels.DELETE} btnClick={() => act.onDelete(index)} />
                   <TextBtn
                     btnText={Analyst_Labels.REGISTRATION_RESELECT_POINT}
@@ -90,8 +92,9 @@ const styles = StyleSheet.create({
   rows: { width: '100%', maxWidth: 900, alignSelf: 'center' },
   row: { padding: 12, gap: 8, borderBottomWidth: 1, borderBottomColor: look.line },
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
+  titles: { flexGrow: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8 },
   title: { color: look.ink, fontWeight: '600' },
-  error: { flex: 1, color: look.alarm, fontVariant: ['tabular-nums'], textAlign: 'left' },
+  error: { color: look.alarm, fontVariant: ['tabular-nums'], textAlign: 'left' },
   fields: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   field: { flexGrow: 1, flexBasis: 150, gap: 2 },
   label: { color: look.quiet, textAlign: 'left' },

@@ -85,7 +85,11 @@ export function RectifyForm({ title, isReady, register, onDone, children, panels
     frame.current?.setLoading(false)
     isRunning.current = false
     const isWhole = done.length > 0 && done.every(isDone)
-    Toast.show(isWhole ? REGISTRATION_EXECUTE_SUCCESS : REGISTRATION_EXECUTE_FAILED)
+    // A name that was taken has got a number.
+    const renamed = done.flatMap(({ outputDatasetName: name }, place) =>
+      name === rows[place]!.outputDatasetName ? [] : [name],
+    )
+    Toast.show([isWhole ? REGISTRATION_EXECUTE_SUCCESS : REGISTRATION_EXECUTE_FAILED, ...renamed].join('\n'))
     if (isWhole) onDone()
   }
 
@@ -152,15 +156,16 @@ export function RectifyForm({ title, isReady, register, onDone, children, panels
 const styles = StyleSheet.create({
   // Narrower columns couldn't be read: the table scrolls on a small phone.
   table: { minWidth: '100%' },
-  columns: { flex: 1, minWidth: 440 },
+  columns: { flex: 1, flexBasis: 0, minWidth: 380 },
   heads: { flexDirection: 'row', alignItems: 'center', backgroundColor: look.held },
   head: {
     flexBasis: 0,
     minWidth: 0,
-    paddingHorizontal: 4,
+    paddingHorizontal: 2,
     paddingVertical: 10,
     color: look.ink,
     fontWeight: '600',
     textAlign: 'center',
-  },
+    overflowWrap: 'anywhere',
+  } as object,
 })

@@ -231,6 +231,7 @@ export function RegistrationPage() {
                   onPress={() => void onPress()}
                   imageStyle={styles.icon}
                   style={styles.tool}
+                  textStyle={{ fontSize: size.fontSize.fontSizeXs }}
                 />
               ))}
             </View>
@@ -279,13 +280,13 @@ const styles = StyleSheet.create({
   tools: {
     position: 'absolute',
     top: '10%',
-    right: 8,
+    right: 4,
     marginTop: 8,
-    padding: 4,
+    paddingVertical: 4,
     gap: 4,
     borderRadius: 10,
     backgroundColor: 'rgba(255, 255, 255, 0.94)',
   },
-  tool: { width: 68, minHeight: 52 },
+  tool: { width: 80, minHeight: 52 },
   icon: { width: 28, height: 28 },
 })

@@ -86,17 +86,20 @@ export async function registerRows(
     const tell = (share: number) => onProgress((done.length + share) / rows.length)
     tell(0)
     done.push(
-      isDone(row) ? row : { ...row, fault: await faultOf(register(orderOf(row), { onProgress: tell })) },
+      isDone(row) ? row : { ...row, ...(await outcomeOf(register(orderOf(row), { onProgress: tell }))) },
     )
   }
   return done
 }
 
-async function faultOf(work: Promise<unknown>): Promise<string> {
+/** The engine answers the name that the result has got. */
+async function outcomeOf(work: Promise<unknown>): Promise<Partial<RectifyRow>> {
   try {
-    return (await work) ? '' : whyNotRegistered({})
+    const answer = await work
+    if (!answer) return { fault: whyNotRegistered({}) }
+    return { fault: '', ...(typeof answer === 'string' && { outputDatasetName: answer }) }
   } catch (error) {
     console.warn(`A dataset can't be registered: ${error}`)
-    return whyNotRegistered(error)
+    return { fault: whyNotRegistered(error) }
   }
 }
