@@ -73,8 +73,10 @@ export function controlPointMarks(
         return [{ element: mark, index }]
       })
       const place = pairs[chosen]?.[side]
+      readout.hidden = !halves[side]
       readout.textContent = [
-        title,
+        // The numbers run to the right in every language.
+        `\u2068${title.trim()}\u2069`,
         ...(place ? [chosen + 1, placeText(place, halves[side]?.system)] : []),
         errorOf(chosen) && `± ${errorOf(chosen)}`,
       ]

@@ -55,8 +55,10 @@ export function createHalfView(
     return least <= within ? away.indexOf(least) : -1
   }
   const place = (index: number, touch: Touch) => {
-    reports.chosen(index)
+    // There is nothing yet that a point could lie on.
+    if (!shown) return
     points.place(index, side, touch.map)
+    reports.chosen(index)
   }
   let taken = -1
   map.setTool({

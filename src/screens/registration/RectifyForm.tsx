@@ -155,8 +155,8 @@ export function RectifyForm({ title, isReady, register, onDone, children, panels
 
 const styles = StyleSheet.create({
   // Narrower columns couldn't be read: the table scrolls on a small phone.
-  table: { minWidth: '100%' },
-  columns: { flex: 1, flexBasis: 0, minWidth: 380 },
+  table: { width: '100%', minWidth: 420 },
+  columns: { flex: 1 },
   heads: { flexDirection: 'row', alignItems: 'center', backgroundColor: look.held },
   head: {
     flexBasis: 0,
