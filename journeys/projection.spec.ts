@@ -1,11 +1,16 @@
+import { join } from 'node:path'
+import { home } from '../host/home.mjs'
 import type { App } from './fixtures/app'
+import { agree, back } from './fixtures/home'
 import { expect, test } from './fixtures/mapScreen'
 import { openScript } from './fixtures/openScript'
 import type { Exchange } from './pages/exchange'
+import type { Field } from './pages/field'
 
 declare const exchange: Exchange
+declare const field: Field
 
-const field = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
+const path = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
 
 /** A row of a form, in the section of that name. */
 const row = (app: App, section: string, name: string) =>
@@ -20,6 +25,27 @@ async function pick(app: App, section: string, name: string, entry: string): Pro
   await app.page.getByRole('dialog').getByRole('button', { name: 'Done' }).tap()
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
 }
+
+/** Ends the application, and reads the code and the first place of datasets out of their file. */
+async function stored(app: App, ...datasets: string[]): Promise<(number | undefined)[][]> {
+  await app.page.close()
+  const page = await openScript(app.context, 'exchange.ts')
+  return page.evaluate(
+    async ([path, datasets]) => {
+      const { data } = exchange
+      await data.openDatasource(path)
+      const read = async (dataset: string) => {
+        const [well] = await data.features({ path, dataset }, [1])
+        const { crs } = await data.dataset({ path, dataset })
+        return [crs.code, ...(well!.geometry!.coordinates as number[])]
+      }
+      return Promise.all(datasets.map(read))
+    },
+    [path, datasets] as const,
+  )
+}
+
+const sample = (ending: string) => join(home, `journeys/fixtures/data/wells.${ending}`)
 
 async function search(app: App, text: string): Promise<void> {
   await app.field('Please enter key words').fill(text)
@@ -76,17 +102,84 @@ test('a dataset is converted into a system out of the catalogue, and stays as it
   await app.tap('Done')
   await app.says('Convert success')
 
-  await app.page.close()
-  const page = await openScript(app.context, 'exchange.ts')
-  const kept = await page.evaluate(async (path) => {
-    const { data } = exchange
-    await data.openDatasource(path)
-    const of = async (dataset: string) => {
-      const [well] = await data.features({ path, dataset }, [1])
-      return [(await data.dataset({ path, dataset })).crs.code, ...(well!.geometry!.coordinates as number[])]
-    }
-    return { before: await of('Wells'), made: await of('Wells_1') }
-  }, field)
-  expect(kept.before).toEqual([4326, 116.39, 39.9])
-  expect(kept.made).toEqual([3857, expect.closeTo(12956475.533, 2), expect.closeTo(4851421.175, 2)])
+  const [before, made] = await stored(app, 'Wells', 'Wells_1')
+  expect(before).toEqual([4326, 116.39, 39.9])
+  expect(made).toEqual([3857, expect.closeTo(12956475.533, 2), expect.closeTo(4851421.175, 2)])
+})
+
+test('a dataset is told its datum, and seven numbers lead it to another one', async ({ app, map }) => {
+  const page = await openScript(app.context, 'field.ts')
+  await page.evaluate(() => field.makeFieldMap('MAP_ANALYST'))
+  await page.close()
+  await app.open()
+  await app.tap('Profile')
+  for (const name of ['Data', 'Field', 'Menu: Wells', 'Set projection']) await app.tap(name)
+  await search(app, '2154')
+  await app.tap('RGF93 v1 / Lambert-93')
+  await app.tap('Done')
+  await expect(app.page.getByText('far from the area')).toBeVisible()
+  await app.settled()
+  await app.picture('far')
+  await app.tap('No')
+  await search(app, 'wgs 72')
+  await app.tap('WGS 72')
+  await app.page.waitForTimeout(1500)
+  await app.tap('Done')
+  await app.says('Set Successfully')
+  await app.restart()
+
+  await map.open('Data Processing')
+  for (const name of ['Process', 'Projection Transformation']) await app.tap(name)
+  await pick(app, 'Source Data', 'Datasource', 'Field')
+  await pick(app, 'Source Data', 'Dataset', 'Wells')
+  await expect(row(app, 'Source Data', 'Source Coords')).toContainText('WGS 72')
+  const settings = 'Reference system conversion settings'
+  await pick(app, settings, 'Convert method', 'Position Vector (7-para)')
+  await app.press(row(app, settings, 'Parameter Setting'))
+  await app.field('Ratio Difference').fill('0.219')
+  await app.field('Rotation Angle (second) Z').fill('0.554')
+  await app.field('Offset Z').fill('4.5')
+  await app.tap('Done')
+  await app.press(row(app, 'Result Settings', 'Target Coords'))
+  await search(app, '4326')
+  await app.tap('WGS 84')
+  await app.tap('Done')
+  await expect(row(app, 'Result Settings', 'Target Coords')).toContainText('WGS 84')
+  await app.tap('Done')
+  await app.says('Convert success')
+  const [[code, x, y] = []] = await stored(app, 'Wells')
+  expect([code, (x! - 116.39) * 3600, (y! - 39.9) * 3600]).toEqual([
+    4326,
+    expect.closeTo(0.554, 3),
+    expect.closeTo(0.12, 1),
+  ])
+})
+
+test('data that come without a coordinate system say so, and take that of a file', async ({ app }) => {
+  await app.open()
+  await agree(app)
+  for (const name of ['Profile', 'Data', 'Menu', 'Create Datasource']) await app.tap(name)
+  await app.field().fill('Field')
+  await app.tap('Confirm')
+  await expect(app.control('Field')).toBeVisible()
+  await back(app)
+  await app.tap('Import')
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.tap('Add files')
+  await (await chooser).setFiles(['shp', 'shx', 'dbf'].map(sample))
+  for (const name of ['wells', 'Import Data', 'Field']) await app.tap(name)
+  await expect(app.page.getByText('Nobody knows yet')).toBeVisible({ timeout: 60_000 })
+  await app.settled()
+  await app.picture('unplaced')
+  await app.tap('Set projection')
+  await app.tap('Copy')
+  const prj = app.page.waitForEvent('filechooser')
+  await app.tap('From File')
+  await (await prj).setFiles(sample('prj'))
+  await expect(app.page.getByText('WGS 84').first()).toBeVisible()
+  await app.settled()
+  await app.picture('from file')
+  await app.tap('Done')
+  await app.says('Set Successfully')
+  expect((await stored(app, 'wells'))[0]![0]).toBe(4326)
 })

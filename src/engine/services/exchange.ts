@@ -19,8 +19,8 @@ export interface ImportOptions extends LongWorkOptions {
   inverseBlackWhite?: boolean
   /** False: the smaller copies of a picture are made when a map first draws it. */
   buildPyramid?: boolean
-  /** Told when the data came without a coordinate system that can be used: they lie where their numbers say. */
-  onUnplaced?: () => void
+  /** Told the datasets that came without a coordinate system that can be used: they lie where their numbers say. */
+  onUnplaced?: (datasets: string[]) => void
 }
 
 /** Lends a datasource that may be open or not, and leaves it as it was. */
@@ -86,7 +86,7 @@ export function createExchangeOperations(
           inverseBlackWhite: options.inverseBlackWhite ?? false,
         }
         const part = pictures.includes(order.kind) ? readingPictures : reading
-        let isLost = false
+        const lost: string[] = []
         const source = await formats.takeIn(order, (share) => onProgress?.(share * part))
         refuseStopped(signal)
         await within(target, async (into) => {
@@ -94,7 +94,7 @@ export function createExchangeOperations(
           for (const dataset of names) {
             const ref = { path: into, dataset }
             const { raster, crs, type } = await data.dataset(ref)
-            if (!isPlaced(crs) && type !== DatasetType.TABULAR) isLost = true
+            if (!isPlaced(crs) && type !== DatasetType.TABULAR) lost.push(dataset)
             // A map's first look at the data should not have to wait. What can't be kept now is made again then.
             if (raster && options.buildPyramid === false) continue
             await (raster
@@ -106,7 +106,7 @@ export function createExchangeOperations(
           refuseStopped(signal)
           for (const dataset of names) session.dataChanged(into, dataset)
         })
-        if (isLost) options.onUnplaced?.()
+        if (lost.length > 0) options.onUnplaced?.(lost)
         onProgress?.(1)
         return true
       }),

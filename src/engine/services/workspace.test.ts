@@ -6,10 +6,12 @@ import type { Http } from '@/platform/http'
 import { DatasetType } from '../codes/DatasetType'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore as dataStore } from '../data/storage/memoryStore'
-import { wgs84 } from '../geometry/crs'
+import { unknownSystem, wgs84 } from '../geometry/crs'
+import { Systems } from '../geometry/systems/Systems'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { createLayerOperations } from './layers'
+import { createOProcess } from './OProcess'
 import { createWorkspaceOperations } from './workspace'
 
 const anna = '/Quorvi/User/anna'
@@ -159,6 +161,27 @@ test('a map written to any place opens again with its data', async () => {
   expect(await map.openMapFromXML('/Quorvi/Out/Harbour.xml')).toBe(true)
   expect([session.path('Survey'), (await map.getMapInfo()).missing]).toEqual([server, []])
   expect(session.document?.crs.code).toBe(31370)
+})
+
+test('a map of a plan goes to the system that the plan is told, at once or when it opens again', async () => {
+  const plan = { path: server, dataset: 'Plan' }
+  await data.openDatasource(server)
+  const at = { geometry: { type: 'Point' as const, coordinates: [3500000, 5540407] }, values: {} }
+  await data.createDataset(server, { name: 'Plan', type: DatasetType.POINT, crs: unknownSystem }, [at])
+  await map.openDatasourceWithName(survey, 'Plan')
+  await map.saveMapName('Harbour')
+  const process = createOProcess(session, vi.fn())
+  await process.setPrjCoordSys('Survey', 'Plan', 31467)
+  const placed = { crs: { code: 31467 }, view: { center: [3500000, 5540407] } }
+  expect([session.document, session.modified]).toMatchObject([placed, false])
+  await data.setSystem(plan, unknownSystem)
+  await map.closeMap()
+  await map.openMapByName('Harbour')
+  expect(session.document?.crs.name).toBe('Local plane')
+  await data.setSystem(plan, (await Systems.open()).ofCode(31467)!)
+  await map.closeMap()
+  await map.openMapByName('Harbour')
+  expect(session.document).toMatchObject(placed)
 })
 
 test('a map whose data are gone opens with the rest and says what is missing', async () => {

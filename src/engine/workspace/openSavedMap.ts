@@ -4,6 +4,7 @@ import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
 import { openData } from './openData'
+import { systemSince } from './systemSince'
 
 /** Older maps kept the text that their system came with, and read it less well. */
 async function understood({ crs, view }: MapDocument): Promise<CoordinateSystem> {
@@ -23,7 +24,8 @@ export async function openSavedMap(session: Session, read: MapDocument, path: st
     await session.closeDatasource(alias)
   }
   const { document, missing } = await openData(session, { ...read, crs: await understood(read) })
-  session.replace(document, path)
+  const crs = await systemSince(session, document)
+  session.replace(crs ? { ...document, crs } : document, path)
   await session.closeDatasource('')
   return missing
 }

@@ -1,7 +1,7 @@
 import { type ConvertDatasetParams, OProcess } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
+import { showOutcome, unplaced } from '@/screens/mine/whyFailed'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { showOutcome, unplaced } from '../mine/whyFailed'
 
 /** Converts a dataset while the user sees how far it is and may stop it. True: it is there. */
 export async function convert(order: ConvertDatasetParams): Promise<boolean> {

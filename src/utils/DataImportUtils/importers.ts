@@ -25,7 +25,7 @@ interface ImportOptions {
   /** Of a picture: makes the smaller copies at once that maps draw it with. */
   buildPyramid?: boolean
   onFailure?: OnFailure
-  onUnplaced?: () => void
+  onUnplaced?: (datasets: string[]) => void
 }
 
 type SingleFile = Pick<ExternalDataItem, 'fileName' | 'filePath' | 'relatedFiles'>

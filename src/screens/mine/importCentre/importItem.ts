@@ -4,10 +4,11 @@ import { type ImportItem, setImportItem, store } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import type { MyDataRow } from '../list/MyData'
-import { showOutcome, unplaced, whyNotImported } from '../whyFailed'
+import { showOutcome, whyNotImported } from '../whyFailed'
 
 const wholeItems = ['plotting', 'workspace', 'workspace3d', 'datasource', 'oci', 'color', 'symbol', 'aimodel']
 /** Files that hold data alone, and need a datasource to go into. */
@@ -23,26 +24,21 @@ export const stopImport = () => stop.abort()
 /** The store keeps what is being imported, so it goes on when the page closes, and keeps others out. */
 async function run(
   item: ExternalDataItem,
-  work: (onFailure: (error: Error) => void, onUnplaced: () => void) => Promise<boolean>,
+  work: (onFailure: (error: Error) => void) => Promise<boolean>,
 ): Promise<void> {
   const { Prompt } = words()
   stop = new AbortController()
   const { signal } = stop
   await store.dispatch(setImportItem({ item } satisfies ImportItem))
   let reason = ''
-  const isDone = await work(
-    (error) => {
-      reason = whyNotImported(error)
-    },
-    () => {
-      reason = unplaced()
-    },
-  ).catch((error: Error) => {
+  const isDone = await work((error) => {
+    reason = whyNotImported(error)
+  }).catch((error: Error) => {
     console.warn(`The import failed: ${error}`)
     return false
   })
   await store.dispatch(setImportItem(''))
-  if (isDone) showOutcome(Prompt.IMPORTED_SUCCESS, reason)
+  if (isDone) Toast.show(Prompt.IMPORTED_SUCCESS)
   else if (!signal.aborted) showOutcome(Prompt.FAILED_TO_IMPORT, reason)
 }
 
@@ -60,12 +56,24 @@ export function importItem(item: ExternalDataItem): void {
         if (isDirectory) return
         NavigationService.pop()
         const take = (options = {}) =>
-          void run(item, (...tell) => importDataset(item, { name, path }, options, ...tell))
+          void run(item, (onFailure) => importDataset(item, { name, path }, options, onFailure))
         if (pictures.includes(item.fileType)) askForPyramid(take)
         else take()
       },
     })
   } else Toast.show(words().Application.NOTHING_TO_IMPORT)
+}
+
+/** Data without a coordinate system lie where their numbers say, until somebody says where that is. */
+function offerProjection(data: { name: string; path: string }, unplaced: string): void {
+  const { Application, Profile } = words()
+  GLOBAL.SimpleDialog?.set({
+    text: `${isolated(unplaced)}\n${Application.UNPLACED}`,
+    confirmText: Profile.SET_PROJECTION,
+    cancelText: Application.CLOSE,
+    confirmAction: () => NavigationService.navigate('MyDataset', { data, unplaced }),
+  })
+  GLOBAL.SimpleDialog?.setVisible(true)
 }
 
 /** Smaller copies make a picture quick to draw, and take their time and room. */
@@ -86,8 +94,8 @@ function importDataset(
   into: { name: string; path: string },
   chosen: object,
   onFailure: (error: Error) => void,
-  onUnplaced: () => void,
 ): Promise<boolean> {
+  const onUnplaced = ([dataset]: string[]) => offerProjection(into, dataset!)
   const onProgress = (share: number) => {
     const percent = Math.floor(share * 100)
     const { importItem } = store.getState().externalData

@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native'
 import { DatasetType, EngineType, OMap } from '@/bridge/EngineBridge'
 import { RadioGroup } from '@/components'
 import { words } from '@/components/words'
+import { setProjection } from '@/screens/projection/setProjection'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { scaleSize } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
-import { setProjection } from '../../projection/setProjection'
 import { type MyDataItem, type MyDataRow, type MyDataSection, titleOf, types } from '../list/MyData'
 import { MyDataPage, type MyDataPageHandle } from '../list/MyDataPage'
 import { exportTypes, wantsWGS1984 } from './exportTypes'
@@ -17,11 +17,13 @@ export interface MyDatasetParams {
   /** The datasource, as its list has it. */
   data: MyDataItem
   from: string
+  /** A dataset that is to be told its coordinate system at once. */
+  unplaced?: string
 }
 
 /** The datasets of one datasource, which is open for as long as the page is. */
 export function MyDataset() {
-  const { data = {}, from } = usePageParams<MyDatasetParams>()
+  const { data = {}, from, unplaced } = usePageParams<MyDatasetParams>()
   const page = useRef<MyDataPageHandle>(null)
   const connection = useRef<Promise<Opened>>(undefined)
   const opened = () => {
@@ -39,6 +41,11 @@ export function MyDataset() {
     },
     [],
   )
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the page opens
+  useEffect(() => {
+    if (unplaced) void opened().then(({ alias }) => setProjection(alias, unplaced))
+  }, [])
 
   async function getData(): Promise<MyDataSection[]> {
     const { alias } = await opened()

@@ -1,5 +1,6 @@
-import { OMap } from '@/bridge/EngineBridge'
+import { OMap, OProcess } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
+import { showOutcome, unplaced } from '@/screens/mine/whyFailed'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
@@ -26,7 +27,11 @@ export async function addDatasets(): Promise<void> {
     return Toast.show(`${ADD_FAILED}: ${failed.map(([alias]) => isolated(alias)).join(', ')}`)
   await ToolbarDispatcher.getParams().setToolbarVisible?.(false)
   GLOBAL.dialog?.setDialogVisible(true)
-  Toast.show(ADD_SUCCESS)
+  const added = chosen.flatMap(([alias, names]) => names.map((name) => [alias, name] as const))
+  const isKnown = await Promise.all(
+    added.map((dataset) => OProcess.hasPrjCoordSys(...dataset).catch(() => true)),
+  )
+  showOutcome(ADD_SUCCESS, isKnown.includes(false) ? unplaced() : '')
 }
 
 async function addFrom(alias: string, names: readonly string[]): Promise<boolean> {
