@@ -145,6 +145,14 @@ test('a dataset is told its datum, and seven numbers lead it to another one', as
   await app.tap('WGS 84')
   await app.tap('Done')
   await expect(row(app, 'Result Settings', 'Target Coords')).toContainText('WGS 84')
+
+  // The worker that does it never gets its program: there is time to think better of it.
+  await app.page.route(/side\.worker/, () => {})
+  await app.tap('Done')
+  await app.says(/Convertting \d+%/)
+  await app.tap('Cancel')
+  await expect(app.page.getByRole('progressbar')).toHaveCount(0)
+  await app.page.unroute(/side\.worker/)
   await app.tap('Done')
   await app.says('Convert success')
   const [[code, x, y] = []] = await stored(app, 'Wells')

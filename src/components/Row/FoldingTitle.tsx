@@ -37,5 +37,5 @@ const styles = StyleSheet.create({
     outlineOffset: -3,
   },
   icon: { width: 24, height: 24 },
-  title: { color: look.ink, fontWeight: 'bold', textAlign: 'left' },
+  title: { flexShrink: 1, color: look.ink, fontWeight: 'bold', textAlign: 'left' },
 })
