@@ -23,10 +23,11 @@ export function countPoints(
   const cell = (bounds.right - bounds.left) / width
   const way = new QuickWay(transformer(table.crs, crs), area, cell / 2)
   const counts = new Float32Array(width * height)
+  const perUnit = [width / (bounds.right - bounds.left), height / (bounds.top - bounds.bottom)] as const
   const count = (x: number, y: number) => {
     way.move(x, y)
-    const column = Math.floor(((way.x - bounds.left) / (bounds.right - bounds.left)) * width)
-    const row = Math.floor(((bounds.top - way.y) / (bounds.top - bounds.bottom)) * height)
+    const column = Math.floor((way.x - bounds.left) * perUnit[0])
+    const row = Math.floor((bounds.top - way.y) * perUnit[1])
     if (column >= 0 && row >= 0 && column < width && row < height) counts[row * width + column]++
   }
   const several: number[] = []

@@ -22,7 +22,8 @@ const lighter = 1.15
 
 /** Corners of a round piece between two angles, clockwise from the top; `flat` presses it down. */
 function sector(from: number, to: number, outer: number, inner = 0, flat = 1, down = 0): number[] {
-  const steps = Math.max(2, Math.ceil(((to - from) / (2 * Math.PI)) * (outer < 12 ? 24 : 48)))
+  // Enough corners that none is seen.
+  const steps = Math.max(2, Math.ceil(((to - from) / (2 * Math.PI)) * 7 * Math.sqrt(outer)))
   const arc = (radius: number) =>
     Array.from({ length: steps + 1 }, (_, step) => {
       const angle = from + ((to - from) * step) / steps
@@ -113,10 +114,9 @@ const dot = (field: number, [x, y]: [number, number], radius: number): GraphPart
 
 const dotSize = (size: number) => Math.max(1.8, size * 0.06)
 
-/** What shows how high values stand: a line below them all, and for single points one up to each. */
-function ground(at: [x: number, y: number][], hasStems: boolean): GraphPart[] {
+/** What shows how high values stand: a line below them all, and more that belongs to no field. */
+function ground(at: [x: number, y: number][], lines: number[][] = []): GraphPart[] {
   const half = at.length > 1 ? (at[1][0] - at[0][0]) / 2 : 6
-  const lines = hasStems ? at.map(([x, y]) => [x, 0, x, y]) : []
   return [[at[0][0] - half, 0, at.at(-1)![0] + half, 0], ...lines].map((points) => ({
     field: -1,
     points,
@@ -144,7 +144,7 @@ export const graphParts: Record<GraphForm, Draw> = {
       points: [...top, [top[2][0], 0], [top[0][0], 0]].flat(),
     })),
   step: (shares, size) => [
-    ...ground(places(shares, size), false),
+    ...ground(places(shares, size)),
     ...halves(shares, size, true).map((tread, field, all) => ({
       field,
       points: [...tread, ...(all[field + 1] ? [all[field + 1][0]] : [])].flat(),
@@ -152,12 +152,14 @@ export const graphParts: Record<GraphForm, Draw> = {
     })),
   ],
   line: (shares, size) => [
-    ...ground(places(shares, size), false),
-    ...halves(shares, size, false).map((way, field) => ({ field, points: way.flat(), isLine: true })),
+    ...ground(places(shares, size), [places(shares, size).flat()]),
     ...places(shares, size).map((place, field) => dot(field, place, dotSize(size))),
   ],
   point: (shares, size) => [
-    ...ground(places(shares, size), true),
+    ...ground(
+      places(shares, size),
+      places(shares, size).map(([x, y]) => [x, 0, x, y]),
+    ),
     ...places(shares, size).map((place, field) => dot(field, place, dotSize(size) * 1.3)),
   ],
   bar: columns(0),

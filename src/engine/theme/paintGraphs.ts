@@ -13,6 +13,7 @@ import type { GraphForm, GraphTheme } from './types'
 
 /** Layout units of the greatest graph for each step of its size. */
 const step = 12
+const rim = 'rgba(255, 255, 255, 0.85)'
 /** What a graph stands on. */
 const ground = '#5B6770'
 /** Layout units of the least one that says anything. */
@@ -76,36 +77,52 @@ function boxOf(form: GraphForm, x: number, y: number, size: number, whole: numbe
   return [x - 0.4 * width, y - whole * size, x + 0.4 * width, y]
 }
 
-export function drawGraph(context: Context, parts: readonly GraphPart[], colors: readonly string[]): void {
-  context.lineJoin = 'round'
-  context.lineCap = 'round'
+function drawGraph(context: Context, parts: readonly GraphPart[], colors: readonly string[]): void {
+  const [lines, bodies] = [parts.filter(({ isLine }) => isLine), parts.filter(({ isLine }) => !isLine)]
   // A pale rim keeps it apart from any ground.
-  context.strokeStyle = 'rgba(255, 255, 255, 0.85)'
+  stroke(context, lines, rim, 4)
+  fill(context, bodies.map(widened), rim)
+  stroke(
+    context,
+    lines.filter(({ field }) => field < 0),
+    ground,
+    1,
+  )
+  for (const line of lines) if (line.field >= 0) stroke(context, [line], colors[line.field], 2)
+  for (const body of bodies) fill(context, [body.points], lit(colors[body.field], body.light))
+}
+
+function stroke(context: Context, lines: readonly GraphPart[], color: string, width: number): void {
+  if (!lines.length) return
   context.beginPath()
-  for (const part of parts) trace(context, part)
-  context.lineWidth = parts[0]?.isLine ? 4.5 : 2
+  for (const { points } of lines) trace(context, points)
+  context.strokeStyle = color
+  context.lineWidth = width
   context.stroke()
-  for (const part of parts) {
-    const color = lit(colors[part.field] ?? ground, part.light)
-    context.beginPath()
-    trace(context, part)
-    if (part.isLine) {
-      context.strokeStyle = color
-      context.lineWidth = part.field < 0 ? 1 : 2
-      context.stroke()
-    } else {
-      context.fillStyle = color
-      context.fill()
-    }
+}
+
+function fill(context: Context, outlines: readonly number[][], color: string): void {
+  context.beginPath()
+  for (const points of outlines) {
+    trace(context, points)
+    context.closePath()
   }
+  context.fillStyle = color
+  context.fill()
+}
+
+function trace(context: Context, points: readonly number[]): void {
+  context.moveTo(points[0], points[1])
+  for (let n = 2; n < points.length; n += 2) context.lineTo(points[n], points[n + 1])
+}
+
+/** An outline a little farther out all around, in a fraction of the time that a broad stroke takes. */
+function widened({ points }: GraphPart): number[] {
+  const middle = [0, 0]
+  for (let n = 0; n < points.length; n++) middle[n % 2] += (2 * points[n]) / points.length
+  return points.map((value, n) => value + Math.sign(value - middle[n % 2]))
 }
 
 function lit(color: string, light = 1): string {
   return light === 1 ? color : `rgb(${parse(color).map((part) => Math.min(255, part * light))})`
-}
-
-function trace(context: Context, { points, isLine }: GraphPart): void {
-  context.moveTo(points[0], points[1])
-  for (let n = 2; n < points.length; n += 2) context.lineTo(points[n], points[n + 1])
-  if (!isLine) context.closePath()
 }

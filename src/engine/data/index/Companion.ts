@@ -27,6 +27,8 @@ export interface IndexBlocks {
   head: IndexHead
   /** Copy −1 is the index itself. */
   block(copy: number, number: number): ArrayBuffer
+  /** Work that reads many blocks: one by one each asks the device whether the file has changed. */
+  together(work: () => void): void
 }
 
 /** Room for the blocks of one copy, and for the copies of one index. */
@@ -85,6 +87,7 @@ export class Companion {
     return {
       head: { ...JSON.parse(head), blocks: new Float64Array(blocks.buffer) },
       block: (copy, number) => this.#block(placeOf(id, copy, number)),
+      together: (work) => db.transaction(work),
       changed: changed.map(([changedId]) => Number(changedId)),
     }
   }
@@ -111,10 +114,18 @@ export class Companion {
         return given
       })
       this.#lost.delete(dataset)
-      return { head, block: (copy, number) => this.#block(placeOf(id, copy, number)) }
+      return {
+        head,
+        block: (copy, number) => this.#block(placeOf(id, copy, number)),
+        together: (work) => db.transaction(work),
+      }
     } catch (error) {
       if (!(error instanceof Error) || error.name !== 'NoRoom') throw error
-      return { head, block: (copy, number) => made.get(placeOf(0, copy, number))! }
+      return {
+        head,
+        block: (copy, number) => made.get(placeOf(0, copy, number))!,
+        together: (work) => work(),
+      }
     }
   }
 

@@ -34,15 +34,15 @@ const blocksKept = 128
 /** Finds the objects of one dataset by place, also those changed since its blocks were made. */
 export class SpatialIndex {
   readonly #head: IndexHead
-  readonly #stored: IndexBlocks['block']
+  readonly #stored: IndexBlocks
   /** Blocks read last, the one unused for longest first. */
   readonly #recent = new Map<string, ArrayBuffer>()
   /** Objects changed since, with their present boxes; null: gone, or without a shape. The one who writes adds to it. */
   readonly #changed: ReadonlyMap<number, Bounds | null>
 
-  constructor({ head, block }: IndexBlocks, changed: ReadonlyMap<number, Bounds | null>) {
-    this.#head = head
-    this.#stored = block
+  constructor(stored: IndexBlocks, changed: ReadonlyMap<number, Bounds | null>) {
+    this.#head = stored.head
+    this.#stored = stored
     this.#changed = changed
   }
 
@@ -53,22 +53,27 @@ export class SpatialIndex {
 
   /** Hands over the box of every object that meets these bounds, in no order and without keeping anything of it. */
   each(bounds: Bounds, take: (id: number, left: number, bottom: number, right: number, top: number) => void) {
-    const { blocks, points } = this.#head
-    for (let at = 0; at < blocks.length; at += 6) {
-      if (!meetsBlock(blocks, at, bounds)) continue
-      const data = new Float64Array(this.#block(-1, at / 6))
-      const count = data.length / (points ? 3 : 6)
-      const [toRight, toTop] = points ? [count, 2 * count] : [3 * count, 4 * count]
-      for (let i = 0; i < count; i++) {
-        const [left, bottom] = [data[count + i]!, data[2 * count + i]!]
-        const [right, top] = [data[toRight + i]!, data[toTop + i]!]
-        const outside =
-          left > bounds.right || right < bounds.left || bottom > bounds.top || top < bounds.bottom
-        if (!outside && !this.#changed.has(data[i]!)) take(data[i]!, left, bottom, right, top)
-      }
-    }
+    const { blocks } = this.#head
+    this.#stored.together(() => {
+      for (let at = 0; at < blocks.length; at += 6)
+        if (meetsBlock(blocks, at, bounds)) this.#eachOf(this.#stored.block(-1, at / 6), bounds, take)
+    })
     for (const [id, box] of this.#changed)
       if (box && meets(box, bounds)) take(id, box.left, box.bottom, box.right, box.top)
+  }
+
+  #eachOf(block: ArrayBuffer, bounds: Bounds, take: Parameters<SpatialIndex['each']>[1]): void {
+    const data = new Float64Array(block)
+    const { points } = this.#head
+    const changed = this.#changed.size > 0 ? this.#changed : undefined
+    const count = data.length / (points ? 3 : 6)
+    const [toRight, toTop] = points ? [count, 2 * count] : [3 * count, 4 * count]
+    for (let i = 0; i < count; i++) {
+      const [left, bottom] = [data[count + i]!, data[2 * count + i]!]
+      const [right, top] = [data[toRight + i]!, data[toTop + i]!]
+      const outside = left > bounds.right || right < bounds.left || bottom > bounds.top || top < bounds.bottom
+      if (!outside && !changed?.has(data[i]!)) take(data[i]!, left, bottom, right, top)
+    }
   }
 
   /**
@@ -112,7 +117,7 @@ export class SpatialIndex {
 
   #block(copy: number, number: number): ArrayBuffer {
     const name = `${copy}/${number}`
-    const data = this.#recent.get(name) ?? this.#stored(copy, number)
+    const data = this.#recent.get(name) ?? this.#stored.block(copy, number)
     this.#recent.delete(name)
     this.#recent.set(name, data)
     if (this.#recent.size > blocksKept) this.#recent.delete(this.#recent.keys().next().value!)
