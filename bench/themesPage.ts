@@ -110,7 +110,7 @@ const page = {
           {
             ...{ kind: 'vector', block: 'graphs', style: defaultStyle(0), opacity: 1, hidden: [] },
             theme: {
-              ...{ kind: 'graph', fields: ['A', 'B', 'C', 'D'], form, growth: 'squareRoot', size: 4 },
+              ...{ kind: 'graph', fields: ['A', 'B', 'C', 'D'], form, growth: 'squareRoot', size: 8 },
               ...{ greatest: 4, scheme: colorSchemes.graph.CD_Concise },
             },
           },

@@ -29,7 +29,7 @@ test('each kind of theme says on the map what its values are', async ({ context 
     kind: 'graph',
     fields: ['MEN', 'WOMEN'],
     growth: 'squareRoot',
-    size: 10,
+    size: 20,
     greatest: 400,
     scheme: two,
   } as const

@@ -32,6 +32,7 @@ beforeEach(async () => {
     plainField('Soil', FieldType.TEXT),
     plainField('Same', FieldType.DOUBLE),
     plainField('Empty', FieldType.DOUBLE),
+    plainField('Debt', FieldType.DOUBLE),
   ]
   for (const [name, type] of [
     ['Towns', DatasetType.REGION],
@@ -46,7 +47,13 @@ beforeEach(async () => {
   ]
   const features = [120, 0, 480, null, 1100].map((POP, i) => ({
     geometry: { type: 'Polygon' as const, coordinates: [ring] },
-    values: { POP, WOMEN: POP && POP / 2, Soil: ['Sand', 'Clay', 'Sand', null, 'Peat'][i]!, Same: 7 },
+    values: {
+      POP,
+      WOMEN: POP && POP / 2,
+      Debt: POP && -POP,
+      Soil: ['Sand', 'Clay', 'Sand', null, 'Peat'][i]!,
+      Same: 7,
+    },
   }))
   await data.append({ path, dataset: 'Towns' }, features)
   const bounds = { left: 0, bottom: 0, right: 3, top: 2 }
@@ -116,6 +123,19 @@ test('whatever stands against a theme leaves the map as it was, and has a name',
     'WrongKind',
   ])
   expect(session.document).toBe(before)
+})
+
+test('a symbol whose size no logarithm gives is refused, and the others stay as they are', async () => {
+  const terms = { ...towns, GraSymbolExpression: 'Debt' }
+  const refused = { name: 'NotPositive' }
+  await expect(themes.createGraduatedSymbolThemeMap(terms)).rejects.toMatchObject(refused)
+  const mode = (end: string) => ({ GraduatedMode: `THEME_GRADUATED_SYMBOL_GRADUATEDMODE_${end}` })
+  expect(await themes.createGraduatedSymbolThemeMap({ ...terms, ...mode('CONS_KEY') })).toBe(true)
+  const before = session.document
+  const change = themes.modifyGraduatedSymbolThemeMap({ LayerName, ...mode('LOG_KEY') })
+  await expect(change).rejects.toMatchObject(refused)
+  expect(session.document).toBe(before)
+  expect(await themes.modifyGraduatedSymbolThemeMap({ LayerName, ...mode('SQUARE_KEY') })).toBe(true)
 })
 
 test('another colour asks for no data, another number of classes reads them once', async () => {

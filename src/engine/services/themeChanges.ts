@@ -7,11 +7,12 @@ import type { Session } from '../session'
 import { documentOf } from '../session/place'
 import { chosenScheme } from '../theme/chosenScheme'
 import { type ClassItem, rangeItems, valueItems, withRangeItems, withValueItems } from '../theme/classItems'
+import { checkGrowth } from '../theme/growth'
 import { rangeClassesOf, recolored, valueClassesOf } from '../theme/makeClasses'
 import type { ThemeData } from '../theme/ThemeData'
 import { themeOf } from '../theme/themeKinds'
 import { backShapeWords, chosen, faceWords, graphFormWords, growthWords, methodOf } from '../theme/themeWords'
-import type { Label, RangeClasses, ThemeKindName, ThemeOf } from '../theme/types'
+import type { Growth, Label, RangeClasses, ThemeKindName, ThemeOf } from '../theme/types'
 import type { ThemeTerms } from './themeCreation'
 
 /** The left end of a slider stands for the least there can be. */
@@ -96,12 +97,15 @@ export function createThemeChanges(session: Session, values: ThemeData) {
     expression: string,
     ...keys: (keyof typeof settings)[]
   ) =>
-    change([kind], async ({ field }, terms, dataset) => {
-      if (terms[expression] === undefined) return { field, ...given(terms, keys) }
+    change([kind], async (theme, terms, dataset) => {
+      const parts = given(terms, keys)
+      if (terms[expression] === undefined && !parts.growth) return parts
       const ref = await dataset()
-      const chosenField = await values.field(ref, terms[expression])
-      await values.numbers(ref, chosenField)
-      return { field: chosenField, ...given(terms, keys) }
+      const field = await values.field(ref, terms[expression] ?? theme.field)
+      const growth: Growth | undefined = 'growth' in theme ? (parts.growth ?? theme.growth) : undefined
+      const numbers = await values.numbers(ref, field)
+      if (growth) checkGrowth(growth, numbers)
+      return { field, ...parts }
     })
   const setLabel = (key: keyof typeof labelSettings) =>
     change(labels, ({ label }, terms) => ({ label: { ...label, ...labelSettings[key](terms[key], label) } }))

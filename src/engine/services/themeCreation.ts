@@ -8,6 +8,7 @@ import type { Session } from '../session'
 import { documentOf } from '../session/place'
 import { chosenScheme } from '../theme/chosenScheme'
 import { colorSchemes } from '../theme/colorSchemes'
+import { checkGrowth, usualGrowth } from '../theme/growth'
 import { rangeClassesOf, valueClassesOf } from '../theme/makeClasses'
 import { newLabel } from '../theme/newLabel'
 import type { ThemeData } from '../theme/ThemeData'
@@ -86,7 +87,7 @@ export function createThemeCreation(session: Session, values: ThemeData) {
     const form = chosen(graphFormWords, terms.ThemeGraphType ?? 'THEME_GRAPH_PIE')
     const fields = await values.graphFields(source.ref, names, form)
     const scheme = chosenScheme('graph', terms) ?? colorSchemes.graph.DG_Common
-    return { kind: 'graph', ...fields, form, growth: 'constant', size: 10, scheme }
+    return { kind: 'graph', ...fields, form, growth: usualGrowth(form), size: 10, scheme }
   })
   const gridUnique = makeOrTell(async (terms, { ref }) => ({
     kind: 'gridUnique',
@@ -131,8 +132,10 @@ export function createThemeCreation(session: Session, values: ThemeData) {
     }),
     createGraduatedSymbolThemeMap: make(async (terms, source) => {
       const field = await values.field(source.ref, terms.GraSymbolExpression)
-      const base = baseOf(await values.numbers(source.ref, field))
+      const numbers = await values.numbers(source.ref, field)
+      const base = baseOf(numbers)
       const growth = chosen(growthWords, terms.GraduatedMode ?? 'LOGARITHM')
+      checkGrowth(growth, numbers)
       return { kind: 'graduatedSymbol', field, base, growth, size: 5, symbol: 0, color: '#C8553D' }
     }),
     createThemeGraphMap: graph,

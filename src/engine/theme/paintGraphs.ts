@@ -12,7 +12,7 @@ import { grown } from './growth'
 import type { GraphForm, GraphTheme } from './types'
 
 /** Layout units of the greatest graph for each step of its size. */
-const step = 12
+const step = 6
 const rim = 'rgba(255, 255, 255, 0.85)'
 /** What a graph stands on. */
 const ground = '#5B6770'
