@@ -1,4 +1,5 @@
 import type { ClipLayer } from '@/engine/services/clip'
+import type { LongWorkOptions } from '@/engine/worker/sideWork'
 import { platform } from '@/platform/platform'
 import { forward, guard } from '../operations'
 import { native } from '../registry'
@@ -87,10 +88,11 @@ const unguarded = {
     text = '',
     addition?: object,
     flag = true,
+    work?: LongWorkOptions,
   ) {
     const ratio = platform.os === 'android' ? pixelRatio : 1
     const corners = points.map(({ x, y }) => ({ x: x * ratio, y: y * ratio }))
-    return native('OMap').clipMap(corners, layers, saveAs, text, addition, flag)
+    return native('OMap').clipMap(corners, layers, saveAs, text, addition, flag, work)
   },
 }
 

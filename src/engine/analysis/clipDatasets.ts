@@ -44,23 +44,37 @@ const bends = 16
 
 type Tell = (share: number) => void
 
-/** Cuts datasets along an area. What is left of each becomes one of the same name. */
+/**
+ * Cuts datasets along an area. What is left of each becomes one of the same name; a picture that lies elsewhere leaves
+ * nothing, and its name is answered empty.
+ */
 export async function clipDatasets({
   from,
   names,
   into,
   order,
   tell,
+  leaveOut,
 }: SideJob<ClipOrder>): Promise<string[]> {
+  const made: string[] = []
+  let damaged = 0
   for (const [place, name] of names.entries()) {
     const table = from.table(name)
     const area: Region = { type: 'Polygon', coordinates: [inSystem(order.ring, order.crs, table.crs)] }
-    const clip = isRaster(table) ? clipCells : clipObjects
-    await clip(from, table, into, area, order.cuts[place]!, (share) => tell((place + share) / names.length))
+    const cut = order.cuts[place]
+    const tellPart = (share: number) => tell((place + share) / names.length)
+    if (!isRaster(table)) damaged += await clipObjects(from, table, into, area, cut, tellPart)
+    else if (!(await clipCells(from, table, into, area, cut, tellPart))) {
+      made.push('')
+      continue
+    }
+    made.push(name)
   }
-  return names
+  if (damaged) leaveOut(damaged)
+  return made
 }
 
+/** Answers how many objects are damaged beyond repair. */
 async function clipObjects(
   from: DataFile,
   table: Table,
@@ -68,24 +82,45 @@ async function clipObjects(
   area: Region,
   { side, isExact, filter }: Cut,
   tell: Tell,
-): Promise<void> {
+): Promise<number> {
   const engine = await geos()
   const { name, kind: type, crs, description, fields, shape } = table
   createDataset(into, { name, type, crs, description, fields, multiPoint: shape === 'MULTIPOINT' })
   const near = nearTo(from, table, boundsOf(area))
+  let damaged = 0
   const cut = (feature: Feature): Feature[] => {
     if (!near.has(feature.id)) return side === 'outside' && feature.geometry ? [feature] : []
-    const geometry = feature.geometry && clipGeometry(feature.geometry, area, side, engine)
-    return geometry ? [{ ...feature, geometry: isExact ? geometry : feature.geometry }] : []
+    try {
+      const geometry = feature.geometry && clipGeometry(feature.geometry, area, side, engine)
+      return geometry ? [{ ...feature, geometry: isExact ? geometry : feature.geometry }] : []
+    } catch {
+      damaged++
+      return []
+    }
   }
   const ids = new RecordPages(from).ids(table, { filter })
   for (let at = 0; at < ids.length; at += atOnce) {
     const some = Array.from({ length: Math.min(atOnce, ids.length - at) }, (_, i) => ids.at(at + i)!)
-    const kept = readFeatures(from.db, table, some).flatMap(cut)
+    const sound = readSound(from, table, some)
+    damaged += some.length - sound.length
+    const kept = sound.flatMap(cut)
     into.write((writer) => {
       for (const feature of kept) writer.insert(into.table(name), { ...feature, id: 0 })
     })
     tell(at / ids.length)
+  }
+  return damaged
+}
+
+/** A damaged shape costs no other object. */
+function readSound(from: DataFile, table: Table, ids: number[]): Feature[] {
+  try {
+    return readFeatures(from.db, table, ids)
+  } catch (error) {
+    if (!(error instanceof DataError) || error.name !== 'Damaged') throw error
+    if (ids.length === 1) return []
+    const half = ids.length >> 1
+    return [ids.slice(0, half), ids.slice(half)].flatMap((some) => readSound(from, table, some))
   }
 }
 
@@ -94,12 +129,22 @@ function nearTo({ db }: DataFile, table: Table, reach: Bounds): Set<number> {
   const near = new Set<number>()
   const [key, shape] = [table.key, table.geometry!].map(quoteName)
   db.each(`SELECT ${key}, ${shape} FROM ${quoteName(table.name)} WHERE ${shape} IS NOT NULL`, [], (row) => {
-    const box = storedBounds(row.bytes(1))
-    if (box && meets(box, reach)) near.add(row.number(0))
+    if (isNear(row.bytes(1), reach)) near.add(row.number(0))
   })
   return near
 }
 
+/** A damaged shape may lie anywhere: reading it tells. */
+function isNear(shape: Uint8Array, reach: Bounds): boolean {
+  try {
+    const box = storedBounds(shape)
+    return box !== null && meets(box, reach)
+  } catch {
+    return true
+  }
+}
+
+/** False: nothing lies there. */
 async function clipCells(
   from: DataFile,
   table: Table,
@@ -107,7 +152,7 @@ async function clipCells(
   area: Region,
   { side, isExact }: Cut,
   tell: Tell,
-): Promise<void> {
+): Promise<boolean> {
   const { name, bounds, crs, kind: type } = table
   const raster = from.raster(table)
   const { width, height, bands, classes } = raster.size
@@ -126,7 +171,7 @@ async function clipCells(
   const isInside = side === 'inside'
   const box = { ...first, width: behind.column - first.column, height: behind.row - first.row }
   const window: CellWindow = isInside ? box : { column: 0, row: 0, width, height }
-  if (!(window.width > 0 && window.height > 0)) throw new DataError('NotFound', `${name} lies elsewhere`)
+  if (!(window.width > 0 && window.height > 0)) return false
   createRasterDataset(into, {
     ...{ name, type, crs, bands, classes, width: window.width, height: window.height },
     bounds: {
@@ -159,6 +204,7 @@ async function clipCells(
     }
     tell(row / window.height)
   }
+  return true
 }
 
 function inSystem(ring: Line, from: CoordinateSystem, to: CoordinateSystem): Line {

@@ -10,7 +10,7 @@ export function clipGeometry(
   geometry: Geometry,
   area: Region,
   side: 'inside' | 'outside',
-  engine: Pick<Geos, 'intersection' | 'difference'>,
+  engine: Pick<Geos, 'intersection' | 'difference' | 'repair'>,
 ): Geometry | null {
   const isWanted = (position: Position) => pointInRegion(position, area) === (side === 'inside')
   switch (geometry.type) {
@@ -41,7 +41,7 @@ export function clipGeometry(
       if (!isCut && !pointInRegion(piecesOf(area)[0][0][0], geometry))
         return isWanted(rings[0][0]) ? geometry : null
       const overlay = side === 'inside' ? engine.intersection : engine.difference
-      return regionOf(overlay(piecesOf(geometry), piecesOf(area)))
+      return regionOf(overlay(engine.repair(piecesOf(geometry)), piecesOf(area)))
     }
   }
 }

@@ -71,6 +71,12 @@ test('what lies inside goes into new datasets, or what is left without it; the o
   expect((await map.objects('Wells_2')).map(({ geometry }) => geometry!.coordinates)).toEqual([[0.02, 0.02]])
   expect([await widths('Parcels_1'), await widths('Parcels_2')]).toEqual([[[0, 0.01]], [[0, 0.02]]])
   expect(await map.objects('Wells')).toHaveLength(2)
+  const { layers } = map.session.document!
+  expect(layers.slice(0, 4).map(({ name }) => name)).toEqual(
+    ['Wells_2', 'Parcels_2', 'Wells_1', 'Parcels_1'].map((name) => `${name}@Field`),
+  )
+  await map.session.history.undo()
+  expect(map.session.document!.layers).toEqual(layers.slice(2))
 })
 
 test.each<[string, Partial<ClipLayer>, size: number[], empty: number]>([
@@ -103,6 +109,21 @@ test.each<[string, Partial<ClipLayer>, size: number[], empty: number]>([
   const { bands }: RasterBlock = await data.raster({ path: fieldPath, dataset: 'Dem_1' }, query)
   expect(bands[0]!.filter(Number.isNaN)).toHaveLength(empty)
   expect(bands[0]![width! * (height! / 2) + 5]).toBe(cells[20 * 40 + (40 - width!) / 2 + 5])
+})
+
+test('a grid that lies elsewhere leaves the others their cut; alone it is no success', async () => {
+  const { data } = map.session
+  const bounds = { left: 1, right: 2, bottom: 1, top: 2 }
+  const spec = { name: 'Far', type: DatasetType.GRID, crs: wgs84, bounds, width: 4, height: 4, bands: 1 }
+  await data.createRaster(fieldPath, spec)
+  map.session.change((document) => ({
+    ...document,
+    layers: [newLayer(document, 'Field', spec), ...document.layers],
+  }))
+  await clipMap(drawn, [layer('Far@Field'), layer('Wells@Field', { DatasourceTarget: '' })])
+  const { datasets } = await data.datasource(fieldPath)
+  expect(datasets.map(({ name }) => name)).toEqual(['Wells', 'Parcels', 'Far', 'Wells_1'])
+  for (const name of ['', 'West']) await expect(clipMap(drawn, [layer('Far@Field')], name)).rejects.toThrow()
 })
 
 test('a name makes a map of its own, whose data stay when the target is thrown away', async () => {

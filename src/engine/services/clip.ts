@@ -6,13 +6,16 @@ import type { Cut } from '../analysis/clipDatasets'
 import { EngineType } from '../codes/EngineType'
 import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
-import { findLayer, usedDatasources } from '../document/layerTree'
-import type { MapDocument, MapLayer } from '../document/types'
+import { layerSystem } from '../document/layerSystem'
+import { allLayers, findLayer, usedDatasources } from '../document/layerTree'
+import { freeLayerName } from '../document/newLayer'
+import type { DataLayer, MapDocument, MapLayer } from '../document/types'
 import type { Line } from '../geometry/types'
 import type { Session } from '../session'
 import { documentOf, mapPlace } from '../session/place'
 import type { ScreenPoint } from '../view/types'
 import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
+import { withLayer } from '../workspace/addLayer'
 import { writeSavedMap } from '../workspace/savedMap'
 import { symbolEndings } from '../workspace/workspaceFile'
 
@@ -31,7 +34,7 @@ export interface ClipLayer {
 
 /** What was cut out of a layer: a dataset, and the alias of the datasource that gets it. */
 interface Piece {
-  layer: string
+  layer: DataLayer
   dataset: string
   target: string
 }
@@ -51,12 +54,15 @@ export function createClipOperations(
     options: LongWorkOptions,
     takeHome: (from: string, pieces: Piece[]) => Promise<void>,
   ): Promise<void> => {
-    const chosen = orders.flatMap((order) => {
-      const { layer } = findLayer(documentOf(session), order.LayerName)
-      if (layer.kind === 'group') throw new Error(`${layer.name} has no data of its own`)
-      // Online maps have nothing to cut.
-      return layer.kind === 'tiles' ? [] : [{ order, layer }]
-    })
+    const order = allLayers(documentOf(session).layers).map(({ layer }) => layer)
+    const chosen = orders
+      .flatMap((order) => {
+        const { layer } = findLayer(documentOf(session), order.LayerName)
+        if (layer.kind === 'group') throw new Error(`${layer.name} has no data of its own`)
+        // Online maps have nothing to cut.
+        return layer.kind === 'tiles' ? [] : [{ order, layer }]
+      })
+      .sort((one, other) => order.indexOf(one.layer) - order.indexOf(other.layer))
     const inputs: DatasetRef[] = []
     for (const { alias, dataset } of chosen.map(({ layer }) => layer)) {
       await session.openDatasource(alias)
@@ -67,37 +73,45 @@ export function createClipOperations(
       return { side, isExact: order.IsExactClip ?? true, filter: layer.kind === 'vector' ? layer.filter : '' }
     })
     await sideWork({
-      ...{ ...options, job: 'clip', inputs, order: { ring, crs: documentOf(session).crs, cuts } },
-      takeHome: (from, datasets) =>
-        takeHome(
-          from,
-          chosen.map(({ order, layer }, place) => ({
-            layer: layer.name,
-            dataset: datasets[place]!,
-            target: order.DatasourceTarget,
-          })),
-        ),
+      ...{ ...options, job: 'clip', inputs, order: { ring, crs: layerSystem(documentOf(session)), cuts } },
+      takeHome: (from, datasets) => {
+        const pieces = chosen.map(({ order, layer }, place) => ({
+          ...{ layer, dataset: datasets[place] },
+          target: order.DatasourceTarget || layer.alias,
+        }))
+        return takeHome(from, pieces)
+      },
     })
   }
 
-  /** Each piece goes into the datasource that its layer was given: all of them, or none. */
+  /**
+   * Each piece goes into the datasource that its layer was given: all of them, or none. The map shows them above all
+   * others, as their layers look.
+   */
   const handOut = async (from: string, pieces: Piece[]) => {
-    const made: DatasetRef[] = []
+    const cut = pieces.filter(({ dataset }) => dataset)
+    if (!cut.length) throw new DataError('NotFound', 'There is nothing to cut')
+    const made = new Map<Piece, DatasetRef>()
     await data.openDatasource(from)
     try {
-      for (const target of new Set(pieces.map((piece) => piece.target))) {
+      for (const target of new Set(cut.map((piece) => piece.target))) {
         await session.openDatasource(target)
         const path = session.path(target)!
-        const datasets = pieces.filter((piece) => piece.target === target).map(({ dataset }) => dataset)
-        for (const dataset of await data.copyDatasets(from, datasets, path)) made.push({ path, dataset })
+        const some = cut.filter((piece) => piece.target === target)
+        const datasets = some.map(({ dataset }) => dataset)
+        const names = await data.copyDatasets(from, datasets, path)
+        for (const [place, piece] of some.entries()) made.set(piece, { path, dataset: names[place] })
       }
     } catch (error) {
-      for (const { path, dataset } of made) await data.deleteDataset(path, dataset).catch(() => {})
+      for (const { path, dataset } of made.values()) await data.deleteDataset(path, dataset).catch(() => {})
       throw error
     } finally {
       await data.closeDatasource(from)
     }
-    for (const { path, dataset } of made) session.dataChanged(path, dataset)
+    for (const { path, dataset } of made.values()) session.dataChanged(path, dataset)
+    session.change((document) =>
+      cut.reduceRight((map, piece) => withPiece(map, piece, made.get(piece)!), document),
+    )
   }
 
   /** The chosen layers become a map of their own, with their data in a datasource of its name. */
@@ -115,7 +129,7 @@ export function createClipOperations(
     const name = freeName(fileNameOf(wanted.trim()), taken)
     const server = `${folder}/${name}.pqb`
     await cutLayers(orders, ring, options, async (from, pieces) => {
-      const names = new Map(pieces.map(({ layer, dataset }) => [layer, dataset]))
+      const names = new Map(pieces.map(({ layer, dataset }) => [layer.name, dataset]))
       const chosen = new Set(
         orders.map(({ LayerName }) => findLayer(documentOf(session), LayerName).layer.name),
       )
@@ -128,6 +142,7 @@ export function createClipOperations(
         layers: keptLayers(shown.layers, chosen, names, name),
         datasources: [...shown.datasources, link],
       }
+      if (!document.layers.length) throw new DataError('NotFound', 'There is nothing to cut')
       await data.renameDatasource(from, server)
       try {
         await copySymbols(files, account, shown.name, name)
@@ -163,6 +178,17 @@ export function createClipOperations(
   }
 }
 
+function withPiece(
+  document: MapDocument,
+  { layer, target: alias }: Piece,
+  { path: server, dataset }: DatasetRef,
+): MapDocument {
+  const name = freeLayerName(document, `${dataset}@${alias}`)
+  const shown = { ...layer, ...{ name, caption: name, alias, dataset } }
+  const piece = shown.kind === 'vector' ? { ...shown, editable: false, filter: '' } : shown
+  return withLayer(document, piece, { alias, server, engineType: EngineType.PQB }, 'top')
+}
+
 /** Groups that nothing is left of go. */
 function keptLayers(
   layers: readonly MapLayer[],
@@ -176,7 +202,7 @@ function keptLayers(
       return inner.length > 0 ? [{ ...layer, layers: inner }] : []
     }
     const dataset = datasets.get(layer.name)
-    if (!chosen.has(layer.name)) return []
+    if (!chosen.has(layer.name) || dataset === '') return []
     return [dataset === undefined ? layer : { ...layer, alias, dataset }]
   })
 }

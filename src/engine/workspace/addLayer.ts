@@ -65,7 +65,7 @@ function beginMap(session: Session, start: MapDocument): void {
   else session.change((document) => ({ ...document, crs: start.crs }), { silent: true })
 }
 
-function withLayer(
+export function withLayer(
   document: MapDocument,
   layer: DataLayer,
   link: DatasourceLink,
