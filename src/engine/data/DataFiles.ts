@@ -3,21 +3,20 @@ import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { createQueue } from '@/platform/queue'
 import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
-import type { Registration } from '../registration/Registration'
 import { copyTables } from './copyTables'
 import { countPoints } from './countPoints'
 import { DataError } from './DataError'
 import { companionOf, DataFile } from './DataFile'
 import { addField, createDataset, createRasterDataset, deleteDataset, removeField } from './defineDataset'
 import { fieldStatistic } from './fieldStatistic'
-import { moveDataset, setSystem, takeShapes } from './moveDataset'
+import { setSystem, takeShapes } from './moveDataset'
+import { movedBy } from './movedBy'
 import { formerFiles } from './openInForm'
 import { RecordPages } from './RecordPages'
 import { isRaster } from './raster/describeRaster'
 import { readFeatures } from './readFeatures'
 import { readFeaturesIn } from './readFeaturesIn'
 import { readView } from './readView'
-import { registeringOf } from './registeringOf'
 import type { DataStore } from './storage/DataHandle'
 import { keyField, type Table } from './Table'
 import type {
@@ -43,9 +42,6 @@ import type {
   ViewQuery,
 } from './types'
 import { movedBounds } from './viewBlock'
-
-/** Shapes between two words on how far a dataset has come. */
-const toldEvery = 5000
 
 interface OpenFile {
   file: DataFile
@@ -223,11 +219,19 @@ export class DataFiles implements DataService {
     return file.revision(table)
   }
 
-  async takeShapes(ref: DatasetRef, from: DatasetRef, since: number): Promise<void> {
+  async takeShapes(ref: DatasetRef, from: DatasetRef, since: number, movedBy?: string): Promise<void> {
     const [{ file, table }, copy] = [await this.#table(ref), await this.#table(from)]
     if (!file.hasSameObjects(table, since))
       throw new DataError('Outdated', `${table.name} has been edited meanwhile`)
-    takeShapes(file, table, copy.file, copy.table)
+    const { name, crs } = copy.table
+    if (isRaster(table))
+      copyTables(copy.file, [name], file, { name: table.name, crs, replacedBy: movedBy ?? '' })
+    else takeShapes(file, table, copy.file, copy.table, movedBy)
+  }
+
+  async movedBy(ref: DatasetRef): Promise<string> {
+    const { file, table } = await this.#table(ref)
+    return movedBy(file.db, table.name)
   }
 
   async dataset(ref: DatasetRef): Promise<DatasetInfo> {
@@ -238,25 +242,6 @@ export class DataFiles implements DataService {
   async setSystem(ref: DatasetRef, crs: CoordinateSystem): Promise<void> {
     const { file, table } = await this.#table(ref)
     setSystem(file, table, crs)
-  }
-
-  async register(
-    ref: DatasetRef,
-    registration: Registration,
-    into?: DatasetRef,
-    onProgress?: (share: number) => void,
-  ): Promise<void> {
-    const { file, table } = await this.#table(ref)
-    const goal = registeringOf(file, table, registration, !into)
-    if (!goal) return
-    const target = into && (await this.#opened(into.path)).file
-    const count = file.count(table)
-    let done = 0
-    const onShape = () => {
-      if (++done % toldEvery === 0) onProgress?.(done / count)
-    }
-    if (target) copyTables(file, [table.name], target, { ...goal, name: into.dataset, onShape })
-    else moveDataset(file, table, { ...goal, onShape })
   }
 
   async fields(ref: DatasetRef): Promise<Field[]> {

@@ -1,11 +1,12 @@
 import { freeName } from '@/platform/files/freeName'
 import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
-import { createDataset, systemId } from './defineDataset'
+import { createDataset, deleteDataset, systemId } from './defineDataset'
 import { classTable } from './geopackage/rasterSchema'
 import { ownTables } from './geopackage/schema'
 import { inSystem } from './geopackage/wellKnown'
 import { type Goal, teachMoving } from './moveDataset'
+import { noteMove } from './movedBy'
 import { quoteName } from './quoteName'
 import { prepareTileTables, tileTable } from './raster/createRaster'
 import { bandTable, describeRaster, isRaster } from './raster/describeRaster'
@@ -16,21 +17,26 @@ import type { Value } from './types'
 /** Where a copy of a single dataset goes: to this name, which must be free, and into another system. */
 export interface Move extends Goal {
   name: string
+  /** The dataset of that name gives way, as one that was moved by this. */
+  replacedBy?: string
 }
 
 /** Copies datasets with everything they hold and answers their names in the target, where no name is taken twice. */
 export function copyTables(source: DataFile, datasets: string[], target: DataFile, move?: Move): string[] {
   const tables = datasets.map((name) => source.table(name))
   const copyAll = (schema: string) =>
-    target.define('', (db) =>
-      tables.map((table) => {
+    target.define('', (db) => {
+      if (move?.replacedBy !== undefined) deleteDataset(target, target.table(move.name))
+      const names = tables.map((table) => {
         const taken = db.rows('SELECT name FROM main.sqlite_master').flat().map(String)
         const name = move?.name ?? freeName(table.name, taken)
         if (isRaster(table)) copyRaster(source.db, table, db, schema, name)
         else copyObjects(table, target, schema, name, move)
         return name
-      }),
-    )
+      })
+      if (move?.replacedBy) noteMove(db, move.name, move.replacedBy)
+      return names
+    })
   if (source === target) return copyAll('main')
   if (target.readOnly) throw new DataError('ReadOnly', `${target.path} is open for reading only`)
   target.db.run('ATTACH ? AS source', [source.db.name])

@@ -7,6 +7,7 @@ import { systemId } from './defineDataset'
 import { united } from './geopackage/geometryBlob'
 import { movedShape } from './geopackage/movedShape'
 import { inSystem } from './geopackage/wellKnown'
+import { noteMove } from './movedBy'
 import { quoteName } from './quoteName'
 import { describeRaster, isRaster } from './raster/describeRaster'
 import type { Database } from './storage/Database'
@@ -18,8 +19,6 @@ export interface Goal {
   /** When it isn't the usual one between two systems. */
   way?: Way
   onShape?: () => void
-  /** Runs along with a move in place: both are done, or neither. */
-  also?: (db: Database) => void
 }
 type Way = (position: Position) => Position
 
@@ -54,25 +53,6 @@ export function teachMoving(db: Database, table: Table, goal: Goal): () => Bound
   return () => reach
 }
 
-/** Takes all objects to another system, or none. */
-export function moveDataset(file: DataFile, table: Table, goal: Goal): void {
-  const { name, geometry } = table
-  if (!geometry || isRaster(table)) throw new DataError('WrongKind', `${name} holds no shapes`)
-  refuseView(table)
-  file.reshape(name, (db) => {
-    const reach = teachMoving(db, table, goal)
-    const column = quoteName(geometry)
-    db.run(`UPDATE ${quoteName(name)} SET ${column} = moved_shape(${column}) WHERE ${column} IS NOT NULL`)
-    noteSystem(db, name, systemId(db, goal.crs))
-    const { left = null, bottom = null, right = null, top = null } = reach() ?? {}
-    db.run('UPDATE gpkg_contents SET min_x = ?, min_y = ?, max_x = ?, max_y = ? WHERE table_name = ?', [
-      ...[left, bottom, right, top],
-      name,
-    ])
-    goal.also?.(db)
-  })
-}
-
 /** Says in which system a dataset has been all along. */
 export function setSystem(file: DataFile, table: Table, crs: CoordinateSystem): void {
   const { name, geometry } = table
@@ -98,8 +78,14 @@ function noteSystem(db: Database, table: string, srsId: number): void {
     if (known.includes(place)) db.run(`UPDATE ${place} SET srs_id = ? WHERE table_name = ?`, [srsId, table])
 }
 
-/** Gives all objects the shapes that they have in a copy of their dataset, which lies in another system. */
-export function takeShapes(file: DataFile, table: Table, source: DataFile, copy: Table): void {
+/** Gives all objects the shapes that they have in a copy of their dataset, which lies elsewhere. */
+export function takeShapes(
+  file: DataFile,
+  table: Table,
+  source: DataFile,
+  copy: Table,
+  movedBy?: string,
+): void {
   const { name, key, geometry } = table
   if (!geometry || !copy.geometry) throw new DataError('WrongKind', `${name} holds no shapes`)
   refuseView(table)
@@ -120,6 +106,7 @@ export function takeShapes(file: DataFile, table: Table, source: DataFile, copy:
          WHERE table_name = ?`,
         [copy.name, name],
       )
+      if (movedBy) noteMove(db, name, movedBy)
     })
   } finally {
     file.db.run('DETACH source')

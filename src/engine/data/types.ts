@@ -2,7 +2,6 @@ import type { DatasetKind } from '../codes/DatasetType'
 import type { FieldKind } from '../codes/FieldType'
 import type { Color, ObjectStyle } from '../document/style'
 import type { Bounds, CoordinateSystem, Geometry } from '../geometry/types'
-import type { Registration } from '../registration/Registration'
 
 /** What a cell can hold. Whole numbers beyond 2^53 travel as bigint; dates as ISO 8601 text. */
 export type Value = string | number | bigint | boolean | Uint8Array | null
@@ -235,20 +234,12 @@ export interface DataService {
    * Gives a dataset the shapes and the system of a copy that was made at a revision. Refused when objects have come, gone
    * or moved since.
    */
-  takeShapes(ref: DatasetRef, copy: DatasetRef, since: number): Promise<void>
+  takeShapes(ref: DatasetRef, copy: DatasetRef, since: number, movedBy?: string): Promise<void>
+  /** What `takeShapes` was last told of this dataset; empty when nothing. */
+  movedBy(ref: DatasetRef): Promise<string>
   dataset(ref: DatasetRef): Promise<DatasetInfo>
   /** Says in which system a dataset is. Its numbers stay. */
   setSystem(ref: DatasetRef, crs: CoordinateSystem): Promise<void>
-  /**
-   * Takes a dataset with shapes to where control points say it belongs: itself, or a new one in an open datasource, whose
-   * name must be free. All of it is done, or nothing. One that the same points have already brought there stays.
-   */
-  register(
-    ref: DatasetRef,
-    registration: Registration,
-    into?: DatasetRef,
-    onProgress?: (share: number) => void,
-  ): Promise<void>
 
   fields(ref: DatasetRef): Promise<Field[]>
   addField(ref: DatasetRef, field: Field): Promise<void>

@@ -2,15 +2,19 @@ import { beforeEach, expect, test } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore as memoryFiles } from '@/platform/files/memoryStore'
+import type { Remote } from '@/platform/worker/channel'
 import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import { TransformationMode } from '../codes/TransformationMode'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore } from '../data/storage/memoryStore'
+import type { DataService } from '../data/types'
+import { sideWorkerIn } from '../edit/testMap'
 import { unknownSystem } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
+import { createSideWork } from '../worker/sideWork'
 import { createORectifyView } from './ORectifyView'
 
 const { OFFSET, RECTANGLE, LINE, QUADRATIC } = TransformationMode
@@ -23,8 +27,11 @@ let session: Session
 let service: ReturnType<typeof createORectifyView>
 
 beforeEach(async () => {
-  session = createSession(new DataFiles(memoryStore()))
-  service = createORectifyView(session, new DeviceFiles(memoryFiles()) as unknown as FileService)
+  const store = memoryStore()
+  const files = new DeviceFiles(memoryFiles()) as unknown as FileService
+  session = createSession(new DataFiles(store) as unknown as Remote<DataService>)
+  const sideWork = createSideWork(session.data, files, () => sideWorkerIn(store))
+  service = createORectifyView(session, files, sideWork)
   await session.data.createDatasource(path)
   await session.openDatasource('Site', path)
   await add('Plan', unknownSystem, [5, 5], [10, 20])
@@ -130,4 +137,66 @@ test('what mixes shapes and symbols keeps upright', async () => {
   await expect(service.rectifyRasterDirectByDataset(row('Drawing', LINE))).rejects.toMatchObject({
     name: 'WrongKind',
   })
+})
+
+/** Eight cells in two rows, each as high as wide, with the values 1 to 8. */
+async function addHeights() {
+  const bounds = { left: 0, right: 40, bottom: 0, top: 20 }
+  const spec = { name: 'Heights', type: DatasetType.GRID, crs: unknownSystem, bounds, bands: 1 }
+  await session.data.createRaster(path, { ...spec, width: 4, height: 2 })
+  await session.data.writeRaster({ path, dataset: 'Heights' }, { column: 0, row: 0, width: 4, height: 2 }, [
+    Float32Array.of(1, 2, 3, 4, 5, 6, 7, 8),
+  ])
+}
+const cellsOf = async (dataset: string) => {
+  const { bounds, raster } = await session.data.dataset({ path, dataset })
+  const { width, height } = raster!
+  const { bands } = await session.data.raster(
+    { path, dataset },
+    { bounds: bounds!, crs: unknownSystem, width, height },
+  )
+  return {
+    bounds,
+    rows: Array.from({ length: height }, (_, row) => [...bands[0].slice(row * width, (row + 1) * width)]),
+  }
+}
+const corners = [
+  [0, 0],
+  [40, 0],
+  [40, 20],
+  [0, 20],
+]
+
+test('a grid goes along: cell by cell, turned, and made finer', async () => {
+  await addHeights()
+  pair(0, [0, 0], [100, 200])
+  await service.rectifyRasterDirectByDataset(row('Heights', OFFSET))
+  const there = {
+    bounds: { left: 100, right: 140, bottom: 200, top: 220 },
+    rows: [
+      [1, 2, 3, 4],
+      [5, 6, 7, 8],
+    ],
+  }
+  expect(await cellsOf('Heights')).toEqual(there)
+  await service.rectifyRasterDirectByDataset(row('Heights', OFFSET))
+  expect(await cellsOf('Heights')).toEqual(there)
+
+  await service.setRectifyDataset(all)
+  // A quarter turn to the left about the lower left corner.
+  for (const [n, [x, y]] of corners.entries()) pair(n, [x + 100, y + 200], [20 - y, x])
+  await service.rectifyRasterDirectByDataset(row('Heights', LINE, 'Turned'))
+  const turned = await cellsOf('Turned')
+  expect(turned.rows).toEqual([
+    [4, 8],
+    [3, 7],
+    [2, 6],
+    [1, 5],
+  ])
+  expect(turned.bounds!.right).toBeCloseTo(20, 6)
+
+  for (const n of [3, 2, 1]) service.removeControlPoint(n)
+  const finer = { ...row('Heights', OFFSET, 'Finer'), isResmaple: true, resmapleMode: 1, cellSize: '5' }
+  await service.rectifyRasterDirectByDataset(finer)
+  expect((await cellsOf('Finer')).rows[1]).toEqual([2, 2.25, 2.75, 3.25, 3.75, 4.25, 4.75, 5])
 })

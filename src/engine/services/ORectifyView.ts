@@ -16,7 +16,7 @@ import {
   registrationText,
 } from '../registration/Registration'
 import type { Session } from '../session'
-import type { LongWorkOptions } from '../worker/sideWork'
+import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
 
 export interface ControlPointSet {
   /** Null where a point is still missing before others. */
@@ -32,12 +32,21 @@ export interface RectifyDatasetParams {
   saveAs: number
   outputDatasourceName?: string
   outputDatasetName?: string
+  /** Of a picture or grid: its cells are made anew in this way, and of this size. */
+  isResmaple?: boolean
+  resmapleMode?: number
+  cellSize?: number | string
 }
 
-type Told = Pick<LongWorkOptions, 'onProgress'>
+const resamplingOf = ({ isResmaple, resmapleMode, cellSize }: RectifyDatasetParams) =>
+  isResmaple ? { mode: resmapleMode, cellSize: Number(cellSize) || undefined } : undefined
 
 /** Brings data to where control points say they belong. */
-export function createORectifyView(session: Session, files: FileService = deviceFiles) {
+export function createORectifyView(
+  session: Session,
+  files: FileService = deviceFiles,
+  sideWork = createSideWork(session.data, files),
+) {
   const { data } = session
   const points = controlPointsOf(session)
   /** What this registration has moved in its place: its control points no longer lie on it. */
@@ -74,25 +83,35 @@ export function createORectifyView(session: Session, files: FileService = device
    */
   const register = async (
     row: RectifyDatasetParams,
-    by: Registration,
-    { onProgress }: Told,
+    registration: Registration,
+    options: LongWorkOptions,
   ): Promise<string> => {
     const { datasourceName, datasetName, outputDatasourceName, outputDatasetName } = row
     const from = await refOf(datasourceName, datasetName)
-    if (!row.saveAs) {
-      await data.register(from, by, undefined, onProgress)
-      // Steps that were taken before would write objects back to where they lay.
-      session.history.clear()
-      session.dataChanged(from.path, from.dataset)
-      return datasetName
-    }
-    const target = await refOf(outputDatasourceName || datasourceName, outputDatasetName || datasetName)
-    const { datasets } = await data.datasource(target.path)
-    const taken = datasets.map(({ name }) => name)
-    const into = { ...target, dataset: freeName(target.dataset, taken) }
-    await data.register(from, by, into, onProgress)
-    session.dataChanged(into.path, into.dataset)
-    return into.dataset
+    const by = JSON.stringify([registration.mode, registration.pairs])
+    if (!row.saveAs && (await data.movedBy(from)) === by) return datasetName
+    const wanted = row.saveAs
+      ? await refOf(outputDatasourceName || datasourceName, outputDatasetName || datasetName)
+      : from
+    const revision = await data.revision(from)
+    const made = await sideWork({
+      ...{ ...options, job: 'register', inputs: [from] },
+      order: { registration, name: wanted.dataset, resampling: resamplingOf(row) },
+      async takeHome(path, datasets) {
+        await data.openDatasource(path)
+        try {
+          if (row.saveAs) return (await data.copyDatasets(path, datasets, wanted.path))[0]
+          await data.takeShapes(from, { path, dataset: datasets[0] }, revision, by)
+          return datasetName
+        } finally {
+          await data.closeDatasource(path)
+        }
+      },
+    })
+    // Steps that were taken before would write objects back to where they lay.
+    if (!row.saveAs) session.history.clear()
+    session.dataChanged(wanted.path, made)
+    return made
   }
 
   return {
@@ -142,7 +161,7 @@ export function createORectifyView(session: Session, files: FileService = device
 
     async rectifyRasterDirectByDataset(
       row: RectifyDatasetParams & { transformationMode: TransformationKind },
-      told: Told = {},
+      options: LongWorkOptions = {},
     ): Promise<string> {
       const by = registration(row.transformationMode)
       const key = JSON.stringify([row.datasourceName, row.datasetName])
@@ -150,15 +169,15 @@ export function createORectifyView(session: Session, files: FileService = device
       const last = moved.get(key)
       if (last && (last !== text || row.saveAs))
         throw new DataError('Exists', `${row.datasetName} has been moved already`, { code: 'moved' })
-      const made = await register(row, by, told)
+      const made = await register(row, by, options)
       if (!row.saveAs) moved.set(key, text)
       return made
     },
     async rectifyFast(
       row: RectifyDatasetParams & { rectifyFilePath: string },
-      told: Told = {},
+      options: LongWorkOptions = {},
     ): Promise<string> {
-      return register(row, readRegistration(await files.readText(row.rectifyFilePath)), told)
+      return register(row, readRegistration(await files.readText(row.rectifyFilePath)), options)
     },
 
     dispose(): void {

@@ -3,6 +3,7 @@ import { clipDatasets } from '../analysis/clipDatasets'
 import { interpolateDataset } from '../analysis/interpolateDataset'
 import { overlayDatasets } from '../analysis/overlayDatasets'
 import { projectDataset } from '../analysis/projectDataset'
+import { registerDataset } from '../analysis/registerDataset'
 import { thiessenDataset } from '../analysis/thiessenDataset'
 import type { DataFile } from '../data/DataFile'
 import { withDatasource } from '../data/formats/withDatasource'
@@ -25,6 +26,7 @@ export interface SideJob<Order> {
 const all = {
   clip: clipDatasets,
   project: projectDataset,
+  register: registerDataset,
   buffer: bufferDataset,
   overlay: overlayDatasets,
   thiessen: thiessenDataset,

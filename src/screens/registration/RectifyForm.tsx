@@ -78,12 +78,17 @@ export function RectifyForm({ title, isReady, register, onDone, children, panels
     isRunning.current = true
     const { REGISTRATION_EXECUTING, REGISTRATION_EXECUTE_SUCCESS, REGISTRATION_EXECUTE_FAILED } =
       words().Analyst_Labels
+    const stop = new AbortController()
     const tell = (share: number) =>
-      frame.current?.setLoading(true, `${REGISTRATION_EXECUTING} ${Math.round(share * 100)} %`)
-    const done = await registerRows(rows, register, tell)
+      frame.current?.setLoading(true, `${REGISTRATION_EXECUTING} ${Math.floor(share * 100)}%`, {
+        onCancel: () => stop.abort(),
+      })
+    const done = await registerRows(rows, register, tell, stop.signal)
     setTable((last) => ({ ...last, rows: done }))
     frame.current?.setLoading(false)
     isRunning.current = false
+    // Whoever stops it knows that something is left.
+    if (stop.signal.aborted && !done.every(isDone)) return
     const isWhole = done.length > 0 && done.every(isDone)
     // A name that was taken has got a number.
     const renamed = done.flatMap(({ outputDatasetName: name }, place) =>

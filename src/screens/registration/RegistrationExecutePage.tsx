@@ -10,8 +10,8 @@ export function RegistrationExecutePage() {
   return (
     <RectifyForm
       title={words().Analyst_Labels.REGISTRATION_EXECUTE}
-      register={(order, told) =>
-        ORectifyView.rectifyRasterDirectByDataset({ ...order, transformationMode }, told)
+      register={(order, options) =>
+        ORectifyView.rectifyRasterDirectByDataset({ ...order, transformationMode }, options)
       }
       onDone={() => NavigationService.goBack('RegistrationExecutePage')}
     />

@@ -58,7 +58,9 @@ export function RegistrationFastPage() {
         if (!file) Toast.show(missing)
         return file !== undefined
       }}
-      register={(order, told) => ORectifyView.rectifyFast({ ...order, rectifyFilePath: file!.path }, told)}
+      register={(order, options) =>
+        ORectifyView.rectifyFast({ ...order, rectifyFilePath: file!.path }, options)
+      }
       onDone={() => NavigationService.goBack('RegistrationDatasetPage')}
       panels={
         <ChoicePanel<RegistrationFile>

@@ -72,22 +72,26 @@ interface ResampleOrder {
 
 export type Register = (
   order: ReturnType<typeof orderOf>,
-  told: { onProgress(share: number): void },
+  options: { onProgress(share: number): void; signal: AbortSignal },
 ) => Promise<unknown>
 
-/** Registers what isn't done yet, one dataset after another. A failure keeps none of the others back. */
+/**
+ * Registers what isn't done yet, one dataset after another. A failure keeps none of the others back; what the user stops
+ * stays as it was.
+ */
 export async function registerRows(
   rows: readonly RectifyRow[],
   register: Register,
   onProgress: (share: number) => void,
+  signal: AbortSignal,
 ): Promise<RectifyRow[]> {
   const done: RectifyRow[] = []
   for (const row of rows) {
     const tell = (share: number) => onProgress((done.length + share) / rows.length)
-    tell(0)
-    done.push(
-      isDone(row) ? row : { ...row, ...(await outcomeOf(register(orderOf(row), { onProgress: tell }))) },
-    )
+    const isLeft = isDone(row) || signal.aborted
+    if (!isLeft) tell(0)
+    const outcome = isLeft ? {} : await outcomeOf(register(orderOf(row), { onProgress: tell, signal }))
+    done.push(signal.aborted && outcome.fault ? row : { ...row, ...outcome })
   }
   return done
 }
