@@ -21,6 +21,8 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
   const [current, setCurrent] = useState(start)
   const [width, setWidth] = useState(0)
   const pages = useRef<ScrollView>(null)
+  /** The page whose title was tapped, until it has come: those that pass on the way aren't meant. */
+  const goal = useRef<number>(undefined)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page stays the same when the width changes
   useEffect(() => pages.current?.scrollTo({ x: current * width, animated: false }), [width])
 
@@ -29,7 +31,13 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
     setCurrent(index)
     onChange?.(index)
   }
+  function follow(index: number) {
+    if (goal.current !== undefined && index !== goal.current) return
+    goal.current = undefined
+    show(index)
+  }
   function goToPage(index: number) {
+    goal.current = index
     show(index)
     pages.current?.scrollTo({ x: index * width, animated: !wantsCalm() })
   }
@@ -60,7 +68,10 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={50}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-        onScroll={({ nativeEvent }) => width > 0 && show(Math.round(nativeEvent.contentOffset.x / width))}
+        onTouchStart={() => {
+          goal.current = undefined
+        }}
+        onScroll={({ nativeEvent }) => width > 0 && follow(Math.round(nativeEvent.contentOffset.x / width))}
         style={styles.pages}
       >
         {tabs.map(({ title, page }, index) => (

@@ -1,5 +1,6 @@
 import { movedBounds } from '../data/viewBlock'
-import { transformer } from '../geometry/crs'
+import { isGeographic, transformer } from '../geometry/crs'
+import { isLocalPlane } from '../geometry/localPlane'
 import type { CoordinateSystem } from '../geometry/types'
 import { resolutionAt, scaleAt } from '../view/projection'
 import { mapSystem } from './mapSystem'
@@ -9,7 +10,9 @@ import type { MapDocument, MapViewState } from './types'
 export function changeSystem(document: MapDocument, to: CoordinateSystem, view: MapViewState): MapDocument {
   const { transformation } = document.crs
   const crs = { ...mapSystem(to), ...(transformation && { transformation }) }
-  const way = transformer(document.crs, crs)
+  // What lies on a plane of its own has the same numbers on any other plane.
+  const keepsNumbers = isLocalPlane(document.crs) && !isGeographic(crs)
+  const way = keepsNumbers ? null : transformer(document.crs, crs)
   if (!way) return document.crs.name === crs.name ? document : { ...document, crs }
   const [x, y] = view.center
   const step = resolutionAt(view.scale, document.crs)

@@ -5,6 +5,7 @@ import type { Remote } from '@/platform/worker/channel'
 import type { DataService } from '../data/types'
 import { newMap } from '../document/newMap'
 import { wgs84 } from '../geometry/crs'
+import { localPlane } from '../geometry/localPlane'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { createSettingsOperations } from './settings'
@@ -56,6 +57,13 @@ test('another coordinate system shows the same place as near as before', async (
   expect(await map.getMapScale()).toBeCloseTo(50_000, 3)
   await session.history.undo()
   expect([await map.getPrjCoordSys(), await map.getMapCenter()]).toEqual(['WGS 84', { x: 13.4, y: 52.5 }])
+})
+
+test('the map of a plan without a system shows the same numbers in the one that it is given', async () => {
+  const center = [3500000, 5540407]
+  session.change((now) => ({ ...now, crs: localPlane(center), view: { ...now.view, center } }))
+  await map.setPrjCoordSys(31467)
+  expect(session.document).toMatchObject({ crs: { code: 31467 }, view: { center } })
 })
 
 test.each([

@@ -15,8 +15,9 @@ export interface DatasourceChoice {
   data: DatasetChoice[]
 }
 
-const { POINT, LINE, Network, REGION, PointZ, LineZ, RegionZ, CAD } = DatasetType
-const kinds: readonly number[] = [POINT, LINE, Network, REGION, PointZ, LineZ, RegionZ, CAD]
+const { POINT, LINE, Network, REGION, CAD, POINT3D, LINE3D, REGION3D, PointZ, LineZ, RegionZ } = DatasetType
+const withHeights = [POINT3D, LINE3D, REGION3D, PointZ, LineZ, RegionZ]
+const kinds: readonly number[] = [POINT, LINE, Network, REGION, CAD, ...withHeights]
 
 /** The datasources of the workspace with their datasets of shapes; those without any are left out. */
 export async function vectorDatasets(): Promise<DatasourceChoice[]> {
