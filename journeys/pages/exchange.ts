@@ -1,6 +1,8 @@
 import { plainField } from '../../src/engine/data/plainField'
 import type { DataService } from '../../src/engine/data/types'
 import { wgs84 } from '../../src/engine/geometry/crs'
+import { planeArea } from '../../src/engine/geometry/planeArea'
+import { piecesOf, type Region } from '../../src/engine/geometry/region'
 import { createODatasource } from '../../src/engine/services/ODatasource'
 import { createOProcess } from '../../src/engine/services/OProcess'
 import { createSession } from '../../src/engine/session/createSession'
@@ -25,6 +27,9 @@ const exchange = {
   files,
   plainField,
   wgs84,
+  /** In squares of the data's own unit. */
+  planeSize: (region: unknown) =>
+    piecesOf(region as Region).reduce((sum, rings) => sum + planeArea(rings), 0),
 }
 export type Exchange = typeof exchange
 ;(window as unknown as { exchange: Exchange }).exchange = exchange

@@ -1,11 +1,14 @@
 import { DatasetType, FieldType, OCollector, OMap, OVCollectorType } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
-import type { Feature } from '../../src/engine/data/types'
+import type { DatasetKind } from '../../src/engine/codes/DatasetType'
+import type { DatasetSpec, Feature } from '../../src/engine/data/types'
+import { wgs84 } from '../../src/engine/geometry/crs'
+import { localPlane } from '../../src/engine/geometry/localPlane'
+import type { CoordinateSystem } from '../../src/engine/geometry/types'
 import { files } from '../../src/platform/files/files'
 import { openMap, persistor, setAgreeToProtocol, setLanguage, store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
 
-const crs = { name: 'WGS 84', code: 4326, definition: '+proj=longlat +datum=WGS84 +no_defs' }
 const value = {
   name: 'value',
   caption: 'value',
@@ -54,32 +57,96 @@ const roads: NewFeature[] = [
   },
 ]
 
-/** The guest's "FieldMap" with wells, parcels and a road, as the map that `module` has opened last. */
-async function makeFieldMap(module: string): Promise<void> {
+interface NewDataset {
+  name: string
+  type: DatasetKind
+  fields: DatasetSpec['fields']
+  features: NewFeature[]
+}
+
+/** A map of the guest with a layer for each dataset, the first one at the bottom, as the map that `module` has opened last. */
+async function makeMap(
+  module: string,
+  map: string,
+  datasource: string,
+  crs: CoordinateSystem,
+  datasets: NewDataset[],
+) {
   const session = await engine()
-  const server = `${session.account}/Data/Datasource/Field.pqb`
+  const server = `${session.account}/Data/Datasource/${datasource}.pqb`
   await session.data.createDatasource(server)
-  await session.openDatasource('Field', server)
-  const datasets = [
-    { spec: { name: 'Parcels', type: DatasetType.REGION, crs, fields: [value] }, features: parcels },
-    { spec: { name: 'Roads', type: DatasetType.LINE, crs, fields: [name] }, features: roads },
-    { spec: { name: 'Wells', type: DatasetType.POINT, crs, fields: [name] }, features: wells },
-  ]
-  for (const { spec, features } of datasets) {
-    await session.data.createDataset(server, spec)
+  await session.openDatasource(datasource, server)
+  for (const { features, ...spec } of datasets) {
+    await session.data.createDataset(server, { ...spec, crs })
     await session.data.append({ path: server, dataset: spec.name }, features)
-    await OMap.addLayers([spec.name], 'Field')
+    await OMap.addLayers([spec.name], datasource)
   }
-  await OMap.saveMapName('FieldMap')
+  await OMap.saveMapName(map)
   await persistor.restored
   const keep = persistor.keepChanges()
   GLOBAL.Type = module as typeof GLOBAL.Type
-  await store.dispatch(openMap({ name: 'FieldMap', path: '/Quorvi/User/Customer/Data/Map/FieldMap.xml' }))
+  await store.dispatch(openMap({ name: map, path: `/Quorvi/User/Customer/Data/Map/${map}.xml` }))
   await store.dispatch(setAgreeToProtocol(true))
   await store.dispatch(setLanguage('EN', true))
   await keep()
 }
 
-const field = { makeFieldMap, OCollector, OVCollectorType, files }
+/** "FieldMap" with wells, parcels and a road. */
+const makeFieldMap = (module: string) =>
+  makeMap(module, 'FieldMap', 'Field', wgs84, [
+    { name: 'Parcels', type: DatasetType.REGION, fields: [value], features: parcels },
+    { name: 'Roads', type: DatasetType.LINE, fields: [name], features: roads },
+    { name: 'Wells', type: DatasetType.POINT, fields: [name], features: wells },
+  ])
+
+const point = (x: number, y: number, value = 0): NewFeature => ({
+  geometry: { type: 'Point', coordinates: [x, y] },
+  values: { value },
+})
+/** A square along the axes. */
+function square(from: number, to: number, value = 0): NewFeature {
+  const ring = [
+    [from, from],
+    [to, from],
+    [to, to],
+    [from, to],
+    [from, from],
+  ]
+  return { geometry: { type: 'Polygon', coordinates: [ring] }, values: { value } }
+}
+
+/** "Plan" in whole metres: what comes out of it can be worked out by hand. */
+const makePlan = (module: string) =>
+  makeMap(module, 'Plan', 'Plan', localPlane([0, 0]), [
+    { name: 'Land', type: DatasetType.REGION, fields: [value], features: [square(0, 1000)] },
+    { name: 'Old', type: DatasetType.REGION, fields: [value], features: [square(50, 150, 2)] },
+    { name: 'New', type: DatasetType.REGION, fields: [value], features: [square(0, 100, 1)] },
+    {
+      name: 'Depths',
+      type: DatasetType.POINT,
+      fields: [value],
+      features: [point(0, 0, 10), point(100, 0, 20), point(0, 100, 30), point(100, 100, 40)],
+    },
+    { name: 'Sites', type: DatasetType.POINT, fields: [value], features: [point(250, 500), point(750, 500)] },
+    {
+      name: 'Road',
+      type: DatasetType.LINE,
+      fields: [value],
+      features: [
+        {
+          geometry: {
+            type: 'LineString',
+            coordinates: [
+              [0, 0],
+              [1000, 0],
+            ],
+          },
+          values: { value: 7 },
+        },
+      ],
+    },
+  ])
+
+const field = { makeFieldMap, makePlan, OCollector, OVCollectorType, files }
 export type Field = typeof field
 Object.assign(globalThis, { field })

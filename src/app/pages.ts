@@ -100,6 +100,19 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   ProjectionTargetCoordsPage: async () =>
     (await import('@/screens/projection/ProjectionTargetCoordsPage')).ProjectionTargetCoordsPage,
 
+  // Analyses of datasets
+  BufferAnalystView: async () => (await import('@/screens/analysis/BufferAnalystView')).BufferAnalystView,
+  AnalystRadiusSetting: async () =>
+    (await import('@/screens/analysis/AnalystRadiusSetting')).AnalystRadiusSetting,
+  AnalystListEntry: async () => (await import('@/screens/analysis/AnalystListEntry')).AnalystListEntry,
+  OverlayAnalystView: async () => (await import('@/screens/analysis/OverlayAnalystView')).OverlayAnalystView,
+  ReferenceAnalystView: async () =>
+    (await import('@/screens/analysis/ReferenceAnalystView')).ReferenceAnalystView,
+  InterpolationAnalystView: async () =>
+    (await import('@/screens/analysis/InterpolationAnalystView')).InterpolationAnalystView,
+  InterpolationAnalystDetailView: async () =>
+    (await import('@/screens/analysis/InterpolationAnalystDetailView')).InterpolationAnalystDetailView,
+
   // Settings of the open map
   MapSetting: async () => (await import('@/screens/map/settings/MapSetting')).MapSetting,
   MapToolbarSetting: async () => (await import('@/screens/map/settings/MapToolbarSetting')).MapToolbarSetting,

@@ -4,6 +4,7 @@ import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
 import { TextBtn } from './Button/TextBtn'
+import { useBackKey } from './useBackKey'
 import { words } from './words'
 
 export const NORMAL = 'NORMAL'
@@ -69,6 +70,7 @@ export function Loading({
     [],
   )
   useEffect(() => () => clearTimeout(timer.current), [])
+  useBackKey(shown.visible && shown.onCancel !== undefined, () => shown.onCancel?.())
 
   if (!shown.visible) return null
   const text = info === '' ? '' : shown.text || words().Prompt.LOADING

@@ -3,8 +3,8 @@
  * builds an area removes its line.
  */
 const comingAreas = {
-  analysis: ['MAP_ANALYSIS'],
-  roads: ['MAP_NAVIGATION'],
+  serverAnalysis: ['ONLINE_ANALYSIS', 'INTERPOLATION_ANALYSIS'],
+  roads: ['MAP_NAVIGATION', 'OPTIMAL_PATH', 'CONNECTIVITY_ANALYSIS', 'FIND_TSP_PATH'],
   plotting: ['MAP_PLOTTING', 'plotting'],
   photosAndVideos: ['MediaEdit'],
   scenes: ['MAP_3D', 'SCENE', 'workspace3d'],

@@ -106,4 +106,6 @@ export const Application = {
   THEME_MANY_VALUES: '该字段的不同值太多，无法用颜色区分。',
   FAR_SYSTEM: '这些数据距离该坐标系的适用范围很远。仍要使用吗？',
   NO_SYSTEM: '该数据集没有坐标系。',
+  LEFT_OUT: '未参与计算的对象数：',
+  DRAW_RECTANGLE: '请先用一个手指在地图上画一个矩形。',
 }

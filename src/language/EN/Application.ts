@@ -110,4 +110,6 @@ export const Application = {
   FAR_SYSTEM:
     'This data lies far from the area that this coordinate system is made for. Use it all the same?',
   NO_SYSTEM: 'This dataset has no coordinate system.',
+  LEFT_OUT: 'Objects that had to be left out:',
+  DRAW_RECTANGLE: 'Draw a rectangle over the map with one finger first.',
 }

@@ -114,4 +114,6 @@ export const Application = {
   FAR_SYSTEM:
     "Ces données se trouvent loin de la zone pour laquelle ce système de coordonnées est fait. L'utiliser quand même ?",
   NO_SYSTEM: "Ce jeu de données n'a pas de système de coordonnées.",
+  LEFT_OUT: "Objets qu'il a fallu laisser de côté :",
+  DRAW_RECTANGLE: "Dessinez d'abord un rectangle sur la carte avec un doigt.",
 }

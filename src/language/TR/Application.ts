@@ -110,4 +110,6 @@ export const Application = {
   THEME_MANY_VALUES: 'Bu alanda renklerle ayırt edilemeyecek kadar çok farklı değer var.',
   FAR_SYSTEM: 'Bu veriler, bu koordinat sisteminin hazırlandığı alandan çok uzakta. Yine de kullanılsın mı?',
   NO_SYSTEM: 'Bu veri kümesinin koordinat sistemi yok.',
+  LEFT_OUT: 'Dışarıda bırakılan nesneler:',
+  DRAW_RECTANGLE: 'Önce haritanın üzerine tek parmakla bir dikdörtgen çizin.',
 }

@@ -16,6 +16,7 @@ import { TouchType } from '@/constants/TouchType'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/page'
+import { AnalystMapToolbar } from '../analysis/AnalystMapToolbar'
 import { BackgroundOverlay } from './BackgroundOverlay'
 import { CrossingQuestion } from './CrossingQuestion'
 import { coveredSides } from './coveredSides'
@@ -74,6 +75,9 @@ export function MapView() {
   const [params] = useState(given)
   const { type = GLOBAL.Type ?? 'LOCAL', isExample = false, mapTitle = '', showMarker } = params
   const language = useStore(({ setting }) => setting.language)
+  /** An analysis takes something from the map: it has the screen for itself. */
+  const analysis = useStore(({ analyst }) => analyst.params)
+  const hasTools = !isExample && !analysis
   const { overMap = [] } = mapWays()
   const device = useDevice()
   const toolbar = useToolbarHeight()
@@ -147,6 +151,7 @@ export function MapView() {
 
   async function back() {
     if (!isOpen) return
+    if (analysis) return analysis.backAction?.()
     const own = ownBack.current
     ownBack.current = undefined
     if (!own) {
@@ -194,13 +199,13 @@ export function MapView() {
         showFullInMap
         hideInBackground={false}
         headerProps={{
-          title: mapTitle,
+          title: analysis?.title ?? mapTitle,
           type: 'fix',
           backAction: back,
-          headerStyle: isAcross(device) && !isExample && { width: 'auto', right: barWidth() },
-          headerRight: !isExample && <HeaderButtons type={type} openUndo={() => undoPanel.current?.open()} />,
+          headerStyle: isAcross(device) && hasTools && { width: 'auto', right: barWidth() },
+          headerRight: hasTools && <HeaderButtons type={type} openUndo={() => undoPanel.current?.open()} />,
         }}
-        bottomBar={!isExample && <MapToolbar type={type} initIndex={0} />}
+        bottomBar={hasTools && <MapToolbar type={type} initIndex={0} />}
         bottomProps={{ type: 'fix' }}
       >
         <OVMapView
@@ -213,8 +218,9 @@ export function MapView() {
         {!params.noLegend && <RNLegendView ref={slot('legend')} />}
         {hasTraffic && isOpen && overMap.includes('traffic') && <TrafficView ref={slot('TrafficView')} />}
         <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
-        <MapController ref={slot('mapController')} />
-        {!isExample && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} />}
+        {!analysis && <MapController ref={slot('mapController')} />}
+        {hasTools && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} />}
+        {analysis && <AnalystMapToolbar {...analysis} />}
         {measured !== undefined && <MeasureResult result={measured} />}
         {isOpen && <ScaleView ref={slot('scaleView')} />}
         <BubblePane ref={slot('bubblePane')} maxSize={1} />

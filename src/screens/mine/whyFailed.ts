@@ -18,7 +18,7 @@ export function whyNotImported(error: unknown): string {
   const { Application } = words()
   const { name, code = '' } = error as Failure
   const reasons: Record<string, string> = {
-    ...everywhere(),
+    ...usualReasons(),
     UnknownPacking: Application.PACKING_UNKNOWN,
     // The name stands apart from its surroundings in a text that runs the other way.
     PartMissing: `${Application.PART_MISSING} \u2068${code}\u2069`,
@@ -40,13 +40,13 @@ export function whyNotExported(error: unknown): string {
     'long-text': Application.FORMAT_SHORT_TEXTS,
     'this-kind': Application.FORMAT_OF_OTHERS,
   }
-  return (name === 'NoPlace' ? misfits[code] : everywhere()[name]) ?? ''
+  return (name === 'NoPlace' ? misfits[code] : usualReasons()[name]) ?? ''
 }
 
 /** Data without a coordinate system lie where their numbers say. */
 export const unplaced = () => `${words().Application.UNPLACED} \u2068${words().Profile.SET_PROJECTION}\u2069`
 
-const everywhere = (): Record<string, string> => ({
+export const usualReasons = (): Record<string, string> => ({
   NotFetched: words().Prompt.NO_NETWORK,
   NoRoom: words().Application.DEVICE_FULL,
   Unplaced: unplaced(),

@@ -19,20 +19,21 @@ const { POINT, LINE, Network, REGION, CAD, POINT3D, LINE3D, REGION3D, PointZ, Li
 const withHeights = [POINT3D, LINE3D, REGION3D, PointZ, LineZ, RegionZ]
 const kinds: readonly number[] = [POINT, LINE, Network, REGION, CAD, ...withHeights]
 
+/** A dataset with what a wheel needs. */
+export const asChoice = <Entry extends { datasetName: string; datasetType: number }>(dataset: Entry) => ({
+  ...dataset,
+  ...{ key: dataset.datasetName, value: dataset.datasetName },
+  icon: layerIcon(dataset.datasetType),
+  highLightIcon: getLayerWhiteIconByType(dataset.datasetType),
+})
+
 /** The datasources of the workspace with their datasets of shapes; those without any are left out. */
 export async function vectorDatasets(): Promise<DatasourceChoice[]> {
   const datasources = await OMap.getDatasetsByWorkspaceDatasource()
   return datasources
     .map(({ alias, data }) => ({
       ...{ alias, key: alias, value: alias },
-      data: data
-        .filter(({ datasetType }) => kinds.includes(datasetType))
-        .map((dataset) => ({
-          ...dataset,
-          ...{ key: dataset.datasetName, value: dataset.datasetName },
-          icon: layerIcon(dataset.datasetType),
-          highLightIcon: getLayerWhiteIconByType(dataset.datasetType),
-        })),
+      data: data.filter(({ datasetType }) => kinds.includes(datasetType)).map(asChoice),
     }))
     .filter(({ data }) => data.length > 0)
 }

@@ -1,0 +1,167 @@
+import { useEffect, useState } from 'react'
+import { type FieldEntry, FieldType, type InterpolationParams, OMap } from '@/bridge/EngineBridge'
+import { Container, PopModalList, TextBtn } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import type { LanguagePack } from '@/language'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { FormSection } from '../projection/FormFrame'
+import { ResultSection, SourceSection } from './AnalysisForm'
+import { AnalystItem } from './components/AnalystItem'
+import { isPoints, type Source } from './datasets'
+import type { InterpolationDetailParams } from './InterpolationAnalystDetailView'
+import { asItems, methods, pixelFormats, usualCell } from './interpolation'
+import { useDatasets } from './useDatasets'
+
+export interface InterpolationAnalystParams {
+  title: string
+}
+
+type Side = keyof InterpolationParams['bounds']
+
+const sides: readonly [Side, keyof LanguagePack['Analyst_Labels']][] = [
+  ['left', 'LEFT'],
+  ['bottom', 'DOWN'],
+  ['right', 'RIGHT'],
+  ['top', 'UP'],
+]
+const { INT16, INT32, INT64, SINGLE, DOUBLE } = FieldType
+const typeFilter = [INT16, INT32, INT64, SINGLE, DOUBLE]
+const isDecimal = ({ type }: FieldEntry) => type === SINGLE || type === DOUBLE
+
+/** Numbers as they were typed. */
+type Cells = Record<Side | 'resolution', string>
+const noCells: Cells = { left: '', bottom: '', right: '', top: '', resolution: '' }
+
+/** The numbers that a dataset of points can be worked out from, and how far it reaches. */
+async function readPoints({ dataSource, dataSet }: Source) {
+  if (!dataSource || !dataSet) return { fields: [], cells: noCells }
+  const { value: alias, path: server } = dataSource
+  const { datasetName } = dataSet
+  const [fields, bounds] = await Promise.all([
+    OMap.getFieldInfos({ alias, server, datasetName }, { typeFilter }),
+    OMap.getDatasetBounds({ datasource: alias, dataset: datasetName }),
+  ])
+  const own = (fields ?? []).filter(({ isSystemField }) => !isSystemField)
+  if (!bounds) return { fields: own, cells: noCells }
+  const shown = sides.map(([side]) => [side, String(Number(bounds[side].toFixed(6)))])
+  return {
+    fields: own,
+    cells: { ...Object.fromEntries(shown), resolution: String(usualCell(bounds)) } as Cells,
+  }
+}
+
+/** What becomes a grid of values, and how fine that is. */
+export function InterpolationAnalystView() {
+  const { title = '' } = usePageParams<InterpolationAnalystParams>()
+  const { Analyst_Labels: texts, Analyst_Params, Application, Prompt } = words()
+  const form = useDatasets([{ title: texts.SOURCE_DATA, isWanted: isPoints }], 'Interpolation')
+  const [method, setMethod] = useState<(typeof methods)[number]>(methods[0])
+  const [fields, setFields] = useState<readonly FieldEntry[]>([])
+  const [field, setField] = useState<FieldEntry>()
+  const [scale, setScale] = useState<number | string>(1)
+  const [ownFormat, setFormat] = useState<(typeof pixelFormats)[number]>()
+  const [cells, setCells] = useState(noCells)
+  const [source = {}] = form.chosen.sources
+  const { dataSource, dataSet } = source
+  /** Whole numbers would lose what lies behind the point. */
+  const pixelFormat = ownFormat ?? pixelFormats[field && isDecimal(field) ? 4 : 2]
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another record of the same dataset changes nothing
+  useEffect(() => {
+    let isCurrent = true
+    readPoints(source).then(
+      (found) => {
+        if (!isCurrent) return
+        setFields(found.fields)
+        setField(found.fields[0])
+        setCells(found.cells)
+      },
+      (error: unknown) => console.warn(`The points can't be looked at: ${error}`),
+    )
+    return () => {
+      isCurrent = false
+    }
+  }, [dataSource?.value, dataSet?.key])
+
+  function chooseField() {
+    if (fields.length === 0) return Toast.show(Application.NO_DATA)
+    const items = fields.map((each) => ({ ...each, key: each.name }))
+    form.wheel.current?.ask(items, field?.name, setField)
+  }
+  const chooseMethod = () =>
+    form.wheel.current?.ask(asItems(methods), Analyst_Params[method.label], (item) => item && setMethod(item))
+  const chooseFormat = () =>
+    form.wheel.current?.ask(asItems(pixelFormats), Analyst_Params[pixelFormat.label], setFormat)
+
+  function missing(): string | undefined {
+    const datasets = form.missing()
+    if (datasets) return datasets
+    if (!field) return `${texts.REGISTRATION_PLEASE_SELECT}: ${texts.INTERPOLATION_FIELD}`
+    const { left, bottom, right, top, resolution } = cells
+    if (!(Number(resolution) > 0)) return Prompt.PLEASE_ENTER + texts.RESOLUTION
+    const isArea =
+      [left, bottom, right, top].every(Boolean) &&
+      Number(left) < Number(right) &&
+      Number(bottom) < Number(top)
+    return isArea ? undefined : Prompt.PLEASE_ENTER + texts.INTERPOLATION_BOUNDS
+  }
+  const reason = missing()
+  function goOn() {
+    if (reason) return Toast.show(reason)
+    const { inputs, result } = form.orders()
+    const { resolution, ...bounds } = Object.fromEntries(
+      Object.entries(cells).map(([key, text]) => [key, Number(text)]),
+    ) as Record<keyof Cells, number>
+    NavigationService.navigate('InterpolationAnalystDetailView', {
+      ...{ method: method.label, source: inputs[0]!, result, field: field!.name },
+      ...{ scale: Number(scale) || 1, pixelFormat: pixelFormat.value, resolution, bounds },
+    } satisfies InterpolationDetailParams)
+  }
+
+  const next = (
+    <TextBtn btnText={texts.NEXT} btnClick={goOn} textStyle={reason !== undefined && { color: look.quiet }} />
+  )
+  const number = (key: keyof Cells, label: keyof typeof texts) => (
+    <AnalystItem
+      key={key}
+      title={texts[label]}
+      rightType="input"
+      value={cells[key]}
+      onChange={(text: string) => setCells((last) => ({ ...last, [key]: text }))}
+    />
+  )
+  return (
+    <Container scrollable headerProps={{ title, headerOnTop: true, headerRight: next }}>
+      <AnalystItem
+        title={texts.INTERPOLATION_METHOD}
+        value={Analyst_Params[method.label]}
+        onPress={chooseMethod}
+      />
+      <SourceSection form={form}>
+        <AnalystItem title={texts.INTERPOLATION_FIELD} value={field?.name} onPress={chooseField} />
+        <AnalystItem
+          title={texts.SCALE_FACTOR}
+          rightType="number_counter"
+          rightProps={{ type: 'input', minValue: 1, maxValue: 10 }}
+          value={scale}
+          onChange={setScale}
+        />
+      </SourceSection>
+      <ResultSection form={form}>
+        {number('resolution', 'RESOLUTION')}
+        <AnalystItem
+          title={texts.PIXEL_FORMAT}
+          value={Analyst_Params[pixelFormat.label]}
+          onPress={chooseFormat}
+        />
+      </ResultSection>
+      <FormSection title={texts.INTERPOLATION_BOUNDS}>
+        {sides.map(([side, label]) => number(side, label))}
+      </FormSection>
+      <PopModalList ref={form.wheel} />
+    </Container>
+  )
+}

@@ -1,0 +1,49 @@
+import { words } from '@/components/words'
+import { usePageParams } from '@/utils/navigation/page'
+import { AnalysisForm, ResultSection, SourceSection } from './AnalysisForm'
+import { isRegions } from './datasets'
+import { overlayMethods } from './overlayMethods'
+import { resultStyle } from './resultStyle'
+import { runAnalysis } from './runAnalysis'
+import { useDatasets } from './useDatasets'
+
+export interface OverlayAnalystParams {
+  method: string
+  cb: () => void
+}
+
+/** Lays the regions of one dataset over another one. */
+export function OverlayAnalystView() {
+  const { method, cb } = usePageParams<OverlayAnalystParams>()
+  const { key, run, source } = overlayMethods.find((each) => each.key === method) ?? overlayMethods[0]!
+  const { Analyst_Labels, Analyst_Methods } = words()
+  const form = useDatasets(
+    [
+      { title: Analyst_Labels.SOURCE_DATA, isWanted: source },
+      { title: Analyst_Labels.OVERLAY_DATASET, isWanted: isRegions },
+    ],
+    'Overlay',
+  )
+  function analyse() {
+    const { inputs, result } = form.orders()
+    const { datasetType } = form.chosen.sources[0]!.dataSet!
+    const option = { showResult: true, geoStyle: resultStyle([244, 50, 50]) }
+    void runAnalysis({
+      ...{ page: 'AnalystListEntry', done: cb },
+      start: (work) => run(inputs[0]!, inputs[1]!, { ...result, datasetType }, option, work),
+    })
+  }
+  return (
+    <AnalysisForm
+      title={Analyst_Methods[key]}
+      wheel={form.wheel}
+      missing={form.missing()}
+      onReset={() => void form.reset()}
+      onAnalyse={analyse}
+    >
+      <SourceSection form={form} />
+      <SourceSection form={form} place={1} />
+      <ResultSection form={form} />
+    </AnalysisForm>
+  )
+}

@@ -1,0 +1,57 @@
+import { type AnalysisWork, OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { getLayers, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { showOutcome, usualReasons } from '../mine/whyFailed'
+
+interface Run {
+  start(work: AnalysisWork): Promise<boolean | { result: boolean }>
+  /** Closes after a success, with all pages above it. */
+  page: string
+  /** False: the result isn't put on the map, so the view stays. */
+  isShown?: boolean
+  /** What failures mean to the user here, by their name. */
+  reasons?: Record<string, string>
+  /** Runs after a success. */
+  done?: () => void
+}
+
+/** Runs an analysis. The user sees how far it is and may stop it; its result is what the map then shows. */
+export async function runAnalysis({ start, page, isShown = true, reasons, done }: Run): Promise<void> {
+  const { ANALYSING, ANALYSIS_SUCCESS, ANALYSIS_FAIL } = words().Analyst_Prompt
+  const stop = new AbortController()
+  const show = (share: number) =>
+    GLOBAL.Loading?.setLoading(true, `${ANALYSING} ${Math.floor(share * 100)}%`, {
+      onCancel: () => stop.abort(),
+    })
+  let leftOut = 0
+  show(0)
+  try {
+    const onLeftOut = (count: number) => {
+      leftOut = count
+    }
+    const answer = await start({ onProgress: show, onLeftOut, signal: stop.signal })
+    if (!(typeof answer === 'object' ? answer.result : answer)) return showOutcome(ANALYSIS_FAIL, '')
+  } catch (error) {
+    if (stop.signal.aborted) return
+    console.warn(`An analysis failed: ${error}`)
+    return showOutcome(ANALYSIS_FAIL, whyNotAnalysed(error as Error, reasons))
+  } finally {
+    GLOBAL.Loading?.setLoading(false)
+  }
+  await showResult(isShown).catch((error: unknown) => console.warn(`A result can't be shown: ${error}`))
+  NavigationService.goBack(page)
+  showOutcome(ANALYSIS_SUCCESS, leftOut > 0 ? `${words().Application.LEFT_OUT} ${leftOut}` : '')
+  done?.()
+}
+
+/** The map goes to what can be seen of it, so first without the menu. */
+async function showResult(isShown: boolean): Promise<void> {
+  const [first] = await store.dispatch(getLayers())
+  await GLOBAL.ToolBar?.setVisible(false)
+  if (first && isShown) await OMap.setLayerFullView(first.path)
+}
+
+const whyNotAnalysed = ({ name }: Error, own?: Run['reasons']): string =>
+  ({ ...usualReasons(), BadName: words().Prompt.INVALID_DATASET_NAME, ...own })[name] ?? ''
