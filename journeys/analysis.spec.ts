@@ -1,23 +1,10 @@
 import type { App } from './fixtures/app'
+import { pick, row } from './fixtures/form'
 import { expect, type MapScreen, test } from './fixtures/mapScreen'
 import { openScript } from './fixtures/openScript'
 import type { Exchange } from './pages/exchange'
 
 declare const exchange: Exchange
-
-/** A row of a form, in the section of that name. */
-const row = (app: App, section: string, name: string) =>
-  app.page
-    .getByRole('group', { name: section, exact: true })
-    .getByRole('button', { name, exact: true })
-    .and(app.inReach)
-
-async function pick(app: App, section: string, name: string, entry: string): Promise<void> {
-  await app.press(row(app, section, name))
-  await app.tap(entry)
-  await app.page.getByRole('dialog').getByRole('button', { name: 'Done' }).tap()
-  await expect(app.page.getByRole('dialog')).toHaveCount(0)
-}
 
 /** Ends on the map, with the form and what led to it closed. */
 async function analyse(app: App, map: MapScreen): Promise<void> {
@@ -40,7 +27,12 @@ async function kept(app: App, datasets: string[]) {
       const all = await data.features({ path, dataset }, ids)
       return all.map(({ geometry }) => Math.round(planeSize(geometry) * 10) / 10)
     }
-    return Promise.all(names.map(of))
+    const sizes = await Promise.all(names.map(of))
+    const bounds = { left: 0, bottom: 0, right: 100, top: 100 }
+    const ref = { path, dataset: 'Interpolation' }
+    const { crs } = await data.dataset(ref)
+    const grid = await data.raster(ref, { bounds, crs, width: 5, height: 5 })
+    return { sizes, depths: [grid.bands[0]![20]!, grid.bands[0]![12]!] }
   }, datasets)
   await page.close()
   return found
@@ -108,13 +100,29 @@ test('analyses make new datasets on top of the map, and keep those that there we
   await app.picture('overlay')
   await analyse(app, map)
 
+  await app.tap('Analysis')
+  await app.tap('Interpolation Analysis')
+  await pick(app, 'Source Data', 'Dataset', 'Depths')
+  await expect(app.field('Right')).toHaveValue('100')
+  await expect(app.field('Resolution')).toHaveValue('0.5')
+  await app.field('Resolution').fill('0')
+  await app.tap('Next')
+  await app.says('Please enter Resolution')
+  await app.field('Resolution').fill('20')
+  await app.settled()
+  await app.picture('grid')
+  await app.tap('Next')
+  await expect(app.field('Power')).toHaveValue('2')
+  await app.settled()
+  await app.picture('power')
+  await analyse(app, map)
+  await app.settled()
+  await app.picture('depths')
+
   await app.page.close()
   const ring = [314.1, 2512.9]
-  expect(await kept(app, ['Buffer', 'Buffer_1', 'Overlay', 'Thiessen', 'Land'])).toEqual([
-    [10_000],
-    [...ring, ...ring],
-    [2500],
-    [500_000, 500_000],
-    [1_000_000],
-  ])
+  const { sizes, depths } = await kept(app, ['Buffer', 'Buffer_1', 'Overlay', 'Thiessen', 'Land'])
+  // In the lowest corner, and in the middle.
+  expect(depths).toEqual([expect.closeTo(11.04, 2), expect.closeTo(25, 5)])
+  expect(sizes).toEqual([[10_000], [...ring, ...ring], [2500], [500_000, 500_000], [1_000_000]])
 })

@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { home } from '../host/home.mjs'
 import type { App } from './fixtures/app'
+import { pick, row } from './fixtures/form'
 import { agree, back } from './fixtures/home'
 import { expect, test } from './fixtures/mapScreen'
 import { openScript } from './fixtures/openScript'
@@ -11,20 +12,6 @@ declare const exchange: Exchange
 declare const field: Field
 
 const path = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
-
-/** A row of a form, in the section of that name. */
-const row = (app: App, section: string, name: string) =>
-  app.page
-    .getByRole('group', { name: section, exact: true })
-    .getByRole('button', { name, exact: true })
-    .and(app.inReach)
-
-async function pick(app: App, section: string, name: string, entry: string): Promise<void> {
-  await app.press(row(app, section, name))
-  await app.tap(entry)
-  await app.page.getByRole('dialog').getByRole('button', { name: 'Done' }).tap()
-  await expect(app.page.getByRole('dialog')).toHaveCount(0)
-}
 
 /** Ends the application, and reads the code and the first place of datasets out of their file. */
 async function stored(app: App, ...datasets: string[]): Promise<(number | undefined)[][]> {
@@ -57,7 +44,6 @@ test('a dataset is converted into a system out of the catalogue, and stays as it
   map,
 }) => {
   await map.start({ tile: 'Data Processing', module: 'MAP_ANALYST' })
-  await expect(app.control('Analysis')).toHaveCount(0)
   await app.tap('Process')
   await expect(app.control('Rapid Registration')).toBeVisible()
   await app.settled()

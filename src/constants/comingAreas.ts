@@ -3,7 +3,7 @@
  * builds an area removes its line.
  */
 const comingAreas = {
-  serverAnalysis: ['ONLINE_ANALYSIS', 'INTERPOLATION_ANALYSIS'],
+  serverAnalysis: ['ONLINE_ANALYSIS'],
   roads: ['MAP_NAVIGATION', 'OPTIMAL_PATH', 'CONNECTIVITY_ANALYSIS', 'FIND_TSP_PATH'],
   plotting: ['MAP_PLOTTING', 'plotting'],
   photosAndVideos: ['MediaEdit'],

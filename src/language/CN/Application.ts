@@ -108,4 +108,5 @@ export const Application = {
   NO_SYSTEM: '该数据集没有坐标系。',
   LEFT_OUT: '未参与计算的对象数：',
   DRAW_RECTANGLE: '请先用一个手指在地图上画一个矩形。',
+  CELLS_TOO_SMALL: '像元过多，无法完成计算。请输入更大的像元大小：',
 }

@@ -112,4 +112,5 @@ export const Application = {
   NO_SYSTEM: 'This dataset has no coordinate system.',
   LEFT_OUT: 'Objects that had to be left out:',
   DRAW_RECTANGLE: 'Draw a rectangle over the map with one finger first.',
+  CELLS_TOO_SMALL: 'So many cells would take for ever. Enter a larger cell size:',
 }

@@ -116,4 +116,5 @@ export const Application = {
   NO_SYSTEM: "Ce jeu de données n'a pas de système de coordonnées.",
   LEFT_OUT: "Objets qu'il a fallu laisser de côté :",
   DRAW_RECTANGLE: "Dessinez d'abord un rectangle sur la carte avec un doigt.",
+  CELLS_TOO_SMALL: 'Un calcul sur autant de cellules ne finirait pas. Entrez une taille plus grande :',
 }

@@ -112,4 +112,5 @@ export const Application = {
   NO_SYSTEM: 'Bu veri kümesinin koordinat sistemi yok.',
   LEFT_OUT: 'Dışarıda bırakılan nesneler:',
   DRAW_RECTANGLE: 'Önce haritanın üzerine tek parmakla bir dikdörtgen çizin.',
+  CELLS_TOO_SMALL: 'Bu kadar çok hücre hesaplanamaz. Daha büyük bir hücre boyutu girin:',
 }

@@ -12,7 +12,7 @@ import { ResultSection, SourceSection } from './AnalysisForm'
 import { AnalystItem } from './components/AnalystItem'
 import { isPoints, type Source } from './datasets'
 import type { InterpolationDetailParams } from './InterpolationAnalystDetailView'
-import { asItems, methods, pixelFormats, usualCell } from './interpolation'
+import { asItems, isTooFine, methods, pixelFormats, usualCell } from './interpolation'
 import { useDatasets } from './useDatasets'
 
 export interface InterpolationAnalystParams {
@@ -96,25 +96,22 @@ export function InterpolationAnalystView() {
   const chooseFormat = () =>
     form.wheel.current?.ask(asItems(pixelFormats), Analyst_Params[pixelFormat.label], setFormat)
 
+  const { resolution, ...bounds } = Object.fromEntries(
+    Object.entries(cells).map(([key, text]) => [key, text === '' ? Number.NaN : Number(text)]),
+  ) as Record<keyof Cells, number>
   function missing(): string | undefined {
     const datasets = form.missing()
     if (datasets) return datasets
     if (!field) return `${texts.REGISTRATION_PLEASE_SELECT}: ${texts.INTERPOLATION_FIELD}`
-    const { left, bottom, right, top, resolution } = cells
-    if (!(Number(resolution) > 0)) return Prompt.PLEASE_ENTER + texts.RESOLUTION
-    const isArea =
-      [left, bottom, right, top].every(Boolean) &&
-      Number(left) < Number(right) &&
-      Number(bottom) < Number(top)
-    return isArea ? undefined : Prompt.PLEASE_ENTER + texts.INTERPOLATION_BOUNDS
+    if (!(resolution > 0)) return Prompt.PLEASE_ENTER + texts.RESOLUTION
+    if (!(bounds.left < bounds.right && bounds.bottom < bounds.top))
+      return Prompt.PLEASE_ENTER + texts.INTERPOLATION_BOUNDS
+    return isTooFine(bounds, resolution) ? `${Application.CELLS_TOO_SMALL} ${texts.RESOLUTION}` : undefined
   }
   const reason = missing()
   function goOn() {
     if (reason) return Toast.show(reason)
     const { inputs, result } = form.orders()
-    const { resolution, ...bounds } = Object.fromEntries(
-      Object.entries(cells).map(([key, text]) => [key, Number(text)]),
-    ) as Record<keyof Cells, number>
     NavigationService.navigate('InterpolationAnalystDetailView', {
       ...{ method: method.label, source: inputs[0]!, result, field: field!.name },
       ...{ scale: Number(scale) || 1, pixelFormat: pixelFormat.value, resolution, bounds },
