@@ -51,7 +51,10 @@ export function drawText(
   context.translate(left, top)
   context.textBaseline = 'alphabetic'
   context.lineJoin = 'round'
-  const halo = isDark(style.color) ? 'rgba(255, 255, 255, 0.9)' : 'rgba(24, 28, 32, 0.85)'
+  // A dark halo as broad as a light one would swallow the letters.
+  const [halo, breadth] = isDark(style.color)
+    ? ['rgba(255, 255, 255, 0.9)', Math.max(2.5, size * 0.22)]
+    : ['rgba(24, 28, 32, 0.8)', Math.max(1.5, size * 0.13)]
   const write = (color: string, away: number) => {
     context.fillStyle = color
     box.lines.forEach((line, row) => {
@@ -61,7 +64,7 @@ export function drawText(
   }
   if (style.outline) {
     context.strokeStyle = halo
-    context.lineWidth = Math.max(2.5, size * 0.22)
+    context.lineWidth = breadth
     box.lines.forEach((line, row) => {
       const across = anchor === 'corner' ? 0 : (box.width - context.measureText(line).width) / 2
       context.strokeText(line, across, row * box.lineHeight + size * 0.95)

@@ -1,7 +1,8 @@
 import type { ViewBlock } from '../data/types'
 import type { ObjectStyle } from '../document/style'
+import { perMillimetre } from '../symbols/paths'
 import type { Painting, PaintingTerms } from '../view/paint/picture'
-import { VectorPainting } from '../view/paint/VectorPainting'
+import { project, VectorPainting } from '../view/paint/VectorPainting'
 import { anchors } from './anchors'
 import { grown } from './growth'
 import { symbolsAt } from './symbolsAt'
@@ -25,6 +26,7 @@ export function paintGraduatedSymbols(
   const seen = Array.from(sizes.keys()).filter((i) => sizes[i] > 0 && !terms.hidden.has(block.ids[i]))
   seen.sort((a, b) => sizes[b] - sizes[a] || a - b)
   const all = anchors(block)
+  const places = Float64Array.from(seen.flatMap((i) => [all[2 * i], all[2 * i + 1]]))
   const looks = new Map<number, ObjectStyle>()
   const lookOf = (millimetres: number) => {
     const step = Math.round(Math.log(Math.min(greatest, millimetres)) / apart)
@@ -32,9 +34,20 @@ export function paintGraduatedSymbols(
     looks.set(step, look)
     return look
   }
-  return new VectorPainting(
+  const painting = new VectorPainting(
     { ...terms, hidden: new Set() },
-    symbolsAt(Float64Array.from(seen.flatMap((i) => [all[2 * i], all[2 * i + 1]]))),
+    symbolsAt(places),
     seen.map((i) => lookOf(sizes[i])),
   )
+  return {
+    placeTexts(_, room) {
+      // Half a word beside a symbol is worse than none.
+      const points = project(terms.picture.camera, places)
+      for (const [n, i] of seen.entries()) {
+        const [x, y, reach] = [points[2 * n], points[2 * n + 1], (sizes[i] * perMillimetre) / 2]
+        room.cover([x - reach, y - reach, x + reach, y + reach])
+      }
+    },
+    draw: (context) => painting.draw(context),
+  }
 }

@@ -9,7 +9,7 @@ import { colorsOf } from './colorSchemes'
 import { type GraphPart, graphParts } from './graphParts'
 import { hasShares, measured } from './greatestOf'
 import { grown } from './growth'
-import type { GraphForm, GraphTheme } from './types'
+import type { GraphTheme } from './types'
 
 /** Layout units of the greatest graph for each step of its size. */
 const step = 6
@@ -23,15 +23,19 @@ const least = 5
 export function paintGraphs(theme: GraphTheme, block: ViewBlock, terms: PaintingTerms): Painting {
   const { camera, look } = terms.picture
   const { form, fields, scheme } = theme
+  const size = theme.size * step
+  let graphs = graphsOf(theme, block, terms)
   return {
+    placeTexts(_, room) {
+      const own = new Room(camera)
+      // Neighbours may cover each other's rim, or a crowded map would lose too many.
+      graphs = graphs.filter((graph) => own.take(boxOf(graph, theme, 0.8)))
+      // Half a word beside a graph is worse than none.
+      for (const graph of graphs) room.cover(boxOf(graph, theme, 1))
+    },
     draw(context) {
       const colors = colorsOf(scheme, fields.length).map((color) => toned(color, 'fill', look.tone)!)
-      const points = project(camera, anchors(block))
-      const room = look.overlap ? null : new Room(camera)
-      for (const { at, shares, whole } of graphsOf(theme, block, terms.hidden)) {
-        const [x, y] = [points[2 * at], points[2 * at + 1]]
-        const size = theme.size * step
-        if (room && !room.take(boxOf(form, x, y, size, whole, fields.length))) continue
+      for (const { x, y, shares, whole } of graphs) {
         context.save()
         context.translate(x, y)
         drawGraph(context, graphParts[form](shares, size, whole), colors)
@@ -42,39 +46,40 @@ export function paintGraphs(theme: GraphTheme, block: ViewBlock, terms: Painting
 }
 
 interface Graph {
-  /** Place in the block. */
-  at: number
+  x: number
+  y: number
   /** Parts of a whole as they are, else how each reaches beside the greatest. */
   shares: number[]
   whole: number
 }
 
 /** The greatest first; objects without any value have none. */
-function graphsOf(theme: GraphTheme, block: ViewBlock, hidden: ReadonlySet<number>): Graph[] {
+function graphsOf(theme: GraphTheme, block: ViewBlock, { picture, hidden }: PaintingTerms): Graph[] {
   const { form, fields, greatest, growth } = theme
   const columns = fields.map((field) => block.values[field].numbers)
+  const points = project(picture.camera, anchors(block))
   const graphs: Graph[] = []
   for (let at = 0; at < block.ids.length; at++) {
     const values = columns.map((numbers) => numbers[at] || 0)
     const amount = measured(form, values)
     if (!amount || hidden.has(block.ids[at])) continue
-    const shares = hasShares(form) ? values : values.map((value) => grown(value, greatest, growth))
     graphs.push({
-      at,
-      shares,
+      x: points[2 * at],
+      y: points[2 * at + 1],
+      shares: hasShares(form) ? values : values.map((value) => grown(value, greatest, growth)),
       whole: Math.max(grown(amount, greatest, growth), least / (theme.size * step)),
     })
   }
   return graphs.sort((a, b) => b.whole - a.whole)
 }
 
-/** Room for a graph. Neighbours may cover each other's rim, or a crowded map would lose too many. */
-function boxOf(form: GraphForm, x: number, y: number, size: number, whole: number, count: number): Box {
-  const isRound = /pie|rose|ring/.test(form)
-  const reach = 0.4 * whole * size
-  if (isRound) return [x - reach, y - reach, x + reach, y + reach]
-  const width = /stack/.test(form) ? size / 4 : Math.min(size, (count * size) / 4)
-  return [x - 0.4 * width, y - whole * size, x + 0.4 * width, y]
+/** The room that a graph takes, or a part of it from the middle on. */
+function boxOf({ x, y, whole }: Graph, { form, size, fields }: GraphTheme, part: number): Box {
+  const [most, height] = [size * step, whole * size * step]
+  const reach = (part * height) / 2
+  if (/pie|rose|ring/.test(form)) return [x - reach, y - reach, x + reach, y + reach]
+  const width = /stack/.test(form) ? most / 4 : Math.min(most, (fields.length * most) / 4)
+  return [x - (part * width) / 2, y - height, x + (part * width) / 2, y]
 }
 
 function drawGraph(context: Context, parts: readonly GraphPart[], colors: readonly string[]): void {

@@ -30,10 +30,15 @@ export class Room {
   /** Takes the box when nothing lies there yet. What can't be seen finds no room. */
   take(box: Box): boolean {
     if (!this.isFree(box)) return false
+    this.cover(box)
+    return true
+  }
+
+  /** Takes the box from all who come later, whoever has it already. */
+  cover(box: Box): void {
     const [from, to, first, last] = this.#cells(box)
     for (let row = first; row < last; row++)
-      this.#taken.fill(1, row * this.#columns + from, row * this.#columns + to)
-    return true
+      if (from < to) this.#taken.fill(1, row * this.#columns + from, row * this.#columns + to)
   }
 
   isFree(box: Box): boolean {

@@ -130,5 +130,5 @@ const page = {
     return taken
   },
 }
-export type ThemesPage = typeof page
-;(window as unknown as { page: ThemesPage }).page = page
+export type ThemePaintingPage = typeof page
+;(window as unknown as { page: ThemePaintingPage }).page = page

@@ -2,15 +2,15 @@ import { expect } from '@playwright/test'
 import { openOnDisk } from '../journeys/fixtures/openOnDisk'
 import { openScript } from '../journeys/fixtures/openScript'
 import { note, test } from './measure'
-import type { ThemesPage } from './themesPage'
+import type { ThemePaintingPage } from './themePaintingPage'
 
-declare const page: ThemesPage
+declare const page: ThemePaintingPage
 
 const middle = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!
 
 test('labels, graphs and heat', async ({ launchOptions }, testInfo) => {
   const context = await openOnDisk(launchOptions, testInfo)
-  const tab = await openScript(context, '../../bench/themesPage.ts')
+  const tab = await openScript(context, '../../bench/themePaintingPage.ts')
   await tab.evaluate(async () => {
     await page.open()
     await page.fill('Some', 100_000)
