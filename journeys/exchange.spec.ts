@@ -362,6 +362,7 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
       await files.write(`/bad/${name}`, 'These are words, and nothing but words.')
     await files.copy('/in/wells.shp', '/bad/lonely.shp')
     await files.copy('/in/parcels.mif', '/bad/alone.mif')
+    await files.write('/bad/empty.geojson', '{"type":"FeatureCollection","features":[]}')
     await files.write('/out/taken.kml', 'mine')
     await files.write('/out/half.dbf', 'mine')
   }, field)
@@ -405,6 +406,7 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
     ['words called a picture', 'WrongKind', () => take('tif', '/bad/text.tif')],
     ['words called marks', 'WrongKind', () => take('kml', '/bad/text.kml')],
     ['words called a drawing', 'WrongKind', () => take('dwg', '/bad/text.dwg')],
+    ['a collection of nothing', 'Empty', () => take('geojson', '/bad/empty.geojson')],
     ['a shapefile without its table', 'lonely.dbf', () => take('shp', '/bad/lonely.shp')],
     ['a drawing without its table', 'alone.mid', () => take('mif', '/bad/alone.mif')],
     ['a file that is there', 'Exists', () => give('kml', '/out/taken.kml')],

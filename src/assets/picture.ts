@@ -42,7 +42,8 @@ function ownMarkup({ line, solid, soft, letters }: OwnDrawing, colour: string) {
     line &&
       `<path d="${line}" fill="none" stroke="${colour}" stroke-width="2" stroke-linecap="round" stroke-linejoin="round"/>`,
     letters &&
-      `<text x="12" y="21.5" font-family="Arial,Helvetica,sans-serif" font-weight="700" font-size="9" text-anchor="middle">${letters}</text>`,
+      // Letters of other fonts are wider.
+      `<text x="12" y="21.5" ${letters.length > 3 ? 'textLength="23" lengthAdjust="spacingAndGlyphs" ' : ''}font-family="Arial,Helvetica,sans-serif" font-weight="700" font-size="9" text-anchor="middle">${letters}</text>`,
   ]
     .filter(Boolean)
     .join('')

@@ -9,6 +9,8 @@ export type DataErrorName =
   | 'NoRoom'
   | 'ReadOnly'
   | 'Stopped'
+  /** It holds nothing that could be taken. */
+  | 'Empty'
   /** What stands against dividing values into classes. */
   | 'NoValues'
   | 'AllEqual'

@@ -73,14 +73,14 @@ test.each([
   expect(await files.readText('/Quorvi/Import/good.txt')).toBe('mine')
 })
 
-test('names in an archive are read in UTF-8 and in the older Chinese encoding', async () => {
+test('names in an archive are read in UTF-8 and in the older Chinese encoding, and shadows of files stay out', async () => {
   const files = new DeviceFiles(memoryStore())
   const gbk = new Uint8Array([0xb5, 0xd8, 0xcd, 0xbc, 0x2e, 0x78, 0x6d, 0x6c])
   await files.write(
     '/gbk.zip',
     await archive({ a: '' }, { encodeText: () => gbk, useUnicodeFileNames: false }),
   )
-  await files.write('/utf8.zip', await archive({ 'Übersicht.xml': '' }))
+  await files.write('/utf8.zip', await archive({ 'Übersicht.xml': '', '__MACOSX/._Übersicht.xml': '' }))
   await files.unzip('/gbk.zip', '/out')
   await files.unzip('/utf8.zip', '/out')
   expect((await files.list('/out')).map(({ name }) => name)).toEqual(['Übersicht.xml', '地图.xml'])

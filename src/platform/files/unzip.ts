@@ -6,6 +6,8 @@ import { refuseSwollen } from './refuseSwollen'
 import type { Progress } from './zip'
 
 const mostEntries = 200_000
+/** What these computers add to every archive: a shadow of each file, with its name. */
+const leftByMacs = /(^|\/)(__MACOSX\/|\._)/
 
 /** Unpacks an archive into an empty folder. `room` is the number of bytes that may be written. */
 export async function unzipInto(
@@ -49,6 +51,7 @@ export async function unzipInto(
 async function safeEntries(reader: ZipReader<unknown>, folder: string): Promise<[string, Entry][]> {
   const entries: [string, Entry][] = []
   for await (const entry of reader.getEntriesGenerator()) {
+    if (leftByMacs.test(entry.filename)) continue
     if (entries.length === mostEntries) throw new FileError('too-large', 'The archive holds too many files')
     if (entry.symlink) throw new FileError('unsafe-archive', `The archive holds a link: ${entry.filename}`)
     entries.push([insideOf(folder, entry.filename), entry])

@@ -24,6 +24,7 @@ export function whyNotImported(error: unknown): string {
     PartMissing: `${Application.PART_MISSING} \u2068${code}\u2069`,
     Damaged: Application.FILE_UNREADABLE,
     WrongKind: Application.FILE_UNREADABLE,
+    Empty: Application.NO_DATA,
   }
   // An archive that was made to fill the device.
   if (code === 'too-large') return Application.BAD_ARCHIVE

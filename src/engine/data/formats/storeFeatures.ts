@@ -49,7 +49,7 @@ export function storeFeatures(
     multiPoint ||= geometry?.type === 'MultiPoint'
     if (geometry) present.add(familyOf(geometry))
   }
-  if (present.size === 0) throw new DataError('Damaged', 'This file holds no shapes')
+  if (present.size === 0) throw new DataError('Empty', 'This file holds no shapes')
   const known = learner.fields.map((field) => source.described?.get(field.name) ?? field)
   const fields = ownNames(known)
   const valuesOf = renamed(known, fields)
