@@ -184,7 +184,12 @@ test('a full device refuses the edit, keeps the data and takes smaller ones', as
 })
 
 test('a copy made while the datasource is open is complete, and calls wait for it', async () => {
-  const release = await data.guard('/Quorvi')
+  const { wasOpen, release } = await data.guard('/Quorvi')
+  expect(wasOpen).toBe(true)
+  // Whoever hands such a file out needs no copy of it.
+  const other = await data.guard('/walk.kml')
+  expect(other.wasOpen).toBe(false)
+  await other.release()
   const waiting = data.append(wells, [well(0, [10, 50])])
   const copy = new MemoryHandle()
   copy.write(contentOf(files.get(path)!), { at: 0 })

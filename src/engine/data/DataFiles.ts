@@ -1,3 +1,4 @@
+import type { Hold } from '@/platform/files/DeviceFiles'
 import { isInside } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { createQueue } from '@/platform/queue'
@@ -103,10 +104,10 @@ export class DataFiles implements DataService {
   }
 
   /**
-   * Closes what is open at or below a path, so that the files are complete and free, until the answer is called.
+   * Closes what is open at or below a path, so that the files are complete and free, until it is released.
    * Calls for them wait meanwhile.
    */
-  async guard(path: string): Promise<() => Promise<void>> {
+  async guard(path: string): Promise<Hold> {
     let release = () => {}
     const over = new Promise<void>((resolve) => {
       release = resolve
@@ -123,7 +124,7 @@ export class DataFiles implements DataService {
       }
       await this.#recover(path)
     })
-    return async () => {
+    const openAgain = async () => {
       for (const [name, open] of closed) {
         // What was moved away or removed is open no longer.
         const again = await this.#openFile(name, open.file.readOnly).catch(() => undefined)
@@ -133,6 +134,7 @@ export class DataFiles implements DataService {
       this.#guarded.delete(guarded)
       release()
     }
+    return { wasOpen: closed.length > 0, release: openAgain }
   }
 
   /** A journal left by a crash belongs to its file: once the file has left without it, both are worth nothing. */
@@ -364,7 +366,7 @@ export class DataFiles implements DataService {
   /** Once for each file: a second time the damage lies in the data. */
   #renewCompanion(path: string): Promise<void> {
     const renew = async () => {
-      const release = await this.guard(path)
+      const { release } = await this.guard(path)
       await this.#store.remove(companionOf(path)).finally(release)
     }
     const renewed = this.#renewed.get(path) ?? renew()

@@ -128,7 +128,7 @@ test('a journal whose file has gone makes no file, and harms none that takes its
   const journal = new MemoryHandle()
   journal.write(new Uint8Array(2000).fill(1), { at: 0 })
   files.set(`${path}-journal`, journal)
-  await (await data.guard('/Quorvi'))()
+  await (await data.guard('/Quorvi')).release()
   expect([...files.keys()]).toEqual([])
 })
 

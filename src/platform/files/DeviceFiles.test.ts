@@ -176,7 +176,7 @@ test('whoever holds a data file open lets go of it while it is copied, moved or 
   files.guard(async (path) => {
     if (!isInside('/data/roads.pqb', path)) return undefined
     seen.push(`close for ${path}`)
-    return () => void seen.push('open')
+    return { wasOpen: true, release: () => void seen.push('open') }
   })
   await files.copy('/data', '/copy')
   await files.write('/data/roads.pqb', 'new roads')

@@ -11,14 +11,18 @@ export interface FileEntry extends FileStatus {
   path: string
 }
 
-type Release = () => void | Promise<void>
+export interface Hold {
+  /** Something had been open there. */
+  wasOpen: boolean
+  release(): void | Promise<void>
+}
 
 /**
  * Told before a file or folder is copied, packed, moved, replaced or removed. Whoever holds data files open at
- * or below this path closes them, and opens them again (if they are still there) when the answer is called.
+ * or below this path closes them, and opens them again (if they are still there) when it is released.
  * Answers nothing when there was none.
  */
-export type Guard = (path: string) => Promise<Release | undefined>
+export type Guard = (path: string) => Promise<Hold | undefined>
 
 /**
  * The device's files, for the one worker that writes them. Paths are home-relative or absolute, with or without
@@ -274,16 +278,16 @@ export class DeviceFiles {
   }
 
   async #guarded<T>(paths: string[], work: (held: boolean) => Promise<T>): Promise<T> {
-    const releases: Release[] = []
+    const holds: Hold[] = []
     try {
       for (const path of paths)
         for (const guard of this.#guards) {
-          const release = await guard(path)
-          if (release) releases.push(release)
+          const hold = await guard(path)
+          if (hold) holds.push(hold)
         }
-      return await work(releases.length > 0)
+      return await work(holds.some(({ wasOpen }) => wasOpen))
     } finally {
-      for (const release of releases.reverse()) await release()
+      for (const hold of holds.reverse()) await hold.release()
     }
   }
 
