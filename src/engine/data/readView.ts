@@ -3,7 +3,7 @@ import type { DataFile } from './DataFile'
 import type { Hit, SpatialIndex } from './index/SpatialIndex'
 import { QuickWay, type Way } from './QuickWay'
 import { quoteName } from './quoteName'
-import type { RecordPages } from './RecordPages'
+import { columnNamed, type RecordPages } from './RecordPages'
 import { readStyle } from './readFeatures'
 import { styleColumn, type Table, textColumn } from './Table'
 import type { ViewBlock, ViewQuery } from './types'
@@ -86,9 +86,9 @@ function addValues(
   block: ViewBlock,
   fields: string[],
 ): void {
-  for (const name of fields) {
-    block.values[name] = pages.values(table, name, block.ids)
-  }
+  // A field may have gone since a map was made to tell of it.
+  for (const name of fields)
+    if (columnNamed(table, name)) block.values[name] = pages.values(table, name, block.ids)
   if (!table.hasText && !table.hasStyle) return
   const columns = [table.hasText ? textColumn : 'NULL', table.hasStyle ? styleColumn : 'NULL']
   const sql = `SELECT ${columns.join(', ')} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`

@@ -133,7 +133,7 @@ export interface ViewBlock {
   coordinates: Float64Array
   /** For each object 0 point, 1 line, 2 region, whose rings are filled even-odd. */
   shapes: Uint8Array
-  /** The asked fields, by the names that they were asked by. */
+  /** The asked fields that there are, by the names that they were asked by. */
   values: Record<string, Column>
   /** Left, bottom, right and top of each object as it is stored, whatever the scale; only when asked for. */
   boxes?: Float64Array

@@ -1,7 +1,7 @@
 import type { ViewBlock } from '../../data/types'
 import type { Context } from '../../symbols/paths'
 import { drawWith } from '../../symbols/symbolSet'
-import { kindOf } from '../../theme/themeKinds'
+import { fieldsOf, kindOf } from '../../theme/themeKinds'
 import type { ObjectTheme } from '../../theme/types'
 import { toScreen } from '../camera'
 import { paintWorld } from '../world/paintWorld'
@@ -69,7 +69,17 @@ function paintingOf(layer: PaintedLayer, picture: Picture, blocks: Blocks): Pain
 function objectsOf(theme: ObjectTheme | undefined, block: ViewBlock, terms: PaintingTerms): Painting {
   if (!theme) return new VectorPainting(terms, block)
   const kind = kindOf(theme)
-  return kind.paint?.(theme, block, terms) ?? new VectorPainting(terms, block, kind.looks?.(theme, block))
+  const whole = withFields(block, fieldsOf(theme))
+  return kind.paint?.(theme, whole, terms) ?? new VectorPainting(terms, block, kind.looks?.(theme, whole))
+}
+
+/** A field that has gone, or hasn't come yet, has no values. */
+function withFields(block: ViewBlock, fields: readonly string[]): ViewBlock {
+  const missing = fields.filter((field) => !block.values[field])
+  if (missing.length === 0) return block
+  const numbers = new Float64Array(block.ids.length).fill(Number.NaN)
+  const values = Object.fromEntries(missing.map((field) => [field, { numbers }]))
+  return { ...block, values: { ...block.values, ...values } }
 }
 
 function clip(context: Context, { camera, look }: Picture): void {
