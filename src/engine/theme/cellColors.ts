@@ -3,7 +3,9 @@ import type { ThemeClass } from './types'
 /** Pixels of cells whose classes are known by their places among `items`; −1 and hidden ones aren't drawn. */
 export function cellColors(classes: Int16Array, items: readonly ThemeClass[]): Uint32Array {
   const colors = items.map(({ visible, color }) => (visible ? packed(color) : 0))
-  return Uint32Array.from(classes, (place) => colors[place] ?? 0)
+  const pixels = new Uint32Array(classes.length)
+  for (let i = 0; i < pixels.length; i++) pixels[i] = colors[classes[i]!] ?? 0
+  return pixels
 }
 
 /** From the top byte on: alpha, blue, green, red, as pixels lie in memory. */

@@ -6,20 +6,29 @@ interface Values {
   texts?: string[]
 }
 
+// Plain loops: a map asks for the classes of all its objects with every picture.
+
 /** The class of each value by its place, or −1. */
 export function classesOfValues({ numbers, texts }: Values, { items }: ValueClasses): Int16Array {
   const places = new Map(items.map(({ value }, place) => [value, place]))
   const ofTexts = texts?.map((text) => places.get(text) ?? -1)
-  const classOf = (value: number) => (ofTexts ? ofTexts[value] : places.get(value)) ?? -1
-  return Int16Array.from(numbers, classOf)
+  const classes = new Int16Array(numbers.length)
+  for (let i = 0; i < classes.length; i++)
+    classes[i] = (ofTexts ? ofTexts[numbers[i]!] : places.get(numbers[i]!)) ?? -1
+  return classes
 }
 
 /** The class of each value by its place, or −1. A bound belongs to the class above it. */
 export function classesOfRanges({ numbers, texts }: Values, { breaks }: RangeClasses): Int16Array {
-  return Int16Array.from(numbers, (value) => {
-    if (texts || Number.isNaN(value)) return -1
+  const classes = new Int16Array(numbers.length).fill(-1)
+  if (texts) return classes
+  const bounds = Float64Array.from(breaks)
+  for (let i = 0; i < classes.length; i++) {
+    const value = numbers[i]!
+    if (Number.isNaN(value)) continue
     let place = 0
-    while (place < breaks.length && value >= breaks[place]!) place++
-    return place
-  })
+    while (place < bounds.length && value >= bounds[place]!) place++
+    classes[i] = place
+  }
+  return classes
 }

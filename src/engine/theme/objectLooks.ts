@@ -17,5 +17,7 @@ export function objectLooks(
   items: readonly ThemeClass[],
 ): (ObjectStyle | null)[] {
   const made = items.map(({ visible, color }) => looks.map((look) => (visible ? look(color) : unseen)))
-  return Array.from(classes, (place, i) => made[place]?.[shapes[i]!] ?? null)
+  const found: (ObjectStyle | null)[] = []
+  for (let i = 0; i < classes.length; i++) found.push(made[classes[i]!]?.[shapes[i]!] ?? null)
+  return found
 }

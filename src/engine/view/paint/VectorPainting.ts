@@ -22,6 +22,7 @@ export class VectorPainting {
   readonly #picture: Omit<Picture, 'layers'>
   readonly #block: ViewBlock
   readonly #points: Float32Array
+  readonly #own: readonly (ObjectStyle | null)[] | undefined
   readonly #inks: (place: number) => Inks
   readonly #regions: number[] = []
   readonly #lines: number[] = []
@@ -41,7 +42,9 @@ export class VectorPainting {
     this.#fixed = (color) => tonedGround(color, picture.look.tone.mode)
     const common = inksOf(style, picture.look.tone)
     const { texts } = block
-    const styles = looks?.map((look, i) => look ?? block.styles?.[i] ?? null) ?? block.styles
+    const styles =
+      looks && block.styles ? looks.map((look, i) => look ?? block.styles![i]) : (looks ?? block.styles)
+    this.#own = styles
     const own = new Map<ObjectStyle, Inks>()
     const inksOfOwn = (look: ObjectStyle) => {
       const made = own.get(look)
@@ -160,22 +163,22 @@ export class VectorPainting {
     const height = Math.round(camera.height * ratio)
     const sheet = this.#places.length > many ? new PixelSheet(width, height) : null
     const stamps = new Map<
-      Style['marker'],
+      ObjectStyle | null,
       { reach: number; picture: OffscreenCanvas; stamp: Stamp | null }
     >()
-    let last: Style['marker'] | undefined
+    let last: ObjectStyle | null | undefined
     let made = { reach: 0, picture: new OffscreenCanvas(1, 1), stamp: null as Stamp | null }
     for (const i of this.#places) {
-      const { marker } = this.#inks(i)
-      if (marker !== last) {
-        last = marker
-        const known = stamps.get(marker)
+      const own = this.#own?.[i] ?? null
+      if (own !== last) {
+        last = own
+        const known = stamps.get(own)
         if (known) made = known
         else {
-          const { picture, reach } = this.#drawStamp(marker, sheet !== null)
+          const { picture, reach } = this.#drawStamp(this.#inks(i).marker, sheet !== null)
           const image = sheet && picture.getContext('2d')!.getImageData(0, 0, 2 * reach, 2 * reach)
           made = { reach, picture, stamp: image && sheet.cut(image) }
-          stamps.set(marker, made)
+          stamps.set(own, made)
         }
       }
       const { reach, picture, stamp } = made
