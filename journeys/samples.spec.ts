@@ -84,7 +84,7 @@ test('sample data arrive while the map is open, and are there the next time', as
   await app.says('Tovela Done', { timeout: 60_000 })
   await app.picture('samples')
   await app.tap('Back')
-  await app.press(app.page.getByRole('listitem').filter({ hasText: 'Tovela' }))
+  await app.press(app.page.getByRole('listitem').filter({ hasText: /^Tovela(?!,)/ }))
   await expect(app.page.getByText('200 m')).toBeVisible()
   expect(app.faults).toEqual([])
   host.closeAllConnections()

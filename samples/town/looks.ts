@@ -23,7 +23,7 @@ const { POINT, LINE, REGION, TEXT } = DatasetType
 const shown = { visible: true, minScale: 0, maxScale: 0, opacity: 1 }
 const names = new Map<string, number>()
 
-function layer(dataset: string, type: DatasetKind, caption: string, look: Look): VectorLayer {
+export function layer(dataset: string, type: DatasetKind, caption: string, look: Look): VectorLayer {
   const usual = defaultStyle(0)
   const { color = '#5B6770', border = null } = look
   const number = names.get(dataset) ?? 0

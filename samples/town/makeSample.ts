@@ -11,7 +11,7 @@ import { fromGeoJson } from '@/engine/data/formats/geoJson'
 import { plainField } from '@/engine/data/plainField'
 import type { DataHandle } from '@/engine/data/storage/DataHandle'
 import { memoryStore } from '@/engine/data/storage/memoryStore'
-import type { MapDocument } from '@/engine/document/types'
+import type { MapDocument, MapLayer } from '@/engine/document/types'
 import { transformer, webMercator, wgs84 } from '@/engine/geometry/crs'
 import { Systems } from '@/engine/geometry/systems/Systems'
 import type { CoordinateSystem } from '@/engine/geometry/types'
@@ -19,6 +19,7 @@ import { workspaceToXml } from '@/engine/workspace/workspaceFile'
 import { labels } from './labels'
 import { layers, looks } from './looks'
 import { streetAreas } from './streetAreas'
+import { thematicMaps } from './themes'
 
 /** The town's files, and the datasets that they become. */
 const datasets: Record<string, readonly [name: string, type: DatasetKind]> = {
@@ -75,7 +76,10 @@ export async function makeSample(folder: string, target: string): Promise<void> 
   await addTerrain(data, join(folder, 'terrain.tif'), { name, code, definition })
   await data.closeDatasource(path)
 
-  const xml = workspaceToXml({ maps: [{ document: townMap() }], scenes: [] }, '')
+  const maps = Object.entries({ Tovela: layers, ...thematicMaps }).map(([name, shown]) => ({
+    document: townMap(name, shown),
+  }))
+  const xml = workspaceToXml({ maps, scenes: [] }, '')
   const archive = new ZipWriter(new BlobWriter('application/zip'), { level: 9 })
   const lastModDate = new Date(2027, 0, 1)
   await archive.add('Tovela_EXAMPLE/Tovela.ovwu', new TextReader(xml), { lastModDate })
@@ -104,10 +108,10 @@ async function addTerrain(data: DataFiles, tif: string, crs: CoordinateSystem): 
   await data.writeRaster({ path, dataset: 'Terrain' }, window, [heights])
 }
 
-function townMap(): MapDocument {
+function townMap(name: string, layers: readonly MapLayer[]): MapDocument {
   const [x, y] = transformer(wgs84, webMercator)!([10.0052, 49.9995])
   return {
-    name: 'Tovela',
+    name,
     layers,
     datasources: [{ alias: 'Tovela', server: path, engineType: EngineType.PQB }],
     crs: webMercator,
