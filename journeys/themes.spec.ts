@@ -1,23 +1,15 @@
 import type { App } from './fixtures/app'
-import { expect, type SiteMap, test } from './fixtures/siteMap'
+import { expect, test } from './fixtures/siteMap'
 
 const site = { module: 'MAP_THEME', wells: 50, withBaseMap: false, withHeights: true } as const
-const tile = 'Thematic Map'
-
-/** Makes a thematic map as a user does: its kind, its dataset, its field. */
-async function create(app: App, kind: string, ...steps: string[]): Promise<void> {
-  await app.tap('Create')
-  await app.tap(kind)
-  for (const step of steps) await app.tap(step)
-}
 
 const tool = (app: App, name: string) =>
   app.page.getByRole('toolbar').getByRole('button', { name, exact: true }).and(app.inReach)
 const menu = (app: App) => app.page.getByRole('listbox')
 
 /** Opens the tools of the current layer. */
-async function change(app: App, styles = 'Styles'): Promise<void> {
-  await app.tap(styles)
+async function change(app: App): Promise<void> {
+  await app.tap('Styles')
   await expect(menu(app)).toBeVisible()
 }
 
@@ -33,63 +25,144 @@ async function enter(app: App, field: string, text: string): Promise<void> {
   await app.field(field).blur()
 }
 
-async function saveAndReopen(app: App, map: SiteMap): Promise<void> {
-  await app.tap('Start')
-  await app.tap('Save Map')
-  await app.says('Saved Successfully')
-  await map.reopen(tile)
+async function save(app: App, ...[start, entry, done]: [string, string, string]): Promise<void> {
+  await app.tap(start)
+  await app.tap(entry)
+  await app.says(done)
 }
 
+// In French, where a menu that knew its entries by their texts would go astray.
 test('ranges are made, tried out and given back, changed one by one and kept', async ({ app, map }) => {
-  await map.make(site, tile)
+  await map.make({ ...site, language: 'FR' }, 'Carte thématique')
+  const back = app.page.getByRole('banner').getByRole('button', { name: 'Retour' }).and(app.inReach)
   const plain = await map.painted()
-  await create(app, 'Ranges Map', 'Blocks')
+  for (const step of ['Créer', 'Carte par classes', 'Blocks']) await app.tap(step)
   await expect(app.control('POP')).toBeVisible()
   await expect(app.control('NAME')).toHaveCount(0)
   await app.tap('POP')
-  await app.says('Created Successfully')
+  await app.says('Création réussie')
   await expect.poll(() => map.drawn()).not.toBe(plain)
   const eleven = await map.painted()
 
   await change(app)
-  await open(app, 'Range Count')
-  const count = app.page.getByRole('slider', { name: 'Range Count' })
+  await open(app, 'Méthode')
+  await app.tap('Logarithmique')
+  await app.says("n'ont pas de logarithme")
+  await open(app, 'Nombre de classes')
+  const count = app.page.getByRole('slider', { name: 'Nombre de classes' })
   await expect(count).toHaveAttribute('aria-valuenow', '11')
   for (const [typed, taken] of [
     ['1', '2'],
     ['40', '32'],
   ] as const) {
-    await enter(app, 'Range Count', typed)
+    await enter(app, 'Nombre de classes', typed)
     await expect(count).toHaveAttribute('aria-valuenow', taken)
   }
   await expect.poll(() => map.drawn()).not.toBe(eleven)
-  await app.press(tool(app, 'Cancel'))
+  await app.press(tool(app, 'Annuler'))
   await expect.poll(() => map.drawn()).toBe(eleven)
 
   await change(app)
-  await open(app, 'Manual')
-  await expect(app.field('Ranges')).toHaveValue('11')
-  await enter(app, 'Ranges', '2')
-  await app.says('greater than 2')
-  await enter(app, 'Ranges', '4')
-  await app.tap('Preview')
+  await open(app, 'Manuel')
+  await expect(app.field('Classes')).toHaveValue('11')
+  await enter(app, 'Classes', '2')
+  await app.says('supérieurs à 2')
+  await enter(app, 'Classes', '4')
+  await app.tap('Aperçu')
   await expect.poll(() => map.drawn()).not.toBe(eleven)
-  await map.back()
-  await expect(app.field('Ranges')).toHaveValue('4')
-  await map.back()
+  await app.press(back)
+  await expect(app.field('Classes')).toHaveValue('4')
+  await app.press(back)
   await expect.poll(() => map.drawn()).toBe(eleven)
 
   await change(app)
-  await open(app, 'Manual')
-  const second = app.control('Color 10 <= X < 20')
+  await open(app, 'Manuel')
+  const second = app.control('Couleur 10 <= X < 20')
   await app.press(second)
   await app.page.getByRole('slider', { name: 'B' }).press('Home')
-  await app.press(tool(app, 'Cancel'))
+  await app.press(tool(app, 'Annuler'))
   await expect(second).toHaveCSS('background-color', /, 0\)$/)
-  await app.tap('Confirm')
-  await expect(tool(app, 'Create')).toBeVisible()
+  await app.tap('Confirmer')
+  await expect(tool(app, 'Créer')).toBeVisible()
   const own = await map.painted()
   expect(own).not.toBe(eleven)
-  await saveAndReopen(app, map)
+  await save(app, 'Démarrer', 'Enregistrer la carte', 'Enregistré avec succès')
+  await map.reopen('Carte thématique')
   await expect.poll(() => map.drawn()).toBe(own)
+})
+
+test('every other kind is made of what it suits, changed and kept', async ({ app, map }) => {
+  await map.make(site, 'Thematic Map')
+  const drawn: string[] = [await map.painted()]
+  /** The map has changed, and looks as it never did before. */
+  async function isNew(what: string): Promise<void> {
+    await expect.poll(async () => drawn.includes(await map.drawn()), what).toBe(false)
+    drawn.push(await map.painted())
+  }
+  async function create(kind: string, ...steps: string[]): Promise<void> {
+    for (const step of ['Create', kind, ...steps]) await app.tap(step)
+  }
+  async function choose(entry: string, choice: string): Promise<void> {
+    await open(app, entry)
+    await app.press(app.control(choice).first())
+    await isNew(`${entry}: ${choice}`)
+  }
+  async function slide(entry: string, from: string, to: string): Promise<void> {
+    await open(app, entry)
+    await expect(app.page.getByRole('slider', { name: entry })).toHaveAttribute('aria-valuenow', from)
+    await enter(app, entry, to)
+    await isNew(entry)
+  }
+  const keep = () => app.press(tool(app, 'Commit'))
+
+  await app.tap('Layer')
+  await app.tap('Menu Blocks@Site')
+  for (const step of ['Create Thematic Map', 'Unique Values Map', 'POP']) await app.tap(step)
+  await isNew('each value')
+  await change(app)
+  await choose('Color Scheme', 'BC_Orange')
+  await keep()
+
+  await create('Uniform Label', 'Blocks', 'NAME')
+  await isNew('labels')
+  await change(app)
+  await choose('Back Shape', 'Ellipse')
+  await choose('Font', 'Bold')
+  await choose('Rotation', 'Rotate Left')
+  await keep()
+
+  await create('Graduated Symbols Map', 'Blocks', 'F')
+  await isNew('symbols')
+  await change(app)
+  await choose('Marker Symbol', 'Benchmark')
+  await slide('Symbol Size', '5', '8')
+  await keep()
+
+  await create('Pie', 'Blocks', 'M', 'F')
+  await keep()
+  await isNew('pies')
+  await change(app)
+  await open(app, 'Expression')
+  await expect(app.page.getByRole('checkbox', { checked: true })).toHaveCount(2)
+  await app.press(tool(app, 'Form of the graph'))
+  await app.tap('Ring')
+  await isNew('rings')
+  await keep()
+
+  await create('HeatMap', 'Tracks')
+  await app.says('Only point dataset can be created')
+  await app.tap('Wells')
+  await isNew('heat')
+  await change(app)
+  await slide('Nuclear Radius', '40', '20')
+  await keep()
+
+  await create('Grid Range', 'Blocks')
+  await app.says('Please select a raster layer')
+  await app.tap('Dem')
+  await isNew('heights')
+
+  await save(app, 'Start', 'Save Map', 'Saved Successfully')
+  await map.reopen('Thematic Map')
+  await expect.poll(() => map.drawn()).toBe(drawn.at(-1))
 })

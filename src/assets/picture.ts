@@ -58,9 +58,9 @@ function markupOf(name: string, colour: string) {
   return name.startsWith('gis:') ? `<g transform="matrix(.022 0 0 -.022 1 18.6)">${path}</g>` : path
 }
 
-const svg = (width: number, height: number, viewBox: string, markup: string): Picture => ({
+const svg = (width: number, height: number, viewBox: string, markup: string, fit = ''): Picture => ({
   uri: `data:image/svg+xml,${encodeURIComponent(
-    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${viewBox}">${markup}</svg>`,
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="${viewBox}"${fit}>${markup}</svg>`,
   )}`,
 })
 
@@ -115,5 +115,6 @@ export function rampPicture(colours: readonly string[], isSmooth: boolean): Pict
     (colour, i) => `<path fill="${colour}" d="M${i * step} 0h${step + 0.5}v24h${-step - 0.5}z"/>`,
   )
   const smooth = `<linearGradient id="r">${stops.join('')}</linearGradient><path fill="url(#r)" d="M0 0h${width}v24H0z"/>`
-  return svg(width, 24, `0 0 ${width} 24`, isSmooth ? smooth : bands.join(''))
+  const stretched = ' preserveAspectRatio="none"'
+  return svg(width, 24, `0 0 ${width} 24`, isSmooth ? smooth : bands.join(''), stretched)
 }

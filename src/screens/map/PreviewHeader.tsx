@@ -1,10 +1,10 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
-import { StyleSheet, Text } from 'react-native'
+import { Image, StyleSheet } from 'react-native'
+import { getPublicAssets } from '@/assets'
 import { Header, TouchableItem } from '@/components'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
-import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { ToolbarDispatcher } from './toolbar/ToolbarDispatcher'
@@ -35,7 +35,6 @@ export function PreviewHeader({ ref }: { ref?: Ref<PreviewHeaderHandle> }) {
   useBackKey(visible, goBack)
   if (!visible) return null
 
-  const confirm = words().Map_Settings.CONFIRM
   return (
     <Header
       type="fix"
@@ -43,7 +42,7 @@ export function PreviewHeader({ ref }: { ref?: Ref<PreviewHeaderHandle> }) {
       backAction={goBack}
       headerRight={
         <TouchableItem
-          aria-label={confirm}
+          aria-label={words().Map_Settings.CONFIRM}
           style={styles.button}
           onPress={() => {
             setVisible(false)
@@ -51,7 +50,7 @@ export function PreviewHeader({ ref }: { ref?: Ref<PreviewHeaderHandle> }) {
             ToolbarDispatcher.setData()
           }}
         >
-          <Text style={[styles.confirm, { fontSize: size.fontSize.fontSizeLg }]}>{confirm}</Text>
+          <Image source={getPublicAssets().common.icon_confirm} style={styles.icon} />
         </TouchableItem>
       }
     />
@@ -59,6 +58,6 @@ export function PreviewHeader({ ref }: { ref?: Ref<PreviewHeaderHandle> }) {
 }
 
 const styles = StyleSheet.create({
-  button: { minWidth: 48, minHeight: 44, paddingHorizontal: 8, justifyContent: 'center' },
-  confirm: { fontWeight: '600', color: '#2F6FDE' },
+  button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  icon: { width: 30, height: 30 },
 })

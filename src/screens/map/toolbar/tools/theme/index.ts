@@ -5,6 +5,7 @@ import { ConstToolType } from '@/constants/ConstToolType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { screen } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
 import { FunctionModule, type ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -16,6 +17,9 @@ import { kindOf } from './themeKinds'
 
 const { MAP_THEME_CREATE, MAP_THEME_CREATE_BY_LAYER, MAP_THEME_PARAM_CREATE_EXPRESSION } = ConstToolType
 
+/** The names of the kinds are long: on a phone they need a third of its width. */
+const upright = () => ({ column: 3, row: 8, height: Math.min(8 * 74, 0.84 * screen.getScreenHeight()) })
+
 /** Makes thematic maps out of datasets and layers, and changes them. */
 export const themeModule = () =>
   new FunctionModule({
@@ -26,6 +30,10 @@ export const themeModule = () =>
         ? { data: createTable(), buttons: [] }
         : {},
     getMenuData: menu,
+    getToolbarSize: (container, orientation, { data = [] }) =>
+      container === 'table' && data.length > 20 && !orientation.startsWith('LANDSCAPE')
+        ? upright()
+        : undefined,
     actions: themeAction,
     action() {
       return this.open(undefined, { containerType: 'table' })
