@@ -52,6 +52,22 @@ async function place(app: App, pairs: Pair[]): Promise<void> {
   await app.press(app.control('Done').last())
 }
 
+/** Another place for the second target, which counts only once the list of all pairs is confirmed; a third pair goes again. */
+async function pickAnew(app: App): Promise<void> {
+  const pairs = app.page.getByRole('group', { name: /^Serial number/ }).and(app.inReach)
+  for (const name of ['Source', 'Target']) await half(app, name).tap({ position: { x: 60, y: 200 } })
+  await app.tap('Detail')
+  await app.press(pairs.nth(2).getByRole('button', { name: 'Delete' }))
+  await expect(pairs).toHaveCount(2)
+  await app.press(pairs.nth(1).getByRole('button', { name: 'Reselect point' }))
+  await app.settled()
+  await half(app, 'Target').tap({ position: { x: 90, y: 220 } })
+  await app.tap('Done')
+  await expect(app.field('TargetX 2')).toHaveValue(/^35000/)
+  await expect(app.field('TargetX 1')).toHaveValue('100')
+  await app.press(app.control('Back').last())
+}
+
 async function saveAs(app: App, dataset: string, name: string): Promise<void> {
   await app.tap(`Save as: ${dataset}`)
   await app.tap(`Result dataset: ${dataset}`)
@@ -75,6 +91,7 @@ test('a plan is brought to where it belongs by two control points, and stays as 
   ])
   await app.tap('Run')
   await app.says('Please set 1 control point')
+  await pickAnew(app)
   await app.tap('Arithmetic')
   await expect(app.control('Registration offset (1 control points)')).toBeVisible()
   await expect(app.control('Registration line (at least 4 control points)')).toHaveCount(0)

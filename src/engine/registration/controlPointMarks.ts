@@ -9,6 +9,8 @@ export interface ControlPointMarks {
   draw(chosen: number): void
   /** After the map has moved. */
   follow(): void
+  /** Names the providers of online maps. */
+  credit(text: string): void
   end(): void
 }
 
@@ -45,7 +47,14 @@ export function controlPointMarks(
     ...{ fontVariantNumeric: 'tabular-nums', whiteSpace: 'pre-wrap' },
   })
   readout.role = 'status'
-  host.append(pane)
+  const credits = element({
+    right: '8px',
+    bottom: '4px',
+    maxWidth: '50%',
+    font: '11px sans-serif',
+    textShadow: clear,
+  })
+  host.append(pane, credits)
   let marks: { element: HTMLElement; index: number }[] = []
 
   const follow = () => {
@@ -86,6 +95,12 @@ export function controlPointMarks(
       follow()
     },
     follow,
-    end: () => pane.remove(),
+    credit(text) {
+      credits.textContent = text
+    },
+    end() {
+      pane.remove()
+      credits.remove()
+    },
   }
 }

@@ -40,6 +40,7 @@ export function createHalfView(
       marks.follow()
       reports.moved()
     },
+    credited: (credit) => marks.credit(credit),
   })
   const marks = controlPointMarks(host, { side, title }, points, map)
 

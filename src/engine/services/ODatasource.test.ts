@@ -44,7 +44,7 @@ test('datasets are listed in the shape that each caller reads', async () => {
     priCoordSysType: 4326,
   }
   expect(await service.getDatasetsByWorkspaceDatasource()).toEqual([
-    { alias: 'Site', data: [{ ...wells, coordParams }] },
+    { alias: 'Site', engineType: 219, data: [{ ...wells, coordParams }] },
   ])
   await service.closeDatasourceByAlias('Site')
   expect(await service.getDatasources()).toEqual([])

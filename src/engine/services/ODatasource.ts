@@ -1,14 +1,15 @@
 import { files } from '@/platform/files/files'
 import { cleanPath } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
-import type { DatasetKind } from '../codes/DatasetType'
+import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import type { FieldKind } from '../codes/FieldType'
 import { DataError } from '../data/DataError'
 import type { DatasetInfo, Field } from '../data/types'
 import { allLayers } from '../document/layerTree'
+import { onlineMaps } from '../document/onlineMaps'
 import { renameAliases } from '../document/renameAliases'
-import { sameSystem, wgs84 } from '../geometry/crs'
+import { sameSystem, webMercator, wgs84 } from '../geometry/crs'
 import { describeSystem, type SystemFacts } from '../geometry/systems/describeSystem'
 import { Systems } from '../geometry/systems/Systems'
 import type { Bounds } from '../geometry/types'
@@ -34,6 +35,12 @@ export interface DatasetEntry {
 /** A dataset with what pages tell about its coordinate system. */
 export interface PlacedDatasetEntry extends DatasetEntry {
   coordParams: SystemFacts
+}
+
+export interface WorkspaceDatasource {
+  alias: string
+  engineType: number
+  data: PlacedDatasetEntry[]
 }
 
 export interface FieldEntry {
@@ -202,17 +209,25 @@ export function createODatasource(session: Session) {
       return within(connection, (path) => entriesOf(path, alias))
     },
 
-    async getDatasetsByWorkspaceDatasource(): Promise<{ alias: string; data: PlacedDatasetEntry[] }[]> {
+    /** The workspace's open files, and the online maps that the open map shows. */
+    async getDatasetsByWorkspaceDatasource(): Promise<WorkspaceDatasource[]> {
       const systems = await Systems.open()
-      return Promise.all(
-        [...session.datasources].map(async ([alias, path]) => ({
-          alias,
-          data: (await data.datasource(path)).datasets.map((dataset) => ({
-            ...datasetEntry(dataset, alias),
-            coordParams: describeSystem(dataset.crs, systems.ofCode(dataset.crs.code ?? 0)),
-          })),
+      const files = [...session.datasources].map(async ([alias, path]) => ({
+        ...{ alias, engineType: EngineType.PQB },
+        data: (await data.datasource(path)).datasets.map((dataset) => ({
+          ...datasetEntry(dataset, alias),
+          coordParams: describeSystem(dataset.crs, systems.ofCode(dataset.crs.code ?? 0)),
         })),
-      )
+      }))
+      const coordParams = describeSystem(webMercator, systems.ofCode(webMercator.code!))
+      const online = onlineMaps(session.document).map(({ link: { alias, engineType }, datasets }) => ({
+        ...{ alias, engineType },
+        data: datasets.map((name) => ({
+          ...datasetEntry({ name, type: DatasetType.WMS, description: '' }, alias),
+          coordParams,
+        })),
+      }))
+      return [...(await Promise.all(files)), ...online]
     },
 
     async getFieldInfos(
@@ -250,7 +265,10 @@ function aliasOf(path: string): string {
   return path.slice(path.lastIndexOf('/') + 1).replace(/\.pqb$/i, '')
 }
 
-function datasetEntry({ name, type, description }: DatasetInfo, alias: string): DatasetEntry {
+function datasetEntry(
+  { name, type, description }: Pick<DatasetInfo, 'name' | 'type' | 'description'>,
+  alias: string,
+): DatasetEntry {
   return { datasetName: name, datasetType: type, datasourceName: alias, description }
 }
 

@@ -4,17 +4,22 @@ import type { FileService } from '@/platform/files/files'
 import { memoryStore as memoryFiles } from '@/platform/files/memoryStore'
 import type { Remote } from '@/platform/worker/channel'
 import { type DatasetKind, DatasetType } from '../codes/DatasetType'
+import { EngineType } from '../codes/EngineType'
 import { TransformationMode } from '../codes/TransformationMode'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore } from '../data/storage/memoryStore'
 import type { DataService } from '../data/types'
+import { newTileLayer } from '../document/newLayer'
+import { newMap } from '../document/newMap'
 import { sideWorkerIn } from '../edit/testMap'
-import { unknownSystem } from '../geometry/crs'
+import { unknownSystem, webMercator } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
+import { controlPointsOf } from '../registration/ControlPoints'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { createSideWork } from '../worker/sideWork'
+import { createODatasource } from './ODatasource'
 import { createORectifyView } from './ORectifyView'
 
 const { OFFSET, RECTANGLE, LINE, QUADRATIC } = TransformationMode
@@ -123,6 +128,34 @@ test('points are placed in any order, and what is missing is known', async () =>
     { originalPoints: [{ x: 1, y: 2 }], targetPoints: [{ x: 7, y: 8 }] },
     true,
   ])
+})
+
+test('an online map of the open map can show where data belong', async () => {
+  const link = {
+    alias: 'World',
+    server: 'https://tiles.example/{z}/{x}/{y}.png',
+    engineType: EngineType.Rest,
+  }
+  const map = newMap('Town')
+  const layers = [newTileLayer(map, 'World', 'Streets')]
+  session.replace({
+    ...map,
+    layers,
+    datasources: [link],
+    view: { ...map.view, center: [1e6, 6e6], scale: 5000 },
+  })
+  const listed = await createODatasource(session).getDatasetsByWorkspaceDatasource()
+  expect(listed[1]).toMatchObject({ alias: 'World', data: [{ datasetName: 'Streets' }] })
+  await service.setReferDataset([{ datasourceName: 'World', data: [0] }])
+  const { target } = controlPointsOf(session).now.halves
+  expect(target).toMatchObject({
+    system: webMercator,
+    document: { layers: [{ kind: 'tiles' }], datasources: [link] },
+  })
+  expect(target!.bounds!.left).toBeCloseTo(1e6, -3)
+  pair(0, [5, 5], [1e6, 6e6])
+  await service.rectifyRasterDirectByDataset(row('Plan', OFFSET, 'Placed'))
+  expect((await session.data.dataset({ path, dataset: 'Placed' })).crs.code).toBe(3857)
 })
 
 test('what mixes shapes and symbols keeps upright', async () => {

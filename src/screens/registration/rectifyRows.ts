@@ -1,4 +1,10 @@
-import { type DatasetEntry, DatasetType, OMap, type RectifyDatasetParams } from '@/bridge/EngineBridge'
+import {
+  type DatasetEntry,
+  DatasetType,
+  EngineType,
+  OMap,
+  type RectifyDatasetParams,
+} from '@/bridge/EngineBridge'
 import { GLOBAL } from '@/utils/GLOBAL'
 import type { SampleModeData } from './SampleModeView'
 import { whyNotRegistered } from './whyNotRegistered'
@@ -28,7 +34,9 @@ export async function rectifyTable(): Promise<RectifyTable> {
     const datasets = listed.find(({ alias }) => alias === datasourceName)?.data ?? []
     return data.flatMap((place) => (datasets[place] ? [rowOf(datasets[place])] : []))
   })
-  return { rows, datasources: listed.map(({ alias }) => ({ title: alias })) }
+  // Nothing can be stored in an online map.
+  const files = listed.filter(({ engineType }) => engineType === EngineType.PQB)
+  return { rows, datasources: files.map(({ alias }) => ({ title: alias })) }
 }
 
 const rowOf = (dataset: DatasetEntry): RectifyRow => ({
