@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createOSpeechRecognizer, type Recogniser } from './OSpeechRecognizer'
 
 const said = (transcript: string) => ({ results: [[{ transcript }]] })
@@ -26,4 +26,17 @@ test('what was said reaches the handlers once, before stopping has settled', asy
   await service.removeListener()
   expect(recogniser.lang).toBe('en-us')
   expect(heard).toEqual(['begin', { info: 'zoom in', isLast: false }, 'end'])
+})
+
+test('a recogniser that never begins is given up, and nobody waits for it', async () => {
+  vi.useFakeTimers()
+  const service = createOSpeechRecognizer(() => ({ start() {}, stop() {} }) as Recogniser)
+  const onError = vi.fn()
+  await service.addListenser({ onError })
+  await service.start()
+  const stopped = service.stop()
+  await vi.runAllTimersAsync()
+  await stopped
+  expect(onError).toHaveBeenCalledWith('This browser recognises no speech')
+  vi.useRealTimers()
 })

@@ -18,6 +18,9 @@ export interface Recogniser {
   stop(): void
 }
 
+/** Some browsers have a recogniser that never begins and never says so. Whoever allows the microphone needs some seconds. */
+const patience = 10_000
+
 /** Voice input, one utterance at a time. */
 export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
   let language = 'zh-CN'
@@ -40,21 +43,26 @@ export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
 
     async start(): Promise<void> {
       if (listening) return
+      const refuse = () => handlers.onError?.('This browser recognises no speech')
       const recogniser = makeRecogniser()
-      if (!recogniser) {
-        handlers.onError?.('This browser recognises no speech')
-        return
-      }
+      if (!recogniser) return refuse()
       let text = ''
       recogniser.lang = language
-      recogniser.onstart = () => handlers.onBeginOfSpeech?.()
-      recogniser.onerror = ({ error }) => handlers.onError?.(error === 'no-speech' ? '没有说话' : error)
+      recogniser.onstart = () => {
+        clearTimeout(silence)
+        handlers.onBeginOfSpeech?.()
+      }
+      recogniser.onerror = ({ error }) => {
+        clearTimeout(silence)
+        handlers.onError?.(error === 'no-speech' ? '没有说话' : error)
+      }
       // Some browsers report the same result several times; the last one counts.
       recogniser.onresult = ({ results }) => {
         text = Array.from(results, (result) => result[0]?.transcript ?? '').join('')
       }
       const ended = new Promise<void>((resolve) => {
         recogniser.onend = () => {
+          clearTimeout(silence)
           listening = undefined
           // The voice dialog drops results that are marked as the last.
           if (text) handlers.onResult?.({ info: text, isLast: false })
@@ -62,8 +70,13 @@ export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
           resolve()
         }
       })
-      recogniser.start()
+      const silence = setTimeout(() => {
+        refuse()
+        recogniser.onstart = () => recogniser.stop()
+        recogniser.onend?.()
+      }, patience)
       listening = { recogniser, ended }
+      recogniser.start()
     },
     /** Settles when what was said until now has reached the handlers. */
     async stop(): Promise<void> {

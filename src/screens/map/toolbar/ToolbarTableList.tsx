@@ -45,6 +45,8 @@ export function ToolbarTableList({ shell, state }: Props) {
             onPress={() => press(item)}
             style={[
               styles.cell,
+              // Beside a title of two lines the other pictures stay in their row.
+              !across && styles.fromTop,
               { backgroundColor: item.background, height: across ? Math.min(112, device.height / row) : 64 },
             ]}
             imageStyle={styles.icon}
@@ -59,5 +61,6 @@ const styles = StyleSheet.create({
   table: { height: '100%' },
   together: { justifyContent: 'center' },
   cell: { width: '100%' },
+  fromTop: { justifyContent: 'flex-start' },
   icon: { width: 32, height: 32 },
 })
