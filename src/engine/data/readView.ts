@@ -1,5 +1,6 @@
 import { transformer } from '../geometry/crs'
 import type { DataFile } from './DataFile'
+import { foremost } from './foremost'
 import type { Hit, SpatialIndex } from './index/SpatialIndex'
 import { QuickWay, type Way } from './QuickWay'
 import { quoteName } from './quoteName'
@@ -10,7 +11,7 @@ import type { ViewBlock, ViewQuery } from './types'
 import { movedBounds, ViewBlockBuilder } from './viewBlock'
 
 /** Of objects that fall on each other one is shown for each square of so many pixels. */
-const cellPixels = { points: 4, shapes: 3 }
+const cellPixels = { points: 4, shapes: 3, foremost: 8 }
 /** How far off a position may be drawn, in pixels. */
 const drawnOff = 0.2
 
@@ -25,9 +26,15 @@ export function readView(
   const area = movedBounds(query.bounds, transformer(query.crs, table.crs))
   const scale = (area.right - area.left) / (query.bounds.right - query.bounds.left) || 1
   const pixel = query.pixel * scale
-  const cell = query.boxes ? 0 : pixel * (table.shape === 'POINT' ? cellPixels.points : cellPixels.shapes)
   const meeting = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
-  const found = index.find(area, pixel, cell, meeting)
+  // A field may have gone since a map was made to tell of it.
+  const fields = query.fields?.filter((name) => columnNamed(table, name)) ?? []
+  const chosen =
+    query.thinning === 'foremost'
+      ? foremost({ pages, table, index }, { area, cell: pixel * cellPixels.foremost, fields }, meeting)
+      : undefined
+  const cell = pixel * (table.shape === 'POINT' ? cellPixels.points : cellPixels.shapes)
+  const found = index.find(area, pixel, query.thinning ? 0 : cell, chosen ?? meeting)
   const { hits } = found
   // Later objects cover earlier ones, whatever order the index has.
   hits.sort((a, b) => a.id - b.id)
@@ -45,9 +52,9 @@ export function readView(
     else file.db.each(sql, [id], (row) => builder.stored(id, row.bytes(1)))
   }
   file.db.transaction(() => hits.forEach(add))
-  const block = builder.finish(found.cell > 0)
-  if (query.boxes) block.boxes = boxesOf(block.ids, hits, transformer(table.crs, query.crs))
-  addValues(file, pages, table, block, query.fields ?? [])
+  const block = builder.finish(found.cell > 0 || chosen !== undefined)
+  if (query.thinning === 'none') block.boxes = boxesOf(block.ids, hits, transformer(table.crs, query.crs))
+  addValues(file, pages, table, block, fields)
   return block
 }
 
@@ -86,9 +93,7 @@ function addValues(
   block: ViewBlock,
   fields: string[],
 ): void {
-  // A field may have gone since a map was made to tell of it.
-  for (const name of fields)
-    if (columnNamed(table, name)) block.values[name] = pages.values(table, name, block.ids)
+  for (const name of fields) block.values[name] = pages.values(table, name, block.ids)
   if (!table.hasText && !table.hasStyle) return
   const columns = [table.hasText ? textColumn : 'NULL', table.hasStyle ? styleColumn : 'NULL']
   const sql = `SELECT ${columns.join(', ')} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`

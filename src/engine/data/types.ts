@@ -118,8 +118,11 @@ export interface ViewQuery {
   fields?: string[]
   /** A condition; only objects that meet it are answered. */
   filter?: string
-  /** The stored box of each object is wanted, too, and none is left out. */
-  boxes?: boolean
+  /**
+   * Where objects lie too close to be told apart, any of them stands for the others. Else the one whose fields hold the most
+   * does (`foremost`), or all come, each with its stored box (`none`).
+   */
+  thinning?: 'foremost' | 'none'
 }
 
 /**
@@ -135,7 +138,7 @@ export interface ViewBlock {
   shapes: Uint8Array
   /** The asked fields that there are, by the names that they were asked by. */
   values: Record<string, Column>
-  /** Left, bottom, right and top of each object as it is stored, whatever the scale; only when asked for. */
+  /** Left, bottom, right and top of each object as it is stored, whatever the scale; only where none was left out. */
   boxes?: Float64Array
   /** Own words and looks of CAD and text objects, by place in `ids`; absent for plain datasets. */
   texts?: (string | null)[]

@@ -126,11 +126,33 @@ test('points are counted one by one, each in its cell', async () => {
 })
 
 test('with their boxes all objects come, however far away they are', async () => {
-  const { ids, boxes } = await data.view(regions, { bounds: whole, crs: wgs84, pixel: 0.01, boxes: true })
+  const { ids, boxes } = await data.view(regions, {
+    bounds: whole,
+    crs: wgs84,
+    pixel: 0.01,
+    thinning: 'none',
+  })
   expect(ids).toHaveLength(200 ** 2)
   expect([...boxes!.subarray(-4)].map((value) => value.toFixed(4))).toEqual([
     ...['8.9950', '50.9950', '8.9995', '50.9995'],
   ])
+})
+
+test('where the foremost are wanted, each square is spoken for by its greatest value', async () => {
+  const { ids, values, thinned } = await data.view(points, {
+    ...{ bounds: whole, crs: wgs84, pixel: 1 / 512, fields: ['KIND'], thinning: 'foremost' },
+  })
+  const squareOf = (id: number) =>
+    places
+      .get(id)!
+      .map((value) => Math.floor(value * 64))
+      .join()
+  const greatest = new Map<string, number>()
+  for (const id of places.keys())
+    greatest.set(squareOf(id), Math.max(greatest.get(squareOf(id)) ?? 0, id % 100))
+  expect([ids.length, thinned]).toEqual([greatest.size, true])
+  const wrong = [...ids].filter((id, i) => values.KIND!.numbers[i] !== greatest.get(squareOf(id)))
+  expect(wrong).toEqual([])
 })
 
 test('a condition thins out only among the objects that meet it', async () => {

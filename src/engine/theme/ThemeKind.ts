@@ -1,4 +1,4 @@
-import type { ViewBlock } from '../data/types'
+import type { ViewBlock, ViewQuery } from '../data/types'
 import type { Shape } from '../document/shape'
 import type { ObjectStyle } from '../document/style'
 import type { SampleKind } from '../symbols/drawSample'
@@ -13,8 +13,8 @@ export interface ThemeKind<T extends Theme> {
   readonly shape: Shape<Omit<T, 'kind'>>
   /** Whose values the painter needs for each object. A change of anything else fetches no data. */
   fields(theme: T): readonly string[]
-  /** What else: the stored box of every single object, or points counted cell by cell in place of objects. */
-  readonly needs?: 'boxes' | 'counts'
+  /** Which objects stand for the others where these lie too close; or points counted cell by cell in place of objects. */
+  readonly needs?: ViewQuery['thinning'] | 'counts'
   /** For each object of the block its look beside that of the layer; null: the layer's alone, `unseen`: none. */
   looks?(theme: T, block: ViewBlock): readonly (ObjectStyle | null)[]
   /** Paints in place of the objects. */

@@ -8,7 +8,7 @@ export const dotDensity: ThemeKind<DotDensityTheme> = {
   code: ThemeType.DOTDENSITY,
   shape: { field: text, value: number, size: number, symbol: number, color: orNull(color) },
   fields: ({ field }) => [field],
-  needs: 'boxes',
+  needs: 'none',
   paint: paintDots,
   legend: ({ value, size, symbol, color }) => [
     { title: `= ${value}`, look: { marker: { size, symbol, color } }, sample: 'marker' },

@@ -11,6 +11,7 @@ export const graduatedSymbol: ThemeKind<GraduatedSymbolTheme> = {
     ...{ size: number, symbol: number, color: orNull(color) },
   },
   fields: ({ field }) => [field],
+  needs: 'foremost',
   paint: paintGraduatedSymbols,
   legend: ({ base, size, symbol, color }) => [
     { title: `= ${base}`, look: { marker: { size, symbol, color } }, sample: 'marker' },

@@ -17,6 +17,7 @@ export const graph: ThemeKind<GraphTheme> = {
     scheme: schemeKind,
   },
   fields: ({ fields }) => fields,
+  needs: 'foremost',
   paint: paintGraphs,
   legend({ fields, scheme }) {
     const colors = colorsOf(scheme, fields.length)

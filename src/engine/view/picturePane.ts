@@ -126,7 +126,7 @@ export function createPicturePane(
         ? await askRaster(data, ref, { bounds, pixel }, from.dataSystem)
         : needs === 'counts'
           ? await askCounts(data, ref, query)
-          : { kind: 'vector', block: await data.view(ref, { ...query, boxes: needs === 'boxes' }) }
+          : { kind: 'vector', block: await data.view(ref, { ...query, thinning: needs }) }
     if (ended) return
     loaded.set(layer.name, { ref, bounds, pixel, terms: asked === changes ? terms : '' })
     await painter.keep(blockOf(layer.name), block)
