@@ -44,15 +44,14 @@ export const OCartography = {
     setTextAngleOfLayer: [],
     setTextFontOfLayer: [],
     setTextColorOfLayer: [],
+
+    setTextFont: [],
+    setTextFontSize: [],
+    setTextFontColor: [],
+    setTextFontRotation: [],
+    setTextStyle: [],
   }),
-  ...later('OCartography', [
-    'setTextFont',
-    'setTextFontSize',
-    'setTextFontColor',
-    'setTextFontRotation',
-    'setTextFontPosition',
-    'setTextStyle',
-  ]),
+  ...later('OCartography', ['setTextFontPosition']),
   getLayerStyle: (layerName: string) => native('OCartography').getLayerStyle(layerName),
   setLayerStyle: (layerName: string, style: object) => native('OCartography').setLayerStyle(layerName, style),
 }

@@ -1,9 +1,11 @@
 import { changeLayer, findLayer } from '../document/layerTree'
 import { colorOf, held, number, opacityOf, positive, transparencyOf } from '../document/lookValues'
 import type { Gradient, Style, TextStyle } from '../document/style'
+import { styledBy } from '../document/styleRecord'
 import type { MapDocument, MapLayer, RasterLayer, VectorLayer } from '../document/types'
 import type { Session } from '../session'
 import { documentOf } from '../session/place'
+import { createMarkStyleOperations, objectStyler, styleOf } from './markStyles'
 
 /** All of a layer's look, to be given back unchanged. */
 type LayerLook = Pick<MapLayer, 'opacity'> &
@@ -72,6 +74,8 @@ export function createOCartography(session: Session) {
   const setLineSymbolID = styled('line', (symbol: number) => ({ symbol: number(symbol) }))
   const setLineWidth = styled('line', (width: number) => ({ width: positive(width) }))
 
+  const ofText = createMarkStyleOperations(session)
+
   /** The map that each look was taken from. */
   const origins = new WeakMap<object, MapDocument>()
 
@@ -138,6 +142,15 @@ export function createOCartography(session: Session) {
       return { [key]: !now[key] }
     }),
     setTextColorOfLayer: styled('text', (color: string) => ({ color: colorOf(color) })),
+
+    // Of one text: by a value, the layer and the text's id.
+    setTextFont: ofText.setTaggingTextFont,
+    setTextFontSize: ofText.setTaggingTextSize,
+    setTextFontColor: ofText.setTaggingTextColor,
+    setTextFontRotation: ofText.setTaggingTextAngle,
+    setTextStyle: objectStyler(session)((style: string, object) => ({
+      text: styledBy(styleOf(object), style).text,
+    })),
   }
 }
 

@@ -15,16 +15,21 @@ const fonts = {
   OUTLINE: 'outline',
 } as const satisfies Record<string, keyof TextStyle>
 
+/** Makes operations that change the look of one object: by a value, the layer's path and the object's id. */
+export function objectStyler(session: Session) {
+  const editor = editorOf(session)
+  return <T>(change: (value: T, object: Touched) => ObjectStyle) =>
+    (value: T, layerPath: string, id: number): Promise<boolean> =>
+      editor.restyle(layerPath, id, (object) => joined(object.feature.style, change(value, object)))
+}
+
 /**
  * The look of single marks, read and written at once. Sizes and widths are millimetres, angles degrees,
  * transparency is percent, and the colour "NULL" is none.
  */
 export function createMarkStyleOperations(session: Session) {
   const editor = editorOf(session)
-  const setter =
-    <T>(change: (value: T, object: Touched) => ObjectStyle) =>
-    (value: T, layerPath: string, id: number): Promise<boolean> =>
-      editor.restyle(layerPath, id, (object) => joined(object.feature.style, change(value, object)))
+  const setter = objectStyler(session)
   const getter =
     (read: (style: Style, object: Touched) => number) =>
     async (layerPath: string, id: number): Promise<number> => {
@@ -70,7 +75,7 @@ function partOf({ feature: { geometry } }: Touched): 'marker' | 'line' | 'fill' 
   return geometry?.type.endsWith('LineString') ? 'line' : 'marker'
 }
 
-const styleOf = ({ layer, feature }: Touched): Style => merged(layer.layer.style, feature.style ?? {})
+export const styleOf = ({ layer, feature }: Touched): Style => merged(layer.layer.style, feature.style ?? {})
 
 function joined(own: ObjectStyle = {}, change: ObjectStyle): ObjectStyle {
   const parts = Object.keys(change) as (keyof ObjectStyle)[]
