@@ -1,19 +1,22 @@
-import type { Style } from '../document/style'
-import type { DataLayer } from '../document/types'
+import type { DataLayer, VectorLayer } from '../document/types'
+import { sampleOf } from '../view/legend'
 import type { GridTheme, ObjectTheme, Theme } from './types'
 
-/** What a theme says nothing of steps back behind it: grey, with fine borders between strong colours. */
-const quiet = (style: Style): Style => ({
-  ...style,
-  marker: { ...style.marker, color: '#9AA3AB' },
-  line: { ...style.line, width: 0.3, color: '#6E7880' },
-  fill: { ...style.fill, color: '#D5D9DC', opacity: 0.85 },
-})
+/**
+ * What a theme says nothing of steps back behind it: grey, and borders so fine that the smallest region still shows its
+ * colour. Lines are broad enough to tell their colours apart.
+ */
+function backdrop({ style, type }: VectorLayer): VectorLayer['style'] {
+  return {
+    ...style,
+    marker: { ...style.marker, size: 3.2, color: '#9AA3AB' },
+    line: { ...style.line, width: sampleOf(type) === 'line' ? 0.6 : 0.12, color: '#6E7880' },
+    fill: { ...style.fill, color: '#D5D9DC', opacity: 0.85 },
+  }
+}
 
 /** A layer with its theme, which suits its kind of data. */
 export function themedLayer(layer: DataLayer, theme: Theme): DataLayer {
   if (layer.kind === 'raster') return { ...layer, theme: theme as GridTheme }
-  return layer.kind === 'vector'
-    ? { ...layer, style: quiet(layer.style), theme: theme as ObjectTheme }
-    : layer
+  return layer.kind === 'vector' ? { ...layer, style: backdrop(layer), theme: theme as ObjectTheme } : layer
 }
