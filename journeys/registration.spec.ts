@@ -65,6 +65,12 @@ async function pickAnew(app: App): Promise<void> {
   await app.tap('Done')
   await expect(app.field('TargetX 2')).toHaveValue(/^35000/)
   await expect(app.field('TargetX 1')).toHaveValue('100')
+  // In one place for both, neither pair is off.
+  const errors = pairs.getByText(/^± .* m$/)
+  await expect(errors.first()).not.toHaveText('± 0.000 m')
+  for (const [field, number] of Object.entries({ SourceX: 0, SourceY: 0, TargetX: 100, TargetY: 100 }))
+    await app.field(`${field} 2`).fill(String(number))
+  await expect(errors).toHaveText(['± 0.000 m', '± 0.000 m'])
   await app.press(app.control('Back').last())
 }
 

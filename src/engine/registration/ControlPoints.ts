@@ -71,8 +71,8 @@ export class ControlPoints {
   }
 
   /** How far each pair is off, as long as there are more than enough of them to say. */
-  errors(): (number | null)[] {
-    const { mode, pairs } = this.now
+  errors(pairs: readonly LoosePair[] = this.now.pairs): (number | null)[] {
+    const { mode } = this.now
     const whole = pairs.filter(isWhole)
     try {
       const errors = fitPairs(mode, whole).errors ?? []

@@ -5,7 +5,7 @@ import type { TransformationKind } from '../codes/TransformationMode'
 import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
 import { unknownSystem } from '../geometry/crs'
-import { controlPointsOf, isWhole, type Side } from '../registration/ControlPoints'
+import { controlPointsOf, isWhole, type LoosePair, type Side } from '../registration/ControlPoints'
 import { fitPairs } from '../registration/fitPairs'
 import { type ChosenDatasets, halfMap } from '../registration/halfMap'
 import { errorText } from '../registration/placeText'
@@ -133,9 +133,9 @@ export function createORectifyView(
       originalPoints: pointsOf('original'),
       targetPoints: pointsOf('target'),
     }),
-    /** How far each pair is off, with its unit; empty where nothing can be said yet. */
-    getControlPointErrors: (): string[] =>
-      points.errors().map((error) => errorText(error, points.now.halves.target?.system)),
+    /** How far each pair is off, with its unit; empty where nothing can be said yet. Pairs may be given for a trial. */
+    getControlPointErrors: (pairs?: LoosePair[]): string[] =>
+      points.errors(pairs).map((error) => errorText(error, points.now.halves.target?.system)),
     isAllPointEffect: (): boolean => points.now.pairs.every(isWhole),
     /** Rejects pairs that leave it open where data belong. */
     checkControlPoints(): boolean {

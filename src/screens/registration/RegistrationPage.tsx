@@ -11,7 +11,7 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { type ArithmeticMode, arithmeticModes, whyNotSoMany } from './arithmeticModes'
 import { ControlPointList } from './ControlPointList'
-import { type ControlPointRow, coordinateValue, rowsOfPoints } from './controlPointRows'
+import { type ControlPointRow, placeOf, rowsOfPoints } from './controlPointRows'
 import { leaveWizard } from './leaveWizard'
 import { whyNotRegistered } from './whyNotRegistered'
 
@@ -32,10 +32,8 @@ async function setUp(): Promise<void> {
 
 /** A row with all that is typed in it becomes a pair of the engine. */
 function writeRow(index: number, { originalPoint, targetPoint }: ControlPointRow): void {
-  const numbers = ({ x, y }: NonNullable<ControlPointRow['originalPoint']>) =>
-    [coordinateValue(x), coordinateValue(y)] as const
-  if (originalPoint) void ORectifyView.setOriginalControlPoint(index, ...numbers(originalPoint))
-  if (targetPoint) void ORectifyView.setTargetControlPoint(index, ...numbers(targetPoint))
+  if (originalPoint) void ORectifyView.setOriginalControlPoint(index, ...placeOf(originalPoint))
+  if (targetPoint) void ORectifyView.setTargetControlPoint(index, ...placeOf(targetPoint))
 }
 
 /** The third step of a registration: pairs of points say where the data belong. */
@@ -61,10 +59,21 @@ export function RegistrationPage() {
     }
   }, [])
 
+  // Errors follow what is typed, before the engine has it.
+  useEffect(() => {
+    let isWanted = isShowDetail
+    const pairs = rows.map(({ originalPoint, targetPoint }) => ({
+      original: originalPoint && placeOf(originalPoint),
+      target: targetPoint && placeOf(targetPoint),
+    }))
+    if (isWanted) void ORectifyView.getControlPointErrors(pairs).then((next) => isWanted && setErrors(next))
+    return () => {
+      isWanted = false
+    }
+  }, [rows, isShowDetail])
+
   async function showDetail() {
-    const points = await ORectifyView.getControlPoints()
-    setErrors(await ORectifyView.getControlPointErrors())
-    setRows(rowsOfPoints(points))
+    setRows(rowsOfPoints(await ORectifyView.getControlPoints()))
     setShowDetail(true)
   }
   function confirmDetail() {
@@ -76,7 +85,6 @@ export function RegistrationPage() {
   function deleteRow(index: number) {
     void ORectifyView.removeControlPoint(index)
     setRows((last) => last.filter((_, place) => place !== index))
-    setErrors([])
   }
   const replaceRow = (index: number, row: ControlPointRow) =>
     setRows((last) => last.map((each, place) => (place === index ? row : each)))
@@ -92,7 +100,6 @@ export function RegistrationPage() {
     const { index, row } = repicked
     if (isConfirmed) {
       const picked = rowsOfPoints(await ORectifyView.getControlPoints())[index]
-      setErrors(await ORectifyView.getControlPointErrors())
       if (picked) replaceRow(index, picked)
     }
     writeRow(index, row)

@@ -32,6 +32,11 @@ export const onlyNumberSigns = (text: string): string => text.replace(/[^\d.-]/g
 export const coordinateValue = (value: Coordinate): number =>
   typeof value === 'number' ? value : Number(/^-?(?:\d+\.?\d*|\.\d+)/.exec(value)?.[0] ?? 0)
 
+export const placeOf = ({ x, y }: TypedPoint): [x: number, y: number] => [
+  coordinateValue(x),
+  coordinateValue(y),
+]
+
 export function withTyped(
   row: ControlPointRow,
   side: PointSide,
