@@ -89,6 +89,10 @@ test('ranges are made, tried out and given back, changed one by one and kept', a
   await save(app, 'Démarrer', 'Enregistrer la carte', 'Enregistré avec succès')
   await map.reopen('Carte thématique')
   await expect.poll(() => map.drawn()).toBe(own)
+  await app.tap('Paramètres')
+  await app.tap('Paramètres de la légende')
+  const legend = app.page.getByRole('region', { name: 'Légende thématique' })
+  for (const range of ['min~10.00', '10.00~20.00', '100.00~max']) await expect(legend).toContainText(range)
 })
 
 test('every other kind is made of what it suits, changed and kept', async ({ app, map }) => {
@@ -116,12 +120,18 @@ test('every other kind is made of what it suits, changed and kept', async ({ app
   const keep = () => app.press(tool(app, 'Commit'))
 
   await app.tap('Layer')
+  // The user's marks come last, and push the rows of all others down.
+  await expect(app.control('Menu My Marks')).toBeVisible()
   await app.tap('Menu Blocks@Site')
   for (const step of ['Create Thematic Map', 'Unique Values Map', 'POP']) await app.tap(step)
   await isNew('each value')
   await change(app)
   await choose('Color Scheme', 'BC_Orange')
-  await keep()
+  await open(app, 'Color Scheme')
+  await app.tap('User Defined')
+  await app.tap('60')
+  await app.tap('Confirm')
+  await isNew('one value is hidden')
 
   await create('Uniform Label', 'Blocks', 'NAME')
   await isNew('labels')

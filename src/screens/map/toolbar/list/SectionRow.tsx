@@ -39,6 +39,7 @@ export function SectionRow({ row, isSelectable, onPress }: Props) {
   const { icon_check, icon_uncheck } = getPublicAssets().common
   const isMarked = isSelected && !isSelectable
   const ink = isMarked && styles.onMark
+  const isByHand = row.key === 'USER_DEFINE'
   const main = name || title || datasetName || row.expression || row.colorSchemeName || row.fileName
   const second = [
     datasetName !== main && datasetName,
@@ -58,8 +59,11 @@ export function SectionRow({ row, isSelectable, onPress }: Props) {
       {isSelectable && <Image source={isSelected ? icon_check : icon_uncheck} style={styles.icon} />}
       {image && <Image source={image} style={styles.icon} />}
       {datasetType !== undefined && <Image source={datasetIcon(datasetType)} style={styles.icon} />}
-      <View style={[styles.texts, row.key === 'USER_DEFINE' && styles.besideEachOther]}>
-        <Text numberOfLines={1} style={[styles.main, { fontSize: size.fontSize.fontSizeMd }, ink]}>
+      <View style={[styles.texts, isByHand && styles.besideEachOther]}>
+        <Text
+          numberOfLines={1}
+          style={[styles.main, { fontSize: size.fontSize.fontSizeMd }, ink, isByHand && styles.whole]}
+        >
           {main}
         </Text>
         {second.length > 0 && (
@@ -96,7 +100,8 @@ const styles = StyleSheet.create({
   held: { backgroundColor: look.held },
   icon: { width: 30, height: 30 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  besideEachOther: { flexDirection: 'row', alignItems: 'center' },
+  besideEachOther: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  whole: { flexShrink: 0 },
   main: { flexShrink: 1, color: look.ink, textAlign: 'left' },
   second: { color: look.quiet, textAlign: 'left' },
   onMark: { color: '#FFFFFF' },

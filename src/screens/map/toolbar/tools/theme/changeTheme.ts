@@ -64,7 +64,8 @@ const contents: {
   async schemes(entry) {
     const take = (scheme: ChosenScheme) =>
       typeof scheme === 'string' ? set(entry, scheme) : set({ ...entry, key: 'Colors' }, scheme)
-    return { containerType: 'list', data: await schemeList(entry, take) }
+    const giveEach = entry.hasItems ? () => showItems(entry.tool) : undefined
+    return { containerType: 'list', data: await schemeList(entry, take, giveEach) }
   },
   options: (entry) => ({
     containerType: 'table',

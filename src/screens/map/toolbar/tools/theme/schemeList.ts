@@ -18,19 +18,26 @@ const previews = {
   heatMap: 'aggregationColorScheme',
 } as const
 
-/** The account's own colour schemes, then those of the family. */
+/** The account's own colour schemes, then those of the family. `giveEach` leads to where each class gets its own colour. */
 export async function schemeList(
   { title, family }: SchemeEntry,
   take: (scheme: ChosenScheme) => unknown,
+  giveEach?: () => unknown,
 ): Promise<ToolbarListSection[]> {
   const pictures: Partial<Record<string, ToolbarRow['colorScheme']>> =
     getPublicAssets().theme[previews[family]]
-  const data = Object.keys(colorSchemes[family]).map((name) => ({
+  const named = Object.keys(colorSchemes[family]).map((name) => ({
     key: name,
     colorSchemeName: name,
     colorScheme: pictures[name.replaceAll(/[ -]/g, '_')],
     action: () => take(name),
   }))
+  const byHand = {
+    key: 'USER_DEFINE',
+    colorSchemeName: words().Map_Main_Menu.USER_DEFINE,
+    colorScheme: getPublicAssets().theme.aggregationColorScheme.BA_Rainbow,
+    action: giveEach,
+  }
   const { userName } = store.getState().user.currentUser
   const own = (await DataImportUtils.getLocalData({ userName }, 'COLOR')).flatMap(({ name, colors = [] }) =>
     colors.length === 0
@@ -41,6 +48,6 @@ export async function schemeList(
           action: () => take(colors),
         },
   )
-  const ready = { title: words().Map_Main_Menu[title], data }
+  const ready = { title: words().Map_Main_Menu[title], data: giveEach ? [byHand, ...named] : named }
   return own.length > 0 ? [{ title: words().Profile.MY_COLOR_SCHEME, data: own }, ready] : [ready]
 }
