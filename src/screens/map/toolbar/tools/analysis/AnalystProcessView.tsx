@@ -1,7 +1,8 @@
-import { Image, Pressable, ScrollView, StyleSheet, Text } from 'react-native'
+import { ScrollView, StyleSheet } from 'react-native'
 import { getThemeAssets } from '@/assets'
-import { TableList, UsualTitle } from '@/components'
+import { MTBtn, TableList, UsualTitle } from '@/components'
 import { look } from '@/components/look'
+import { useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -29,31 +30,33 @@ function entries(userName: string) {
 }
 
 /** What there is to bring data to their place. */
-export const AnalystProcessView = ({ userName }: { userName: string }) => (
-  <ScrollView style={styles.panel}>
-    <UsualTitle title={words().Map_Module.MAP_ANALYST} themeColor={look.held} />
-    <TableList
-      data={entries(userName)}
-      column={4}
-      renderCell={({ item }) => (
-        <Pressable
-          role="button"
-          aria-label={item.title}
-          onPress={item.open}
-          style={({ pressed }) => [styles.cell, pressed && styles.held]}
-        >
-          <Image source={item.image} style={styles.image} />
-          <Text style={[styles.title, { fontSize: size.fontSize.fontSizeSm }]}>{item.title}</Text>
-        </Pressable>
-      )}
-    />
-  </ScrollView>
-)
+export function AnalystProcessView({ userName }: { userName: string }) {
+  const { width, height } = useDevice()
+  // "Transformation" fits into a quarter of a narrow phone.
+  const fontSize = Math.min(size.fontSize.fontSizeXs, Math.min(width, height) / 33)
+  return (
+    <ScrollView style={styles.panel}>
+      <UsualTitle title={words().Map_Module.MAP_ANALYST} themeColor={look.held} />
+      <TableList
+        data={entries(userName)}
+        column={4}
+        renderCell={({ item }) => (
+          <MTBtn
+            title={item.title}
+            image={item.image}
+            textStyle={{ fontSize }}
+            onPress={item.open}
+            style={styles.cell}
+            imageStyle={styles.image}
+          />
+        )}
+      />
+    </ScrollView>
+  )
+}
 
 const styles = StyleSheet.create({
   panel: { flex: 1, backgroundColor: look.surface },
-  cell: { minHeight: 96, gap: 6, paddingVertical: 10, paddingHorizontal: 4, alignItems: 'center' },
-  held: { backgroundColor: look.held },
+  cell: { width: '100%', height: 96 },
   image: { width: 36, height: 36 },
-  title: { color: look.ink, textAlign: 'center' },
 })
