@@ -140,7 +140,9 @@ export const MapCollectionConfig = configure({
   baseMapIndex: 1,
   example: {
     JA: sample('KibanchizuKihonMinato', '基盤地図情報_基本項目'),
-    DEFAULT: sample('地理国情普查', '国情普查_示范数据'),
+    CN: sample('地理国情普查', '国情普查_示范数据'),
+    // The town alone, whose names everybody can read.
+    DEFAULT: [],
   },
 })
 

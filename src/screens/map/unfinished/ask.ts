@@ -1,3 +1,6 @@
+import { words } from '@/components/words'
+import { marksDataset } from '@/constants/marksDataset'
+import { dateText } from '@/utils/dateText'
 import { isolated } from '@/utils/isolated'
 
 /** Puts a question with titled answers. Nothing comes back when it is waved aside. */
@@ -7,5 +10,7 @@ export type Ask = <Answer extends string>(
 ) => Promise<Answer | undefined>
 
 /** What was left behind, and since when. */
-export const questionAbout = (question: string, name: string, since: number): string =>
-  `${question}\n${[name && isolated(name), new Date(since).toLocaleString()].filter(Boolean).join(', ')}`
+export function questionAbout(question: string, name: string, since: number): string {
+  const title = name === marksDataset ? words().Map_Layer.PLOTS : name
+  return `${question}\n${[title && isolated(title), dateText(since)].filter(Boolean).join(', ')}`
+}

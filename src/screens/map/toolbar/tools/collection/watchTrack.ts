@@ -1,6 +1,7 @@
 import { OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { appState } from '@/platform/appState'
+import { dateText } from '@/utils/dateText'
 import { GLOBAL } from '@/utils/GLOBAL'
 
 /** Positions come every two seconds. After such a silence, in ms, the system has held them back. */
@@ -19,7 +20,7 @@ export function watchTrack(stop: () => unknown): void {
     if (!isActive || !last || Date.now() - last < silence) return
     const { Application, Map_Main_Menu } = words()
     GLOBAL.SimpleDialog?.set({
-      text: `${Application.TRACK_HELD_UP}\n${new Date(last).toLocaleTimeString()}`,
+      text: `${Application.TRACK_HELD_UP}\n${dateText(last, 'time')}`,
       confirmText: Application.TRACK_GO_ON,
       cancelText: Map_Main_Menu.COLLECTION_STOP,
       cancelAction: stop,
