@@ -68,6 +68,7 @@ test('sample data arrive while the map is open, and are there the next time', as
   await expect(app.control('Zoom in')).toHaveCount(0)
   await app.picture('on its way')
   arrive()
+  await app.says('PrecipitationOfUSA Done', { timeout: 60_000 })
   await expect(bar).toHaveCount(0, { timeout: 60_000 })
   expect(await app.files.read(map)).toBeDefined()
   expect(await app.files.list('Quorvi/Cache')).toEqual(['PrecipitationOfUSA_EXAMPLE/'])

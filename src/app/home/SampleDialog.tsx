@@ -7,9 +7,18 @@ import { words } from '@/components/words'
 import { network } from '@/platform/network'
 import { setIgnoreDownload, store } from '@/store'
 import { size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { fetchSample, type SampleOffer } from '../samples/sampleData'
+
+/** The map on the screen stays: whoever has begun something on it isn't torn away. */
+function tellWhereItIs(name: string): void {
+  const { Prompt, Map_Main_Menu } = words()
+  const isMapOpen = Boolean(GLOBAL.toolBox)
+  const way = isMapOpen ? `\n${Map_Main_Menu.START} › ${Map_Main_Menu.START_OPEN_MAP}` : ''
+  Toast.show(`${name} ${Prompt.DOWNLOAD_SUCCESSFULLY}${way}`, { duration: 5000 })
+}
 
 /** Offers a module's sample data. Until the application starts anew, "No reminder" holds for both answers. */
 export function SampleDialog({ offer, onClose }: { offer: SampleOffer; onClose(): void }) {
@@ -23,7 +32,7 @@ export function SampleDialog({ offer, onClose }: { offer: SampleOffer; onClose()
   }
   function download() {
     if (!network.isReachable()) return Toast.show(Prompt.NO_NETWORK)
-    void fetchSample(offer)
+    void fetchSample(offer).then((isDone) => isDone && tellWhereItIs(offer.name))
     close()
   }
   return (
