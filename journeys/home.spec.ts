@@ -32,6 +32,9 @@ test('the back key closes page after page, then opens the menu of Home', async (
   await app.open()
   await agree(app)
   await choose(app, 'Setting')
+  await expect(app.control('Check Version')).toBeVisible()
+  // Nobody would get it yet.
+  await expect(app.control('Suggestion Feedback')).toHaveCount(0)
   await app.tap('About Quorvi')
   await expect(app.page.locator('.card:focus-within').last()).toContainText('Privacy Policy')
   await app.tap('Privacy Policy')

@@ -10,7 +10,7 @@ const comingAreas = {
   scenes: ['MAP_3D', 'SCENE', 'workspace3d'],
   mapCaches: ['oci'],
   camera: ['MAP_AR', 'MAP_AR_MAPPING', 'MAP_AR_ANALYSIS', 'AIModel', 'aimodel'],
-  accounts: ['Login', 'MY_SERVICE', 'BASE_MAP', 'Find'],
+  accounts: ['Login', 'MY_SERVICE', 'BASE_MAP', 'Find', 'SuggestionFeedback'],
   applets: ['APPLET_ADD', 'MyApplet'],
   friends: ['Friend'],
 }

@@ -5,6 +5,7 @@ import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
 import { words } from '@/components/words'
+import { isOffered } from '@/constants/comingAreas'
 import { useStore } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -27,7 +28,9 @@ export function Setting() {
           right={<Text style={[styles.version, { fontSize: size.fontSize.fontSizeMd }]}>{version}</Text>}
           onPress={() => Toast.show(version)}
         />
-        <SettingRow title={Profile.SETTING_SUGGESTION_FEEDBACK} onPress={to('SuggestionFeedback')} />
+        {isOffered('SuggestionFeedback') && (
+          <SettingRow title={Profile.SETTING_SUGGESTION_FEEDBACK} onPress={to('SuggestionFeedback')} />
+        )}
         {(about as { isShow?: boolean } | undefined)?.isShow && (
           <SettingRow
             title={Profile.SETTING_ABOUT + alias + Profile.SETTING_ABOUT_AFTER}
