@@ -11,6 +11,9 @@ import type { VectorLayer } from '../document/types'
 import { wgs84 } from '../geometry/crs'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
+import { themeKinds, themeOf } from '../theme/themeKinds'
+import type { GridUniqueTheme } from '../theme/types'
+import { createHistoryOperations } from './history'
 import { createLayerOperations } from './layers'
 import { createOThemeCartography } from './OThemeCartography'
 
@@ -57,7 +60,17 @@ beforeEach(async () => {
   }))
   await data.append({ path, dataset: 'Towns' }, features)
   const bounds = { left: 0, bottom: 0, right: 3, top: 2 }
-  const raster = { name: 'Soil', type: DatasetType.GRID, crs: wgs84, bounds, width: 3, height: 2, bands: 1 }
+  const classes = [{ value: 4, color: '#112233', name: 'Peat' }]
+  const raster = {
+    name: 'Soil',
+    type: DatasetType.GRID,
+    crs: wgs84,
+    bounds,
+    width: 3,
+    height: 2,
+    bands: 1,
+    classes,
+  }
   await data.createRaster(path, raster)
   const window = { column: 0, row: 0, width: 3, height: 2 }
   await data.writeRaster({ path, dataset: 'Soil' }, window, [Float32Array.of(4, 2, 2, Number.NaN, 4, 10)])
@@ -97,6 +110,10 @@ test('each kind becomes a layer on top, by the records that pages send', async (
   expect(records.map(({ themeType, isHeatmap }) => (isHeatmap ? 'heat' : themeType))).toEqual([
     ...[0, 1, 2, 7, 8, 9, 3, 3, 5, 4, 11, 12],
     'heat',
+  ])
+  const [soil] = session.document!.layers.filter((layer) => themeOf(layer)?.kind === 'gridUnique')
+  expect(themeKinds.gridUnique.legend(themeOf(soil!) as GridUniqueTheme).map(({ title }) => title)).toEqual([
+    ...['2', 'Peat', '10'],
   ])
   expect(new Set(records.map(({ name }) => name)).size).toBe(records.length)
 })
@@ -160,6 +177,20 @@ test('another colour asks for no data, another number of classes reads them once
   })
   await session.history.undo()
   expect(await themes.getRangeCount({ LayerName })).toBe(4)
+})
+
+test('what still reads its values when the map is given back changes nothing any more', async () => {
+  await themes.createThemeRangeMap({ ...towns, RangeExpression: 'POP', RangeParameter: 3 })
+  const history = createHistoryOperations(session)
+  await history.noteMap()
+  const before = session.document
+  const late = [
+    themes.setRangeExpression({ LayerName, RangeExpression: 'WOMEN' }),
+    themes.createThemeRangeMap({ ...towns, RangeExpression: 'WOMEN' }),
+  ].map((change) => change.catch(({ name }: Error) => name))
+  await history.giveMapBack()
+  expect(await Promise.all(late)).toEqual(['Stopped', 'Stopped'])
+  expect(session.document).toBe(before)
 })
 
 test('classes go out one by one and come back with other bounds and colours', async () => {

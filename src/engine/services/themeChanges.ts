@@ -75,7 +75,8 @@ export function createThemeChanges(session: Session, values: ThemeData) {
     ) =>
     async (terms: ThemeTerms, trial?: boolean) => {
       const { layer, path, theme } = find(terms, kinds)
-      const parts = await how(theme, terms, () => values.dataset(layer.alias, layer.dataset))
+      const dataset = () => values.dataset(layer.alias, layer.dataset)
+      const parts = await values.whileWanted(() => how(theme, terms, dataset))
       if (!parts) return false
       const changed = (now: MapLayer): MapLayer => {
         const present = themeOf(now)

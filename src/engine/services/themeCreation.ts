@@ -49,24 +49,28 @@ export function createThemeCreation(session: Session, values: ThemeData) {
     return { alias, ref, info: await session.data.dataset(ref) }
   }
 
-  const add = ({ alias, ref, info }: Source, theme: Theme) => {
+  const add = async (terms: ThemeTerms, themeOf: (terms: ThemeTerms, source: Source) => Promise<Theme>) => {
+    const { alias, ref, info, theme } = await values.whileWanted(async () => {
+      const source = await sourceOf(terms)
+      return { ...source, theme: await themeOf(terms, source) }
+    })
     const link = { alias, server: ref.path, engineType: EngineType.PQB }
     addDatasetLayer(session, link, info, 'top', (layer) => themedLayer(layer, theme))
   }
 
   const make =
     (themeOf: (terms: ThemeTerms, source: Source) => Promise<ObjectTheme>) => async (terms: ThemeTerms) => {
-      const source = await sourceOf(terms)
-      if (source.info.raster) throw new DataError('WrongKind', `"${source.ref.dataset}" has no objects`)
-      add(source, await themeOf(terms, source))
+      await add(terms, async (_, source) => {
+        if (source.info.raster) throw new DataError('WrongKind', `"${source.ref.dataset}" has no objects`)
+        return themeOf(terms, source)
+      })
       return true
     }
   /** Answers a failure by its name in place of failing. */
   const makeOrTell =
     (themeOf: (terms: ThemeTerms, source: Source) => Promise<Theme>) => async (terms: ThemeTerms) => {
       try {
-        const source = await sourceOf(terms)
-        add(source, await themeOf(terms, source))
+        await add(terms, themeOf)
         return { Result: true }
       } catch (error) {
         return { Result: false, Error: (error as Error).name }
@@ -89,10 +93,15 @@ export function createThemeCreation(session: Session, values: ThemeData) {
     const scheme = chosenScheme('graph', terms) ?? colorSchemes.graph.DG_Common
     return { kind: 'graph', ...fields, form, growth: usualGrowth(form), size: 10, scheme }
   })
-  const gridUnique = makeOrTell(async (terms, { ref }) => ({
-    kind: 'gridUnique',
-    classes: valueClassesOf(await values.cells(ref), uniqueScheme(terms)),
-  }))
+  const gridUnique = makeOrTell(async (terms, { ref, info }) => {
+    const classes = valueClassesOf(await values.cells(ref), uniqueScheme(terms))
+    const names = new Map(info.raster?.classes?.map(({ value, name }) => [value, name]))
+    const items = classes.items.map((item) => {
+      const name = names.get(Number(item.value))
+      return name ? { ...item, name } : item
+    })
+    return { kind: 'gridUnique', classes: { ...classes, items } }
+  })
   const gridRange = makeOrTell(async (terms, { ref }) => ({
     kind: 'gridRange',
     classes: rangesOf((await values.cells(ref)).numbers, terms),

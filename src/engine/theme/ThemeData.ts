@@ -14,11 +14,25 @@ const cellsRead = 1500
 export class ThemeData {
   readonly #session: Session
   readonly #kept = new Map<string, Promise<Column>>()
+  /** How often a map was given back or has gone. */
+  #times = 0
 
   constructor(session: Session) {
     this.#session = session
     session.events.on('dataChanged', () => this.#kept.clear())
-    session.events.on('mapReplaced', () => this.#kept.clear())
+    for (const event of ['mapReplaced', 'mapGivenBack'])
+      session.events.on(event, () => {
+        this.#kept.clear()
+        this.#times++
+      })
+  }
+
+  /** Does what takes its time, and stops there when the map was cancelled or closed meanwhile. */
+  async whileWanted<T>(work: () => T | Promise<T>): Promise<T> {
+    const before = this.#times
+    const done = await work()
+    if (before !== this.#times) throw new DataError('Stopped', 'The map was given back meanwhile')
+    return done
   }
 
   async dataset(alias: string, dataset: string): Promise<DatasetRef> {

@@ -2,7 +2,9 @@ import type { ThemeLegendItem } from './ThemeKind'
 import type { RangeClasses, ValueClasses } from './types'
 
 export const valueLegend = ({ items }: ValueClasses): ThemeLegendItem[] =>
-  items.filter(({ visible }) => visible).map(({ value, color }) => ({ title: String(value), color }))
+  items
+    .filter(({ visible }) => visible)
+    .map(({ value, name, color }) => ({ title: name ?? String(value), color }))
 
 export const rangeLegend = ({ items, breaks }: RangeClasses): ThemeLegendItem[] =>
   items.flatMap(({ visible, color }, place) =>

@@ -6,9 +6,11 @@ import {
   colors,
   flag,
   numbers,
+  optional,
   record,
   records,
   type Shape,
+  text,
   textOrNumber,
   word,
 } from '../document/shape'
@@ -16,7 +18,7 @@ import type { ColorScheme, RangeClasses, ThemeClass, ValueClass, ValueClasses } 
 
 const scheme: Shape<ColorScheme> = { kind: word(['ordered', 'opposed', 'distinct']), colors }
 const rangeItem: Shape<ThemeClass> = { visible: flag, color }
-const valueItem: Shape<ValueClass> = { value: textOrNumber, ...rangeItem }
+const valueItem: Shape<ValueClass> = { value: textOrNumber, name: optional(text), ...rangeItem }
 
 export const schemeKind = record(scheme)
 export const valueClasses = record<ValueClasses>({ scheme: schemeKind, items: records(valueItem, 'class') })

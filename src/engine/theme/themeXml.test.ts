@@ -41,7 +41,7 @@ const themes: { [Name in ThemeKindName]: Omit<ThemeOf<Name>, 'kind'> } = {
   dotDensity: { field: 'POP', value: 20, size: 0.8, symbol: 3, color: '#112233' },
   graduatedSymbol: { field: 'POP', base: 100, growth: 'logarithm', size: 9, symbol: 0, color: null },
   heat: { radius: 40, blur: 0.8, weight: 0.1, scheme },
-  gridUnique: { classes: { ...values, items: values.items.slice(0, 1) } },
+  gridUnique: { classes: { ...values, items: [{ ...values.items[0]!, name: 'Peat & clay' }] } },
   gridRange: { classes: ranges },
 }
 

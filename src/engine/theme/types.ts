@@ -128,6 +128,8 @@ export interface ThemeClass {
 
 export interface ValueClass extends ThemeClass {
   readonly value: string | number
+  /** What the value stands for, where its grid says so. */
+  readonly name?: string
 }
 
 /** Objects with other values look as their layer says. */

@@ -30,6 +30,8 @@ const reasons: Partial<Record<string, keyof LanguagePack['Application'] | keyof 
 }
 
 function tell(reason: string | undefined, otherwise: keyof LanguagePack['Prompt']): void {
+  // Whoever has cancelled it knows.
+  if (reason === 'Stopped') return
   const { Application, Prompt } = words()
   const texts: Partial<Record<string, string>> = { ...Application, ...Prompt }
   Toast.show(texts[reasons[reason ?? ''] ?? otherwise] ?? Prompt[otherwise])
