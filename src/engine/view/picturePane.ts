@@ -3,8 +3,10 @@ import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import type { RasterLayer, VectorLayer } from '../document/types'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
+import { shownCondition } from '../theme/shownCondition'
 import { fieldsOf, kindOf } from '../theme/themeKinds'
 import { askCounts } from './askCounts'
+import { askObjects } from './askObjects'
 import { askRaster } from './askRaster'
 import { boundsOf, type Camera, contains, covers, placing, widened } from './camera'
 import { type FlatLayer, seenAt } from './flatLayers'
@@ -116,7 +118,8 @@ export function createPicturePane(
     const pixel = view.resolution
     const needs = layer.theme && kindOf(layer.theme).needs
     const wanted = layer.kind === 'vector' ? { filter: layer.filter, fields: fieldsOf(layer.theme) } : {}
-    const terms = JSON.stringify([from.dataSystem, wanted, needs])
+    const condition = shownCondition(layer.theme)
+    const terms = JSON.stringify([from.dataSystem, wanted, needs, condition])
     const present = loaded.get(layer.name)
     if (present && serves(present, { ref, bounds, pixel, terms })) return
     const asked = changes
@@ -126,7 +129,7 @@ export function createPicturePane(
         ? await askRaster(data, ref, { bounds, pixel }, from.dataSystem)
         : needs === 'counts'
           ? await askCounts(data, ref, query)
-          : { kind: 'vector', block: await data.view(ref, { ...query, thinning: needs }) }
+          : { kind: 'vector', block: await askObjects(data, ref, { ...query, thinning: needs }, condition) }
     if (ended) return
     loaded.set(layer.name, { ref, bounds, pixel, terms: asked === changes ? terms : '' })
     await painter.keep(blockOf(layer.name), block)
