@@ -160,7 +160,7 @@ export function RectifyForm({ title, isReady, register, onDone, children, panels
 
 const styles = StyleSheet.create({
   // Narrower columns couldn't be read: the table scrolls on a small phone.
-  table: { width: '100%', minWidth: 420 },
+  table: { width: '100%', minWidth: 500 },
   columns: { flex: 1 },
   heads: { flexDirection: 'row', alignItems: 'center', backgroundColor: look.held },
   head: {

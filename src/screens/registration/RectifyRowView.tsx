@@ -8,7 +8,7 @@ import { scaleSize } from '@/utils/screen'
 import { isDone, isGridOrImageDatasetType, type RectifyRow } from './rectifyRows'
 
 /** How wide the columns are to each other. */
-export const columns = { dataset: 3, saveAs: 2, name: 3, datasource: 3, sampling: 2.6 }
+export const columns = { dataset: 3, saveAs: 2.7, name: 3, datasource: 3, sampling: 3.8 }
 
 interface RectifyRowViewProps {
   row: RectifyRow
@@ -115,5 +115,6 @@ const styles = StyleSheet.create({
   arrow: { width: 16, height: 16 },
   faint: { opacity: 0.4 },
   done: { width: 22, height: 22 },
-  fault: { paddingHorizontal: 12, paddingBottom: 8, color: look.alarm, textAlign: 'left' },
+  // Also where the table is wider than the screen.
+  fault: { maxWidth: 350, paddingHorizontal: 12, paddingBottom: 8, color: look.alarm, textAlign: 'left' },
 })
