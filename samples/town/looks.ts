@@ -40,7 +40,8 @@ export function layer(dataset: string, type: DatasetKind, caption: string, look:
     minScale: look.until ?? 0,
     maxScale: look.from ?? 0,
     editable: false,
-    selectable: true,
+    // A tap on a name means what bears it.
+    selectable: type !== TEXT,
     snapable: true,
     filter: look.filter ?? '',
     style: {
