@@ -26,7 +26,7 @@ test('every kind of layer is restyled by finger; Cancel gives all back, Commit i
   }
   async function end(how: 'Cancel' | 'Commit') {
     await app.press(map.tool(how))
-    await expect(map.tool('Tools')).toBeInViewport()
+    await expect(map.tool('Create')).toBeInViewport()
   }
 
   const before = await map.painted()

@@ -34,7 +34,7 @@ test('a map takes on the colours of a picture, and has its own again after Cance
   await expect(map.tool('Commit')).toBeInViewport()
   await expect.poll(() => map.drawn()).not.toBe(before)
   await app.press(map.tool('Commit'))
-  await expect(map.tool('Tools')).toBeInViewport()
+  await expect(map.tool('Create')).toBeInViewport()
   const after = await map.painted()
   await app.tap('Start')
   await app.tap('Save Map')

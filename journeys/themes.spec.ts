@@ -54,10 +54,17 @@ test('ranges are made, tried out and given back, changed one by one and kept', a
   for (const [typed, taken] of [
     ['1', '2'],
     ['40', '32'],
+    ['12', '12'],
   ] as const) {
     await enter(app, 'Nombre de classes', typed)
     await expect(count).toHaveAttribute('aria-valuenow', taken)
   }
+  await open(app, 'Méthode')
+  await app.tap('Quantiles')
+  await open(app, 'Nombre de classes')
+  await count.press('End')
+  await app.says('moins de valeurs différentes')
+  await expect(count).toHaveAttribute('aria-valuenow', '12')
   await expect.poll(() => map.drawn()).not.toBe(eleven)
   await app.press(tool(app, 'Annuler'))
   await expect.poll(() => map.drawn()).toBe(eleven)

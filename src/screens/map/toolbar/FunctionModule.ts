@@ -172,7 +172,10 @@ export interface ToolHooks extends Partial<SelectionHandlers> {
   ): TouchProgressInfo | undefined | Promise<TouchProgressInfo | undefined>
   /** The finger passes this value: the map shows it, and nothing is kept yet. */
   tryTouchProgressInfo?(value: number, selectKey: string): unknown
-  /** The finger was lifted at this value. After trials it is told also when that is where the finger began. */
+  /**
+   * The finger was lifted at this value. After trials it is told also when that is where the finger began. A tool that
+   * can't take the value answers the one that it has kept.
+   */
   setTouchProgressInfo?(value: number, selectKey: string): unknown
 }
 

@@ -88,7 +88,10 @@ export function TouchProgress({ shell, state }: { shell: ToolBarShell; state: To
       await trying
       tried = undefined
       const { selectKey } = latest.current
-      await shell.tap(`slider ${value}`, () => hooks().setTouchProgressInfo?.(value, selectKey))
+      await shell.tap(`slider ${value}`, async () => {
+        const kept = await hooks().setTouchProgressInfo?.(value, selectKey)
+        if (typeof kept === 'number') show(kept)
+      })
     }
     const allowed = (value: number) => {
       const { range, step = 1 } = latest.current.info!

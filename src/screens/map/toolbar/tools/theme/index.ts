@@ -75,15 +75,21 @@ const themeAction = {
     if (!slider) return undefined
     const { title, get, more, range, unit } = slider
     const value = await askTheme<number>(get, { ...more, LayerName: currentLayer().name })
+    ToolbarDispatcher.addData({ keptNumber: value })
     return { value, range, unit, title: words().Map_Main_Menu[title] }
   },
   tryTouchProgressInfo(value, selectKey) {
     const slider = sliderOf(selectKey)
     return slider && tryOut(slider, value)
   },
-  setTouchProgressInfo(value, selectKey) {
+  async setTouchProgressInfo(value, selectKey) {
     const slider = sliderOf(selectKey)
-    return slider && set(slider, value)
+    if (!slider) return
+    const { keptNumber } = ToolbarDispatcher.getData<{ keptNumber: number }>()
+    if (await set(slider, value)) return ToolbarDispatcher.addData({ keptNumber: value })
+    // The map shows what the finger has passed on its way.
+    await set(slider, keptNumber)
+    return keptNumber
   },
   /** A thematic layer was tapped in the list of layers, or is to be styled. It is the current one. */
   async layerListAction(layer: LayerRecord) {
