@@ -147,6 +147,20 @@ const makePlan = (module: string) =>
     },
   ])
 
-const field = { makeFieldMap, makePlan, OCollector, OVCollectorType, files }
+/** "Trees": a hundred points, evenly on a square of 1,000 m that is a layer, too. */
+const makeTrees = (module: string) =>
+  makeMap(module, 'Trees', 'Trees', localPlane([0, 0]), [
+    { name: 'Land', type: DatasetType.REGION, fields: [value], features: [square(0, 1000)] },
+    {
+      name: 'Trees',
+      type: DatasetType.POINT,
+      fields: [value],
+      features: Array.from({ length: 100 }, (_, place) =>
+        point(50 + 100 * (place % 10), 50 + 100 * Math.floor(place / 10)),
+      ),
+    },
+  ])
+
+const field = { makeFieldMap, makePlan, makeTrees, OCollector, OVCollectorType, files }
 export type Field = typeof field
 Object.assign(globalThis, { field })

@@ -100,6 +100,10 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   ProjectionTargetCoordsPage: async () =>
     (await import('@/screens/projection/ProjectionTargetCoordsPage')).ProjectionTargetCoordsPage,
 
+  // Cutting a part out of the map
+  MapCut: async () => (await import('@/screens/layers/mapcut/MapCut')).MapCut,
+  MapCutDS: async () => (await import('@/screens/layers/mapcut/MapCutDS')).MapCutDS,
+
   // Analyses of datasets
   BufferAnalystView: async () => (await import('@/screens/analysis/BufferAnalystView')).BufferAnalystView,
   AnalystRadiusSetting: async () =>

@@ -8,6 +8,7 @@ export type { SystemFacts } from '@/engine/geometry/systems/describeSystem'
 export type { ChosenDatasets } from '@/engine/registration/halfMap'
 export type { SelectedLayer, SelectedObject } from '@/engine/selection'
 export type { AttributeCell, AttributePage, NewField } from '@/engine/services/attributes'
+export type { ClipLayer } from '@/engine/services/clip'
 export type { SelectionRecord, TrackedObjects } from '@/engine/services/editing'
 export type {
   AnalysisDataset,

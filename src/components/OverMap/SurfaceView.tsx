@@ -3,6 +3,7 @@ import { PanResponder, type StyleProp, StyleSheet, View, type ViewStyle } from '
 import { OMap } from '@/bridge/EngineBridge'
 import { orientation as device } from '@/platform/orientation'
 import { color } from '@/styles'
+import { keepFromFlinging } from './keepFromFlinging'
 import { draggedCircle, rectangleCorners, type ScreenPoint } from './shapes'
 
 export const ShapeType = { RECTANGLE: 'RECTANGLE', CIRCLE: 'CIRCLE' } as const
@@ -65,7 +66,7 @@ export function SurfaceView({ ref, type = 'RECTANGLE', orientation = '', style }
   if (!isShown) return null
   const circle = draggedCircle(start, end)
   return (
-    <View style={[styles.surface, style]} {...panHandlers}>
+    <View ref={keepFromFlinging} style={[styles.surface, style]} {...panHandlers}>
       <svg style={{ width: '100%', height: '100%', pointerEvents: 'none' }}>
         <g
           transform={`translate(${-corner.x} ${-corner.y})`}

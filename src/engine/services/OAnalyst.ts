@@ -92,11 +92,13 @@ export function createOAnalyst(
     if (!option.showResult) return
     const info = await data.dataset({ path: server, dataset })
     const { geoStyle } = option
-    addDatasetLayer(session, { alias, server, engineType: EngineType.PQB }, info, 'top', (layer) =>
-      geoStyle && layer.kind === 'vector'
+    addDatasetLayer(session, { alias, server, engineType: EngineType.PQB }, info, 'top', (layer) => {
+      // Values of measurements are spread over all that a screen can show.
+      if (layer.kind === 'raster') return { ...layer, displayMode: 1, stretchType: 2 }
+      return geoStyle && layer.kind === 'vector'
         ? { ...layer, style: styledBy(layer.style, JSON.stringify(geoStyle)) }
-        : layer,
-    )
+        : layer
+    })
   }
 
   const buffer = async (

@@ -89,11 +89,13 @@ export function createClipOperations(
    * others, as their layers look.
    */
   const handOut = async (from: string, pieces: Piece[]) => {
-    const cut = pieces.filter(({ dataset }) => dataset)
-    if (!cut.length) throw new DataError('NotFound', 'There is nothing to cut')
     const made = new Map<Piece, DatasetRef>()
-    await data.openDatasource(from)
+    const { datasets } = await data.openDatasource(from)
+    // Of a layer without objects there, nothing is to be shown.
+    const filled = datasets.filter(({ raster, count }) => raster || count > 0).map(({ name }) => name)
+    const cut = pieces.filter(({ dataset }) => filled.includes(dataset))
     try {
+      if (!cut.length) throw new DataError('NotFound', 'There is nothing to cut')
       for (const target of new Set(cut.map((piece) => piece.target))) {
         await session.openDatasource(target)
         const path = session.path(target)!

@@ -1,4 +1,5 @@
 import { type AnalysisWork, OMap } from '@/bridge/EngineBridge'
+import { longWork } from '@/components/longWork'
 import { words } from '@/components/words'
 import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -20,25 +21,17 @@ interface Run {
 /** Runs an analysis. The user sees how far it is and may stop it; its result is what the map then shows. */
 export async function runAnalysis({ start, page, isShown = true, reasons, done }: Run): Promise<void> {
   const { ANALYSING, ANALYSIS_SUCCESS, ANALYSIS_FAIL } = words().Analyst_Prompt
-  const stop = new AbortController()
-  const show = (share: number) =>
-    GLOBAL.Loading?.setLoading(true, `${ANALYSING} ${Math.floor(share * 100)}%`, {
-      onCancel: () => stop.abort(),
-    })
   let leftOut = 0
-  show(0)
+  const onLeftOut = (count: number) => {
+    leftOut = count
+  }
   try {
-    const onLeftOut = (count: number) => {
-      leftOut = count
-    }
-    const answer = await start({ onProgress: show, onLeftOut, signal: stop.signal })
+    const answer = await longWork(ANALYSING, (signs) => start({ ...signs, onLeftOut }))
+    if (answer === undefined) return
     if (!(typeof answer === 'object' ? answer.result : answer)) return showOutcome(ANALYSIS_FAIL, '')
   } catch (error) {
-    if (stop.signal.aborted) return
     console.warn(`An analysis failed: ${error}`)
     return showOutcome(ANALYSIS_FAIL, whyNotAnalysed(error as Error, reasons))
-  } finally {
-    GLOBAL.Loading?.setLoading(false)
   }
   await showResult(isShown).catch((error: unknown) => console.warn(`A result can't be shown: ${error}`))
   NavigationService.goBack(page)

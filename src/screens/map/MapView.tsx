@@ -220,9 +220,9 @@ export function MapView() {
         <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
         {!analysis && <MapController ref={slot('mapController')} />}
         {hasTools && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} />}
-        {analysis && <AnalystMapToolbar {...analysis} />}
         {measured !== undefined && <MeasureResult result={measured} />}
         {isOpen && <ScaleView ref={slot('scaleView')} />}
+        {analysis && <AnalystMapToolbar {...analysis} />}
         <BubblePane ref={slot('bubblePane')} maxSize={1} />
         {!isExample && <ToolBar screen={screen} />}
         <UndoPanel ref={undoPanel} />

@@ -2,6 +2,7 @@ import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { PanResponder, StyleSheet, Text, TextInput, View } from 'react-native'
 import { isTyped } from '@/components/Input/isNumberText'
 import { look } from '@/components/look'
+import { keepFromFlinging } from '@/components/OverMap/keepFromFlinging'
 import { useOwnKeyboard } from '@/components/useOwnKeyboard'
 import { color, size } from '@/styles'
 import type { TouchProgressInfo } from './FunctionModule'
@@ -26,14 +27,6 @@ const keySteps: Partial<Record<string, number>> = {
 }
 
 const hooks = () => ToolbarDispatcher.getData().actions ?? {}
-
-/** Else a quick finger flings, and the browser takes the next tap, on a button, for the end of that. */
-function keepFromFlinging(area: View | null) {
-  const element = area as unknown as HTMLElement | null
-  const prevent = (event: TouchEvent) => event.preventDefault()
-  element?.addEventListener('touchmove', prevent, { passive: false })
-  return () => element?.removeEventListener('touchmove', prevent)
-}
 
 /**
  * A slider as wide as the map for one number of the current tool: a finger drags it anywhere on the map, keys move it, and

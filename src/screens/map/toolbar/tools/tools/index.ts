@@ -11,6 +11,7 @@ import {
   type ToolCode,
   type ToolHooks,
 } from '../../FunctionModule'
+import { cutRectangle, endCutting, isCutting, startCutting } from './cutting'
 import { clearMeasure, endMeasuring, isMeasuring, redo, startMeasuring, undo } from './measuring'
 import {
   endPictureColors,
@@ -40,6 +41,7 @@ function contentOf(type: ToolCode): ToolbarContent {
   if (isSelecting(type)) return selectionContent()
   if (type === ConstToolType.MAP_TOOL_STYLE_TRANSFER_PICKER)
     return { data: pickerData(), buttons: pictureButtons() }
+  if (isCutting(type)) return { buttons: [ToolbarBtnType.CANCEL, ToolbarBtnType.TOOLBAR_COMMIT] }
   return { buttons: isPictureColors(type) ? pictureButtons() : [] }
 }
 
@@ -76,6 +78,12 @@ function mainTable(): ToolbarItem[] {
       title: texts.TOOLS_RECTANGLE_SELECT,
       image: icons.selectRectangle,
       action: () => startSelecting('MAP_TOOL_TAGGING_SELECT_BY_RECTANGLE'),
+    },
+    {
+      key: 'rectangularCut',
+      title: texts.TOOLS_RECTANGLE_CLIP,
+      image: icons.rectangleCut,
+      action: startCutting,
     },
     { key: 'viewEntire', title: texts.FULL_SCREEN, image: icons.wholeMap, action: viewEntire },
     {
@@ -128,7 +136,8 @@ const toolAction = {
   close(type) {
     if (isMeasuring(type)) return endMeasuring()
     if (isSelecting(type)) return endSelecting()
+    if (isCutting(type)) return endCutting()
     return isPictureColors(type) && endPictureColors(false)
   },
-  commit: (type) => isPictureColors(type) && endPictureColors(true),
+  commit: (type) => (isCutting(type) ? cutRectangle() : isPictureColors(type) && endPictureColors(true)),
 } satisfies ToolHooks

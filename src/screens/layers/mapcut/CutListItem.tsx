@@ -1,0 +1,112 @@
+import { useState } from 'react'
+import { Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
+import { getPublicAssets, getThemeIconByType } from '@/assets'
+import { CheckBox } from '@/components'
+import { layerIcon } from '@/components/layerIcon'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { size } from '@/styles'
+import { type CutLayer, type CutOption, isFixed, isOn, withOption } from './cutLayers'
+
+/** The columns of the options, from the first one on. */
+export const cutOptions = [
+  ['inRangeStatus', 'TOOLS_CLIP_INSIDE'],
+  ['eraseStatus', 'TOOLS_ERASE'],
+  ['exactCutStatus', 'TOOLS_EXACT_CLIP'],
+] as const satisfies readonly (readonly [CutOption, string])[]
+
+interface CutListItemProps {
+  layer: CutLayer
+  isEdit: boolean
+  onChange(layer: CutLayer): void
+  /** Its target is to be chosen. */
+  onTarget(): void
+}
+
+/** What becomes of one layer: its options or, while the list is edited, whether it takes part and where it goes. */
+export function CutListItem({ layer, isEdit, onChange, onTarget }: CutListItemProps) {
+  const [typed, setTyped] = useState(layer.caption)
+  const letters = { fontSize: size.fontSize.fontSizeMd }
+  const keepCaption = () =>
+    typed.trim() ? onChange({ ...layer, caption: typed.trim() }) : setTyped(layer.caption)
+  if (isEdit)
+    return (
+      <View role="group" aria-label={layer.caption} style={styles.row}>
+        <CheckBox
+          checked={layer.isSelected}
+          aria-label={layer.caption}
+          onChange={(isSelected) => onChange({ ...layer, isSelected })}
+        />
+        <TextInput
+          value={typed}
+          aria-label={words().Map_Label.LAYER}
+          returnKeyType="done"
+          onChangeText={setTyped}
+          onBlur={keepCaption}
+          style={[styles.caption, styles.field]}
+        />
+        <Pressable
+          role="button"
+          aria-label={words().Map_Main_Menu.TOOLS_TARGET_DATASOURCE}
+          aria-description={layer.target}
+          onPress={onTarget}
+          style={({ pressed }) => [styles.target, pressed && styles.held]}
+        >
+          <Text numberOfLines={2} style={[styles.alias, letters]}>
+            {layer.target}
+          </Text>
+          <Image source={getPublicAssets().common.icon_arrow_down} style={styles.arrow} />
+        </Pressable>
+      </View>
+    )
+  const icon = layer.themeType > 0 ? getThemeIconByType(layer.themeType) : layerIcon(layer.type)
+  return (
+    <View role="group" aria-label={layer.caption} style={[styles.row, !layer.isSelected && styles.left]}>
+      <Image source={icon} style={styles.icon} />
+      <Text numberOfLines={2} style={[styles.caption, letters]}>
+        {layer.caption}
+      </Text>
+      {cutOptions.map(([option, title]) => (
+        <View key={option} style={styles.option}>
+          <CheckBox
+            checked={isOn(layer[option])}
+            disable={isFixed(layer[option]) || !layer.isSelected}
+            aria-label={words().Map_Main_Menu[title]}
+            onChange={(isChosen) => onChange(withOption(layer, option, isChosen))}
+          />
+        </View>
+      ))}
+    </View>
+  )
+}
+
+/** Of each option, with its heading above. */
+export const optionWidth = 68
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 56,
+    paddingHorizontal: 12,
+    gap: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderBottomColor: look.line,
+  },
+  left: { opacity: 0.4 },
+  icon: { width: 26, height: 26 },
+  caption: { flex: 1, minWidth: 0, color: look.ink, textAlign: 'left' },
+  field: {
+    height: 44,
+    paddingHorizontal: 8,
+    borderWidth: 1,
+    borderColor: look.line,
+    borderRadius: 8,
+    fontSize: 16,
+  },
+  option: { width: optionWidth, marginLeft: -8, alignItems: 'center' },
+  target: { width: '38%', minHeight: 48, gap: 4, flexDirection: 'row', alignItems: 'center' },
+  held: { backgroundColor: look.held },
+  alias: { flex: 1, color: look.ink, textAlign: 'center' },
+  arrow: { width: 18, height: 18 },
+})

@@ -1,0 +1,71 @@
+import type { ReactNode, RefObject } from 'react'
+import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import { CheckBox, PopView, type PopViewHandle, TextBtn } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { size } from '@/styles'
+
+interface CutPanelProps {
+  panel: RefObject<PopViewHandle | null>
+  title: string
+  onConfirm: () => void
+  children: ReactNode
+}
+
+/** Rises from below and keeps what was chosen in it until it is confirmed. */
+export function CutPanel({ panel, title, onConfirm, children }: CutPanelProps) {
+  const { CANCEL, CONFIRM } = words().Prompt
+  const close = () => panel.current?.setVisible(false)
+  return (
+    <PopView ref={panel}>
+      <View role="group" aria-label={title}>
+        <Text role="heading" style={[styles.title, { fontSize: size.fontSize.fontSizeXl }]}>
+          {title}
+        </Text>
+        <ScrollView style={styles.rows}>{children}</ScrollView>
+        <View style={styles.buttons}>
+          <TextBtn btnText={CANCEL} btnClick={close} textStyle={styles.cancel} />
+          <TextBtn
+            btnText={CONFIRM}
+            btnClick={() => {
+              close()
+              onConfirm()
+            }}
+          />
+        </View>
+      </View>
+    </PopView>
+  )
+}
+
+interface TickedRowProps {
+  title: string
+  isTicked: boolean
+  onTick: (isTicked: boolean) => void
+  right?: ReactNode
+}
+
+export const TickedRow = ({ title, isTicked, onTick, right }: TickedRowProps) => (
+  <View style={styles.row}>
+    <CheckBox checked={isTicked} aria-label={title} onChange={onTick} />
+    <Text style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>{title}</Text>
+    {right}
+  </View>
+)
+
+const styles = StyleSheet.create({
+  title: { paddingTop: 14, paddingHorizontal: 16, color: look.ink, fontWeight: '600', textAlign: 'center' },
+  rows: { maxHeight: 340 },
+  row: {
+    minHeight: 56,
+    paddingHorizontal: 12,
+    gap: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderBottomColor: look.line,
+  },
+  text: { flex: 1, color: look.ink, textAlign: 'left' },
+  buttons: { padding: 8, flexDirection: 'row', justifyContent: 'space-between' },
+  cancel: { color: look.ink },
+})

@@ -1,0 +1,249 @@
+import { useEffect, useRef, useState } from 'react'
+import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
+import { getPublicAssets, getThemeAssets } from '@/assets'
+import { DatasetType, EngineType, OMap } from '@/bridge/EngineBridge'
+import {
+  Button,
+  CheckBox,
+  Container,
+  EmptyView,
+  MTBtn,
+  type PopViewHandle,
+  type ScreenPoint,
+  TextBtn,
+} from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { getLayers, store } from '@/store'
+import { size } from '@/styles'
+import { dataLayers } from '@/utils/dataLayers'
+import { isLegalName } from '@/utils/dataUtil'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { ChoicePanel } from '../../registration/ChoicePanel'
+import { CutListItem, cutOptions, optionWidth } from './CutListItem'
+import { type CutLayer, isTagging, toCut, withSetting } from './cutLayers'
+import { cutMap } from './cutMap'
+import { MapCutAddLayer } from './MapCutAddLayer'
+import { MapCutSetting } from './MapCutSetting'
+
+export interface MapCutParams {
+  /** The corners of the area, in layout units of the window. */
+  points: ScreenPoint[]
+}
+
+interface Lists {
+  layers: readonly CutLayer[]
+  /** Taken out of the list: the cut leaves them alone. */
+  out: readonly CutLayer[]
+}
+
+/** Cuts the open map along a rectangle: layer by layer into datasources, or as a new map. */
+export function MapCut() {
+  const { points = [] } = usePageParams<MapCutParams>()
+  const [{ layers, out }, setLists] = useState<Lists>({ layers: [], out: [] })
+  /** The lists as they were before they were edited. */
+  const [before, setBefore] = useState<Lists>()
+  const [aliases, setAliases] = useState<string[]>([])
+  /** The name of the new map; without it the results go into datasources. */
+  const [saveAs, setSaveAs] = useState<string>()
+  const [asking, setAsking] = useState('')
+  const [setting, adding, targets] = [
+    useRef<PopViewHandle>(null),
+    useRef<PopViewHandle>(null),
+    useRef<PopViewHandle>(null),
+  ]
+  const { Analyst_Labels, Map_Label, Map_Main_Menu: texts, Prompt } = words()
+  const isEdit = before !== undefined
+  const isAll = layers.every(({ isSelected }) => isSelected)
+  const hasSelected = layers.some(({ isSelected }) => isSelected)
+
+  useEffect(() => {
+    async function load() {
+      const all = await dataLayers(await store.dispatch(getLayers()))
+      const open = (await OMap.getDatasources())
+        .filter(({ alias, engineType }) => engineType === EngineType.PQB && !isTagging(alias))
+        .map(({ alias }) => alias)
+      const shown = all.filter(({ isVisible, type }) => isVisible && type !== DatasetType.Network)
+      setLists({ layers: shown.map((layer) => toCut(layer, open[0])), out: [] })
+      setAliases(open)
+    }
+    load().catch((error: unknown) => console.warn(`The layers can't be listed: ${error}`))
+  }, [])
+
+  const change = (how: (layer: CutLayer) => CutLayer) =>
+    setLists((last) => ({ ...last, layers: last.layers.map(how) }))
+  const changeOne = (next: CutLayer) => change((layer) => (layer.name === next.name ? next : layer))
+  const takeOut = () =>
+    setLists({
+      layers: layers.filter(({ isSelected }) => !isSelected),
+      out: [...out, ...layers.filter(({ isSelected }) => isSelected)],
+    })
+  const bringBack = (names: readonly string[]) =>
+    setLists({
+      layers: [
+        ...layers,
+        ...out.filter(({ name }) => names.includes(name)).map((layer) => toCut(layer, aliases[0])),
+      ],
+      out: out.filter(({ name }) => !names.includes(name)),
+    })
+  function cancelEdit() {
+    if (before) setLists(before)
+    setBefore(undefined)
+  }
+
+  async function cut() {
+    const name = saveAs?.trim()
+    const { result, error = '' } = name === undefined ? { result: true } : isLegalName(name, GLOBAL.language)
+    if (!result) return Toast.show(error)
+    if (!(await cutMap({ points, layers, saveAs: name ?? '' }))) return
+    await store.dispatch(getLayers())
+    GLOBAL.MapSurfaceView?.show(false)
+    await GLOBAL.toolBox?.setVisible(false)
+    NavigationService.goBack('MapCut')
+    Toast.show(Prompt.CLIPPED_SUCCESS)
+  }
+
+  const heading = (title: string, style?: object) => (
+    <Text key={title} style={[styles.heading, { fontSize: size.fontSize.fontSizeXs }, style]}>
+      {title}
+    </Text>
+  )
+  const { icon_delete, icon_setting, rightbar_tool_select_layerlist } = getThemeAssets().attribute
+  return (
+    <Container
+      headerProps={{
+        title: texts.MAP_CLIP,
+        headerRight: (
+          <TextBtn
+            btnText={isEdit ? Prompt.CONFIRM : texts.EDIT}
+            btnClick={() => setBefore(isEdit ? undefined : { layers, out })}
+          />
+        ),
+        ...(isEdit && { headerLeft: <TextBtn btnText={Prompt.CANCEL} btnClick={cancelEdit} /> }),
+      }}
+    >
+      <View style={styles.head}>
+        {isEdit && (
+          <CheckBox
+            checked={isAll}
+            aria-label={Map_Label.LAYER}
+            onChange={(isSelected) => change((layer) => ({ ...layer, isSelected }))}
+          />
+        )}
+        {heading(Map_Label.LAYER, styles.layer)}
+        {isEdit
+          ? heading(texts.TOOLS_TARGET_DATASOURCE, styles.target)
+          : cutOptions.map(([, title]) => heading(texts[title], styles.option))}
+      </View>
+      <ScrollView style={styles.list} keyboardShouldPersistTaps="handled">
+        {layers.map((layer) => (
+          <CutListItem
+            key={layer.name}
+            layer={layer}
+            isEdit={isEdit}
+            onChange={changeOne}
+            onTarget={() => {
+              setAsking(layer.name)
+              targets.current?.setVisible(true)
+            }}
+          />
+        ))}
+        {layers.length === 0 && <EmptyView />}
+      </ScrollView>
+      {isEdit ? (
+        <View style={styles.foot}>
+          <MTBtn
+            title={Analyst_Labels.ADD}
+            image={rightbar_tool_select_layerlist}
+            onPress={() => out.length > 0 && adding.current?.setVisible(true)}
+          />
+          <MTBtn title={Analyst_Labels.DELETE} image={icon_delete} onPress={() => hasSelected && takeOut()} />
+          <MTBtn
+            title={texts.TOOLS_UNIFIED_SETTING}
+            image={icon_setting}
+            onPress={() => hasSelected && setting.current?.setVisible(true)}
+          />
+        </View>
+      ) : (
+        <View style={styles.foot}>
+          <CheckBox
+            checked={saveAs !== undefined}
+            aria-label={texts.START_SAVE_AS_MAP.trim()}
+            onChange={(isNew) => setSaveAs(isNew ? '' : undefined)}
+          />
+          {saveAs === undefined ? (
+            <Text style={[styles.layer, { color: look.ink, fontSize: size.fontSize.fontSizeLg }]}>
+              {texts.START_SAVE_AS_MAP}
+            </Text>
+          ) : (
+            <TextInput
+              autoFocus
+              value={saveAs}
+              placeholder={Prompt.CLIP_ENTER_MAP_NAME}
+              aria-label={Prompt.CLIP_ENTER_MAP_NAME}
+              onChangeText={setSaveAs}
+              style={styles.name}
+            />
+          )}
+          <Button title={texts.CLIP} onPress={() => void cut()} />
+        </View>
+      )}
+      <MapCutSetting
+        panel={setting}
+        aliases={aliases}
+        configAction={(common) => change((layer) => (layer.isSelected ? withSetting(layer, common) : layer))}
+      />
+      <MapCutAddLayer panel={adding} layers={out} configAction={bringBack} />
+      <ChoicePanel
+        panel={targets}
+        title={texts.TOOLS_TARGET_DATASOURCE}
+        items={aliases.map((title) => ({ title }))}
+        icon={getPublicAssets().navigation.icon_datasource}
+        onChoose={({ title: target }) =>
+          change((layer) => (layer.name === asking ? { ...layer, target } : layer))
+        }
+      />
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  head: {
+    minHeight: 44,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    backgroundColor: look.held,
+  },
+  heading: { color: look.ink, fontWeight: '600', textAlign: 'center', hyphens: 'auto' } as object,
+  layer: { flex: 1, textAlign: 'left' },
+  option: { width: optionWidth, overflowWrap: 'anywhere' } as object,
+  target: { width: '38%' },
+  list: { flex: 1 },
+  foot: {
+    minHeight: 64,
+    paddingVertical: 6,
+    paddingHorizontal: 12,
+    gap: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    borderTopWidth: 1,
+    borderTopColor: look.line,
+  },
+  name: {
+    flex: 1,
+    minWidth: 0,
+    height: 44,
+    paddingHorizontal: 10,
+    borderWidth: 1,
+    borderColor: look.line,
+    borderRadius: 8,
+    color: look.ink,
+    fontSize: 16,
+    textAlign: 'left',
+  },
+})

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { DatasetType, type LayerRecord } from '@/bridge/EngineBridge'
+import { clipLayer, toCut, withSetting } from './cutLayers'
+
+const all = { inRangeStatus: false, eraseStatus: true, exactCutStatus: true, target: 'West' }
+
+test.each([
+  ['grid', DatasetType.GRID, { IsErase: false, IsExactClip: true }],
+  ['text', DatasetType.TEXT, { IsErase: false }],
+  ['line', DatasetType.LINE, { IsErase: true }],
+])('of what is set for all, a %s takes what it can', (_, type, taken) => {
+  const layer = toCut({ name: 'Old@Field', datasourceAlias: 'Field', type } as LayerRecord)
+  const wanted = { LayerName: 'Old@Field', IsClipInRegion: false, DatasourceTarget: 'West', ...taken }
+  expect(clipLayer(withSetting(layer, all))).toEqual(wanted)
+})

@@ -1,0 +1,61 @@
+import { EngineType, OMap } from '@/bridge/EngineBridge'
+import type { ScreenPoint } from '@/components'
+import { longWork } from '@/components/longWork'
+import { words } from '@/components/words'
+import { ConstPath } from '@/constants/ConstPath'
+import { store } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
+import { FileTools } from '@/utils/FileTools'
+import { showOutcome, usualReasons } from '../../mine/whyFailed'
+import { type CutLayer, clipLayer } from './cutLayers'
+
+interface Cut {
+  points: ScreenPoint[]
+  /** Those that are in the list, selected or not. */
+  layers: readonly CutLayer[]
+  /** Empty: the results go into the targets of the layers. */
+  saveAs: string
+}
+
+/** Cuts the open map. True: it is done; what failed or was stopped has left nothing. */
+export async function cutMap({ points, layers, saveAs }: Cut): Promise<boolean> {
+  const { CLIPPING, CLIP_FAILED } = words().Prompt
+  const { user, map } = store.getState()
+  const marks = `@Label_${user.currentUser.userName || 'Customer'}#`
+  const { Template } = map.currentMap
+  const addition = {
+    ...(Template && { Template }),
+    ...(saveAs && { filterLayers: layers.map(({ name }) => name).filter((name) => name.includes(marks)) }),
+  }
+  const orders = layers.filter(({ isSelected }) => isSelected).map(clipLayer)
+  const made: string[] = []
+  let isDone = false
+  try {
+    if (!saveAs)
+      for (const target of new Set(orders.map(({ DatasourceTarget }) => DatasourceTarget)))
+        await openTarget(target, made)
+    isDone =
+      (await longWork(CLIPPING, (work) => OMap.clipMap(points, orders, saveAs, '', addition, true, work))) ===
+      true
+  } catch (error) {
+    console.warn(`The map can't be cut: ${error}`)
+    const reasons: Record<string, string> = { ...usualReasons(), NotFound: words().Application.NO_DATA }
+    showOutcome(CLIP_FAILED, reasons[(error as Error).name] ?? '')
+  }
+  if (!isDone) for (const path of made) await OMap.deleteDatasource(path)?.catch(() => undefined)
+  return isDone
+}
+
+/** A datasource that isn't there yet is made, and noted in `made`. One that is there keeps what it holds. */
+async function openTarget(alias: string, made: string[]): Promise<void> {
+  const open = await OMap.getDatasources()
+  if (!alias || open?.some((each) => each.alias === alias)) return
+  const { userName } = store.getState().user.currentUser
+  const server = `${accountFolder(userName)}${ConstPath.RelativePath.Datasource}${alias}.pqb`
+  const connection = { alias, server, engineType: EngineType.PQB }
+  if (!(await FileTools.fileIsExist(server))) {
+    await OMap.createDatasource(connection)
+    made.push(server)
+  }
+  await OMap.openDatasource2(connection)
+}
