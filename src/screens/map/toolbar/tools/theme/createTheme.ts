@@ -55,10 +55,7 @@ const drawn = /^(Label_|PlotEdit_(.*)@)(.*)#$/
 async function showDatasets(theme: NewTheme): Promise<void> {
   if (!(await OThemeCartography.isAnyOpenedDS()))
     return Toast.show(words().Prompt.PLEASE_ADD_DATASOURCE_BY_UNIFORM)
-  const sources = (await OThemeCartography.getAllDatasetNames()) as {
-    datasource: { alias: string }
-    list: Dataset[]
-  }[]
+  const sources = await OThemeCartography.getAllDatasetNames()
   const datasets = sources
     .toReversed()
     .filter(({ datasource }) => !drawn.test(datasource.alias))

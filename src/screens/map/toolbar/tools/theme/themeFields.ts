@@ -13,11 +13,6 @@ interface Field {
   datasetName?: string
 }
 
-interface FieldList {
-  dataset: { datasetName: string; datasetType: string | number }
-  list: Field[]
-}
-
 export type FieldSource = { layer: string } | { alias: string; dataset: string }
 
 /** The fields of a layer or dataset that a theme can tell of, as one section. `row` says what a tap does. */
@@ -27,9 +22,9 @@ export async function themeFields(
   row: (field: Field) => Partial<ToolbarRow>,
 ): Promise<ToolbarListSection[]> {
   const { language } = GLOBAL
-  const { dataset, list } = (await ('layer' in source
+  const { dataset, list } = await ('layer' in source
     ? OThemeCartography.getThemeExpressionByLayerName(language, source.layer)
-    : OThemeCartography.getThemeExpressionByDatasetName(language, source.alias, source.dataset))) as FieldList
+    : OThemeCartography.getThemeExpressionByDatasetName(language, source.alias, source.dataset))
   const names: Partial<Record<string, string>> = words().FieldType
   return [
     {
