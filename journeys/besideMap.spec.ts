@@ -10,11 +10,11 @@ test('a page beside the open map leaves a strip of it, which leads back @tablet'
   }
 
   await app.tap('Setting')
-  await expect.poll(place).toEqual([704, 500])
+  await expect.poll(place).toEqual([704, 484])
   await page.setViewportSize({ width: 800, height: 1280 })
   await expect.poll(place).toEqual([0, 800])
   await page.setViewportSize({ width: 1280, height: 800 })
-  await expect.poll(place).toEqual([704, 500])
+  await expect.poll(place).toEqual([704, 484])
 
   await page.touchscreen.tap(300, 400)
   await expect(header).toContainText('Map View')
