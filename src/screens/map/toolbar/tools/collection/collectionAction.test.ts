@@ -101,6 +101,21 @@ test('the search for a position is shown, and nobody who closes or cancels waits
   expect(calls.map(([name]) => name)).not.toContain('submit')
 })
 
+test('what is cleared away after a collection leaves the tool that was opened meanwhile alone', async () => {
+  let clearedAway = () => {}
+  fakeService('OCollector', {
+    dropEmptyLayers: () => new Promise<void>((done) => (clearedAway = done)),
+  })
+  const closed = collectionAction.close()
+  await vi.waitFor(() => expect(ToolbarDispatcher.getData().actions).toBeUndefined())
+  ToolbarDispatcher.setData({ actions: collectionAction })
+  await vi.waitFor(() => {
+    clearedAway()
+    return closed
+  })
+  expect(ToolbarDispatcher.getData().actions).toBe(collectionAction)
+})
+
 test('who comes back to a track that the device held up hears of it, and it goes on unless they stop it', async () => {
   let comeBack = (_: boolean) => {}
   vi.spyOn(appState, 'onChange').mockImplementation((listener) => {

@@ -168,9 +168,11 @@ export const collectionAction = {
     existFullMap?.()
     await setToolbarVisible?.(false)
     await forgetChoice()
-    await dropEmptyLayers().catch((error: unknown) => console.warn(`An empty layer stays: ${error}`))
     ToolbarDispatcher.setData()
     await OMap.setAction(Action.PAN)
+    // Whoever collects again at once waits for this, and finds the tool as it was left.
+    storing = dropEmptyLayers().catch((error: unknown) => console.warn(`An empty layer stays: ${error}`))
+    await storing
     void GLOBAL.unfinishedWork?.offerTracks()
   },
 }
