@@ -7,12 +7,14 @@ const halfRow = 230
 /** A narrower window leaves no room beside that row. */
 const roomy = 1200
 
-/** Where the providers of online maps can be read: beside the functions, or above them, and above an open tool. */
+/** Where the providers of online maps can be read: beside the functions or above them, and beside an open tool. */
 export function creditPlace(device: ReturnType<typeof useDevice>, tool: number): TextStyle {
   // Whoever draws or collects may touch the map everywhere.
   const touch: TextStyle = tool ? { pointerEvents: 'none' } : {}
   if (!isAcross(device)) return { ...touch, bottom: Math.max(60, tool) + 8 }
   const right = Math.max(barWidth(), tool) + 8
-  if (device.width < roomy) return { ...touch, right, bottom: 84 }
-  return { ...touch, right, bottom: 8, maxWidth: (device.width - barWidth()) / 2 - halfRow }
+  // A tool takes the place of the functions.
+  if (tool) return { ...touch, right, bottom: 8 }
+  if (device.width < roomy) return { right, bottom: 84 }
+  return { right, bottom: 8, maxWidth: (device.width - barWidth()) / 2 - halfRow }
 }

@@ -46,7 +46,7 @@ export function ToolbarTableList({ shell, state }: Props) {
             style={[
               styles.cell,
               // Beside a title of two lines the other pictures stay in their row.
-              !across && styles.fromTop,
+              column !== 1 && styles.fromTop,
               { backgroundColor: item.background, height: across ? Math.min(112, device.height / row) : 64 },
             ]}
             imageStyle={styles.icon}
