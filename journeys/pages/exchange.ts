@@ -3,6 +3,7 @@ import type { DataService } from '../../src/engine/data/types'
 import { wgs84 } from '../../src/engine/geometry/crs'
 import { planeArea } from '../../src/engine/geometry/planeArea'
 import { piecesOf, type Region } from '../../src/engine/geometry/region'
+import { createOAnalyst } from '../../src/engine/services/OAnalyst'
 import { createODatasource } from '../../src/engine/services/ODatasource'
 import { createOProcess } from '../../src/engine/services/OProcess'
 import { createSession } from '../../src/engine/session/createSession'
@@ -20,6 +21,7 @@ const sideWork = createSideWork(session.data, files)
 const exchange = {
   ...createODatasource(session),
   ...createOProcess(session, sideWork),
+  analyst: createOAnalyst(session, files, sideWork),
   sideWork,
   intoDatasource,
   session,

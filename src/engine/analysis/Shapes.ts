@@ -108,14 +108,14 @@ export class Shapes {
   /** Leaves of a result what has the wanted dimension and is no sliver; 0 when nothing does. Takes it over. */
   tidy(result: number, dimension: number, width: number): number {
     const { native } = this
-    const count = native.GEOSGetNumGeometries(result)
-    const kept: number[] = []
-    for (let n = 0; n < count; n++) {
-      const part = native.GEOSGetGeometryN(result, n)
-      if (native.GEOSisEmpty(part) || native.GEOSGeom_getDimensions(part) !== dimension) continue
-      if (dimension < 2 || this.area(part) > this.length(part) * width) kept.push(part)
-    }
-    if (kept.length === count) return result
+    const parts = this.parts(result)
+    const kept = parts.filter(
+      (part) =>
+        !native.GEOSisEmpty(part) &&
+        native.GEOSGeom_getDimensions(part) === dimension &&
+        (dimension < 2 || this.area(part) > this.length(part) * width),
+    )
+    if (kept.length && kept.length === parts.length) return result
     const made = kept.length
       ? this.collect(
           kept.map((part) => this.copy(part)),
@@ -126,10 +126,15 @@ export class Shapes {
     return made
   }
 
-  /** The single shapes that one consists of. Takes it over. */
-  apart(shape: number): number[] {
+  /** The shapes that one consists of. They live as long as it. */
+  parts(shape: number): number[] {
     const count = shape && this.native.GEOSGetNumGeometries(shape)
-    const parts = Array.from({ length: count }, (_, n) => this.copy(this.native.GEOSGetGeometryN(shape, n)))
+    return Array.from({ length: count }, (_, n) => this.native.GEOSGetGeometryN(shape, n))
+  }
+
+  /** The same as shapes of their own. Takes it over. */
+  apart(shape: number): number[] {
+    const parts = this.parts(shape).map((part) => this.copy(part))
     this.free(shape)
     return parts
   }
@@ -145,8 +150,7 @@ export class Shapes {
   /** x and y in turn, for each of its lines. */
   lines(shape: number): Float64Array[] {
     const { native } = this
-    return Array.from({ length: native.GEOSGetNumGeometries(shape) }, (_, n) => {
-      const line = native.GEOSGetGeometryN(shape, n)
+    return this.parts(shape).map((line) => {
       const count = native.GEOSGetNumCoordinates(line)
       const at = native.Module._malloc(count * 16)
       native.GEOSCoordSeq_copyToBuffer(native.GEOSGeom_getCoordSeq(line), at, 0, 0)

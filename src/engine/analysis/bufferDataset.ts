@@ -62,21 +62,19 @@ export async function bufferDataset(job: SideJob<BufferOrder>): Promise<string[]
   makeResult(from, into, result, (put) => {
     /** Takes the zones of one object, or of all, from the smallest on. */
     const give = (wholes: number[], plane: Plane | undefined, keys: number[]) => {
-      let isLost = wholes.includes(0)
-      for (const [place, whole] of wholes.entries()) {
+      const isSound = !wholes.includes(0)
+      if (!isSound) failures++
+      for (const [place, whole] of isSound ? wholes.entries() : []) {
         const inner = isRing && place > 0 ? wholes[place - 1] : 0
-        const piece = whole && inner ? native.GEOSDifference(whole, inner) : whole
-        if (!piece) isLost = true
-        else if (!native.GEOSisEmpty(piece)) {
+        const piece = inner ? native.GEOSDifference(whole, inner) : whole
+        if (piece && !native.GEOSisEmpty(piece)) {
           const wkb = shapes.write(piece)
           plane?.liftOff(wkb)
           if (put(wkb, keys, fields.length ? [zones[place].radius!] : [])) made++
-          else isLost = true
         }
         if (piece !== whole) shapes.free(piece)
       }
       shapes.free(...wholes)
-      if (isLost) failures++
     }
 
     const sql = `SELECT ${quoteName(source.geometry!)} FROM ${quoteName(source.name)} WHERE ${quoteName(source.key)} = ?`
@@ -103,8 +101,11 @@ export async function bufferDataset(job: SideJob<BufferOrder>): Promise<string[]
         const together = shapes.collect(batch)
         for (const [place, zone] of zones.entries()) {
           const whole = around(together, zone)
-          if (!whole) throw new DataError('BadValue', 'These zones could not be united')
-          parts[place].push(...shapes.apart(plane ? shapes.changed(whole, plane.liftOff) : whole))
+          // Where all at once fail, those that don't are still there one by one.
+          const wholes = whole ? [whole] : shapes.parts(together).map((shape) => around(shape, zone))
+          failures += wholes.filter((one) => !one).length
+          for (const one of wholes.filter(Boolean))
+            parts[place].push(...shapes.apart(plane ? shapes.changed(one, plane.liftOff) : one))
         }
         shapes.free(together)
       }
@@ -115,7 +116,7 @@ export async function bufferDataset(job: SideJob<BufferOrder>): Promise<string[]
         [],
       )
   })
-  if (all > failures && !made) throw new DataError('BadValue', 'Nothing lies within this distance')
+  if (!made) throw new DataError('BadValue', 'Nothing lies within this distance')
   if (failures) leaveOut(failures)
   return [name]
 }

@@ -1,5 +1,6 @@
 import { carried } from '../geometry/carried'
 import { isGeographic, isPlaced, transformer, wgs84 } from '../geometry/crs'
+import { looksLikeDegrees } from '../geometry/looksLikeDegrees'
 import type { Bounds, CoordinateSystem, Geometry, Position } from '../geometry/types'
 import { eachPosition } from './storedShape'
 
@@ -22,8 +23,9 @@ const bend = 0.002
 const close = 0.002
 
 /** A plane for each place of data whose own units are no metres; null where they are, or where nobody knows. */
-export function truePlanes(crs: CoordinateSystem, bounds: Bounds): ((position: Position) => Plane) | null {
-  if (!isPlaced(crs)) return null
+export function truePlanes(given: CoordinateSystem, bounds: Bounds): ((position: Position) => Plane) | null {
+  if (!isPlaced(given) && !looksLikeDegrees(bounds)) return null
+  const crs = isPlaced(given) ? given : wgs84
   const toEarth = transformer(crs, wgs84) ?? ((position: Position) => position)
   const planes = new Map<string, Plane>()
   const planeAt = (position: Position): Plane => {

@@ -14,7 +14,7 @@ import { SearchMode } from '../codes/SearchMode'
 import type { Field } from '../data/types'
 import { editorOf } from '../edit/Editor'
 import { fieldPath, openTestMap, type TestDataset, type TestMap } from '../edit/testMap'
-import { webMercator, wgs84 } from '../geometry/crs'
+import { unknownSystem, webMercator, wgs84 } from '../geometry/crs'
 import { localPlane } from '../geometry/localPlane'
 import { planeArea } from '../geometry/planeArea'
 import { piecesOf, type Region } from '../geometry/region'
@@ -63,9 +63,12 @@ test('several distances around a point, as rings, each with what the point says 
   expect((await map.objects('Rings')).map(({ values }) => values.Radius)).toEqual([10, 20, 30])
 })
 
-test('distances are metres for data in degrees, too, far north and across the edge of the world', async () => {
+test.each([
+  ['degrees', wgs84],
+  ['what looks like degrees', unknownSystem],
+])('distances are metres for data in %s, far north and across the edge of the world', async (_, crs) => {
   const places = [point(30, 70), point(179.9999, -17)]
-  await open([{ name: 'Huts', type: DatasetType.POINT, crs: wgs84, objects: places }])
+  await open([{ name: 'Huts', type: DatasetType.POINT, crs, objects: places }])
   const parameter = { leftDistance: 100, rightDistance: 100, endType: BufferEndType.ROUND }
   await analyst.createBuffer(field('Huts'), field('Around'), parameter)
   await analyst.createBuffer(field('Huts'), field('Around'), parameter, true)

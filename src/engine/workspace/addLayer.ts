@@ -6,6 +6,7 @@ import { newMap } from '../document/newMap'
 import type { DataLayer, DatasourceLink, MapDocument } from '../document/types'
 import { isPlaced, wgs84 } from '../geometry/crs'
 import { localPlane } from '../geometry/localPlane'
+import { looksLikeDegrees } from '../geometry/looksLikeDegrees'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
 import { lookAt } from '../session/place'
@@ -54,8 +55,8 @@ export function addTileLayer(
 function systemFor({ crs, bounds }: DatasetInfo): CoordinateSystem {
   if (isPlaced(crs)) return mapSystem(crs)
   if (!bounds) return wgs84
+  if (looksLikeDegrees(bounds)) return wgs84
   const { left, bottom, right, top } = bounds
-  if (left >= -180 && right <= 180 && bottom >= -90 && top <= 90) return wgs84
   return localPlane([(left + right) / 2, (bottom + top) / 2].map(Math.round))
 }
 
