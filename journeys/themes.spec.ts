@@ -174,6 +174,16 @@ test('every other kind is made of what it suits, changed and kept', async ({ app
   await slide('Nuclear Radius', '40', '20')
   await keep()
 
+  for (const [kind, ...steps] of [
+    ['Dot Density Map', 'Blocks', 'POP'],
+    ['Unique Value Label Map', 'Blocks', 'POP'],
+    ['Ranges Label Map', 'Blocks', 'Q'],
+    ['Grid Unique', 'Dem'],
+  ] as const) {
+    await create(kind, ...steps)
+    await isNew(kind)
+  }
+
   await create('Grid Range', 'Blocks')
   await app.says('Please select a raster layer')
   await app.tap('Dem')
