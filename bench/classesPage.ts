@@ -40,8 +40,6 @@ function region(place: number, across: number): Geometry {
   return { type: 'Polygon', coordinates: [[...ring, ring[0]!]] }
 }
 
-const middle = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)]!
-
 async function timed(work: () => unknown): Promise<number> {
   const start = performance.now()
   await work()
@@ -100,7 +98,8 @@ const page = {
       plain.push(await draw())
       themed.push(await draw(theme))
     }
-    return { plain: middle(plain), themed: middle(themed) }
+    // Whatever else the machine does only adds to it.
+    return { plain: Math.min(...plain), themed: Math.min(...themed) }
   },
 
   /** Milliseconds to read the values of a field for the first time, and to read and divide them by each method. */
