@@ -5,18 +5,18 @@ import {
   type Position as Receiver,
 } from '@/platform/position'
 import type { CollectorMode } from '../codes/OVCollectorType'
+import { DataError } from '../data/DataError'
 import { takesValue } from '../data/fieldValue'
 import type { Value } from '../data/types'
 import { allLayers, type PlacedLayer, usedDatasources } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
 import { type DrawnStep, drawnGeometry, movedStep } from '../edit/drawing'
 import { type DrawTool, drawTool } from '../edit/drawTool'
-import { type EditLayer, editLayer } from '../edit/EditLayer'
+import { type EditLayer, editLayer, fromEarth, refuseElsewhere, toEarth } from '../edit/EditLayer'
 import { type Editor, editorOf, type Tool } from '../edit/Editor'
 import { isStored } from '../edit/isStored'
 import { drawnLook, lookBy } from '../edit/looks'
 import { isCrossed, soundShape } from '../edit/soundShape'
-import { transformer, wgs84 } from '../geometry/crs'
 import { separation } from '../geometry/nearest'
 import type { Session } from '../session'
 import { shownLayer } from '../workspace/shownLayer'
@@ -58,7 +58,7 @@ const patience = 30_000
 
 interface Collection {
   mode: Mode
-  layer: string
+  layer: EditLayer
   drawing: DrawTool
   journal: Journal
   /** Nobody collects now; the next position or start goes on. */
@@ -143,7 +143,7 @@ export class Collector {
       current?.mode === mode ||
       (current?.mode.by === 'position' && mode.by === 'position' && current.mode.kind === mode.kind)
     const choice = { mode: code as CollectorMode, purpose: this.#purpose }
-    if (current && isSameWay && current.layer === this.#layer) {
+    if (current && isSameWay && current.layer.path === this.#layer) {
       const takesFingers = current.resting && mode.by !== 'position'
       current.mode = mode
       current.resting = false
@@ -153,9 +153,11 @@ export class Collector {
     }
     this.#leave()
     if (!this.#layer) throw new Error('Nobody said where the collected objects go')
-    const { ref, layer } = await editLayer(this.#session, this.#layer)
-    const head = { ...choice, ...ref, alias: layer.alias, begun: Date.now() }
-    this.#begin(mode, new Journal(this.#devices.files, `${this.#folder}/${head.begun}.track`, head))
+    const layer = await editLayer(this.#session, this.#layer)
+    refuseElsewhere(this.#session, layer)
+    const head: JournalHead = { ...choice, ...layer.ref, alias: layer.layer.alias, begun: Date.now() }
+    if (!layer.earthSystem()) head.isUnplaced = true
+    this.#begin(mode, layer, new Journal(this.#devices.files, `${this.#folder}/${head.begun}.track`, head))
   }
 
   /** Nobody collects now. What was collected can still go on, be stored or be dropped. */
@@ -169,6 +171,11 @@ export class Collector {
 
   /** Takes the device's position. Calls that come while it is awaited get the same one. */
   addPosition(): Promise<boolean> {
+    const layer = this.#current?.layer
+    if (layer && !layer.earthSystem()) {
+      const text = `Nobody knows where on the earth "${layer.layer.caption}" lies`
+      return Promise.reject(new DataError('Unplaced', text))
+    }
     const now = Date.now()
     // Browsers may forget to answer a page that was put away.
     if (this.#locating && now - this.#askedAt < patience) return this.#locating
@@ -236,11 +243,11 @@ export class Collector {
     const { done } = steps
     const drawn = drawnGeometry(current.mode.kind, done)
     if (!drawn) return false
-    const layer = await editLayer(this.#session, current.layer)
+    const layer = await editLayer(this.#session, current.layer.path)
     const geometry = await soundShape(layer.fromMap(drawn))
     if (!geometry) return false
     await current.journal.storing(geometry)
-    await this.#editor.add(current.layer, { geometry, values: this.#values })
+    await this.#editor.add(layer.path, { geometry, values: this.#values })
     this.#locating = null
     const since = steps.done.slice(done.length)
     steps.clear()
@@ -271,7 +278,7 @@ export class Collector {
     const tracks = await this.unfinished()
     const current = this.#current
     const isAwaited = ({ path, layer, ref }: EditLayer) =>
-      (current?.layer === path && current.drawing.steps.count > 0) ||
+      (current?.layer.path === path && current.drawing.steps.count > 0) ||
       tracks.some((track) => track.alias === layer.alias && track.dataset === ref.dataset)
     const empty: string[] = []
     for (const { path } of allLayers(this.#map.layers).filter((each) => this.#made.has(each.path))) {
@@ -280,7 +287,7 @@ export class Collector {
     }
     if (empty.length === 0) return []
     for (const path of empty) this.#made.delete(path)
-    if (current && empty.includes(current.layer)) this.#leave()
+    if (current && empty.includes(current.layer.path)) this.#leave()
     const rest = (document: MapDocument): MapDocument => {
       const layers = document.layers.filter(({ name }) => !empty.includes(name))
       return { ...document, layers, datasources: usedDatasources({ ...document, layers }) }
@@ -316,9 +323,11 @@ export class Collector {
     this.#layer = placed.path
     this.#purpose = head.purpose
     this.#values = {}
-    const way = transformer(wgs84, this.#session.document!.crs)
+    const layer = await editLayer(this.#session, placed.path)
+    refuseElsewhere(this.#session, layer)
+    const way = head.isUnplaced ? layer.fromData : fromEarth(layer)
     const steps = track.steps.map((step) => movedStep(step, way))
-    const current = this.#begin(modes[head.mode], new Journal(files, id, head, steps))
+    const current = this.#begin(modes[head.mode], layer, new Journal(files, id, head, steps))
     current.drawing.resume(steps)
     return placed
   }
@@ -366,11 +375,11 @@ export class Collector {
   }
 
   /** The last position that was taken, and how long, in ms, it came after the one before. */
-  #last({ drawing }: Collection): (Heard & { rhythm?: number }) | undefined {
+  #last({ drawing, layer }: Collection): (Heard & { rhythm?: number }) | undefined {
     const { done } = drawing.steps
     const [before, last] = [done.at(-2), done.at(-1)]
     if (!last) return undefined
-    const way = transformer(this.#map.crs, wgs84)
+    const way = toEarth(layer)
     const { time, accuracy } = last.heard ?? { time: 0, accuracy: 0 }
     const rhythm = before?.heard && time - before.heard.time
     return { place: movedStep(last, way).positions.at(-1)!, time, accuracy, rhythm }
@@ -384,7 +393,7 @@ export class Collector {
     if (after) step.gap = true
     // The border of a region is closed all the same; a line ends where the way is unknown.
     if (after === 'jump' || (after && current.mode.kind === 'line')) step.apart = true
-    current.drawing.steps.add(movedStep(step, transformer(wgs84, this.#map.crs)))
+    current.drawing.steps.add(movedStep(step, fromEarth(current.layer)))
     await this.#record(current)
   }
 
@@ -393,7 +402,7 @@ export class Collector {
     return this.#session.document
   }
 
-  #begin(mode: Mode, journal: Journal): Collection {
+  #begin(mode: Mode, layer: EditLayer, journal: Journal): Collection {
     const drawing = drawTool(this.#editor, mode.kind, mode.by !== 'tap', {
       overlay: 'collection',
       look: () => lookBy(drawnLook, this.#style),
@@ -404,7 +413,7 @@ export class Collector {
         )
       },
     })
-    const current = { mode, layer: this.#layer, drawing, journal, resting: false }
+    const current = { mode, layer, drawing, journal, resting: false }
     this.#current = current
     this.#takeFingers(current)
     return current
@@ -432,9 +441,8 @@ export class Collector {
     current.drawing.end()
   }
 
-  #record({ drawing, journal }: Collection): Promise<void> {
-    const { document } = this.#session
-    const way = document ? transformer(document.crs, wgs84) : null
+  #record({ drawing, journal, layer }: Collection): Promise<void> {
+    const way = journal.isUnplaced ? layer.toData : toEarth(layer)
     return journal.record(drawing.steps.done, (step) => movedStep(step, way))
   }
 }

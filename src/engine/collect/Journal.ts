@@ -17,6 +17,8 @@ export interface JournalHead {
   purpose?: object
   /** Milliseconds since 1970. */
   begun: number
+  /** Nobody has placed the dataset on the earth: positions are its own numbers. */
+  isUnplaced?: true
 }
 
 /** One line of the file: how many steps still stand after an undo, the next step, or the object on its way into its dataset. */
@@ -32,7 +34,7 @@ export interface Track {
 
 /**
  * Takes every position of a collection to the device as it comes, so that a page that dies takes nothing along.
- * Positions are longitudes and latitudes. Each line stands alone: one that was cut short is simply missing.
+ * Positions are longitudes and latitudes where there are such. Each line stands alone: one that was cut short is simply missing.
  */
 export class Journal {
   readonly file: string
@@ -51,13 +53,17 @@ export class Journal {
     this.#written = written
   }
 
+  get isUnplaced(): boolean {
+    return this.#head.isUnplaced ?? false
+  }
+
   /** Settles when the device has it. Steps are told apart as objects. */
-  record(steps: readonly DrawnStep[], geographic: (step: DrawnStep) => DrawnStep): Promise<void> {
+  record(steps: readonly DrawnStep[], kept: (step: DrawnStep) => DrawnStep): Promise<void> {
     return this.#inTurn(async () => {
       const before = this.#written ?? []
       let same = 0
       while (same < before.length && before[same] === steps[same]) same++
-      const lines: (Entry | JournalHead)[] = steps.slice(same).map(geographic)
+      const lines: (Entry | JournalHead)[] = steps.slice(same).map(kept)
       if (!this.#written || same < before.length) lines.unshift({ keep: same })
       if (same === 0 && steps.length > 0) {
         this.#head = { ...this.#head, begun: Date.now() }

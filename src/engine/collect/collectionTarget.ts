@@ -5,7 +5,8 @@ import type { DatasetInfo } from '../data/types'
 import { allLayers, changeLayer, findLayer, type PlacedLayer } from '../document/layerTree'
 import type { Style } from '../document/style'
 import { styledBy } from '../document/styleRecord'
-import { wgs84 } from '../geometry/crs'
+import { unknownSystem, wgs84 } from '../geometry/crs'
+import { isLocalPlane, isOnEarth } from '../geometry/localPlane'
 import type { Session } from '../session'
 import { addDatasetLayer } from '../workspace/addLayer'
 import { linkOf } from '../workspace/datasourceConnection'
@@ -65,7 +66,10 @@ function lookOf({ marker, line, ...others }: Style, wanted: string): Style {
   return styledBy({ ...others, marker: { ...marker, size }, line: { ...line, width: 0.8 } }, wanted)
 }
 
-/** A dataset of this name that takes this kind of object: one that is there, or a new one beside others. */
+/**
+ * A dataset of this name that takes this kind of object: one that is there, or a new one beside others. What is collected
+ * on a plan that nobody has placed lies on the same plane.
+ */
 async function datasetFor(
   session: Session,
   path: string,
@@ -73,10 +77,11 @@ async function datasetFor(
   type: DatasetKind,
 ): Promise<DatasetInfo> {
   const { datasets } = await session.data.datasource(path)
+  const crs = session.document && isLocalPlane(session.document.crs) ? unknownSystem : wgs84
   for (let number = 0; ; number++) {
     const name = number === 0 ? wanted : `${wanted}_${number}`
     const found = datasets.find((dataset) => dataset.name.toLowerCase() === name.toLowerCase())
-    if (!found) return session.data.createDataset(path, { name, type, crs: wgs84 })
-    if (found.type === type) return found
+    if (!found) return session.data.createDataset(path, { name, type, crs })
+    if (found.type === type && isOnEarth(found.crs) === isOnEarth(crs)) return found
   }
 }

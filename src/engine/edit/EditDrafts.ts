@@ -1,14 +1,16 @@
 import type { FileService } from '@/platform/files/files'
 import type { DatasetRef, Feature } from '../data/types'
 import { type LayerRecord, layerRecord } from '../document/layerRecord'
+import { layerSystem } from '../document/layerSystem'
 import { transformer, wgs84 } from '../geometry/crs'
+import { isOnEarth } from '../geometry/localPlane'
 import type { Geometry } from '../geometry/types'
 import { type SelectedObject, selectedObject } from '../selection'
 import type { Session } from '../session'
 import { type DatasetPlace, shownLayer } from '../workspace/shownLayer'
 import { type DrawnKind, type DrawnStep, movedStep } from './drawing'
 import { drawingLayer } from './drawingLayer'
-import { editLayer } from './EditLayer'
+import { editLayer, fromEarth } from './EditLayer'
 import type { Editor } from './Editor'
 import { isStored } from './isStored'
 import type { Change } from './PendingEdit'
@@ -37,8 +39,10 @@ interface DraftObject extends DatasetPlace {
 interface DraftDrawing extends DatasetPlace {
   /** What fingers did. */
   action: number
-  /** In longitudes and latitudes. */
+  /** In longitudes and latitudes, or in the dataset's own numbers. */
   steps: DrawnStep[]
+  /** The map lay nowhere on the earth. */
+  isUnplaced?: true
 }
 
 interface Draft {
@@ -131,7 +135,8 @@ export class EditDrafts {
     this.#draft = draft
     if (changes.length > 0) this.#editor.pending.add(changes)
     if (drawnOn) {
-      const way = transformer(wgs84, this.#session.document!.crs)
+      const layer = await editLayer(this.#session, drawnOn.path)
+      const way = drawing.isUnplaced ? layer.fromData : fromEarth(layer)
       this.#editor.target = drawnOn.path
       this.#editor.drawing?.resume(drawing.steps.map((step) => movedStep(step, way)))
       return { drawnOn: layerRecord(drawnOn) }
@@ -160,8 +165,11 @@ export class EditDrafts {
       const { alias, dataset } = layer
       const path = this.#session.path(alias)
       if (!path) throw new Error(`"${alias}" is not open`)
-      const way = transformer(document.crs, wgs84)
-      return { path, alias, dataset, action, steps: drawing.steps.done.map((step) => movedStep(step, way)) }
+      const system = layerSystem(document)
+      const isUnplaced = isOnEarth(system) ? undefined : true
+      const way = isUnplaced ? null : transformer(system, wgs84)
+      const steps = drawing.steps.done.map((step) => movedStep(step, way))
+      return { path, alias, dataset, action, steps, isUnplaced }
     } catch (error) {
       console.warn(`A drawing without a place to go is not safe on the device: ${error}`)
       return undefined

@@ -1,8 +1,10 @@
+import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
 import { layerSystem } from '../document/layerSystem'
 import { findLayer, type PlacedLayer } from '../document/layerTree'
 import type { VectorLayer } from '../document/types'
-import { transformer } from '../geometry/crs'
+import { isPlaced, transformer, unknownSystem, wgs84 } from '../geometry/crs'
+import { isLocalPlane, isOnEarth } from '../geometry/localPlane'
 import { mapPositions } from '../geometry/mapPositions'
 import type { CoordinateSystem, Geometry, Position } from '../geometry/types'
 import type { Session } from '../session'
@@ -13,6 +15,9 @@ export interface EditLayer extends PlacedLayer {
   ref: DatasetRef
   crs: CoordinateSystem
   toData(position: Position): Position
+  fromData(position: Position): Position
+  /** The system of the map's numbers here; null while nobody has said where on the earth they lie. */
+  earthSystem(): CoordinateSystem | null
   fromMap(geometry: Geometry): Geometry
   toMap(geometry: Geometry): Geometry
 }
@@ -40,9 +45,28 @@ export async function editLayer(session: Session, path: string): Promise<EditLay
     ref,
     crs,
     toData: (position) => ways().there?.(position) ?? position,
+    fromData: (position) => ways().back?.(position) ?? position,
+    earthSystem() {
+      const map = ways().map
+      const shown = isPlaced(map) ? map : crs
+      return isOnEarth(crs) && isOnEarth(shown) ? shown : null
+    },
     fromMap: (geometry) => moved(geometry, ways().there),
     toMap: (geometry) => moved(geometry, ways().back),
   }
+}
+
+/** Between longitude and latitude and the map's numbers of a layer; null where they are the same, or nobody knows. */
+export const fromEarth = (layer: EditLayer): Way => transformer(wgs84, layer.earthSystem() ?? unknownSystem)
+export const toEarth = (layer: EditLayer): Way => transformer(layer.earthSystem() ?? unknownSystem, wgs84)
+
+/** What is drawn on a plan that lies nowhere on the earth has no place in data that do. */
+export function refuseElsewhere({ document }: Session, { crs, layer }: EditLayer): void {
+  if (document && isLocalPlane(layerSystem(document)) && isOnEarth(crs))
+    throw new DataError(
+      'Unplaced',
+      `Nobody knows where on the earth this map lies, as "${layer.caption}" does`,
+    )
 }
 
 type Way = ReturnType<typeof transformer>

@@ -13,7 +13,7 @@ import { drawnGeometry } from './drawing'
 import { drawingLayer } from './drawingLayer'
 import type { DrawTool } from './drawTool'
 import type { EditDrafts } from './EditDrafts'
-import { type EditLayer, editLayer } from './EditLayer'
+import { type EditLayer, editLayer, refuseElsewhere } from './EditLayer'
 import { Highlight } from './Highlight'
 import { editedLook } from './looks'
 import type { Touched } from './objectAt'
@@ -324,6 +324,7 @@ export class Editor {
   async #keep({ geometry, giveBack }: Drawing): Promise<void> {
     try {
       const layer = await editLayer(this.session, drawingLayer(this.session, this.target, geometry.type).path)
+      refuseElsewhere(this.session, layer)
       const id = this.pending.newId()
       const after = { id, geometry: layer.fromMap(geometry), values: {} }
       this.pending.add([{ layer, id, before: null, after }])

@@ -1,3 +1,4 @@
+import { isPlaced } from './crs'
 import type { CoordinateSystem, Position } from './types'
 
 const name = 'Local plane'
@@ -10,3 +11,6 @@ export const localPlane = ([x, y]: Position): CoordinateSystem => ({
 
 /** On such a plane a place has no longitude and latitude, whatever its definition says. */
 export const isLocalPlane = (system: CoordinateSystem): boolean => system.name === name
+
+/** Whether places in it have a longitude and latitude. */
+export const isOnEarth = (system: CoordinateSystem): boolean => isPlaced(system) && !isLocalPlane(system)

@@ -9,7 +9,9 @@ import { plainField } from '../data/plainField'
 import { newMap } from '../document/newMap'
 import { editorOf } from '../edit/Editor'
 import { fieldPath, openTestMap, type TestMap } from '../edit/testMap'
+import { webMercator } from '../geometry/crs'
 import { lineLength } from '../geometry/lineLength'
+import { localPlane } from '../geometry/localPlane'
 import type { Line } from '../geometry/types'
 import { createSession } from '../session/createSession'
 import { createOCollector } from './OCollector'
@@ -427,4 +429,32 @@ test('datasource, dataset and layer are made on the fly, each once', async () =>
     [0.003, 0.004],
     [0.005, 0.006],
   ])
+})
+
+test('on a plan that nobody has placed, a new layer takes its numbers, and no position of the device', async () => {
+  const map = await openTestMap([{ name: 'Wells', type: DatasetType.POINT }])
+  const { session } = map
+  const devices = device(corner)
+  const plan = localPlane([60, 40])
+  const target = { datasourceName: 'Survey', datasetName: 'Trees', datasetType: DatasetType.POINT }
+  const collector = createOCollector(session, devices)
+  await collector.setDataset(target)
+  session.change((document) => ({ ...document, crs: plan }))
+  await collector.setDataset({ layerPath: 'Wells@Field' })
+  await expect(collector.startCollect(OVCollectorType.POINT_HAND)).rejects.toMatchObject({ name: 'Unplaced' })
+  const { path } = await collector.setDataset(target)
+  expect(path).toBe('Trees_1@Survey')
+  await collector.startCollect(OVCollectorType.POINT_GPS)
+  await expect(collector.addGPSPoint()).rejects.toMatchObject({ name: 'Unplaced' })
+  await collector.startCollect(OVCollectorType.POINT_HAND)
+  await map.tap([62.5, 40.25])
+
+  // The page dies, and meanwhile somebody says in which system the plan lies.
+  const again = createOCollector(session, devices)
+  session.replace({ ...newMap('Site'), crs: webMercator })
+  const [track] = await again.getUnfinishedTracks()
+  await again.resumeTrack(track.id)
+  await again.submit()
+  const trees = { path: session.path('Survey')!, dataset: 'Trees_1' }
+  expect((await session.data.features(trees, [1]))[0].geometry?.coordinates).toEqual([62.5, 40.25])
 })

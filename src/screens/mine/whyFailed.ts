@@ -9,7 +9,7 @@ const readingTime = 8000
 
 /** `reason` also tells what is still missing after a success. */
 export function showOutcome(title: string, reason: string): void {
-  if (reason) Toast.show(`${title}\n${reason}`, { duration: readingTime })
+  if (reason) Toast.show(title ? `${title}\n${reason}` : reason, { duration: readingTime })
   else Toast.show(title)
 }
 
@@ -46,6 +46,9 @@ export function whyNotExported(error: unknown): string {
 
 /** Data without a coordinate system lie where their numbers say. */
 export const unplaced = () => `${words().Application.UNPLACED} \u2068${words().Profile.SET_PROJECTION}\u2069`
+
+/** A plan may also be drawn in numbers of its own, which no system knows. */
+export const unplacedPlan = () => `${unplaced()}, \u2068${words().Analyst_Modules.REGISTRATION_CREATE}\u2069`
 
 export const usualReasons = (): Record<string, string> => ({
   NotFetched: words().Prompt.NO_NETWORK,

@@ -1,6 +1,7 @@
 import { Action, type LayerRecord, OCollector, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { showOutcome, unplacedPlan } from '@/screens/mine/whyFailed'
 import {
   getLayers,
   type PickedKind,
@@ -214,7 +215,8 @@ async function createCollector(mode: number, asked?: Asked): Promise<void> {
     })
   } catch (error) {
     console.error(`Nothing can be collected: ${error}`)
-    Toast.show(words().Prompt.CREATE_FAILED)
+    const isUnplaced = (error as Error).name === 'Unplaced'
+    showOutcome(words().Prompt.CREATE_FAILED, isUnplaced ? unplacedPlan() : '')
   }
 }
 

@@ -1,6 +1,7 @@
 import { OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import type { PositionError } from '@/platform/position'
+import { showOutcome, unplacedPlan } from '@/screens/mine/whyFailed'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { wantsRoughPosition } from './wantsRoughPosition'
@@ -34,7 +35,8 @@ export function searchPosition(work: () => Promise<unknown>): Promise<boolean | 
         return end(isWanted && (await OCollector.addInexactPoint()))
       }
       const { OPEN_LOCATION, LOCATION_ERROR } = words().Prompt
-      Toast.show(error.code === 'denied' ? OPEN_LOCATION : LOCATION_ERROR)
+      if (error.name === 'Unplaced') showOutcome('', unplacedPlan())
+      else Toast.show(error.code === 'denied' ? OPEN_LOCATION : LOCATION_ERROR)
       end(false)
     }
     work().then(() => searches.has(giveUp) && end(true), fail)

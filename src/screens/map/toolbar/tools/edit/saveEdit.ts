@@ -1,6 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { Toast } from '@/utils/toast'
+import { showOutcome, unplacedPlan } from '@/screens/mine/whyFailed'
 import { mayStore } from '../../../CrossingQuestion'
 
 let last: Promise<unknown> = Promise.resolve()
@@ -23,7 +23,8 @@ async function save(prepare?: () => Promise<unknown>): Promise<boolean> {
     return true
   } catch (error) {
     console.error(`The edit can't be written: ${error}`)
-    Toast.show(words().Prompt.SAVE_FAILED)
+    const isUnplaced = (error as Error).name === 'Unplaced'
+    showOutcome(words().Prompt.SAVE_FAILED, isUnplaced ? unplacedPlan() : '')
     return false
   }
 }
