@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { Action } from '../codes/Action'
 import { editorOf } from '../edit/Editor'
 import { DatasetType, openTestMap, type TestMap } from '../edit/testMap'
+import { localPlane } from '../geometry/localPlane'
 import { createEditingOperations } from './editing'
 import { createTaggingOperations } from './tagging'
 
@@ -73,6 +74,30 @@ test('a point, a region and a text each keep a look of their own', async () => {
   expect(await stored(map, 3)).toMatchObject([{ style: { text: { italic: true } } }])
   await expect(marks.setTaggingMarkerSize(Number.NaN, layerPath, 1)).rejects.toThrow('no number')
   await expect(marks.setTaggingMarkerColor('red', layerPath, 1)).rejects.toThrow('no colour')
+})
+
+test('a plan that nobody has placed has marks of its own, in its numbers, which other maps leave alone', async () => {
+  const { map, marks } = await open()
+  const { session } = map
+  const earth = session.document!
+  session.change((document) => ({ ...document, crs: localPlane([300, 200]) }))
+  expect(await marks.hasDefaultTagging('anna')).toBe(false)
+  await marks.newTaggingDataset('Default_Tagging', 'anna')
+  const layer = await marks.getCurrentTaggingLayer('anna')
+  expect(layer).toMatchObject({ datasetName: 'Default_Tagging_1' })
+  await editorOf(session).setAction(Action.CREATEPOINT)
+  await map.tap([300, 200])
+  await editorOf(session).submit()
+  const [mark] = await session.data.features({ path, dataset: 'Default_Tagging_1' }, [1])
+  expect(mark.geometry?.coordinates).toEqual([300, 200])
+  await marks.setTaggingGrid('Default_Tagging', 'anna')
+  await editorOf(session).setAction(Action.CREATEPOINT)
+  await map.tap([300, 200])
+  await expect(editorOf(session).submit()).rejects.toMatchObject({ name: 'Unplaced' })
+
+  session.replace({ ...earth, layers: [] })
+  await marks.openTaggingDataset('anna')
+  expect(await marks.getTaggingLayers('anna')).toMatchObject([{ path: layerPath }])
 })
 
 test('objects of an ordinary layer have no look of their own, and nobody is told otherwise', async () => {

@@ -1,13 +1,14 @@
 import { safeName } from '@/platform/files/safeName'
 import { DatasetType } from '../codes/DatasetType'
 import { layerRecord } from '../document/layerRecord'
-import { layerSystem } from '../document/layerSystem'
 import { allLayers, type PlacedLayer } from '../document/layerTree'
 import { newLayer } from '../document/newLayer'
 import type { DataLayer } from '../document/types'
+import { editLayer, refuseElsewhere } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import { drawnLook } from '../edit/looks'
-import { transformer, wgs84 } from '../geometry/crs'
+import { transformer, unknownSystem, wgs84 } from '../geometry/crs'
+import { isLocalPlane, isOnEarth } from '../geometry/localPlane'
 import type { Session } from '../session'
 import { pinSymbol } from '../symbols/pin'
 import { linkOf } from '../workspace/datasourceConnection'
@@ -15,8 +16,10 @@ import { fileDatasets } from '../workspace/openDatasource'
 import { searchedPlace } from './display'
 import { createMarkStyleOperations } from './markStyles'
 
-const defaultDataset = 'Default_Tagging'
+const isDefault = /^Default_Tagging(_\d+)?$/
 const searchResults = 'search results'
+
+const datasetOf = (layer: PlacedLayer['layer']) => (layer.kind === 'vector' ? layer.dataset : '')
 
 /** Marks are there to be found again, at arm's length and in the rain. */
 function legible(layer: DataLayer): DataLayer {
@@ -58,6 +61,14 @@ export function createTaggingOperations(session: Session) {
     }
     return { alias, path, datasets: (await data.datasource(path)).datasets }
   }
+  /** Marks on a plan that nobody has placed lie on its own plane; no other map knows where that is. */
+  const isPlan = () => session.document !== null && isLocalPlane(session.document.crs)
+  /** Datasets of marks that the open map can take. */
+  const fitting = async (user: string) => {
+    const { datasets } = await open(user)
+    const isShown = (name: string) => layersOf(user).some(({ layer }) => datasetOf(layer) === name)
+    return datasets.filter(({ name, crs }) => isOnEarth(crs) !== isPlan() && (isShown(name) || !isPlan()))
+  }
   const layersOf = (user: string): PlacedLayer[] =>
     allLayers(session.document?.layers ?? []).filter(
       ({ layer }) => layer.kind === 'vector' && layer.alias === aliasOf(user),
@@ -83,7 +94,7 @@ export function createTaggingOperations(session: Session) {
 
   return {
     async hasDefaultTagging(user: string): Promise<boolean> {
-      return (await open(user)).datasets.some(({ name }) => name === defaultDataset)
+      return (await fitting(user)).some(({ name }) => isDefault.test(name))
     },
     /** A name that is taken gets a number. `kind` is "normal" for marks, "tour" for the stops of a tour. */
     async newTaggingDataset(name: string, user: string, addToMap = true, kind = 'normal') {
@@ -91,7 +102,8 @@ export function createTaggingOperations(session: Session) {
       const taken = new Set(datasets.map((dataset) => dataset.name.toLowerCase()))
       let datasetName = name
       for (let number = 1; taken.has(datasetName.toLowerCase()); number++) datasetName = `${name}_${number}`
-      const spec = { name: datasetName, type: DatasetType.CAD, crs: wgs84, description: kind }
+      const crs = isPlan() ? unknownSystem : wgs84
+      const spec = { name: datasetName, type: DatasetType.CAD, crs, description: kind }
       await data.createDataset(path, spec)
       const layerName = addToMap ? show(alias, path, datasetName) : `${datasetName}@${alias}`
       if (addToMap) editor.target = layerName
@@ -100,19 +112,18 @@ export function createTaggingOperations(session: Session) {
     /** Shows all of the user's marks on the open map. */
     async openTaggingDataset(user: string): Promise<boolean> {
       if (!session.document) return false
-      const { alias, path, datasets } = await open(user)
-      for (const { name, type } of datasets) if (type === DatasetType.CAD) show(alias, path, name)
+      const { alias, path } = await open(user)
+      for (const { name, type } of await fitting(user)) if (type === DatasetType.CAD) show(alias, path, name)
       return true
     },
     /** The layer that takes new marks; nothing while the map has none. */
     async getCurrentTaggingLayer(user: string) {
-      const layers = layersOf(user)
+      const taking = (await fitting(user)).map(({ name }) => name)
+      const layers = layersOf(user).filter(({ layer }) => taking.includes(datasetOf(layer)))
       const isNamed = ({ layer, path }: PlacedLayer) =>
-        [path, layer.name, layer.kind === 'vector' && layer.dataset].includes(editor.target)
+        [path, layer.name, datasetOf(layer)].includes(editor.target)
       const current =
-        layers.find(isNamed) ??
-        layers.find(({ layer }) => layer.kind === 'vector' && layer.dataset === defaultDataset) ??
-        layers[0]
+        layers.find(isNamed) ?? layers.find(({ layer }) => isDefault.test(datasetOf(layer))) ?? layers[0]
       return current && layerRecord(current)
     },
     getTaggingLayers: async (user: string) => layersOf(user).map(layerRecord),
@@ -148,9 +159,9 @@ export function createTaggingOperations(session: Session) {
       )
       if (!placed || !view) throw new Error(`The map doesn't show "${dataset}"`)
       if (!text) return false
-      const { crs } = await data.dataset({ path: session.path(alias)!, dataset })
-      const touched = view.toMap({ x, y })
-      const coordinates = transformer(layerSystem(session.document!), crs)?.(touched) ?? touched
+      const layer = await editLayer(session, placed.path)
+      refuseElsewhere(session, layer)
+      const coordinates = layer.toData(view.toMap({ x, y }))
       await editor.add(placed.path, { geometry: { type: 'Point', coordinates }, text, values: {} })
       return true
     },
