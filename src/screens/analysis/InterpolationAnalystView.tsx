@@ -12,7 +12,7 @@ import { ResultSection, SourceSection } from './AnalysisForm'
 import { AnalystItem } from './components/AnalystItem'
 import { isPoints, type Source } from './datasets'
 import type { InterpolationDetailParams } from './InterpolationAnalystDetailView'
-import { asItems, isTooFine, methods, pixelFormats, usualCell } from './interpolation'
+import { asItems, isTooFine, methods, pixelFormats, usualCell, widened } from './interpolation'
 import { useDatasets } from './useDatasets'
 
 export interface InterpolationAnalystParams {
@@ -40,12 +40,13 @@ async function readPoints({ dataSource, dataSet }: Source) {
   if (!dataSource || !dataSet) return { fields: [], cells: noCells }
   const { value: alias, path: server } = dataSource
   const { datasetName } = dataSet
-  const [fields, bounds] = await Promise.all([
+  const [fields, reach] = await Promise.all([
     OMap.getFieldInfos({ alias, server, datasetName }, { typeFilter }),
     OMap.getDatasetBounds({ datasource: alias, dataset: datasetName }),
   ])
   const own = (fields ?? []).filter(({ isSystemField }) => !isSystemField)
-  if (!bounds) return { fields: own, cells: noCells }
+  if (!reach) return { fields: own, cells: noCells }
+  const bounds = widened(reach)
   const shown = sides.map(([side]) => [side, String(Number(bounds[side].toFixed(6)))])
   return {
     fields: own,

@@ -104,6 +104,13 @@ export const numbersOf = (rows: readonly NumberRow[], typed: Typed): Partial<Int
     }),
   )
 
+/** Points in one line, or a single one, get some land around them. */
+export function widened({ left, bottom, right, top }: InterpolationParams['bounds']) {
+  const gap = Math.max(right - left, top - bottom) / 20 || 500
+  const [across, up] = [right > left ? 0 : gap, top > bottom ? 0 : gap]
+  return { left: left - across, bottom: bottom - up, right: right + across, top: top + up }
+}
+
 /** In units of the data: some hundred cells in each direction, and a length that is easily said. */
 export function usualCell({ left, bottom, right, top }: InterpolationParams['bounds']): number {
   const exact = Math.max(right - left, top - bottom) / 250

@@ -13,6 +13,7 @@ import {
   TextBtn,
 } from '@/components'
 import { look } from '@/components/look'
+import { useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { getLayers, store } from '@/store'
 import { size } from '@/styles'
@@ -43,6 +44,7 @@ interface Lists {
 /** Cuts the open map along a rectangle: layer by layer into datasources, or as a new map. */
 export function MapCut() {
   const { points = [] } = usePageParams<MapCutParams>()
+  const { width } = useDevice()
   const [{ layers, out }, setLists] = useState<Lists>({ layers: [], out: [] })
   /** The lists as they were before they were edited. */
   const [before, setBefore] = useState<Lists>()
@@ -106,8 +108,10 @@ export function MapCut() {
     Toast.show(Prompt.CLIPPED_SUCCESS)
   }
 
+  /** "Découpage" has to fit above a check box. */
+  const fontSize = Math.min(size.fontSize.fontSizeXs, width / 33)
   const heading = (title: string, style?: object) => (
-    <Text key={title} style={[styles.heading, { fontSize: size.fontSize.fontSizeXs }, style]}>
+    <Text key={title} style={[styles.heading, { fontSize }, style]}>
       {title}
     </Text>
   )
@@ -218,9 +222,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     backgroundColor: look.held,
   },
-  heading: { color: look.ink, fontWeight: '600', textAlign: 'center', hyphens: 'auto' } as object,
+  heading: { color: look.ink, textAlign: 'center' },
   layer: { flex: 1, textAlign: 'left' },
-  option: { width: optionWidth, overflowWrap: 'anywhere' } as object,
+  option: { width: optionWidth },
   target: { width: '38%' },
   list: { flex: 1 },
   foot: {
