@@ -90,6 +90,21 @@ test('analyses make new datasets on top of the map, and keep those that there we
   await app.picture('polygons')
 
   await app.tap('Analysis')
+  await app.tap('Thiessen Polygon')
+  await pick(app, 'Source Data', 'Dataset', 'Sites')
+  await app.tap('Custom Locale')
+  await app.press(row(app, 'Display Region Settings', 'Draw Region'))
+  await map.hasTool('Done')
+  for (const [right, down] of [
+    [-60, -60],
+    [60, -60],
+    [60, 60],
+  ])
+    await map.touch(right, down)
+  await app.tap('Done')
+  await analyse(app, map)
+
+  await app.tap('Analysis')
   await app.tap('Overlay Analysis')
   await app.settled()
   await app.picture('methods')
@@ -121,8 +136,22 @@ test('analyses make new datasets on top of the map, and keep those that there we
 
   await app.page.close()
   const ring = [314.1, 2512.9]
-  const { sizes, depths } = await kept(app, ['Buffer', 'Buffer_1', 'Overlay', 'Thiessen', 'Land'])
+  const { sizes, depths } = await kept(app, [
+    'Buffer',
+    'Buffer_1',
+    'Overlay',
+    'Thiessen',
+    'Thiessen_1',
+    'Land',
+  ])
   // In the lowest corner, and in the middle.
   expect(depths).toEqual([expect.closeTo(11.04, 2), expect.closeTo(25, 5)])
-  expect(sizes).toEqual([[10_000], [...ring, ...ring], [2500], [500_000, 500_000], [1_000_000]])
+  expect(sizes).toEqual([
+    [10_000],
+    [...ring, ...ring],
+    [2500],
+    [500_000, 500_000],
+    [expect.any(Number), expect.any(Number)],
+    [1_000_000],
+  ])
 })
