@@ -1,9 +1,11 @@
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
+import { expect } from '@playwright/test'
 import { openOnDisk } from '../journeys/fixtures/openOnDisk'
 import { openScript } from '../journeys/fixtures/openScript'
 import type { Exchange } from '../journeys/pages/exchange'
 import { parcels, pipes, wells } from './analysisData'
 import { measure, note, test } from './measure'
+import { regionShapefile } from './regionShapefile'
 import { runTool, sideBySide } from './sideBySide'
 
 declare const exchange: Exchange
@@ -131,5 +133,47 @@ test('analyses beside native tools', async ({ launchOptions }, testInfo) => {
     return Math.max(...taken)
   })
   note('an analysis is stopped within (ms)', slowest)
+  await context.close()
+})
+
+test('a map cut of 5,000 regions beside their import', async ({ launchOptions }, testInfo) => {
+  const context = await openOnDisk(launchOptions, testInfo)
+  const page = await openScript(context, 'exchange.ts')
+  const contents = regionShapefile(5000)
+  await page.route('**/given.*', (route) =>
+    route.fulfill({ body: contents[new URL(route.request().url()).pathname.split('.')[1] ?? ''] }),
+  )
+  const [taken, cut] = await page.evaluate(async (endings) => {
+    const { data, files, session, sideWork, intoDatasource } = exchange
+    for (const ending of endings)
+      await files.write(`/in/given.${ending}`, await (await fetch(`/given.${ending}`)).blob())
+    await exchange.createDatasource({ alias: 'Field' })
+    await session.openDatasource('Field')
+    const path = session.path('Field')!
+    const crs = { name: '', definition: '' }
+    // Its edges cut through a row and a column of regions.
+    const ring = [0, 1, 2, 3, 0].map((n) => [n % 3 ? 550_000 : 0, n < 2 ? 0 : 5_550_000])
+    const cuts = [{ side: 'inside' as const, isExact: true, filter: '' }]
+    const works = [
+      () => exchange.importDataset('shp', '/in/given.shp', { alias: 'Field' }),
+      () =>
+        sideWork({
+          ...{ job: 'clip' as const, inputs: [{ path, dataset: 'given' }], order: { ring, crs, cuts } },
+          takeHome: (from) => intoDatasource(data, from, path),
+        }),
+    ]
+    const times = works.map((): number[] => [])
+    for (let turn = 0; turn < 5; turn++)
+      for (const [place, work] of works.entries()) {
+        const start = performance.now()
+        await work()
+        times[place]!.push(performance.now() - start)
+      }
+    return times.map((all) => all.sort((a, b) => a - b)[2]!) as [number, number]
+  }, Object.keys(contents))
+  note('5,000 regions come in (ms)', taken)
+  note('5,000 regions are cut (ms)', cut)
+  note('a cut, times an import', cut / taken)
+  expect.soft(cut / taken).toBeLessThanOrEqual(2)
   await context.close()
 })

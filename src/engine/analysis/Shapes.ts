@@ -1,13 +1,11 @@
-import type start from 'geos-wasm'
 import { decodeGeometry, encodeGeometry } from '../data/geopackage/geometryBlob'
 import { saysMore, wkbStart } from '../data/geopackage/wellKnown'
+import { type NativeGeos, nativeGeos } from '../geometry/geos'
 import type { Geometry } from '../geometry/types'
-
-export type Native = Awaited<ReturnType<typeof start>>
 
 /** Shapes in the library's own memory: they come and go as the data file stores them, never as positions. */
 export class Shapes {
-  readonly native: Native
+  readonly native: NativeGeos
   readonly #reader: number
   readonly #writer: number
   readonly #repair: number
@@ -17,11 +15,10 @@ export class Shapes {
   #size = 0
 
   static async open(): Promise<Shapes> {
-    const { default: start } = await import('geos-wasm')
-    return new Shapes(await start({ errorHandler: () => {}, noticeHandler: () => {} }))
+    return new Shapes(await nativeGeos())
   }
 
-  private constructor(native: Native) {
+  private constructor(native: NativeGeos) {
     this.native = native
     this.#reader = native.GEOSWKBReader_create()
     // Rings left open are closed.

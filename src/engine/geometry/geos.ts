@@ -1,8 +1,11 @@
 /**
  * Exact overlay of regions and lines, by the GEOS library. It is big, so it is fetched when first needed and
- * kept. Everything comes and goes as plain positions; no handle of the library leaves this file.
+ * kept. Everything comes and goes as plain positions.
  */
+import type library from 'geos-wasm'
 import type { Line, Position, Rings } from './types'
+
+export type NativeGeos = Awaited<ReturnType<typeof library>>
 
 export interface Geos {
   /** What `a` covers and `b` doesn't. */
@@ -27,15 +30,31 @@ export function geos(): Promise<Geos> {
   return loading
 }
 
-async function load(): Promise<Geos> {
-  const { default: start } = await import('geos-wasm')
-  let failure = ''
-  const native = await start({
+/** What the library last complained of. */
+let failure = ''
+let starting: Promise<NativeGeos> | undefined
+
+/** The library itself, for work on its own shapes in its own memory. */
+export function nativeGeos(): Promise<NativeGeos> {
+  starting ??= start().catch((error) => {
+    starting = undefined
+    throw error
+  })
+  return starting
+}
+
+async function start(): Promise<NativeGeos> {
+  const { default: library } = await import('geos-wasm')
+  return library({
     errorHandler: (message) => {
       failure = message
     },
     noticeHandler: () => {},
   })
+}
+
+async function load(): Promise<Geos> {
+  const native = await nativeGeos()
   const { GEOS_POLYGON, GEOS_MULTIPOLYGON, GEOS_MULTILINESTRING } = native.GEOSGeomTypes
   const memory = native.Module
 
