@@ -2,9 +2,9 @@ import { DatasetType, FieldType, OMap } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
 import { plainField } from '../../src/engine/data/plainField'
 import type { Feature } from '../../src/engine/data/types'
+import { LayerUtils } from '../../src/screens/layers/LayerUtils'
 import { openMap, persistor, setAgreeToProtocol, setLanguage, store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
-import { LayerUtils } from '../../src/utils/LayerUtils'
 
 const crs = { name: 'WGS 84', code: 4326, definition: '+proj=longlat +datum=WGS84 +no_defs' }
 const { TEXT, INT16, INT32, INT64, DOUBLE, BOOLEAN, DATETIME } = FieldType

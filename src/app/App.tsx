@@ -4,7 +4,6 @@ import { Loading, type LoadingHandle, SimpleDialog, type SimpleDialogHandle } fr
 import { saveMap } from '@/screens/map/saveOrLeave'
 import { setAgreeToProtocol, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { ToastHost } from '@/utils/toastHost'
 import { AgreementDialog } from './AgreementDialog'
 import { MissingDialog } from './MissingDialog'
 import { AppNavigator } from './navigator/AppNavigator'
@@ -15,6 +14,7 @@ import { loadMapModules } from './startUp/accounts'
 import { login } from './startUp/login'
 import type { Missing } from './startUp/runSteps'
 import { beginServices, start } from './startUp/start'
+import { ToastHost } from './ToastHost'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {

@@ -1,4 +1,4 @@
-import { ModelUtils } from '@/utils/ModelUtils'
+import { ModelUtils } from './ModelUtils'
 import type { RootState } from './models'
 import { restoreMap } from './slices/map'
 import { restoreSymbol } from './slices/symbol'

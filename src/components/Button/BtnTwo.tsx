@@ -1,6 +1,6 @@
 import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native'
 import { color } from '@/styles'
-import { constUtil } from '@/utils/constUtil'
+import { constUtil } from '../constUtil'
 
 export interface BtnTwoProps {
   text?: string

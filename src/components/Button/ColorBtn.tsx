@@ -1,8 +1,8 @@
 import { type GestureResponderEvent, Pressable, StyleSheet, View } from 'react-native'
 import type { DeviceRecord } from '@/store/slices/device'
 import { color } from '@/styles'
-import { constUtil } from '@/utils/constUtil'
 import { scaleSize } from '@/utils/screen'
+import { constUtil } from '../constUtil'
 import { isAcross, useDevice } from '../useDevice'
 
 export interface ColorBtnProps {

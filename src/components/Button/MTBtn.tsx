@@ -13,8 +13,8 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { size as sizes } from '@/styles'
-import { constUtil } from '@/utils/constUtil'
 import { scaleSize } from '@/utils/screen'
+import { constUtil } from '../constUtil'
 import { look } from '../look'
 import { whyNot } from '../whyNot'
 

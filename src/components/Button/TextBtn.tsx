@@ -1,6 +1,6 @@
 import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native'
-import { constUtil } from '@/utils/constUtil'
 import { scaleSize } from '@/utils/screen'
+import { constUtil } from '../constUtil'
 
 export interface TextBtnProps {
   btnText?: string

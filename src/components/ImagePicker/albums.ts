@@ -1,8 +1,8 @@
 import { ConstPath } from '@/constants/ConstPath'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
-import { getMediaTypeByPath } from '@/utils/checkType'
 import { FileTools } from '@/utils/FileTools'
+import { getMediaTypeByPath } from '../checkType'
 
 export type AssetType = 'Photos' | 'Videos' | 'All'
 

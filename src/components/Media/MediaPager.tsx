@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
 import { Modal, ScrollView, StyleSheet, View } from 'react-native'
-import { getMediaTypeByPath } from '@/utils/checkType'
+import { getMediaTypeByPath } from '../checkType'
 import { useBackKey } from '../useBackKey'
 import { MediaImageView } from './MediaImageView'
 import { MediaVideoView, type MediaVideoViewHandle } from './MediaVideoView'

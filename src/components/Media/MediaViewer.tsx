@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { Modal, type StyleProp, type ViewStyle } from 'react-native'
-import { getMediaTypeByPath } from '@/utils/checkType'
+import { getMediaTypeByPath } from '../checkType'
 import { useBackKey } from '../useBackKey'
 import { MediaImageView } from './MediaImageView'
 import { MediaVideoView } from './MediaVideoView'

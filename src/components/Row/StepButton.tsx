@@ -1,7 +1,7 @@
 import { Image, Pressable, StyleSheet, View } from 'react-native'
 import { picture } from '@/assets/picture'
 import { color } from '@/styles'
-import { constUtil } from '@/utils/constUtil'
+import { constUtil } from '../constUtil'
 import { words } from '../words'
 import type { Direction } from './stepping'
 

@@ -1,7 +1,7 @@
 import type { LayerRecord } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { marksDataset } from '@/constants/marksDataset'
-import { LayerUtils } from '@/utils/LayerUtils'
+import { LayerUtils } from '@/screens/layers/LayerUtils'
 
 /** How a layer is called for its user. The datasource of somebody's marks bears a name that tells them nothing. */
 export function layerTitle(layer: Partial<LayerRecord>): string {

@@ -1,7 +1,7 @@
 import { Action, OMap, type SelectedLayer, type SelectionHandlers } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { setSelection, store } from '@/store'
-import { StyleUtils } from '@/utils/StyleUtils'
+import { StyleUtils } from './StyleUtils'
 import { ToolbarDispatcher } from './toolbar/ToolbarDispatcher'
 
 /** Tools that mark the selected objects themselves. */

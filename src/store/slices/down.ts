@@ -1,5 +1,5 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
-import { downloadTo } from '@/utils/downloadTo'
+import { downloadTo } from '../downloadTo'
 import type { Operation } from '../Operation'
 import { setter } from '../setter'
 

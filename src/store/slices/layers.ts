@@ -3,6 +3,10 @@ import { type AttributeCell, type LayerRecord, OMap, OScene } from '@/bridge/Eng
 import { ConstInfo } from '@/constants/ConstInfo'
 import { getLanguage } from '@/language'
 import { createQueue } from '@/platform/queue'
+import { cloneObj } from '@/utils/dataUtil'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
+import { Toast } from '@/utils/toast'
 import {
   type AttributeChange,
   historySteps,
@@ -10,11 +14,7 @@ import {
   type MapHistory,
   type Snapshot,
   withEdit,
-} from '@/utils/attributeHistory'
-import { cloneObj } from '@/utils/dataUtil'
-import { GLOBAL } from '@/utils/GLOBAL'
-import { isolated } from '@/utils/isolated'
-import { Toast } from '@/utils/toast'
+} from '../attributeHistory'
 import type { Done, Operation } from '../Operation'
 import { recentFirst } from '../recentFirst'
 import { setter } from '../setter'

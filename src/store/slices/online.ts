@@ -4,9 +4,9 @@ import { getLanguage } from '@/language'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { askTolvik, type TolvikServer, tolvikPassword } from '@/utils/tolvikServer'
 import type { Operation } from '../Operation'
 import { setter } from '../setter'
+import { askTolvik, type TolvikServer, tolvikPassword } from '../tolvikServer'
 
 export interface Share {
   /** The map module that it was started in. */

@@ -3,7 +3,10 @@ import { OMap, WorkspaceType } from '@/bridge/EngineBridge'
 import { ConstInfo } from '@/constants/ConstInfo'
 import { extension } from '@/platform/files/path'
 import { FileTools } from '@/utils/FileTools'
-import { plotLibrariesBeside, plotSymbolTree } from '@/utils/plotLibrary'
+import type { Done, Operation } from '../Operation'
+import { plotLibrariesBeside, plotSymbolTree } from '../plotLibrary'
+import { recentFirst } from '../recentFirst'
+import { setter } from '../setter'
 import {
   type FeatureKind,
   featuresOf,
@@ -13,10 +16,7 @@ import {
   type TemplateFeatureNode,
   type TemplateField,
   type TemplateFile,
-} from '@/utils/templateTree'
-import type { Done, Operation } from '../Operation'
-import { recentFirst } from '../recentFirst'
-import { setter } from '../setter'
+} from '../templateTree'
 import { closeMap } from './map'
 
 /** A collection template or a plot library. */

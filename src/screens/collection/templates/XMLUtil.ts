@@ -1,5 +1,5 @@
+import { featuresOf, parseTemplate, type TemplateFeatureNode } from '@/store/templateTree'
 import { FileTools } from '@/utils/FileTools'
-import { featuresOf, parseTemplate, type TemplateFeatureNode } from '@/utils/templateTree'
 import { type FieldRecord, presetOf, type TemplateNode, typeName } from './TemplateNode'
 
 const xmlns = 'urn:quorvi:collection-template'

@@ -1,8 +1,8 @@
 import { ConstPath } from '@/constants/ConstPath'
 import { setCurrentMap, store } from '@/store'
+import { sidecarPath } from '@/store/mapSidecar'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
-import { sidecarPath } from '@/utils/mapSidecar'
 
 /** Where the account keeps its templates, with a closing "/". */
 export const templateFolder = () =>

@@ -10,8 +10,8 @@ import {
   searchBarInHeader,
 } from '@/components'
 import { words } from '@/components/words'
-import { LayerUtils } from '@/utils/LayerUtils'
 import { usePageParams } from '@/utils/navigation/page'
+import { LayerUtils } from '../LayerUtils'
 import { AttributeRows, type RowSource } from '../table/AttributeRows'
 import { LayerAttributeTable } from '../table/LayerAttributeTable'
 import { tellFault } from './tellFault'

@@ -6,10 +6,10 @@ import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { LayerUtils } from '@/utils/LayerUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { LayerUtils } from '../LayerUtils'
 
 interface StatisticParams {
   fieldInfo: FieldEntry

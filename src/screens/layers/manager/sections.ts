@@ -1,5 +1,5 @@
 import { DatasetType, type LayerRecord } from '@/bridge/EngineBridge'
-import { LayerUtils } from '@/utils/LayerUtils'
+import { LayerUtils } from '../LayerUtils'
 
 /** A row of the layer manager. */
 export interface LayerRow extends LayerRecord {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type TableCell, withPage } from '@/utils/attributePages'
+import { type TableCell, withPage } from '../attributePages'
 import { AttributeRows, idOf, type RowSource } from './AttributeRows'
 
 const fieldInfo = { caption: '', isSystemField: false } as TableCell['fieldInfo']

@@ -1,4 +1,4 @@
-import type { MergeMode, TableCell, TableColumn, TableContent, TablePage } from '@/utils/attributePages'
+import type { MergeMode, TableCell, TableColumn, TableContent, TablePage } from '../attributePages'
 import { missingPage, pageSize, withinLimit } from './rowWindow'
 
 export type Row = readonly TableCell[]

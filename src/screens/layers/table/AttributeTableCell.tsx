@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, TextInput } from 'react-native'
 import { isTyped } from '@/components/Input/isNumberText'
 import { look } from '@/components/look'
-import type { TableCell } from '@/utils/attributePages'
+import type { TableCell } from '../attributePages'
 import { AttributeValueUtils } from './AttributeValueUtils'
 import { cellText } from './cellText'
 

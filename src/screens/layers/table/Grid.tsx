@@ -10,8 +10,8 @@ import {
 import { StyleSheet, View } from 'react-native'
 import { look } from '@/components/look'
 import { isOffered } from '@/constants/comingAreas'
-import type { TableCell } from '@/utils/attributePages'
 import { scaleSize } from '@/utils/screen'
+import type { TableCell } from '../attributePages'
 import { type GridColumn, GridHead, GridRow, type GridRowProps, isEditable, isMedia } from './GridRow'
 import { contentHeight, placeFor, scrolledTo } from './tallScroll'
 

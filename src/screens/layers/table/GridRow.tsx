@@ -5,7 +5,7 @@ import { isDark, look } from '@/components/look'
 import { words } from '@/components/words'
 import { isOffered } from '@/constants/comingAreas'
 import { color, size } from '@/styles'
-import type { TableCell } from '@/utils/attributePages'
+import type { TableCell } from '../attributePages'
 import { AttributeTableCell } from './AttributeTableCell'
 import { cellText } from './cellText'
 

@@ -1,7 +1,7 @@
 import { type Ref, useMemo } from 'react'
 import type { FieldEntry } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import type { TableCell } from '@/utils/attributePages'
+import type { TableCell } from '../attributePages'
 import type { AttributeRows, Row, RowsState } from './AttributeRows'
 import { Grid, type GridHandle, type GridLine } from './Grid'
 

@@ -1,5 +1,5 @@
 import { FieldType } from '@/bridge/EngineBridge'
-import type { TableCell } from '@/utils/attributePages'
+import type { TableCell } from '../attributePages'
 
 /** What a cell shows, and what its editing begins with. */
 export function cellText({ value, fieldInfo }: Pick<TableCell, 'value' | 'fieldInfo'>): string {

@@ -1,4 +1,4 @@
-import type { MergeMode } from '@/utils/attributePages'
+import type { MergeMode } from '../attributePages'
 
 export const pageSize = 30
 /** A table holds about so many of its rows at a time, however many there are. */

@@ -1,7 +1,7 @@
 import { ConstPath } from '@/constants/ConstPath'
+import { readMapSidecar } from '@/store/mapSidecar'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
-import { readMapSidecar } from '@/utils/mapSidecar'
 import { type MyDataItem, type MyDataType, titleOf, types } from './MyData'
 
 /** The saved maps that use datasources or symbol libraries. One whose notes are damaged can't be asked. */

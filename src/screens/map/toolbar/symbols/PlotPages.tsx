@@ -10,7 +10,7 @@ import {
   store,
   useStore,
 } from '@/store'
-import type { TemplateFeatureNode } from '@/utils/templateTree'
+import type { TemplateFeatureNode } from '@/store/templateTree'
 import { SectionRow } from '../list/SectionRow'
 import { ToolbarDispatcher } from '../ToolbarDispatcher'
 import { KindGrid } from './KindGrid'

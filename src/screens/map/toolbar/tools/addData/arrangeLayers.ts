@@ -1,6 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
+import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { getLayers, store } from '@/store'
-import { LayerUtils } from '@/utils/LayerUtils'
 
 /** The layer that came last is the current one; the user's marks lie above all. */
 export async function arrangeLayers(isEditable: boolean): Promise<void> {

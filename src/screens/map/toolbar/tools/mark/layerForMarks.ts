@@ -1,7 +1,7 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
+import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { setCurrentLayer, store } from '@/store'
-import { LayerUtils } from '@/utils/LayerUtils'
 import { layerTitle } from '../../../layerTitle'
 import { workStrip } from '../../../strip/workStrip'
 import type { ToolCode } from '../../FunctionModule'

@@ -1,7 +1,7 @@
 import { Action, OMap } from '@/bridge/EngineBridge'
 import { setToolbarStatus, store } from '@/store'
 import { angleTransfer } from '@/utils/dataUtil'
-import { StyleUtils } from '@/utils/StyleUtils'
+import { StyleUtils } from '../../../StyleUtils'
 import type { ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 

@@ -2,7 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { createPortal } from 'react-dom'
 import { Animated, StyleSheet, Text, View } from 'react-native'
 import { size, zIndexLevel } from '@/styles'
-import { type Message, shown } from './toast'
+import { type Message, shown } from '@/utils/toast'
 
 /**
  * Shows the messages of `Toast`; the root component holds one. It hangs beside the application's own tree, because

@@ -1,6 +1,6 @@
 import { DatasetType, FieldType, type LayerRecord } from '@/bridge/EngineBridge'
 import { findText, getLanguage } from '@/language'
-import type { LayerHistory } from './attributeHistory'
+import type { LayerHistory } from '@/store/attributeHistory'
 import { attributePages } from './attributePages'
 import { addBaseMap, getDefaultBaseMapData, isBaseLayer, openDefaultBaseMap, setBaseMap } from './baseMaps'
 

@@ -1,5 +1,5 @@
 import { View } from 'react-native'
-import { px, screen } from './screen'
+import { px, screen } from '@/utils/screen'
 
 /** Sizes and colours of the oldest pages and of a few rows and buttons that they share. */
 export const constUtil = {

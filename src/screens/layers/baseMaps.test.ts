@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { DatasetType } from '@/bridge/EngineBridge'
 import { fakeService } from '@/bridge/fakeService'
 import { ConstOnline } from '@/constants/ConstOnline'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { isBaseLayer, OpenData, setBaseMap } from './baseMaps'
-import { GLOBAL } from './GLOBAL'
 
 const layer = (dataset: string, alias: string, path = `${dataset}@${alias}`) => ({
   name: path,

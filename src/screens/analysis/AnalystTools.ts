@@ -1,7 +1,7 @@
 import { OTransportationAnalyst } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { getLanguage, type LanguagePack } from '@/language'
-import { GLOBAL } from './GLOBAL'
+import { GLOBAL } from '@/utils/GLOBAL'
 
 type Text = keyof LanguagePack['Analyst_Prompt']
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type HistoryStep, historySteps, type LayerHistory, withEdit } from './attributeHistory'
+import { type HistoryStep, historySteps, type LayerHistory, withEdit } from '@/store/attributeHistory'
 import { LayerUtils } from './LayerUtils'
 
 /** A table with one field of three records, all 0 at first, and the history of its edits. */

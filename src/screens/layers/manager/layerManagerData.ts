@@ -3,8 +3,8 @@ import { DatasetType } from '@/bridge/EngineBridge'
 import { isNamed } from '@/bridge/engine'
 import { type BaseMap, ConstOnline } from '@/constants/ConstOnline'
 import { getLanguage } from '@/language'
-import { OpenData } from './baseMaps'
-import { GLOBAL } from './GLOBAL'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { OpenData } from '../baseMaps'
 
 export interface BaseMapItem {
   title: string

@@ -1,6 +1,6 @@
 import { ConstPath } from '@/constants/ConstPath'
 import { isInside, resolvePath } from '@/platform/files/path'
-import { FileTools } from './FileTools'
+import { FileTools } from '@/utils/FileTools'
 
 /** What stands beside a saved map. Paths start below the folder of all accounts. */
 export interface MapSidecar {

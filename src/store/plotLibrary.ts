@@ -1,4 +1,4 @@
-import { FileTools } from './FileTools'
+import { FileTools } from '@/utils/FileTools'
 import type { TemplateFeatureNode } from './templateTree'
 
 const byName = (one: { name: string }, other: { name: string }) => (one.name < other.name ? -1 : 1)

@@ -1,10 +1,10 @@
 import { DatasetType, type LayerRecord, OMap } from '@/bridge/EngineBridge'
 import { type BaseMap, ConstOnline } from '@/constants/ConstOnline'
 import { getLanguage } from '@/language'
-import { GLOBAL } from './GLOBAL'
-import { Toast } from './toast'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
 
-declare module './GLOBAL' {
+declare module '@/utils/GLOBAL' {
   interface Registry {
     /** How many layers at the bottom of the open map are base maps. */
     BaseMapSize?: number
