@@ -10,16 +10,19 @@ declare const field: Field
 
 const folder = '/Quorvi/User/Customer/Data/Datasource'
 
-/** Draws a rectangle over the left half of the map. */
-async function drawLeftHalf(app: App, map: MapScreen): Promise<void> {
+/** Draws a rectangle from the left edge to the middle of the map, between these shares of its height. */
+async function draw(app: App, from: number, to: number): Promise<void> {
+  const { width, height } = app.page.viewportSize()!
+  await stroke(app.page, [
+    { x: 3, y: height * from },
+    { x: width / 2, y: height * to },
+  ])
+}
+
+async function openTool(app: App, map: MapScreen): Promise<void> {
   await app.tap('Tools')
   await app.tap('Rectangle Clip')
   await map.hasTool('Commit')
-  const { width, height } = app.page.viewportSize()!
-  await stroke(app.page, [
-    { x: 3, y: height * 0.1 },
-    { x: width / 2, y: height * 0.85 },
-  ])
 }
 
 /** Sends the selected layers to a datasource that is named anew; `now` is the one that is proposed. */
@@ -46,13 +49,16 @@ test('half of a map goes into datasources that keep what they hold, and becomes 
     make: 'makeTrees',
     more: (page) => page.evaluate((data) => field.files.copy(`${data}/Trees.pqb`, `${data}/Old.pqb`), folder),
   })
-  await app.tap('Tools')
-  await app.tap('Rectangle Clip')
-  await map.hasTool('Commit')
+  await openTool(app, map)
   await app.tap('Commit')
   await app.says('Draw a rectangle')
-  await app.tap('Cancel')
-  await drawLeftHalf(app, map)
+  await draw(app, 0.02, 0.05)
+  await app.tap('Commit')
+  await app.tap('Clip')
+  await app.says('Failed to Clip')
+  await map.backKey()
+  await map.hasTool('Commit')
+  await draw(app, 0.1, 0.85)
   await app.picture('rectangle')
   await app.tap('Commit')
   await expect(app.control('Clip')).toBeVisible()
@@ -73,7 +79,8 @@ test('half of a map goes into datasources that keep what they hold, and becomes 
   await app.says('Clipped Successfully')
 
   await map.hasTool('Tools')
-  await drawLeftHalf(app, map)
+  await openTool(app, map)
+  await draw(app, 0.1, 0.85)
   await app.tap('Commit')
   await app.tap('Save As')
   await app.field('Enter the map name').fill('West')

@@ -113,4 +113,5 @@ export const Application = {
   LEFT_OUT: 'Objects that had to be left out:',
   DRAW_RECTANGLE: 'Draw a rectangle over the map with one finger first.',
   CELLS_TOO_SMALL: 'So many cells would take for ever. Enter a larger cell size:',
+  NOTHING_CAME_OUT: 'Nothing came out of these values. Try others.',
 }

@@ -117,4 +117,5 @@ export const Application = {
   LEFT_OUT: "Objets qu'il a fallu laisser de côté :",
   DRAW_RECTANGLE: "Dessinez d'abord un rectangle sur la carte avec un doigt.",
   CELLS_TOO_SMALL: 'Un calcul sur autant de cellules ne finirait pas. Entrez une taille plus grande :',
+  NOTHING_CAME_OUT: "Ces valeurs n'ont rien donné. Essayez-en d'autres.",
 }

@@ -113,4 +113,5 @@ export const Application = {
   LEFT_OUT: '除外したオブジェクト数：',
   DRAW_RECTANGLE: '先に1本の指で地図の上に四角形を描いてください。',
   CELLS_TOO_SMALL: 'セルが多すぎて計算できません。もっと大きいセルサイズを入力してください：',
+  NOTHING_CAME_OUT: 'この値では何も得られませんでした。別の値を試してください。',
 }

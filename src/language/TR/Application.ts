@@ -113,4 +113,5 @@ export const Application = {
   LEFT_OUT: 'Dışarıda bırakılan nesneler:',
   DRAW_RECTANGLE: 'Önce haritanın üzerine tek parmakla bir dikdörtgen çizin.',
   CELLS_TOO_SMALL: 'Bu kadar çok hücre hesaplanamaz. Daha büyük bir hücre boyutu girin:',
+  NOTHING_CAME_OUT: 'Bu değerlerle bir sonuç çıkmadı. Başka değerler deneyin.',
 }

@@ -46,5 +46,13 @@ async function showResult(isShown: boolean): Promise<void> {
   if (first && isShown) await OMap.setLayerFullView(first.path)
 }
 
-const whyNotAnalysed = ({ name }: Error, own?: Run['reasons']): string =>
-  ({ ...usualReasons(), BadName: words().Prompt.INVALID_DATASET_NAME, ...own })[name] ?? ''
+function whyNotAnalysed({ name }: Error, own?: Run['reasons']): string {
+  const { Application, Prompt } = words()
+  const reasons: Record<string, string> = {
+    ...usualReasons(),
+    BadName: Prompt.INVALID_DATASET_NAME,
+    BadValue: Application.NOTHING_CAME_OUT,
+    ...own,
+  }
+  return reasons[name] ?? ''
+}

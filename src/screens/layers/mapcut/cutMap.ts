@@ -3,6 +3,7 @@ import type { ScreenPoint } from '@/components'
 import { longWork } from '@/components/longWork'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
+import { fileNameOf } from '@/platform/files/safeName'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -31,12 +32,12 @@ export async function cutMap({ points, layers, saveAs }: Cut): Promise<boolean> 
   const made: string[] = []
   let isDone = false
   try {
-    if (!saveAs)
-      for (const target of new Set(orders.map(({ DatasourceTarget }) => DatasourceTarget)))
-        await openTarget(target, made)
-    isDone =
-      (await longWork(CLIPPING, (work) => OMap.clipMap(points, orders, saveAs, '', addition, true, work))) ===
-      true
+    const answer = await longWork(CLIPPING, async (work) => {
+      const targets = saveAs ? [] : new Set(orders.map(({ DatasourceTarget }) => DatasourceTarget))
+      for (const target of targets) await openTarget(target, made)
+      return OMap.clipMap(points, orders, saveAs, '', addition, true, work)
+    })
+    isDone = answer === true
   } catch (error) {
     console.warn(`The map can't be cut: ${error}`)
     const reasons: Record<string, string> = { ...usualReasons(), NotFound: words().Application.NO_DATA }
@@ -51,7 +52,7 @@ async function openTarget(alias: string, made: string[]): Promise<void> {
   const open = await OMap.getDatasources()
   if (!alias || open?.some((each) => each.alias === alias)) return
   const { userName } = store.getState().user.currentUser
-  const server = `${accountFolder(userName)}${ConstPath.RelativePath.Datasource}${alias}.pqb`
+  const server = `${accountFolder(userName)}${ConstPath.RelativePath.Datasource}${fileNameOf(alias)}.pqb`
   const connection = { alias, server, engineType: EngineType.PQB }
   if (!(await FileTools.fileIsExist(server))) {
     await OMap.createDatasource(connection)
