@@ -25,11 +25,8 @@ export interface DataStep {
   redo(): Promise<void>
 }
 
-/**
- * The one engine behind all services: the data worker, the open map with its history, and the view that
- * shows it. Services are thin: they turn arguments into calls on this.
- */
-export interface Session {
+/** What is open on the device, whether or not a map is. */
+export interface DeviceSession {
   readonly data: Remote<DataService>
   readonly events: Events
 
@@ -37,6 +34,25 @@ export interface Session {
   readonly account: string
   setAccount(folder: string): void
 
+  /** File path of an open datasource by its alias in the workspace, or undefined. */
+  path(alias: string): string | undefined
+  /** Open file datasources of the workspace, by alias. */
+  readonly datasources: ReadonlyMap<string, string>
+  /**
+   * Opens a file datasource under an alias. Without a path it is the one that the open map means, else the
+   * account's "Data/Datasource/<alias>.pqb". One that is open stays open.
+   */
+  openDatasource(alias: string, path?: string): Promise<void>
+  /** The empty alias stands for all that only closed maps, or removed layers, have used. */
+  closeDatasource(alias: string): Promise<void>
+  /** Online sources opened in this run, by alias. Nothing has to be closed. */
+  readonly onlineSources: Map<string, DatasourceLink>
+  /** Called by whoever wrote to a dataset, so that views, tables and legends follow the event "dataChanged". */
+  dataChanged(path: string, dataset: string): void
+}
+
+/** The open map with its history, and the view that shows it. */
+export interface MapSession {
   /** The open map, or null. */
   readonly document: MapDocument | null
   /** The document as it was opened or last saved. */
@@ -72,22 +88,6 @@ export interface Session {
   }
   onDocument(listener: (document: MapDocument | null) => void): () => void
 
-  /** File path of an open datasource by its alias in the workspace, or undefined. */
-  path(alias: string): string | undefined
-  /** Open file datasources of the workspace, by alias. */
-  readonly datasources: ReadonlyMap<string, string>
-  /**
-   * Opens a file datasource under an alias. Without a path it is the one that the open map means, else the
-   * account's "Data/Datasource/<alias>.pqb". One that is open stays open.
-   */
-  openDatasource(alias: string, path?: string): Promise<void>
-  /** The empty alias stands for all that only closed maps, or removed layers, have used. */
-  closeDatasource(alias: string): Promise<void>
-  /** Online sources opened in this run, by alias. Nothing has to be closed. */
-  readonly onlineSources: Map<string, DatasourceLink>
-  /** Called by whoever wrote to a dataset, so that views, tables and legends follow the event "dataChanged". */
-  dataChanged(path: string, dataset: string): void
-
   readonly view: DrawnMap | null
   /**
    * Called by the hosting component when the map is on the screen, and with null when it has gone. Tells it by
@@ -95,3 +95,9 @@ export interface Session {
    */
   setView(view: DrawnMap | null): void
 }
+
+/**
+ * The one engine behind all services. Services are thin: they turn arguments into calls on this, and ask for no more
+ * than the half that they need.
+ */
+export type Session = DeviceSession & MapSession

@@ -7,7 +7,7 @@ import { isPlaced, transformer, unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane, isOnEarth } from '../geometry/localPlane'
 import { mapPositions } from '../geometry/mapPositions'
 import type { CoordinateSystem, Geometry, Position } from '../geometry/types'
-import type { Session } from '../session'
+import type { MapSession, Session } from '../session'
 
 /** A layer whose objects are touched: where they are kept, and the way between their system and the map's. */
 export interface EditLayer extends PlacedLayer {
@@ -61,7 +61,7 @@ export const fromEarth = (layer: EditLayer): Way => transformer(wgs84, layer.ear
 export const toEarth = (layer: EditLayer): Way => transformer(layer.earthSystem() ?? unknownSystem, wgs84)
 
 /** What is drawn on a plan that lies nowhere on the earth has no place in data that do. */
-export function refuseElsewhere({ document }: Session, { crs, layer }: EditLayer): void {
+export function refuseElsewhere({ document }: MapSession, { crs, layer }: EditLayer): void {
   if (document && isLocalPlane(layerSystem(document)) && isOnEarth(crs))
     throw new DataError(
       'Unplaced',

@@ -2,14 +2,14 @@ import { DatasetType } from '../codes/DatasetType'
 import { allLayers } from '../document/layerTree'
 import type { VectorLayer } from '../document/types'
 import type { Geometry } from '../geometry/types'
-import type { Session } from '../session'
+import type { MapSession } from '../session'
 
 /**
  * The layer that takes what was drawn: the one named by `target`, which may also be the name of its dataset, or
  * else the uppermost editable one of a fitting kind.
  */
 export function drawingLayer(
-  { document }: Session,
+  { document }: MapSession,
   target: string,
   type: Geometry['type'],
 ): { layer: VectorLayer; path: string } {

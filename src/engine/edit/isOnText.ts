@@ -1,6 +1,6 @@
 import type { TextStyle } from '../document/style'
 import type { Position } from '../geometry/types'
-import type { Session } from '../session'
+import type { MapSession } from '../session'
 import { measureText } from '../symbols/drawText'
 import type { Touch } from '../view/types'
 
@@ -11,7 +11,7 @@ let canvas: OffscreenCanvasRenderingContext2D | null = null
 
 /** Whether a finger is on the words that stand at a position of the map. */
 export function isOnText(
-  { document, view }: Session,
+  { document, view }: MapSession,
   words: string,
   style: TextStyle,
   position: Position,

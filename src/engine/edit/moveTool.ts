@@ -3,7 +3,7 @@ import { linesOf, withLines } from '../geometry/lines'
 import { move } from '../geometry/move'
 import { simplify } from '../geometry/simplify'
 import type { Geometry, Position } from '../geometry/types'
-import type { Session } from '../session'
+import type { MapSession } from '../session'
 import type { OverlayItem, Touch } from '../view/types'
 import type { Editor, Tool } from './Editor'
 import { isOnText } from './isOnText'
@@ -54,7 +54,7 @@ export function moveTool(editor: Editor): Tool {
 }
 
 function isOnWords(
-  session: Session,
+  session: MapSession,
   { layer, feature: { text, style } }: Touched,
   shown: Geometry,
   touch: Touch,

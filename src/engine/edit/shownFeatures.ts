@@ -1,10 +1,10 @@
 import type { Feature } from '../data/types'
-import type { Session } from '../session'
+import type { DeviceSession } from '../session'
 import type { EditLayer } from './EditLayer'
 
 /** Those of a layer's objects that its condition lets be seen. */
 export async function shownFeatures(
-  session: Session,
+  session: DeviceSession,
   { layer, ref }: EditLayer,
   features: Feature[],
 ): Promise<Feature[]> {

@@ -1,5 +1,5 @@
 import type { Feature } from '../data/types'
-import type { Session } from '../session'
+import type { DeviceSession, MapSession, Session } from '../session'
 import type { Change } from './PendingEdit'
 import { pendingItems } from './shownEdit'
 
@@ -34,7 +34,10 @@ export async function storeChanges(session: Session, changes: readonly Change[])
 const datasetsOf = (changes: readonly Change[]) => new Set(changes.map(({ layer }) => layer.ref.dataset))
 const keyOf = ({ layer, id }: Change) => `${id} ${layer.ref.dataset}`
 
-async function presentObjects(session: Session, changes: readonly Change[]): Promise<Map<string, Feature>> {
+async function presentObjects(
+  session: DeviceSession,
+  changes: readonly Change[],
+): Promise<Map<string, Feature>> {
   const present = new Map<string, Feature>()
   for (const dataset of datasetsOf(changes)) {
     const here = changes.filter(({ layer, before }) => before && layer.ref.dataset === dataset)
@@ -47,7 +50,10 @@ async function presentObjects(session: Session, changes: readonly Change[]): Pro
 }
 
 /** Names of the fields of those datasets that get objects with values. */
-async function presentFields(session: Session, changes: readonly Change[]): Promise<Map<string, string[]>> {
+async function presentFields(
+  session: DeviceSession,
+  changes: readonly Change[],
+): Promise<Map<string, string[]>> {
   const fields = new Map<string, string[]>()
   for (const { layer, before, after } of changes) {
     const { ref } = layer
@@ -71,7 +77,7 @@ function withFields(change: Change, fields: readonly string[] = []): Change {
 let lastShown = 0
 
 /** What was written stays on the screen until the map has drawn it, so that nothing blinks. */
-function keepShowing({ view }: Session, changes: Change[]): void {
+function keepShowing({ view }: MapSession, changes: Change[]): void {
   if (!view) return
   const name = `written ${++lastShown}`
   view.setOverlay(name, pendingItems(changes))

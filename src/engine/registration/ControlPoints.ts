@@ -1,6 +1,6 @@
 import { type TransformationKind, TransformationMode } from '../codes/TransformationMode'
 import type { Position } from '../geometry/types'
-import type { Session } from '../session'
+import type { DeviceSession } from '../session'
 import { fitPairs, type PointPair } from './fitPairs'
 import type { HalfMap } from './halfMap'
 
@@ -90,9 +90,9 @@ export class ControlPoints {
 
 export const isWhole = (pair: LoosePair): pair is PointPair => pair.original !== null && pair.target !== null
 
-const underWay = new WeakMap<Session, ControlPoints>()
+const underWay = new WeakMap<DeviceSession, ControlPoints>()
 
-export function controlPointsOf(session: Session): ControlPoints {
+export function controlPointsOf(session: DeviceSession): ControlPoints {
   const points = underWay.get(session) ?? new ControlPoints()
   underWay.set(session, points)
   return points

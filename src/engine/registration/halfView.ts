@@ -1,5 +1,5 @@
 import type { Position } from '../geometry/types'
-import type { Session } from '../session'
+import type { DeviceSession } from '../session'
 import { createDrawnMap } from '../view/DrawnMap'
 import { resolutionAt, scaleAt } from '../view/projection'
 import type { DrawnMap, OverlayItem, Touch } from '../view/types'
@@ -28,7 +28,7 @@ const nearScale = 1000
 
 /** One half of a registration. A tap places the next point, a finger on a point takes it along. */
 export function createHalfView(
-  session: Session,
+  session: DeviceSession,
   host: HTMLElement,
   { side, title }: { side: Side; title: string },
   reports: Reports,

@@ -1,5 +1,5 @@
 import type { Position } from '../geometry/types'
-import type { Session } from '../session'
+import type { DeviceSession } from '../session'
 import { controlPointsOf, type Side } from './ControlPoints'
 import { createHalfView } from './halfView'
 
@@ -14,7 +14,7 @@ const touches = ['pointerdown', 'wheel', 'keydown']
 
 /** Shows both halves of a registration, each in its frame. Answers the way to end it. */
 export function showTwinMaps(
-  session: Session,
+  session: DeviceSession,
   frames: Record<Side, HTMLElement>,
   titles: Record<Side, string>,
 ): () => void {

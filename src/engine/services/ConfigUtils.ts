@@ -1,7 +1,7 @@
 import { safeName } from '@/platform/files/safeName'
 import type { Account } from '@/platform/storage/credentialStore'
 import { browserKeyValueStore, type KeyValueStore } from '@/platform/storage/keyValueStore'
-import type { Session } from '../session'
+import type { DeviceSession } from '../session'
 import { users as userFolder } from '../workspace/usersFolder'
 
 /** An account that has logged in on this device, without its password. */
@@ -14,7 +14,7 @@ export interface DeviceUser extends Account {
  * maps and data.
  */
 export function createConfigUtils(
-  session: Pick<Session, 'setAccount'>,
+  session: Pick<DeviceSession, 'setAccount'>,
   records: KeyValueStore = browserKeyValueStore('device'),
 ) {
   const follow = (users: DeviceUser[]) =>

@@ -3,7 +3,7 @@ import { colorOf, held, number, opacityOf, positive, transparencyOf } from '../d
 import type { Gradient, Style, TextStyle } from '../document/style'
 import { styledBy } from '../document/styleRecord'
 import type { MapDocument, MapLayer, RasterLayer, VectorLayer } from '../document/types'
-import type { Session } from '../session'
+import type { MapSession, Session } from '../session'
 import { documentOf } from '../session/place'
 import { createMarkStyleOperations, objectStyler, styleOf } from './markStyles'
 
@@ -163,4 +163,4 @@ function lookOf(layer: MapLayer): LayerLook {
 }
 
 /** A layer is found by its name, and changed where it stands. */
-const pathOf = (session: Session, layer: MapLayer) => findLayer(documentOf(session), layer.name).path
+const pathOf = (session: MapSession, layer: MapLayer) => findLayer(documentOf(session), layer.name).path

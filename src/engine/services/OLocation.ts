@@ -5,7 +5,7 @@ import { createHeardPosition } from '@/platform/receivers/heardPosition'
 import { type Connection, keepConnected } from '@/platform/receivers/keepConnected'
 import { serialPort } from '@/platform/receivers/serialPort'
 import { EventConst } from '../codes/EventConst'
-import type { Session } from '../session'
+import type { DeviceSession } from '../session'
 
 const ownReceiver = 'local'
 const externalMark = 'external_'
@@ -15,7 +15,7 @@ const allPorts = [bluetoothPort, serialPort]
 const mayAsk = () => globalThis.navigator?.userActivation?.isActive ?? true
 
 /** Chooses the receiver that tells the position, and switches it on and off. */
-export function createOLocation({ events }: Pick<Session, 'events'>, ports = allPorts) {
+export function createOLocation({ events }: Pick<DeviceSession, 'events'>, ports = allPorts) {
   const found = new Map<string, ExternalReceiver>()
   /** Those that weren't asked yet come first. */
   const waiting = [...ports]

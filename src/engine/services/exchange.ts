@@ -5,7 +5,7 @@ import { DatasetType } from '../codes/DatasetType'
 import { DataError } from '../data/DataError'
 import type { Formats } from '../data/formats/Formats'
 import { isPlaced } from '../geometry/crs'
-import type { Session } from '../session'
+import type { DeviceSession } from '../session'
 import { intoDatasource, type LongWorkOptions } from '../worker/sideWork'
 import { startFormatsWorker } from '../worker/startFormatsWorker'
 import { refuseStopped, workerInTurn } from '../worker/workerInTurn'
@@ -36,7 +36,7 @@ const pictures = ['tif', 'img']
 
 /** Data from files of other programs, and to them. */
 export function createExchangeOperations(
-  session: Session,
+  session: DeviceSession,
   files: FileService,
   within: Within,
   start: () => Channel = startFormatsWorker,

@@ -5,14 +5,14 @@ import { ownNames, renamed } from '../data/formats/ownNames'
 import { toWorld } from '../data/formats/toWorld'
 import type { DatasetRef } from '../data/types'
 import { Systems } from '../geometry/systems/Systems'
-import type { Session } from '../session'
+import type { DeviceSession } from '../session'
 
 /** Objects read and written at a time. */
 const atOnce = 1000
 
 /** Datasets as people share them. Such files are small and simple enough to do without another program's library. */
 export function createGeoJsonOperations(
-  session: Session,
+  session: DeviceSession,
   files: FileService,
   pathOf: (alias: string) => Promise<string>,
 ) {

@@ -3,7 +3,7 @@ import type { DatasetRef } from '../data/types'
 import { changeLayer, findLayer, withProperties } from '../document/layerTree'
 import { colorOf, held, number } from '../document/lookValues'
 import type { MapLayer } from '../document/types'
-import type { Session } from '../session'
+import type { MapSession } from '../session'
 import { documentOf } from '../session/place'
 import { chosenScheme } from '../theme/chosenScheme'
 import { type ClassItem, rangeItems, valueItems, withRangeItems, withValueItems } from '../theme/classItems'
@@ -49,7 +49,7 @@ const labelSettings = {
 const labels = ['label', 'uniqueLabel', 'rangeLabel'] as const
 
 /** Reads and changes the themes of layers. A change that can't be made leaves the layer as it was; the error's name says why. */
-export function createThemeChanges(session: Session, values: ThemeData) {
+export function createThemeChanges(session: MapSession, values: ThemeData) {
   const find = <Name extends ThemeKindName>({ LayerName }: ThemeTerms, kinds: readonly Name[]) => {
     const { layer, path } = findLayer(documentOf(session), String(LayerName))
     const theme = themeOf(layer)

@@ -4,13 +4,13 @@ import { layerSystem } from '../document/layerSystem'
 import type { MapViewState } from '../document/types'
 import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
-import type { Session } from '../session'
+import type { MapSession } from '../session'
 import { resolutionAt, scaleAt } from '../view/projection'
 
 /** Size of a map that isn't on a screen, in layout units. */
 const assumed = { width: 360, height: 640 }
 
-export function mapPlace(session: Session): MapViewState {
+export function mapPlace(session: MapSession): MapViewState {
   const { view: kept } = documentOf(session)
   const { view } = session
   if (!view) return kept
@@ -20,7 +20,7 @@ export function mapPlace(session: Session): MapViewState {
   return { center: view.center(), scale: view.scale(), angle, slant: view.slant() }
 }
 
-export function mapBounds(session: Session): Bounds {
+export function mapBounds(session: MapSession): Bounds {
   if (session.view) return session.view.bounds()
   const { view, crs } = documentOf(session)
   const half = resolutionAt(view.scale, crs) / 2
@@ -30,7 +30,7 @@ export function mapBounds(session: Session): Bounds {
 }
 
 /** Looks at another place or nearer. That is no change of the map, and a turn by fingers stays as it is. */
-export function lookFrom(session: Session, place: Partial<Pick<MapViewState, 'center' | 'scale'>>): void {
+export function lookFrom(session: MapSession, place: Partial<Pick<MapViewState, 'center' | 'scale'>>): void {
   const { view: kept } = documentOf(session)
   const now = { ...mapPlace(session), ...place }
   session.change(
@@ -43,7 +43,7 @@ export function lookFrom(session: Session, place: Partial<Pick<MapViewState, 'ce
 }
 
 /** Looks at an area given in the map's system or in that of a layer. */
-export function lookAt(session: Session, area: Bounds, system: CoordinateSystem): void {
+export function lookAt(session: MapSession, area: Bounds, system: CoordinateSystem): void {
   const document = documentOf(session)
   const { crs } = document
   const bounds = movedBounds(area, transformer(system, layerSystem(document)))
@@ -59,7 +59,7 @@ export function lookAt(session: Session, area: Bounds, system: CoordinateSystem)
   if (pixel > 0) session.view?.fit(bounds)
 }
 
-export function documentOf(session: Session) {
+export function documentOf(session: MapSession) {
   if (!session.document) throw new Error('No map is open')
   return session.document
 }

@@ -1,6 +1,6 @@
 import { DataError } from '../data/DataError'
 import type { Column, DatasetInfo, DatasetRef } from '../data/types'
-import type { Session } from '../session'
+import type { DeviceSession } from '../session'
 import { greatestOf } from './greatestOf'
 import type { GraphForm } from './types'
 
@@ -12,12 +12,12 @@ const cellsRead = 1500
  * finger.
  */
 export class ThemeData {
-  readonly #session: Session
+  readonly #session: DeviceSession
   readonly #kept = new Map<string, Promise<Column>>()
   /** How often a map was given back or has gone. */
   #times = 0
 
-  constructor(session: Session) {
+  constructor(session: DeviceSession) {
     this.#session = session
     session.events.on('dataChanged', () => this.#kept.clear())
     for (const event of ['mapReplaced', 'mapGivenBack'])

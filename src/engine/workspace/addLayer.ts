@@ -8,14 +8,14 @@ import { isPlaced, wgs84 } from '../geometry/crs'
 import { localPlane } from '../geometry/localPlane'
 import { looksLikeDegrees } from '../geometry/looksLikeDegrees'
 import type { CoordinateSystem } from '../geometry/types'
-import type { Session } from '../session'
+import type { MapSession } from '../session'
 import { lookAt } from '../session/place'
 
 export type LayerPlace = 'top' | 'bottom'
 
 /** Shows a dataset in the open map, or begins a map with it. */
 export function addDatasetLayer(
-  session: Session,
+  session: MapSession,
   link: DatasourceLink,
   dataset: DatasetInfo,
   place: LayerPlace = 'top',
@@ -36,7 +36,7 @@ export function addDatasetLayer(
 
 /** Shows an online map. The first one under an empty map is no work that would have to be saved. */
 export function addTileLayer(
-  session: Session,
+  session: MapSession,
   link: DatasourceLink,
   dataset: string,
   place: LayerPlace,
@@ -61,7 +61,7 @@ function systemFor({ crs, bounds }: DatasetInfo): CoordinateSystem {
 }
 
 /** An empty map that is open already keeps its name and settings. */
-function beginMap(session: Session, start: MapDocument): void {
+function beginMap(session: MapSession, start: MapDocument): void {
   if (!session.document) session.replace(start)
   else session.change((document) => ({ ...document, crs: start.crs }), { silent: true })
 }

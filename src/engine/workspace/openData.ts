@@ -3,14 +3,14 @@ import { EngineType } from '../codes/EngineType'
 import { renameAliases } from '../document/renameAliases'
 import type { DatasourceLink, MapDocument } from '../document/types'
 import { withOpenableMaps } from '../document/withOpenableMaps'
-import type { Session } from '../session'
+import type { DeviceSession } from '../session'
 
 /**
  * Opens what a map shows. An alias that another datasource has is changed in the map that is answered. `missing`
  * are the aliases of what can't be opened. Datasources that are open already stay as they are.
  */
 export async function openData(
-  session: Session,
+  session: DeviceSession,
   saved: MapDocument,
 ): Promise<{ document: MapDocument; missing: string[] }> {
   const read = withOpenableMaps(saved)

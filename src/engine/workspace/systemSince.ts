@@ -4,14 +4,14 @@ import type { MapDocument } from '../document/types'
 import { isPlaced, projectionIn } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
 import type { CoordinateSystem } from '../geometry/types'
-import type { Session } from '../session'
+import type { DeviceSession } from '../session'
 
 /**
  * The system for a map on a plane of its own, once somebody has said in which system the data lie that it was made for.
  * They have the same numbers there, so the map looks at the same place.
  */
 export async function systemSince(
-  session: Session,
+  session: DeviceSession,
   { crs, layers }: Pick<MapDocument, 'crs' | 'layers'>,
 ): Promise<CoordinateSystem | null> {
   if (!isLocalPlane(crs)) return null

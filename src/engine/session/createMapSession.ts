@@ -1,0 +1,126 @@
+import { sameParts } from '../document/sameParts'
+import type { MapDocument } from '../document/types'
+import type { Events, History, MapSession } from '../session'
+import type { DrawnMap } from '../view/types'
+import { MapHistory, sameContent } from './MapHistory'
+import { lookFrom } from './place'
+
+export function createMapSession(events: Events): MapSession {
+  const listeners = new Set<(document: MapDocument | null) => void>()
+  /** What silent changes have made of documents: one that is being written is still known by its old self. */
+  const silently = new WeakMap<MapDocument, MapDocument>()
+  const asItIsNow = (document: MapDocument): MapDocument => {
+    let now = document
+    for (let next = silently.get(now); next; next = silently.get(now)) now = next
+    return now
+  }
+  let saved: MapDocument | null = null
+  let mapPath = ''
+  let view: DrawnMap | null = null
+  let lent: History | null = null
+
+  const show = () => {
+    view?.show(past.document)
+    for (const listener of [...listeners]) listener(past.document)
+  }
+  const past = new MapHistory(show)
+  const shown = () => lent ?? past
+
+  const open = (): MapDocument => {
+    if (!past.document) throw new Error('No map is open')
+    return past.document
+  }
+
+  const session: MapSession = {
+    get document() {
+      return past.document
+    },
+    get saved() {
+      return saved
+    },
+    get modified() {
+      return Boolean(past.document && saved && !sameContent(past.document, saved))
+    },
+    get mapPath() {
+      return mapPath
+    },
+    change(next, { silent = false, trial = false } = {}) {
+      const before = open()
+      const after = next(before)
+      if (after === before) return
+      if (silent) {
+        const done = new Map([[before, after]])
+        silently.set(before, after)
+        const once = (document: MapDocument) => {
+          const changed = done.get(document) ?? whereItApplies(next, document)
+          done.set(document, changed)
+          if (changed !== document) silently.set(document, changed)
+          return changed
+        }
+        past.rewrite(once)
+        saved = saved && once(saved)
+      } else past.change(after, trial)
+      show()
+    },
+    restore(document, from = document) {
+      const whole = sameParts(asItIsNow(document), open())
+      if (!past.backTo(whole, asItIsNow(from))) past.change(whole)
+      show()
+    },
+    replace(document, path = '') {
+      past.start(document)
+      lent = null
+      saved = document
+      mapPath = path
+      show()
+      events.emit('mapReplaced', document)
+    },
+    markSaved(path, document = open()) {
+      saved = asItIsNow(document)
+      mapPath = path
+      events.emit('mapSaved', path)
+    },
+    history: {
+      get count() {
+        return shown().count
+      },
+      get index() {
+        return shown().index
+      },
+      undo: (index) => shown().undo(index),
+      redo: (index) => shown().redo(index),
+      clear: () => shown().clear(),
+      add: (step) => past.add(step),
+      settle: () => past.settle(),
+      remove: (first, last) => past.remove(first, last),
+      lend(history) {
+        lent = history
+      },
+    },
+    onDocument(listener) {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+
+    get view() {
+      return view
+    },
+    setView(next) {
+      // Whoever comes back to the map finds it where it was left.
+      if (view && past.document) lookFrom(session, {})
+      view = next
+      view?.show(past.document)
+      events.emit('viewReplaced', view)
+    },
+  }
+  return session
+}
+
+/** What is changed may not have been there yet in a document of before: that one stays as it is. */
+function whereItApplies(next: (document: MapDocument) => MapDocument, document: MapDocument): MapDocument {
+  try {
+    return next(document)
+  } catch {
+    return document
+  }
+}
