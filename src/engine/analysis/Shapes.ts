@@ -14,16 +14,18 @@ export class Shapes {
   #room = 0
   #size = 0
 
-  static async open(): Promise<Shapes> {
-    return new Shapes(await nativeGeos())
+  /** With or without the heights of shapes that have them. */
+  static async open(hasHeights = true): Promise<Shapes> {
+    return new Shapes(await nativeGeos(), hasHeights)
   }
 
-  private constructor(native: NativeGeos) {
+  private constructor(native: NativeGeos, hasHeights: boolean) {
     this.native = native
     this.#reader = native.GEOSWKBReader_create()
     // Rings left open are closed.
     native.GEOSWKBReader_setFixStructure(this.#reader, 1)
     this.#writer = native.GEOSWKBWriter_create()
+    native.GEOSWKBWriter_setOutputDimension(this.#writer, hasHeights ? 3 : 2)
     native.GEOSWKBWriter_setFlavor(this.#writer, native.GEOSWKBFlavors.GEOS_WKB_ISO)
     // "Structure" keeps what overlapping parts cover together; the other method would cut it out.
     this.#repair = native.GEOSMakeValidParams_create()

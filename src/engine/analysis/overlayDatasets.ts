@@ -30,7 +30,8 @@ export async function overlayDatasets(job: SideJob<OverlayOrder>): Promise<strin
   if (dimensionOf(source) < (isWholeB ? 2 : 0))
     throw new DataError('WrongKind', `${source.name} holds no ${isWholeB ? 'regions' : 'shapes to cut'}`)
 
-  const shapes = await Shapes.open()
+  // The library would make heights up for regions that have none.
+  const shapes = await Shapes.open(!isWholeB)
   const thin = millimetre(source.crs)
   const way = transformer(over.crs, source.crs)
   const one = readAll(shapes, from, source)

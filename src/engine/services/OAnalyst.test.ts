@@ -15,6 +15,7 @@ import type { Field } from '../data/types'
 import { editorOf } from '../edit/Editor'
 import { fieldPath, openTestMap, type TestDataset, type TestMap } from '../edit/testMap'
 import { unknownSystem, webMercator, wgs84 } from '../geometry/crs'
+import { linesOf } from '../geometry/lines'
 import { localPlane } from '../geometry/localPlane'
 import { planeArea } from '../geometry/planeArea'
 import { piecesOf, type Region } from '../geometry/region'
@@ -195,6 +196,27 @@ test('surveyed lines keep their heights under a region of another coordinate sys
     [0, 0, 10],
     [expect.closeTo(0.01, 6), expect.closeTo(0, 9), expect.closeTo(20, 1)],
   ])
+})
+
+test('a union makes no heights up for regions that have none', async () => {
+  const high = square(0, 100).map(([x, y]) => [x, y, x])
+  await open([
+    {
+      name: 'Dam',
+      type: DatasetType.RegionZ,
+      crs: metres,
+      objects: [{ type: 'Polygon', coordinates: [high] }],
+    },
+    {
+      name: 'Town',
+      type: DatasetType.REGION,
+      crs: metres,
+      objects: [{ type: 'Polygon', coordinates: [square(50, 150)] }],
+    },
+  ])
+  await analyst.union(field('Dam'), field('Town'), field('Both'))
+  const positions = (await map.objects('Both')).flatMap(({ geometry }) => linesOf(geometry!).flat())
+  expect(new Set(positions.map(({ length }) => length))).toEqual(new Set([2]))
 })
 
 test('Thiessen polygons end at a region that was picked or drawn; doubled points are told', async () => {
