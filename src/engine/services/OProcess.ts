@@ -4,14 +4,13 @@ import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
 import { movedBounds } from '../data/viewBlock'
 import { isPlaced, transformer, wgs84 } from '../geometry/crs'
-import { isLocalPlane } from '../geometry/localPlane'
 import { definitionIn } from '../geometry/systems/definitionIn'
 import { describeSystem, type SystemFacts } from '../geometry/systems/describeSystem'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
 import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
-import { systemSince } from '../workspace/systemSince'
+import { followData } from '../workspace/systemSince'
 
 export interface CoordSysItem {
   title: string
@@ -159,11 +158,7 @@ export function createOProcess(session: Session, sideWork = createSideWork(sessi
     async setPrjCoordSys(alias: string, dataset: string, code: number | string): Promise<boolean> {
       const ref = await refOf(alias, dataset)
       await data.setSystem(ref, await systemOf(code))
-      const crs = session.document && (await systemSince(session, session.document))
-      if (crs)
-        session.change((document) => (isLocalPlane(document.crs) ? { ...document, crs } : document), {
-          silent: true,
-        })
+      await followData(session)
       session.dataChanged(ref.path, dataset)
       return true
     },

@@ -19,6 +19,7 @@ import { controlPointsOf } from '../registration/ControlPoints'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { createSideWork } from '../worker/sideWork'
+import { addDatasetLayer } from '../workspace/addLayer'
 import { createODatasource } from './ODatasource'
 import { createORectifyView } from './ORectifyView'
 
@@ -95,6 +96,19 @@ test('running again leaves what is right where it is, and other points are refus
   await service.setRectifyDataset(all)
   pair(0, [0, 0], [3, 4])
   expect([await run(), await placesOf('Plan')]).toEqual(['Plan', moved])
+})
+
+test('the map of a plan that was moved in its place goes along, once all of it has moved', async () => {
+  const link = { alias: 'Site', server: path, engineType: EngineType.PQB }
+  await add('Pipes', unknownSystem, [500, 500], [510, 520])
+  await add('Valves', unknownSystem, [505, 510])
+  for (const name of ['Pipes', 'Valves'])
+    addDatasetLayer(session, link, await session.data.dataset({ path, dataset: name }))
+  pair(0, [500, 500], [3500000, 5540407])
+  await service.rectifyRasterDirectByDataset(row('Pipes', OFFSET))
+  expect(session.document?.crs.name).toBe('Local plane')
+  await service.rectifyRasterDirectByDataset(row('Valves', OFFSET))
+  expect(session.document).toMatchObject({ crs: { code: 31467 }, view: { center: [3500005, 5540417] } })
 })
 
 test('a saved registration keeps its mode and does the same to other data', async () => {

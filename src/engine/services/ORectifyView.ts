@@ -17,6 +17,7 @@ import {
 } from '../registration/Registration'
 import type { Session } from '../session'
 import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
+import { followData } from '../workspace/systemSince'
 
 export interface ControlPointSet {
   /** Null where a point is still missing before others. */
@@ -109,7 +110,10 @@ export function createORectifyView(
       },
     })
     // Steps that were taken before would write objects back to where they lay.
-    if (!row.saveAs) session.history.clear()
+    if (!row.saveAs) {
+      session.history.clear()
+      await followData(session)
+    }
     session.dataChanged(wanted.path, made)
     return made
   }

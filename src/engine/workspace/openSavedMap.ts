@@ -4,7 +4,7 @@ import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
 import { openData } from './openData'
-import { systemSince } from './systemSince'
+import { followData } from './systemSince'
 
 /** Older maps kept the text that their system came with, and read it less well. */
 async function understood({ crs, view }: MapDocument): Promise<CoordinateSystem> {
@@ -24,8 +24,8 @@ export async function openSavedMap(session: Session, read: MapDocument, path: st
     await session.closeDatasource(alias)
   }
   const { document, missing } = await openData(session, { ...read, crs: await understood(read) })
-  const crs = await systemSince(session, document)
-  session.replace(crs ? { ...document, crs } : document, path)
+  session.replace(document, path)
+  await followData(session)
   await session.closeDatasource('')
   return missing
 }
