@@ -99,7 +99,7 @@ test('ranges are made, tried out and given back, changed one by one and kept', a
   await app.tap('Paramètres')
   await app.tap('Paramètres de la légende')
   const legend = app.page.getByRole('region', { name: 'Légende thématique' })
-  for (const range of ['min~10.00', '10.00~20.00', '100.00~max']) await expect(legend).toContainText(range)
+  await expect(legend).toHaveText(/^Légende thématique *POP *min~10.00 *10.00~20.00.*100.00~max *\S/)
 })
 
 test('every other kind is made of what it suits, changed and kept', async ({ app, map }) => {
@@ -129,6 +129,11 @@ test('every other kind is made of what it suits, changed and kept', async ({ app
   await app.tap('Layer')
   // The user's marks come last, and push the rows of all others down.
   await expect(app.control('Menu My Marks')).toBeVisible()
+  await app.tap('Menu Wells@Site')
+  for (const step of ['Create Thematic Map', 'Dot Density Map', 'DEPTH']) await app.tap(step)
+  await app.says('Only region datasets')
+  await app.tap('Cancel')
+  await app.tap('Layer')
   await app.tap('Menu Blocks@Site')
   for (const step of ['Create Thematic Map', 'Unique Values Map', 'POP']) await app.tap(step)
   await isNew('each value')

@@ -17,6 +17,8 @@ export type DataErrorName =
   | 'TooFewValues'
   | 'TooManyValues'
   | 'NotPositive'
+  | 'Negative'
+  | 'NoRegions'
   /** What it was worked out from has changed since. */
   | 'Outdated'
   /** Nobody knows in which coordinate system it is. */

@@ -144,7 +144,7 @@ test('whatever stands against a theme leaves the map as it was, and has a name',
 
 test('a symbol whose size no logarithm gives is refused, and the others stay as they are', async () => {
   const terms = { ...towns, GraSymbolExpression: 'Debt' }
-  const refused = { name: 'NotPositive' }
+  const refused = { name: 'Negative' }
   await expect(themes.createGraduatedSymbolThemeMap(terms)).rejects.toMatchObject(refused)
   const mode = (end: string) => ({ GraduatedMode: `THEME_GRADUATED_SYMBOL_GRADUATEDMODE_${end}` })
   expect(await themes.createGraduatedSymbolThemeMap({ ...terms, ...mode('CONS_KEY') })).toBe(true)

@@ -133,7 +133,7 @@ export function createThemeCreation(session: Session, values: ThemeData) {
     }),
     createDotDensityThemeMap: make(async (terms, source) => {
       if (!regions.includes(source.info.type))
-        throw new DataError('WrongKind', 'Dots are scattered over regions')
+        throw new DataError('NoRegions', 'Dots are scattered over regions')
       const field = await values.field(source.ref, terms.DotExpression)
       await values.numbers(source.ref, field)
       const value = number(Number(terms.Value ?? 20))

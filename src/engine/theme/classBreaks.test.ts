@@ -18,6 +18,8 @@ test.each([
   ['roots on both sides of 0', SQUAREROOT, [-100, 100], 4, [-25, 0, 25]],
   ['powers', LOGARITHM, [1, 10_000], 4, [10, 100, 1000]],
   ['as many values in each', QUANTILE, [1, 2, 3, 4, 50, 600], 3, [3, 50]],
+  ['as many values in each, after one that many share', QUANTILE, [0, 0, 0, 0, 0, 0, 1, 2, 3, 4], 3, [1, 3]],
+  ['as many values in each, before one that many share', QUANTILE, [1, 2, 3, 3, 3, 3, 3, 3], 3, [2, 3]],
   [
     'deviations, without those outside the data',
     STDDEVIATION,

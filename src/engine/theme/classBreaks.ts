@@ -54,7 +54,20 @@ const methods: Record<ClassMethod, Divide> = {
   },
   [RangeMode.QUANTILE]: (values, _least, _most, count) => {
     const sorted = values.toSorted()
-    return (n) => sorted[Math.floor((n * sorted.length) / count)]!
+    /** Where each different value begins, and which of them stands at each place. */
+    const starts: number[] = []
+    const ranks = Uint32Array.from(
+      sorted,
+      (value, at) => (value === sorted[at - 1] ? starts.length : starts.push(at)) - 1,
+    )
+    let last = 0
+    // A value that many share fills a class of its own; the others divide what is left.
+    return (n) => {
+      const start = starts[last] ?? sorted.length
+      const wanted = start + Math.floor((sorted.length - start) / (count - n + 1))
+      last = Math.max(last + 1, Math.min(ranks[wanted]!, starts.length - count + n))
+      return sorted[starts[last] ?? sorted.length - 1]!
+    }
   },
 }
 

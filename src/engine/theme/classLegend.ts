@@ -14,3 +14,10 @@ export const rangeLegend = ({ items, breaks }: RangeClasses): ThemeLegendItem[] 
 /** The first class has no lower bound and the last one no upper bound. */
 export const rangeTitle = (breaks: readonly number[], place: number) =>
   `${breaks[place - 1] ?? 'min'} <= X < ${breaks[place] ?? 'max'}`
+
+/** What is painted over the objects, whose own look may let the ground through. */
+export const plainSample = (title: string, color: string | undefined): ThemeLegendItem => ({
+  title,
+  look: { fill: { color, opacity: 1 } },
+  sample: 'fill',
+})

@@ -1,5 +1,6 @@
 import { ThemeType } from '../codes/ThemeType'
 import { number, texts, word } from '../document/shape'
+import { plainSample } from './classLegend'
 import { schemeKind } from './classShapes'
 import { colorsOf } from './colorSchemes'
 import { paintGraphs } from './paintGraphs'
@@ -21,6 +22,6 @@ export const graph: ThemeKind<GraphTheme> = {
   paint: paintGraphs,
   legend({ fields, scheme }) {
     const colors = colorsOf(scheme, fields.length)
-    return fields.map((title, place) => ({ title, color: colors[place], sample: 'fill' }))
+    return fields.map((title, place) => plainSample(title, colors[place]))
   },
 }

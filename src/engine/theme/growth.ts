@@ -15,7 +15,7 @@ export const usualGrowth = (form: GraphForm): Growth =>
 /** Refuses a growth for symbols that can't show all these values: nothing has a size below zero. */
 export function checkGrowth(growth: Growth, values: Float64Array): void {
   const below = growth === 'logarithm' && values.find((value) => value < 0)
-  if (below) throw new DataError('NotPositive', `${below} has no logarithm`)
+  if (below) throw new DataError('Negative', `${below} has no logarithm`)
 }
 
 /** How large a value looks beside the one that has the size 1. Below zero it grows the other way. */

@@ -1,4 +1,5 @@
 import { number } from '../document/shape'
+import { plainSample } from './classLegend'
 import { schemeKind } from './classShapes'
 import { paintHeat } from './paintHeat'
 import type { ThemeKind } from './ThemeKind'
@@ -10,5 +11,5 @@ export const heat: ThemeKind<HeatTheme> = {
   fields: () => [],
   needs: 'counts',
   paintCounts: paintHeat,
-  legend: () => [],
+  legend: ({ scheme: { colors } }) => [plainSample('min', colors[0]), plainSample('max', colors.at(-1))],
 }

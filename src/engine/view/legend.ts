@@ -8,14 +8,17 @@ import { inksOf, type Tone, tonedGround } from './paint/tone'
 import { merged } from './paint/VectorPainting'
 
 export interface LegendItem {
-  /** 3 stands for a range of a theme. */
-  type: number
+  /** In this order they are shown. */
+  type: (typeof types)[keyof typeof types]
   title: string
   /** A PNG picture as Base64 text. */
   image?: string
-  /** In place of a picture. */
+  /** In place of a picture. An item with neither says what those after it tell of. */
   color?: string
 }
+
+/** Whoever looks at a thematic map asks for its classes first. */
+const types = { theme: 1, range: 3, layer: 4 } as const
 
 const size = { width: 60, height: 30, ratio: 2 }
 
@@ -27,27 +30,32 @@ export function legendOf(document: MapDocument, scale: number): LegendItem[] {
   return flatLayers(document.layers)
     .filter((each) => seenAt(each, scale))
     .toReversed()
-    .flatMap(({ layer }) => {
+    .flatMap(({ layer }): LegendItem[] => {
       const theme = themeOf(layer)
-      const items = theme
-        ? kindOf(theme).legend(theme)
-        : layer.kind === 'vector'
-          ? [{ title: titleOf(layer) }]
+      if (!theme)
+        return layer.kind === 'vector'
+          ? [{ type: types.layer, ...sampleIn(document, layer, { title: titleOf(layer) }) }]
           : []
-      return items.map((item) => itemOf(layer, item, document))
+      const items = kindOf(theme)
+        .legend(theme)
+        .map((item) => ({
+          type: item.isRange ? types.range : types.theme,
+          ...sampleIn(document, layer, item),
+        }))
+      const title = titleOf(layer, 'field' in theme ? theme.field : undefined)
+      return items.length > 0 ? [{ type: items[0]!.type, title }, ...items] : []
     })
 }
 
-function itemOf(layer: DataLayer, item: ThemeLegendItem, { settings }: MapDocument): LegendItem {
-  const { title, isRange, color } = item
+function sampleIn({ settings }: MapDocument, layer: DataLayer, item: ThemeLegendItem) {
+  const { title, color } = item
   const tone = { mode: settings.colorMode, fixed: settings.fixedColors }
-  const common = { type: isRange ? 3 : 1, title }
-  if (layer.kind === 'vector') return { ...common, image: pictureOf(layer, item, tone) }
-  return color ? { ...common, color: tonedGround(color, tone.mode) } : common
+  if (layer.kind === 'vector') return { title, image: pictureOf(layer, item, tone) }
+  return color ? { title, color: tonedGround(color, tone.mode) } : { title }
 }
 
 /** What the user has called the layer, else its data. */
-const titleOf = ({ caption, name, dataset }: VectorLayer) => (caption === name ? dataset : caption)
+const titleOf = ({ caption, name, dataset }: DataLayer, data = dataset) => (caption === name ? data : caption)
 
 function pictureOf(layer: VectorLayer, { color, look = {}, sample }: ThemeLegendItem, tone: Tone): string {
   const canvas = globalThis.document.createElement('canvas')

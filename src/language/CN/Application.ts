@@ -102,6 +102,8 @@ export const Application = {
   THEME_ALL_EQUAL: '该字段的值全部相同，无法分段。',
   THEME_FEW_VALUES: '该字段的不同值少于分段个数。',
   THEME_NOT_POSITIVE: '小于或等于 0 的值没有对数，请选择其他分段方法。',
+  THEME_NEGATIVE: '小于 0 的值没有对数，请选择其他字段或方法。',
+  THEME_REGIONS_ONLY: '只有面数据集可以创建点密度图',
   THEME_FIELD_GONE: '数据中已没有该字段。',
   THEME_MANY_VALUES: '该字段的不同值太多，无法用颜色区分。',
   FAR_SYSTEM: '这些数据距离该坐标系的适用范围很远。仍要使用吗？',

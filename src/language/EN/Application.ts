@@ -105,6 +105,8 @@ export const Application = {
   THEME_ALL_EQUAL: 'All values of this field are equal, so there is nothing to divide.',
   THEME_FEW_VALUES: 'This field has fewer different values than classes.',
   THEME_NOT_POSITIVE: 'Values of 0 and below have no logarithm. Choose another method.',
+  THEME_NEGATIVE: 'Values below 0 have no logarithm. Choose another field or method.',
+  THEME_REGIONS_ONLY: 'Only region datasets can be filled with dots.',
   THEME_FIELD_GONE: 'The data no longer has this field.',
   THEME_MANY_VALUES: 'This field has more different values than colours could tell apart.',
   FAR_SYSTEM:

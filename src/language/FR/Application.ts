@@ -109,6 +109,9 @@ export const Application = {
   THEME_FEW_VALUES: 'Ce champ a moins de valeurs différentes que de classes.',
   THEME_NOT_POSITIVE:
     "Les valeurs nulles ou négatives n'ont pas de logarithme. Choisissez une autre méthode.",
+  THEME_NEGATIVE:
+    "Les valeurs négatives n'ont pas de logarithme. Choisissez un autre champ ou une autre méthode.",
+  THEME_REGIONS_ONLY: 'Seul un jeu de données de polygones peut être rempli de points.',
   THEME_FIELD_GONE: "Ce champ n'existe plus dans les données.",
   THEME_MANY_VALUES: 'Ce champ a plus de valeurs différentes que les couleurs ne peuvent en distinguer.',
   FAR_SYSTEM:

@@ -106,6 +106,8 @@ export const Application = {
   THEME_ALL_EQUAL: 'このフィールドの値はすべて同じなので、分類できません。',
   THEME_FEW_VALUES: 'このフィールドの異なる値は、クラスの数より少なくなっています。',
   THEME_NOT_POSITIVE: '0 以下の値には対数がありません。別の方法を選んでください。',
+  THEME_NEGATIVE: '0 未満の値には対数がありません。別のフィールドか方法を選んでください。',
+  THEME_REGIONS_ONLY: '点密度図はポリゴンデータセットからのみ作成できます',
   THEME_FIELD_GONE: 'このフィールドはデータにもうありません。',
   THEME_MANY_VALUES: 'このフィールドの異なる値は多すぎて、色では見分けられません。',
   FAR_SYSTEM: 'このデータは、この座標系の対象範囲から遠く離れています。それでも使用しますか？',

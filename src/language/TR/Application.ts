@@ -106,6 +106,8 @@ export const Application = {
   THEME_ALL_EQUAL: 'Bu alandaki tüm değerler eşit, bölünecek bir şey yok.',
   THEME_FEW_VALUES: 'Bu alandaki farklı değerler sınıflardan az.',
   THEME_NOT_POSITIVE: '0 ve altındaki değerlerin logaritması yoktur. Başka bir yöntem seçin.',
+  THEME_NEGATIVE: '0 altındaki değerlerin logaritması yoktur. Başka bir alan veya yöntem seçin.',
+  THEME_REGIONS_ONLY: 'Yalnızca poligon veri kümeleri noktalarla doldurulabilir.',
   THEME_FIELD_GONE: 'Bu alan artık verilerde yok.',
   THEME_MANY_VALUES: 'Bu alanda renklerle ayırt edilemeyecek kadar çok farklı değer var.',
   FAR_SYSTEM: 'Bu veriler, bu koordinat sisteminin hazırlandığı alandan çok uzakta. Yine de kullanılsın mı?',

@@ -67,7 +67,10 @@ function Panel({ ref, legend }: { ref?: Ref<RNLegendViewHandle>; legend: Legend 
       </Text>
       <ScrollView contentContainerStyle={styles.grid}>
         {items.map((item, index) => (
-          <View key={`${item.title}${index}`} style={[styles.cell, { width: `${100 / column}%` }]}>
+          <View
+            key={`${item.title}${index}`}
+            style={[styles.cell, { flexBasis: item.image || item.color ? `${100 / column}%` : '100%' }]}
+          >
             {item.image ? (
               <Image
                 source={{ uri: `data:image/png;base64,${item.image}` }}
@@ -75,7 +78,7 @@ function Panel({ ref, legend }: { ref?: Ref<RNLegendViewHandle>; legend: Legend 
                 style={picture}
               />
             ) : (
-              <View style={[picture, { backgroundColor: item.color }]} />
+              item.color && <View style={[picture, { backgroundColor: item.color }]} />
             )}
             <Text numberOfLines={1} style={[styles.label, { fontSize }]}>
               {legendLabel(item)}
@@ -97,6 +100,15 @@ const styles = StyleSheet.create({
   },
   title: { fontSize: 13, fontWeight: '700', textAlign: 'center', color: '#181818' },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
-  cell: { minHeight: 30, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 4 },
+  cell: {
+    // A label that is longer than its column takes the next one as well.
+    minWidth: 'auto',
+    maxWidth: '100%',
+    minHeight: 30,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 4,
+  },
   label: { flex: 1, fontWeight: '700', color: '#181818', textAlign: 'left' },
 })

@@ -7,7 +7,8 @@ const endless = 12
 /** How the legend names an item. Those of type 3 are ranges such as "10 <= X < 20". */
 export function legendLabel({ type, title }: { type: number; title: string }): string {
   const ends = title.replace(/\s<=?\sX\s<\s/, '~').split('~')
-  if (type !== 3) return title === marksDataset ? words().Map_Layer.PLOTS : ends.join('~')
+  if (type !== 3 || ends.length === 1)
+    return title === marksDataset ? words().Map_Layer.PLOTS : ends.join('~')
 
   let [from, to] = ends.map((end) =>
     end.trim() === '' || Number.isNaN(Number(end)) ? end : Number(end).toFixed(2),

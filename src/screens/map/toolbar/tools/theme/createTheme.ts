@@ -53,8 +53,6 @@ interface Dataset {
 const drawn = /^(Label_|PlotEdit_(.*)@)(.*)#$/
 
 async function showDatasets(theme: NewTheme): Promise<void> {
-  if (!(await OThemeCartography.isAnyOpenedDS()))
-    return Toast.show(words().Prompt.PLEASE_ADD_DATASOURCE_BY_UNIFORM)
   const sources = await OThemeCartography.getAllDatasetNames()
   const datasets = sources
     .toReversed()
@@ -67,6 +65,7 @@ async function showDatasets(theme: NewTheme): Promise<void> {
         .map((dataset) => ({ ...describe(dataset), action: () => take(theme, alias, dataset) })),
     }))
     .filter(({ data }) => data.length > 0)
+  if (datasets.length === 0) return Toast.show(words().Prompt.PLEASE_ADD_DATASOURCE_BY_UNIFORM)
   ToolbarDispatcher.addData({ datasets })
   await showAgain()
 }

@@ -26,6 +26,8 @@ const reasons: Partial<Record<string, keyof LanguagePack['Application'] | keyof 
   TooFewValues: 'THEME_FEW_VALUES',
   TooManyValues: 'THEME_MANY_VALUES',
   NotPositive: 'THEME_NOT_POSITIVE',
+  Negative: 'THEME_NEGATIVE',
+  NoRegions: 'THEME_REGIONS_ONLY',
   NotFound: 'THEME_FIELD_GONE',
 }
 
