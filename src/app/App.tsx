@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { prepareMap } from '@/bridge/EngineBridge'
 import { Loading, type LoadingHandle, SimpleDialog, type SimpleDialogHandle } from '@/components'
-import { saveMap } from '@/screens/map/saveOrLeave'
+import { saveOpenMap } from '@/screens/map/saveOrLeave'
 import { setAgreeToProtocol, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { AgreementDialog } from './AgreementDialog'
@@ -75,7 +75,7 @@ function Pages() {
         ref={(view) => {
           GLOBAL.SaveMapView = view
         }}
-        save={saveMap}
+        save={saveOpenMap}
       />
       <SimpleDialog
         ref={(dialog) => {

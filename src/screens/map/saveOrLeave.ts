@@ -3,7 +3,7 @@ import { words } from '@/components/words'
 import {
   clearAttributeHistory,
   closeMap,
-  saveMap as saveOpenMap,
+  saveMap,
   setAnalystParams,
   setCollectionInfo,
   setCurrentAttribute,
@@ -33,14 +33,14 @@ interface Copy {
 }
 
 /** Saves the open map, or a copy of it, and says how that went. False: all is as before. */
-export async function saveMap({ name, isNew }: Copy = {}): Promise<boolean> {
+export async function saveOpenMap({ name, isNew }: Copy = {}): Promise<boolean> {
   const { save } = mapWays()
   if (save) return save()
   const { SAVING, SAVE_SUCCESSFULLY, SAVE_FAILED } = words().Prompt
   GLOBAL.Loading?.setLoading(true, SAVING)
   try {
     const mapName = name ?? (await nameOfOpenMap())
-    const saved = await store.dispatch(saveOpenMap({ mapName, nModule: GLOBAL.Type, isNew }))
+    const saved = await store.dispatch(saveMap({ mapName, nModule: GLOBAL.Type, isNew }))
     Toast.show(saved ? SAVE_SUCCESSFULLY : SAVE_FAILED)
     return Boolean(saved)
   } finally {
