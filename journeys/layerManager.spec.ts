@@ -100,3 +100,49 @@ test('layers leave the map alone, and its base map makes room for another', asyn
   await app.tap('OSM')
   await names.toEqual(switched)
 })
+
+/** A device that takes its time to store the user's marks. */
+function slowMarks() {
+  const post = Worker.prototype.postMessage as (message: { method?: string; args?: unknown[] }) => void
+  Worker.prototype.postMessage = function (this: Worker, ...call: [{ method?: string; args?: unknown[] }]) {
+    const [{ method = '', args = [] }] = call
+    const isSlow = method.startsWith('createDatas') && String(args[0]).includes('Label_')
+    if (isSlow) setTimeout(() => post.apply(this, call), 1500)
+    else post.apply(this, call)
+  }
+}
+
+/** Counts how often the row of a layer moves while a finger could meet it. */
+function noteShifts(layer: string) {
+  let last: number | undefined
+  const seen = Object.assign(window, { shifts: 0 })
+  const look = () => {
+    const rows = [...document.querySelectorAll('[role=listitem]')]
+    const row = rows.find(({ textContent }) => textContent?.includes(layer))
+    const { x = 0, y = 0, width = 0, height = 0 } = row?.getBoundingClientRect() ?? {}
+    const isInReach = row?.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+    if (isInReach && last !== undefined && last !== y) seen.shifts++
+    last = isInReach ? y : undefined
+    requestAnimationFrame(look)
+  }
+  look()
+}
+
+test('no layer moves under a finger when marks arrive', async ({ app, map, context }) => {
+  await context.addInitScript(slowMarks)
+  await map.make()
+  await app.page.evaluate(noteShifts, 'Wells')
+  const shifts = () => app.page.evaluate(() => (window as unknown as { shifts: number }).shifts)
+  await app.tap('Layer')
+  await expect.poll(() => layers(app, 'My Marks')).toHaveLength(1)
+  await expect(app.control('Wells@Site')).toBeVisible()
+  expect(await shifts()).toBe(0)
+
+  await app.tap('Add My Marks')
+  await app.field().fill('Trees')
+  await app.tap('Confirm')
+  await expect.poll(() => layers(app, 'My Marks')).toHaveLength(2)
+  await expect(app.page.getByRole('textbox')).toHaveCount(0)
+  await app.settled()
+  expect(await shifts()).toBe(0)
+})

@@ -22,7 +22,7 @@ import { CrossingQuestion } from './CrossingQuestion'
 import { coveredSides } from './coveredSides'
 import { creditPlace } from './creditPlace'
 import { DownloadBar } from './DownloadBar'
-import { dressMap } from './dressMap'
+import { dressMap, marksShown } from './dressMap'
 import { FunctionToolbar } from './FunctionToolbar'
 import { HeaderButtons } from './HeaderButtons'
 import { MapController } from './MapController'
@@ -109,7 +109,7 @@ export function MapView() {
     setContainerLoading: (visible, text, options) => frame.current?.setLoading(visible, text, options),
     setSaveViewVisible: (visible, setLoading, next) =>
       GLOBAL.SaveMapView?.setVisible(visible, setLoading ?? screen.setContainerLoading, next),
-    marksShown: async () => dressing.current,
+    marksShown,
     showMeasureResult: (show, result = '') => setMeasured(show ? result : undefined),
     addGeometrySelectedListener: async () => OMap.addGeometrySelectedListener(selectionHandlers),
     removeGeometrySelectedListener: async () => void (await OMap.removeGeometrySelectedListener()),

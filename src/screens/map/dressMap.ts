@@ -15,6 +15,10 @@ declare module '@/utils/GLOBAL' {
 }
 
 const currentLayer = () => store.getState().layers.currentLayer
+let marks: Promise<void> = Promise.resolve()
+/** Once the user's marks lie on the open map, or can't. */
+export const marksShown = (): Promise<void> => marks.catch(() => undefined)
+
 const userName = () => store.getState().user.currentUser.userName || 'Customer'
 
 /**
@@ -22,8 +26,8 @@ const userName = () => store.getState().user.currentUser.userName || 'Customer'
  * the map has a file, which remembers the marks. `newName` names the plot symbols of a map that begins.
  */
 export async function dressMap(isSaved: boolean, newName?: string): Promise<void> {
-  await store.dispatch(getLayers({ currentLayerIndex: 0 }))
-  await showMarks(isSaved)
+  marks = showMarks(isSaved)
+  await marks
   GLOBAL.legend?.getLegendData()
   GLOBAL.scaleView?.getInitialData()
   await showMedia()
@@ -34,6 +38,7 @@ export async function dressMap(isSaved: boolean, newName?: string): Promise<void
 }
 
 async function showMarks(isSaved: boolean): Promise<void> {
+  await store.dispatch(getLayers({ currentLayerIndex: 0 }))
   const user = userName()
   const first = currentLayer()
   if (!(await OMap.openTaggingDataset(user))) return

@@ -5,6 +5,7 @@ import { type LayerRecord, OMap, OMediaCollector } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, MTBtn, PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
+import { marksShown } from '@/screens/map/dressMap'
 import { layerTitle } from '@/screens/map/layerTitle'
 import { MapToolbar } from '@/screens/map/MapToolbar'
 import { mapWays, useCurrentMapModule } from '@/screens/map/mapModule'
@@ -30,6 +31,8 @@ export function LayerManager() {
   const title = useCurrentMapModule()?.chunk?.title
   const layers = useStore((state) => state.layers.layers)
   const currentLayer = useStore((state) => state.layers.currentLayer)
+  /** Marks that arrived later would push the rows away from under a finger. */
+  const [isWhole, setWhole] = useState(false)
   const [folded, setFolded] = useState<readonly string[]>([])
   const frame = useRef<ContainerHandle>(null)
   const toolbar = useRef<LayerToolbarHandle>(null)
@@ -46,7 +49,10 @@ export function LayerManager() {
   }
   useEffect(() => {
     LayerUtils.setBaseMap(accountBaseMaps().flatMap(ownLayerName))
-    void begin()
+    void begin(() => {
+      setWhole(true)
+      frame.current?.setLoading(false)
+    })
   }, [])
 
   async function show(layer: LayerRow, visible: boolean) {
@@ -136,12 +142,13 @@ export function LayerManager() {
   return (
     <Container
       ref={frame}
+      initWithLoading
       headerProps={{ title, withoutBack: true, headerTitleViewStyle: styles.title }}
       bottomBar={<MapToolbar type={type} initIndex={1} />}
       onOverlayPress={() => NavigationService.navigate('MapView')}
     >
       <ScrollView style={styles.list}>
-        {(Object.keys(heads) as (keyof LayerSections)[]).map((section) => {
+        {(isWhole ? (Object.keys(heads) as (keyof LayerSections)[]) : []).map((section) => {
           const { title: name, button } = heads[section]
           const isFolded = folded.includes(section)
           return (
@@ -221,8 +228,9 @@ function ownLayerName(source: object): string[] {
 }
 
 /** A map without any layer gets a base map. Without a network it may stay without. */
-async function begin(): Promise<void> {
-  const layers = await store.dispatch(getLayers())
+async function begin(show: () => void): Promise<void> {
+  await marksShown()
+  const layers = await store.dispatch(getLayers()).finally(show)
   const { emptyMapGets = 'usual' } = mapWays()
   if (layers.length > 0 || emptyMapGets === 'nothing') return
   const index = emptyMapGets === 'usual' ? undefined : emptyMapGets

@@ -15,11 +15,15 @@ export async function newMarks(refresh: () => Promise<unknown>): Promise<void> {
     placeholder: words().Prompt.ENTER_NAME,
     type: 'name',
     async cb(chosen: string) {
-      NavigationService.goBack('InputPage')
-      if (!chosen) return
-      await OMap.setLabelColor()
-      GLOBAL.TaggingDatasetName = (await OMap.newTaggingDataset(chosen, userName()))?.datasetName
-      await refresh()
+      try {
+        if (!chosen) return
+        await OMap.setLabelColor()
+        GLOBAL.TaggingDatasetName = (await OMap.newTaggingDataset(chosen, userName()))?.datasetName
+        await refresh()
+      } finally {
+        // The list is seen again only when nothing moves in it any more.
+        NavigationService.goBack('InputPage')
+      }
     },
   })
 }
