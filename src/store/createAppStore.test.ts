@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appState } from '@/platform/appState'
 import { type KeyValueStore, memoryKeyValueStore } from '@/platform/storage/keyValueStore'
 import { createAppStore } from './createAppStore'
-import { addChat } from './slices/chat'
+import { addChat, editChat } from './slices/chat'
 import { setMapSearchHistory } from './slices/histories'
 import { setCurrentSymbol, setCurrentSymbols } from './slices/symbol'
 import { setToolbarStatus } from './slices/toolbarStatus'
@@ -56,6 +56,50 @@ test('an update costs nobody a setting', async () => {
   const { setting, chat } = (await start()).getState()
   expect(setting).toMatchObject({ language: 'FR', isAgreeToProtocol: true, mapScaleView: true })
   expect(chat).toMatchObject({ coworkNewMessage: 0, anna: { ben: { unReadMsg: 1 } } })
+})
+
+const message = (msgId: number) => ({
+  msgId,
+  type: 1,
+  originMsg: { at: msgId },
+  text: `message ${msgId}`,
+  unReadMsg: false,
+  system: false,
+})
+const talk = { userId: 'anna', talkId: 'ben' }
+
+test('a new message is written without the long history before it, which an earlier version kept with the settings', async () => {
+  const history = Array.from({ length: 250 }, (_, msgId) => message(msgId))
+  const chat = {
+    coworkNewMessage: 2,
+    anna: { ben: { unReadMsg: 1, history }, 1: { unReadMsg: 0, history: [] } },
+  }
+  await storage.set('root', { chat: JSON.stringify(chat) })
+  const { dispatch, persistor } = await start()
+  await persistor.keepChanges()()
+  expect(JSON.stringify(await storage.get('root'))).not.toContain('message')
+  expect((await start()).getState().chat).toEqual(chat)
+
+  const setAll = vi.spyOn(storage, 'setAll')
+  const end = persistor.keepChanges()
+  await dispatch(addChat({ ...talk, ...message(250), operate: 'add' }))
+  await dispatch(editChat({ ...talk, msgId: 7, editItem: { text: 'mended' } }))
+  await end()
+  const written = setAll.mock.calls.map(([values]) => JSON.stringify([...values.values()]))
+  expect(written.join()).not.toContain('message 120')
+  const next = await start()
+  expect(next.getState().chat).toEqual({
+    ...chat,
+    anna: {
+      ...chat.anna,
+      ben: { unReadMsg: 1, history: [...history, message(250)].with(7, { ...message(7), text: 'mended' }) },
+    },
+  })
+
+  const endNext = next.persistor.keepChanges()
+  await next.dispatch(addChat({ ...talk, operate: 'del' }))
+  await endNext()
+  expect(await storage.keys()).toEqual(['root'])
 })
 
 test.each([

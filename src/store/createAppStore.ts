@@ -3,7 +3,7 @@ import { browserKeyValueStore, memoryKeyValueStore } from '@/platform/storage/ke
 import { cloneObj } from '@/utils/dataUtil'
 import { models, type RootState } from './models'
 import { persist } from './persist'
-import { keptSlices, lasting, restoreSlices } from './restoreSlices'
+import { complete, keptSlices, lasting, longLists, restoreSlices } from './restoreSlices'
 
 const RESTORE = createAction<Partial<RootState>>('RESTORE')
 
@@ -36,5 +36,8 @@ export function createAppStore(storage = deviceStorage()) {
     store.dispatch(RESTORE(slices))
     return unusable
   }
-  return { store, persistor: persist(store, { names: keptSlices, lasting, restore }, storage) }
+  return {
+    store,
+    persistor: persist(store, { names: keptSlices, lasting, longLists, complete, restore }, storage),
+  }
 }

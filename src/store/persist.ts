@@ -4,15 +4,22 @@ import type { KeyValueStore } from '@/platform/storage/keyValueStore'
 
 type Slices = Readonly<Record<string, unknown>>
 
-interface Source {
-  getState(): Slices
+interface Source<State> {
+  getState(): State
   subscribe(listener: () => void): () => void
 }
 
-interface Kept {
+/** By name. */
+export type Lists = ReadonlyMap<string, readonly unknown[]>
+
+interface Kept<State> {
   names: readonly string[]
   /** What is written of a slice. */
   lasting(name: string, slice: unknown): unknown
+  /** What is too long to be written at every change. Each list is a record of its own, written when it has changed. */
+  longLists(state: State): Lists
+  /** Puts such lists back into a slice that was read. */
+  complete(name: string, slice: unknown, lists: Lists): unknown
   /** Puts slices that were read into the store and answers the names of those that are no good. */
   restore(slices: Slices): string[]
 }
@@ -28,45 +35,60 @@ export interface Persistor {
 }
 
 const key = 'root'
+const listKey = `${key}, list `
 
 /** Each slice is kept as a JSON text of its own, so that a damaged one leaves the others whole. */
-export function persist(store: Source, { names, lasting, restore }: Kept, storage: KeyValueStore): Persistor {
+export function persist<State extends Slices>(
+  store: Source<State>,
+  { names, lasting, longLists, complete, restore }: Kept<State>,
+  storage: KeyValueStore,
+): Persistor {
   let texts: Record<string, string> = {}
   let written: Slices = {}
+  let writtenLists: Lists = new Map()
   let mayWrite = true
 
   const read = async () => {
     try {
       texts = { ...(await storage.get<Record<string, string>>(key)) }
+      writtenLists = await readLists(storage)
     } catch (error) {
       // What can't be reached now may be whole, so nothing may take its place.
       mayWrite = false
       console.error(`The settings can't be read: ${error}`)
     }
     const slices = new Map<string, unknown>()
-    for (const name of names) if (texts[name] !== undefined) slices.set(name, parsed(texts[name]))
+    for (const name of names)
+      if (texts[name] !== undefined) slices.set(name, complete(name, parsed(texts[name]), writtenLists))
     for (const name of restore(Object.fromEntries(slices))) {
       console.warn(`What was kept of "${name}" can't be used. It starts anew, the old text stays aside.`)
-      await storage.set(`${key}, unusable ${name}`, texts[name]).catch(() => {})
+      const text = JSON.stringify(slices.get(name)) ?? texts[name]
+      await storage.set(`${key}, unusable ${name}`, text).catch(() => {})
       delete texts[name]
     }
+    const lists = longLists(store.getState())
+    // An earlier version has kept them within their slices: then all is written once more, each to its place.
+    if (!sameItems([...lists.keys()].sort(), [...writtenLists.keys()].sort())) return
     written = store.getState()
+    writtenLists = lists
   }
   const restored = read()
 
   /** False when there is nothing to write, or no way to. */
   const write = async () => {
-    const before = written
+    const [before, listsBefore] = [written, writtenLists]
     const state = store.getState()
     const changed = names.filter((name) => state[name] !== before[name])
     if (!mayWrite || changed.length === 0) return false
     written = state
+    writtenLists = longLists(state)
     try {
       for (const name of changed) texts[name] = JSON.stringify(lasting(name, state[name]))
-      await storage.set(key, texts)
+      await storage.setAll(new Map([[key, texts], ...changedLists(listsBefore, writtenLists)]))
       return true
     } catch (error) {
       written = before
+      writtenLists = listsBefore
       tellDeviceFault(error)
       console.error(`The settings can't be kept: ${error}`)
       return false
@@ -96,6 +118,24 @@ export function persist(store: Source, { names, lasting, restore }: Kept, storag
     },
   }
 }
+
+async function readLists(storage: KeyValueStore): Promise<Lists> {
+  const keys = (await storage.keys()).filter((each) => each.startsWith(listKey))
+  const texts = await Promise.all(keys.map((each) => storage.get<string>(each)))
+  return new Map(keys.map((each, index) => [each.slice(listKey.length), JSON.parse(texts[index] ?? '[]')]))
+}
+
+function changedLists(before: Lists, now: Lists): [string, unknown][] {
+  const gone = [...before.keys()].filter((name) => !now.has(name))
+  const changed = [...now].filter(([name, list]) => !sameItems(list, before.get(name)))
+  return [
+    ...gone.map((name): [string, unknown] => [listKey + name, undefined]),
+    ...changed.map(([name, list]): [string, unknown] => [listKey + name, JSON.stringify(list)]),
+  ]
+}
+
+const sameItems = (list: readonly unknown[], other: readonly unknown[] = []) =>
+  list.length === other.length && list.every((item, index) => item === other[index])
 
 function parsed(text: string): unknown {
   try {

@@ -1,5 +1,8 @@
+import { type MessageLists, messageLists, withHistories, withoutHistories } from './chatHistories'
 import { ModelUtils } from './ModelUtils'
 import type { RootState } from './models'
+import type { Lists } from './persist'
+import type { ChatState } from './slices/chat'
 import { restoreMap } from './slices/map'
 import { restoreSymbol } from './slices/symbol'
 import { restoreTemplate } from './slices/template'
@@ -22,13 +25,19 @@ const restorers: { [Name in keyof RootState]?: Restore<RootState[Name]> } = {
 export const keptSlices = Object.keys(restorers)
 
 /**
- * A slice without what a restore drops anyway: the lists of all maps and symbols are long, and the store is written at
- * every change.
+ * A slice without what a restore drops anyway, and without what has records of its own: such lists are long, and the
+ * store is written at every change.
  */
 export function lasting(name: string, slice: unknown): unknown {
+  if (name === 'chat') return withoutHistories(slice as ChatState)
   const restore = restorers[name as keyof RootState] as Restore<unknown>
   return restore === whole ? slice : restore(slice, slice)
 }
+
+export const longLists = ({ chat }: RootState): Lists => messageLists(chat)
+
+export const complete = (name: string, slice: unknown, lists: Lists): unknown =>
+  name === 'chat' ? withHistories(slice, lists as MessageLists) : slice
 
 export interface Restored {
   slices: Partial<RootState>

@@ -2,6 +2,8 @@
 export interface KeyValueStore {
   get<T>(key: string): Promise<T | undefined>
   set(key: string, value: unknown): Promise<void>
+  /** Writes all of these records or none. One whose value is undefined is removed. */
+  setAll(values: ReadonlyMap<string, unknown>): Promise<void>
   remove(key: string): Promise<void>
   keys(): Promise<string[]>
 }
@@ -32,7 +34,12 @@ export function browserKeyValueStore(name: string): KeyValueStore {
   const write = async (work: (store: IDBObjectStore) => unknown) => {
     const { transaction, store } = await begin('readwrite')
     return new Promise<void>((resolve, reject) => {
-      work(store)
+      try {
+        work(store)
+      } catch (error) {
+        transaction.abort()
+        throw error
+      }
       // So the browser finishes it also when the page ends meanwhile.
       transaction.commit()
       transaction.oncomplete = () => resolve()
@@ -43,6 +50,10 @@ export function browserKeyValueStore(name: string): KeyValueStore {
   return {
     get: (key) => read((store) => store.get(key)),
     set: (key, value) => write((store) => store.put(value, key)),
+    setAll: (values) =>
+      write((store) => {
+        for (const [key, value] of values) value === undefined ? store.delete(key) : store.put(value, key)
+      }),
     remove: (key) => write((store) => store.delete(key)),
     keys: async () => (await read((store) => store.getAllKeys())).map(String),
   }
@@ -71,6 +82,10 @@ export function memoryKeyValueStore(): KeyValueStore {
   return {
     get: async <T>(key: string) => structuredClone(kept.get(key)) as T | undefined,
     set: async (key, value) => void kept.set(key, structuredClone(value)),
+    setAll: async (values) => {
+      for (const [key, value] of structuredClone(values))
+        value === undefined ? kept.delete(key) : kept.set(key, value)
+    },
     remove: async (key) => void kept.delete(key),
     keys: async () => [...kept.keys()],
   }

@@ -1,0 +1,55 @@
+/** Conversations grow for years. So their messages are kept in lists of their own, and the chat only says how many there are. */
+import type { ChatState, Conversation, StoredMessage } from './slices/chat'
+
+/** Messages by the name of their list. */
+export type MessageLists = ReadonlyMap<string, readonly StoredMessage[]>
+
+/** Adding a message writes its list anew, so that must stay short. */
+const longest = 100
+
+const listNames = (talk: readonly string[], messages: number) =>
+  Array.from({ length: Math.ceil(messages / longest) }, (_, index) => JSON.stringify([...talk, index]))
+
+export function messageLists(chat: ChatState): MessageLists {
+  const lists = new Map<string, readonly StoredMessage[]>()
+  eachConversation(chat, ({ history }: Conversation, talk) => {
+    for (const [index, name] of listNames(talk, history.length).entries())
+      lists.set(name, history.slice(index * longest, (index + 1) * longest))
+  })
+  return lists
+}
+
+export const withoutHistories = (chat: ChatState): unknown =>
+  eachConversation(chat, (conversation: Conversation) => ({
+    ...conversation,
+    history: conversation.history.length,
+  }))
+
+/** An earlier version has kept the messages within the chat: these stay as they are. */
+export const withHistories = (kept: unknown, lists: MessageLists): unknown =>
+  eachConversation(kept, (conversation: { history: unknown }, talk) => {
+    const { history } = conversation
+    if (typeof history !== 'number') return conversation
+    return { ...conversation, history: listNames(talk, history).flatMap((name) => lists.get(name) ?? []) }
+  })
+
+function eachConversation<Talk>(
+  chat: unknown,
+  change: (conversation: Talk, talk: readonly string[]) => unknown,
+): unknown {
+  return withEach(chat, (talks, userId) =>
+    userId === 'consumer'
+      ? talks
+      : withEach(talks, (talk, talkId) =>
+          isRecord(talk) && 'history' in talk ? change(talk as Talk, [userId, talkId]) : talk,
+        ),
+  )
+}
+
+const isRecord = (value: unknown): value is object =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+const withEach = (value: unknown, change: (part: unknown, key: string) => unknown): unknown =>
+  isRecord(value)
+    ? Object.fromEntries(Object.entries(value).map(([key, part]) => [key, change(part, key)]))
+    : value
