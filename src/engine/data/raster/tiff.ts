@@ -1,4 +1,7 @@
-/** Tiles of real cell values: one band of 32-bit numbers, as the file format wants them. */
+/**
+ * Tiles of real cell values: one band of 32-bit numbers, as the file format wants them. Libraries for TIFF files are made
+ * for any kind of them and take several times as long for each tile.
+ */
 import { DataError } from '../DataError'
 import type { Cells } from './Cells'
 

@@ -1,6 +1,7 @@
 /**
  * A TIFF file describes each of its pictures by a directory of numbered entries. Here they are read and written in both forms
  * of the file: the larger one has room beyond 4 GB, the smaller one every program reads. Values stay as the file has them, in its own order of bytes.
+ * Libraries read such directories too, but write only those of small pictures in one piece.
  */
 import type { CachedFile } from '../CachedFile'
 

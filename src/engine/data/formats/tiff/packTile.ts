@@ -1,5 +1,4 @@
 import { decodeTile } from '../../raster/decodeTile'
-import { through } from '../../raster/png'
 
 /** A tile as a TIFF file keeps it. */
 export interface PackedTile {
@@ -29,7 +28,10 @@ export async function packTile(picture: Uint8Array, bands: number, part: TilePar
   return { cells: packed, mask: await deflated(bits) }
 }
 
-export const deflated = (bytes: Uint8Array<ArrayBuffer>) => through(new CompressionStream('deflate'), bytes)
+export async function deflated(bytes: Uint8Array<ArrayBuffer>): Promise<Uint8Array<ArrayBuffer>> {
+  const packed = new Blob([bytes]).stream().pipeThrough(new CompressionStream('deflate'))
+  return new Uint8Array(await new Response(packed).arrayBuffer())
+}
 
 function hides(mask: Uint8Array, across: number, { width, height }: TilePart): boolean {
   for (let row = 0; row < height; row++)
