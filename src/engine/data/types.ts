@@ -209,11 +209,7 @@ export interface FeatureChange {
 /**
  * The data side of the engine, as it runs in the data worker. Every function answers what it says or
  * rejects with an Error whose `name` is one of: 'NotFound', 'Exists', 'BadName', 'Damaged', 'WrongKind',
-<<<<<<< HEAD
- * 'BadValue', 'BadCondition', 'NoRoom', 'ReadOnly', 'Stopped', 'TooManyValues', 'Unplaced'.
-=======
- * 'BadValue', 'BadCondition', 'NoRoom', 'ReadOnly', 'Stopped', 'Outdated', 'Unplaced'.
->>>>>>> df64c5b (The conversion of a dataset runs aside, tells how far it is, and can be stopped without a trace)
+ * 'BadValue', 'BadCondition', 'NoRoom', 'ReadOnly', 'Stopped', 'TooManyValues', 'Outdated', 'Unplaced'.
  */
 export interface DataService {
   createDatasource(path: string, description?: string): Promise<void>
