@@ -179,6 +179,17 @@ test('another colour asks for no data, another number of classes reads them once
   expect(await themes.getRangeCount({ LayerName })).toBe(4)
 })
 
+test('a colour that is chosen while another field is still being read goes with that field', async () => {
+  await themes.createThemeRangeMap({ ...towns, RangeExpression: 'POP', RangeParameter: 2 })
+  const Colors = [{ r: 255, g: 0, b: 0 }]
+  await Promise.all([
+    themes.setRangeExpression({ LayerName, RangeExpression: 'WOMEN' }),
+    themes.setRangeColorScheme({ LayerName, Colors }),
+  ])
+  const classes = { breaks: [275], items: [{ color: '#ff0000' }, { color: '#ff0000' }] }
+  expect(top().theme).toMatchObject({ field: 'WOMEN', classes })
+})
+
 test('what still reads its values when the map is given back changes nothing any more', async () => {
   await themes.createThemeRangeMap({ ...towns, RangeExpression: 'POP', RangeParameter: 3 })
   const history = createHistoryOperations(session)

@@ -73,20 +73,25 @@ export function createThemeChanges(session: MapSession, values: ThemeData) {
         dataset: () => Promise<DatasetRef>,
       ) => Parts<Name> | Promise<Parts<Name>>,
     ) =>
-    async (terms: ThemeTerms, trial?: boolean) => {
-      const { layer, path, theme } = find(terms, kinds)
-      const dataset = () => values.dataset(layer.alias, layer.dataset)
-      const parts = await values.whileWanted(() => how(theme, terms, dataset))
-      if (!parts) return false
-      const changed = (now: MapLayer): MapLayer => {
-        const present = themeOf(now)
-        return present?.kind === theme.kind
-          ? withProperties(now, { theme: withProperties(present, parts as object) } as Partial<MapLayer>)
-          : now
-      }
-      session.change((document) => changeLayer(document, path, changed), { trial })
-      return true
-    }
+    (terms: ThemeTerms, trial?: boolean) =>
+      values.whileWanted(
+        async () => {
+          const { layer, path, theme } = find(terms, kinds)
+          const dataset = () => values.dataset(layer.alias, layer.dataset)
+          return { path, kind: theme.kind, parts: await how(theme, terms, dataset) }
+        },
+        ({ path, kind, parts }) => {
+          if (!parts) return false
+          const changed = (now: MapLayer): MapLayer => {
+            const present = themeOf(now)
+            return present?.kind === kind
+              ? withProperties(now, { theme: withProperties(present, parts as object) } as Partial<MapLayer>)
+              : now
+          }
+          session.change((document) => changeLayer(document, path, changed), { trial })
+          return true
+        },
+      )
 
   const given = (terms: ThemeTerms, keys: readonly (keyof typeof settings)[]) =>
     Object.assign({}, ...keys.filter((key) => key in terms).map((key) => settings[key](terms[key])))

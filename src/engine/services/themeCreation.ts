@@ -49,14 +49,17 @@ export function createThemeCreation(session: Session, values: ThemeData) {
     return { alias, ref, info: await session.data.dataset(ref) }
   }
 
-  const add = async (terms: ThemeTerms, themeOf: (terms: ThemeTerms, source: Source) => Promise<Theme>) => {
-    const { alias, ref, info, theme } = await values.whileWanted(async () => {
-      const source = await sourceOf(terms)
-      return { ...source, theme: await themeOf(terms, source) }
-    })
-    const link = { alias, server: ref.path, engineType: EngineType.PQB }
-    addDatasetLayer(session, link, info, 'top', (layer) => themedLayer(layer, theme))
-  }
+  const add = (terms: ThemeTerms, themeOf: (terms: ThemeTerms, source: Source) => Promise<Theme>) =>
+    values.whileWanted(
+      async () => {
+        const source = await sourceOf(terms)
+        return { ...source, theme: await themeOf(terms, source) }
+      },
+      ({ alias, ref, info, theme }) => {
+        const link = { alias, server: ref.path, engineType: EngineType.PQB }
+        addDatasetLayer(session, link, info, 'top', (layer) => themedLayer(layer, theme))
+      },
+    )
 
   const make =
     (themeOf: (terms: ThemeTerms, source: Source) => Promise<ObjectTheme>) => async (terms: ThemeTerms) => {

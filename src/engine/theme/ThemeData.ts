@@ -1,3 +1,4 @@
+import { createQueue } from '@/platform/queue'
 import { DataError } from '../data/DataError'
 import type { Column, DatasetInfo, DatasetRef } from '../data/types'
 import type { DeviceSession } from '../session'
@@ -14,6 +15,7 @@ const cellsRead = 1500
 export class ThemeData {
   readonly #session: DeviceSession
   readonly #kept = new Map<string, Promise<Column>>()
+  readonly #inTurn = createQueue()
   /** How often a map was given back or has gone. */
   #times = 0
 
@@ -27,12 +29,21 @@ export class ThemeData {
       })
   }
 
-  /** Does what takes its time, and stops there when the map was cancelled or closed meanwhile. */
-  async whileWanted<T>(work: () => T | Promise<T>): Promise<T> {
+  /**
+   * Does what takes its time, each on what the one before has left, and takes the outcome only while the map wasn't
+   * cancelled or closed since.
+   */
+  whileWanted<T, Answer>(work: () => Promise<T>, take: (done: T) => Answer): Promise<Answer> {
     const before = this.#times
-    const done = await work()
-    if (before !== this.#times) throw new DataError('Stopped', 'The map was given back meanwhile')
-    return done
+    const refuseUnwanted = () => {
+      if (before !== this.#times) throw new DataError('Stopped', 'The map was given back meanwhile')
+    }
+    return this.#inTurn(async () => {
+      refuseUnwanted()
+      const done = await work()
+      refuseUnwanted()
+      return take(done)
+    })
   }
 
   async dataset(alias: string, dataset: string): Promise<DatasetRef> {
