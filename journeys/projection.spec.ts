@@ -65,6 +65,8 @@ test('a dataset is converted into a system out of the catalogue, and stays as it
   await app.tap('Save as')
 
   await app.press(row(app, 'Result Settings', 'Target Coords'))
+  await search(app, 'Atlantis')
+  await expect(app.page.getByText('No data')).toBeVisible()
   await search(app, 'utm zone 50n')
   const systems = app.page.getByRole('radio').and(app.inReach)
   await expect(systems.first()).toHaveAccessibleName(/UTM zone 50N/)
@@ -149,7 +151,7 @@ test('a dataset is told its datum, and seven numbers lead it to another one', as
   ])
 })
 
-test('data that come without a coordinate system say so, and take that of a file', async ({ app }) => {
+test('data that come without a coordinate system say so, and take that of a file', async ({ app, map }) => {
   await app.open()
   await agree(app)
   for (const name of ['Profile', 'Data', 'Menu', 'Create Datasource']) await app.tap(name)
@@ -175,5 +177,11 @@ test('data that come without a coordinate system say so, and take that of a file
   await app.picture('from file')
   await app.tap('Done')
   await app.says('Set Successfully')
+
+  // No map shows them yet.
+  await app.restart()
+  await map.open('Data Processing')
+  for (const name of ['Process', 'Projection Transformation']) await app.tap(name)
+  await pick(app, 'Source Data', 'Datasource', 'Field')
   expect((await stored(app, 'wells'))[0]![0]).toBe(4326)
 })

@@ -5,7 +5,7 @@ import { getLayers, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { isMarks } from '../layers/manager/sections'
-import { asChoice } from '../projection/vectorDatasets'
+import { asChoice } from '../projection/asChoice'
 
 /** A file datasource of the user, as a wheel shows it. */
 export interface DatasourceItem {

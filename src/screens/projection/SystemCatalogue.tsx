@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { type CoordSysItem, OProcess } from '@/bridge/EngineBridge'
-import { SearchBar } from '@/components'
+import { EmptyView, SearchBar } from '@/components'
 import { look } from '@/components/look'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { words } from '@/components/words'
@@ -117,6 +117,7 @@ export function SystemCatalogue({ chosen, onChoose }: SystemCatalogueProps) {
             </View>
           )
         })}
+        {lists.length > 0 && lists.every((list) => list.length === 0) && <EmptyView />}
       </ScrollView>
     </>
   )

@@ -1,6 +1,6 @@
-import { getLayerWhiteIconByType } from '@/assets'
-import { DatasetType, OMap, type PlacedDatasetEntry } from '@/bridge/EngineBridge'
-import { layerIcon } from '@/components/layerIcon'
+import { DatasetType, type PlacedDatasetEntry } from '@/bridge/EngineBridge'
+import { asChoice } from './asChoice'
+import { workspaceDatasets } from './workspaceDatasets'
 
 /** A dataset as a wheel shows it. */
 export interface DatasetChoice extends PlacedDatasetEntry {
@@ -19,17 +19,9 @@ const { POINT, LINE, Network, REGION, CAD, POINT3D, LINE3D, REGION3D, PointZ, Li
 const withHeights = [POINT3D, LINE3D, REGION3D, PointZ, LineZ, RegionZ]
 const kinds: readonly number[] = [POINT, LINE, Network, REGION, CAD, ...withHeights]
 
-/** A dataset with what a wheel needs. */
-export const asChoice = <Entry extends { datasetName: string; datasetType: number }>(dataset: Entry) => ({
-  ...dataset,
-  ...{ key: dataset.datasetName, value: dataset.datasetName },
-  icon: layerIcon(dataset.datasetType),
-  highLightIcon: getLayerWhiteIconByType(dataset.datasetType),
-})
-
 /** The datasources of the workspace with their datasets of shapes; those without any are left out. */
 export async function vectorDatasets(): Promise<DatasourceChoice[]> {
-  const datasources = await OMap.getDatasetsByWorkspaceDatasource()
+  const datasources = await workspaceDatasets()
   return datasources
     .map(({ alias, data }) => ({
       ...{ alias, key: alias, value: alias },

@@ -1,4 +1,5 @@
-import { type ChosenDatasets, type DatasetEntry, OMap } from '@/bridge/EngineBridge'
+import type { ChosenDatasets, DatasetEntry } from '@/bridge/EngineBridge'
+import { workspaceDatasets } from '../projection/workspaceDatasets'
 
 /** A dataset as the wizard's lists show it. */
 export interface ChoiceEntry extends DatasetEntry {
@@ -20,7 +21,7 @@ export interface ChoiceGroup {
 export async function datasetsToChoose(
   isWanted: (dataset: DatasetEntry) => boolean = () => true,
 ): Promise<ChoiceGroup[]> {
-  const datasources = await OMap.getDatasetsByWorkspaceDatasource()
+  const datasources = await workspaceDatasets()
   return datasources
     .map(({ alias, data }) => ({
       ...{ title: alias, alias },
