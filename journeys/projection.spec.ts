@@ -111,7 +111,6 @@ test('a dataset is told its datum, and seven numbers lead it to another one', as
   await app.tap('No')
   await search(app, 'wgs 72')
   await app.tap('WGS 72')
-  await app.page.waitForTimeout(1500)
   await app.tap('Done')
   await app.says('Set Successfully')
   await app.restart()

@@ -43,7 +43,7 @@ export function AnalystRadiusSetting() {
     const radiuses = radiusList(range)
     if (!radiuses) return Toast.show(words().Prompt.PLEASE_ENTER + BUFFER_RADIUS)
     const made = range.isCounted ? { segments: Number(range.count) } : { stepSize: Number(range.step) }
-    once(() => cb?.({ radiuses, unit: 'Meter', ...made }))
+    void once(() => cb?.({ radiuses, unit: 'Meter', ...made }))
   }
   const field = (title: string, key: 'start' | 'end' | 'step' | 'count', isChosen?: boolean) => (
     <AnalystItem

@@ -36,7 +36,7 @@ export function ProjectionParameterSetPage() {
   function confirm() {
     const read = (name: Parameter) => (hasThree && !(name in offsets) ? 0 : Number(texts[name]) || 0)
     const numbers = Object.fromEntries(names.map((name) => [name, read(name)]))
-    once(() => cb?.({ paraNumber: given?.paraNumber ?? 7, ...numbers } as DatumTransformParams))
+    void once(() => cb?.({ paraNumber: given?.paraNumber ?? 7, ...numbers } as DatumTransformParams))
   }
   const field = (name: Parameter, title: string, unit: string, section = '') => (
     <Row

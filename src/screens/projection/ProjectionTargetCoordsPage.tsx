@@ -11,8 +11,8 @@ import { useOnce } from './useOnce'
 
 export interface ProjectionTargetCoordsParams {
   title: string
-  /** Takes the chosen system and closes the page. */
-  cb?(system: CoordSysItem): void
+  /** Takes the chosen system and closes the page. One that is refused after all answers false, and the page stays. */
+  cb?(system: CoordSysItem): unknown
 }
 
 /** Chooses a coordinate system: out of all there are, or that of other data. */
@@ -26,7 +26,7 @@ export function ProjectionTargetCoordsPage() {
     <FormFrame
       title={title}
       scrollable={false}
-      onDone={() => (chosen ? once(() => cb?.(chosen)) : askToSelect(TARGET_COORDS))}
+      onDone={() => (chosen ? void once(() => cb?.(chosen)) : askToSelect(TARGET_COORDS))}
     >
       <SwipeTabs
         onChange={() => choose(undefined)}

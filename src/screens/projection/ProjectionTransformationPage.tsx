@@ -19,6 +19,7 @@ import {
   getDefaultParameter,
   type TransformationMethod,
 } from './transformationMethods'
+import { useOnce } from './useOnce'
 import { type DatasetChoice, type DatasourceChoice, vectorDatasets } from './vectorDatasets'
 
 interface Choices {
@@ -40,6 +41,7 @@ const freeName = async (alias: string, name: string) => ({
 export function ProjectionTransformationPage() {
   const [choices, setChoices] = useState<Choices>({})
   const wheel = useRef<PopModalListHandle>(null)
+  const once = useOnce()
   const set = (changes: Choices) => setChoices((now) => ({ ...now, ...changes }))
   const { dataSource, dataSet, transMothodData, transMothodParameter } = choices
   const { isSaveAs = false, resultDataSource, resultDataSet, targetCoords } = choices
@@ -112,7 +114,7 @@ export function ProjectionTransformationPage() {
       },
     })
 
-  async function confirm() {
+  function confirm() {
     if (!dataSource) return askToSelect(texts.DATA_SOURCE)
     if (!dataSet) return askToSelect(texts.DATA_SET)
     if (!transMothodData) return askToSelect(texts.PROJECTION_CONVERT_MOTHED)
@@ -120,8 +122,7 @@ export function ProjectionTransformationPage() {
     if (isSaveAs && !resultDataSet?.datasetName) return askToSelect(texts.RESULT_SETTINGS, texts.DATA_SET)
     if (!targetCoords) return askToSelect(texts.TARGET_COORDS)
     const [alias, name] = [dataSource.alias, dataSet.datasetName]
-    if (!(await mayLieThere(alias, name, targetCoords.value, true))) return
-    const isDone = await convert({
+    const order = {
       ...{ datasourceName: alias, datasetName: name, transMothodId: transMothodData.id },
       transMothodParameter: transMothodParameter ?? getDefaultParameter(transMothodData.paraNumber),
       saveAs: isSaveAs ? 1 : 0,
@@ -130,14 +131,17 @@ export function ProjectionTransformationPage() {
         outputDatasetName: resultDataSet?.datasetName,
       }),
       coordSysType: targetCoords.value,
+    }
+    void once(async () => {
+      const isDone = (await mayLieThere(alias, name, order.coordSysType, true)) && (await convert(order))
+      if (!isDone) return false
+      NavigationService.goBack('ProjectionTransformationPage')
+      Toast.show(texts.CONVERT_SUCCESS)
     })
-    if (!isDone) return
-    NavigationService.goBack('ProjectionTransformationPage')
-    Toast.show(texts.CONVERT_SUCCESS)
   }
 
   return (
-    <FormFrame title={Analyst_Modules.PROJECTION_TRANSFORMATION} onDone={() => void confirm()}>
+    <FormFrame title={Analyst_Modules.PROJECTION_TRANSFORMATION} onDone={confirm}>
       <FormSection title={texts.SOURCE_DATA}>
         <SettingRow
           title={texts.DATA_SOURCE}

@@ -10,8 +10,8 @@ export function setProjection(alias: string, dataset: string, done?: () => unkno
   NavigationService.navigate('ProjectionTargetCoordsPage', {
     title: words().Analyst_Labels.PRJCOORDSYS,
     cb: async ({ value }: CoordSysItem) => {
-      if (!(await mayLieThere(alias, dataset, value))) return
-      NavigationService.goBack()
+      if (!(await mayLieThere(alias, dataset, value))) return false
+      NavigationService.goBack('ProjectionTargetCoordsPage')
       GLOBAL.Loading?.setLoading(true, words().Profile.SET_PROJECTION)
       const isSet = await OProcess.setPrjCoordSys(alias, dataset, value).catch((error: unknown) => {
         console.warn(`${dataset} can't be told its coordinate system: ${error}`)
