@@ -32,8 +32,6 @@ export const unseen: ObjectStyle = Object.freeze({})
 
 export interface ThemeLegendItem {
   title: string
-  /** The title is a range of numbers: "10 <= X < 20". */
-  isRange?: boolean
   /** The colour of a class: a plain one for grids, else a sample of the layer's style takes it on. */
   color?: string
   /** What else a sample has beside the layer's style. */

@@ -7,9 +7,7 @@ export const valueLegend = ({ items }: ValueClasses): ThemeLegendItem[] =>
     .map(({ value, name, color }) => ({ title: name ?? String(value), color }))
 
 export const rangeLegend = ({ items, breaks }: RangeClasses): ThemeLegendItem[] =>
-  items.flatMap(({ visible, color }, place) =>
-    visible ? [{ title: rangeTitle(breaks, place), isRange: true, color }] : [],
-  )
+  items.flatMap(({ visible, color }, place) => (visible ? [{ title: rangeTitle(breaks, place), color }] : []))
 
 /** The first class has no lower bound and the last one no upper bound. */
 export const rangeTitle = (breaks: readonly number[], place: number) =>

@@ -18,7 +18,7 @@ export interface LegendItem {
 }
 
 /** Whoever looks at a thematic map asks for its classes first. */
-const types = { theme: 1, range: 3, layer: 4 } as const
+const types = { theme: 3, layer: 4 } as const
 
 const size = { width: 60, height: 30, ratio: 2 }
 
@@ -38,12 +38,9 @@ export function legendOf(document: MapDocument, scale: number): LegendItem[] {
           : []
       const items = kindOf(theme)
         .legend(theme)
-        .map((item) => ({
-          type: item.isRange ? types.range : types.theme,
-          ...sampleIn(document, layer, item),
-        }))
+        .map((item) => ({ type: types.theme, ...sampleIn(document, layer, item) }))
       const title = titleOf(layer, 'field' in theme ? theme.field : undefined)
-      return items.length > 0 ? [{ type: items[0]!.type, title }, ...items] : []
+      return items.length > 0 ? [{ type: types.theme, title }, ...items] : []
     })
 }
 

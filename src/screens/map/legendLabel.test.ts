@@ -9,6 +9,7 @@ test.each([
   [3, `30 <= X < ${endless}`, '30.00~max'],
   [3, '20 <= X < 10', '10.00~20.00'],
   [3, '2030', '2030'],
+  [3, '18~64', '18~64'],
   [1, 'Wells of Ömer', 'Wells of Ömer'],
   [1, 'Default_Tagging', 'My Marks'],
 ])('names a legend item of type %d: %s', (type, title, label) => {

@@ -4,10 +4,10 @@ import { marksDataset } from '@/constants/marksDataset'
 /** Longer than any number that means something: the engine's stand-in for "no limit". */
 const endless = 12
 
-/** How the legend names an item. Those of type 3 are ranges such as "10 <= X < 20". */
+/** How the legend names an item. Among those of type 3 are ranges such as "10 <= X < 20". */
 export function legendLabel({ type, title }: { type: number; title: string }): string {
   const ends = title.replace(/\s<=?\sX\s<\s/, '~').split('~')
-  if (type !== 3 || ends.length === 1)
+  if (type !== 3 || !/\sX\s/.test(title))
     return title === marksDataset ? words().Map_Layer.PLOTS : ends.join('~')
 
   let [from, to] = ends.map((end) =>
