@@ -140,7 +140,7 @@ export function createThemeCreation(session: Session, values: ThemeData) {
       const field = await values.field(source.ref, terms.DotExpression)
       await values.numbers(source.ref, field)
       const value = number(Number(terms.Value ?? 20))
-      return { kind: 'dotDensity', field, value, size: 0.8, symbol: 0, color: '#C8553D' }
+      return { kind: 'dotDensity', field, value, size: 1, symbol: 0, color: '#B3261E' }
     }),
     createGraduatedSymbolThemeMap: make(async (terms, source) => {
       const field = await values.field(source.ref, terms.GraSymbolExpression)

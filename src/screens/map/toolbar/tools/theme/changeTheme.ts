@@ -40,6 +40,10 @@ export const set = (entry: Setting, value: unknown) => haveThemed(entry.set, ter
 /** Shows a value that a finger passes. It is no step yet. */
 export const tryOut = (entry: Setting, value: unknown) => askTheme(entry.set, termsFor(entry, value), true)
 
+/** Shows a value again that was there before. What refuses it has already said so, and never changed. */
+export const giveBack = (entry: Setting, value: unknown) =>
+  askTheme(entry.set, termsFor(entry, value)).catch(() => undefined)
+
 /** What the toolbar has for an entry that it shows in its box. */
 const contents: {
   [View in Exclude<ThemeEntry['view'], 'number' | 'items'>]: (

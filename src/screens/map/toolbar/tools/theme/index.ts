@@ -10,7 +10,7 @@ import { Toast } from '@/utils/toast'
 import { FunctionModule, type ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { switchMenu } from '../style/switchMenu'
-import { entryOf, forms, menu, openMenu, set, setGraphFields, show, tryOut } from './changeTheme'
+import { entryOf, forms, giveBack, menu, openMenu, set, setGraphFields, show, tryOut } from './changeTheme'
 import { createTable, showAgain } from './createTheme'
 import { askTheme, currentLayer } from './themeEngine'
 import { kindOf } from './themeKinds'
@@ -88,7 +88,7 @@ const themeAction = {
     const { keptNumber } = ToolbarDispatcher.getData<{ keptNumber: number }>()
     if (await set(slider, value)) return ToolbarDispatcher.addData({ keptNumber: value })
     // The map shows what the finger has passed on its way.
-    await set(slider, keptNumber)
+    await giveBack(slider, keptNumber)
     return keptNumber
   },
   /** A thematic layer was tapped in the list of layers, or is to be styled. It is the current one. */
