@@ -269,3 +269,13 @@ test('a copied shape keeps its height and names its system by the number that th
   expect(number).not.toBe(900001)
   await stored.close()
 })
+
+test("a damaged shape in another program's dataset keeps nobody from the rest of the file", async () => {
+  await data.closeDatasource(path)
+  const stored = await StoredDatabase.open(memoryStore(files), path)
+  stored.db.run('UPDATE gpkg_contents SET min_x = NULL, min_y = NULL, max_x = NULL, max_y = NULL')
+  stored.db.run(`UPDATE "Wells ""1""" SET ovGeometry = x'00' WHERE NAME = 'O''Hara'`)
+  await stored.close()
+  const { datasets } = await data.openDatasource(path)
+  expect(datasets[0]?.bounds).toEqual({ left: 9, right: 9, bottom: 51, top: 51 })
+})
