@@ -82,18 +82,19 @@ export function createTilePane({ address, grid, deepest = DEEPEST }: TileSource)
   }
 }
 
-/** Servers that give their tiles to pictures only, so that nothing can be kept. */
-const closed = new Set<string>()
+/** Whether a server gives its tiles to this page, so that they can be kept, or to pictures only. */
+const isOpen = new Map<string, boolean>()
 
 function load(tile: Tile, address: string): void {
   const image = (tile as ImageTile).getImage() as HTMLImageElement
   const { origin } = new URL(address, location.href)
-  if (closed.has(origin)) {
+  if (isOpen.get(origin) === false) {
     image.src = address
     return
   }
   keptTile(address).then(
     (picture) => {
+      isOpen.set(origin, true)
       image.src = URL.createObjectURL(picture)
       const free = () => URL.revokeObjectURL(image.src)
       image.addEventListener('load', free, { once: true })
@@ -101,7 +102,8 @@ function load(tile: Tile, address: string): void {
     },
     (error) => {
       if (error instanceof NoTile) return image.dispatchEvent(new Event('error'))
-      image.addEventListener('load', () => closed.add(origin), { once: true })
+      // One that has given some only couldn't be reached for a moment.
+      image.addEventListener('load', () => isOpen.has(origin) || isOpen.set(origin, false), { once: true })
       image.src = address
     },
   )
