@@ -21,8 +21,9 @@ export const OLocation = {
   ...later('OLocation', ['rectify']),
   async changeDevice(deviceName: string): Promise<void> {
     try {
-      await native('OLocation').closeGPS()
+      // Said first, so that the latest choice holds however long the receiver before it takes to end.
       await native('OLocation').setDeviceName(deviceName)
+      await native('OLocation').closeGPS()
       await native('OLocation').openGPS()
     } catch (error) {
       logFailure('OLocation.changeDevice', error)

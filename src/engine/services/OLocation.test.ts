@@ -94,6 +94,36 @@ test('a receiver that is switched on late, or was unplugged, is connected by its
   vi.useRealTimers()
 })
 
+test('a receiver that is chosen while the one before still hangs up is switched off again later', async () => {
+  const open = new Set<string>()
+  let hungUp = () => {}
+  const rover = (name: string, closing: () => Promise<void>): ExternalReceiver => ({
+    name,
+    async open() {
+      open.add(name)
+      return async () => {
+        await closing()
+        open.delete(name)
+      }
+    },
+  })
+  const slow = rover('Slow', () => new Promise((resolve) => (hungUp = resolve)))
+  const known = async () => [slow, rover('Quick', async () => {})]
+  const { setDeviceName, openGPS, closeGPS } = createOLocation({ events }, [
+    { known, choose: async () => undefined },
+  ])
+  await setDeviceName('external_Slow')
+  await openGPS()
+  const closing = closeGPS()
+  await setDeviceName('external_Quick')
+  await openGPS()
+  hungUp()
+  await closing
+  expect([...open]).toEqual(['Quick'])
+  await closeGPS()
+  expect([...open]).toEqual([])
+})
+
 test('a receiver that is not there is not replaced by a worse one', async () => {
   await service.closeGPS()
   await service.setDeviceName('external_Lost')

@@ -32,6 +32,13 @@ export function createOLocation({ events }: Pick<DeviceSession, 'events'>, ports
     for (const port of ports) for (const receiver of await port.known()) keep(receiver)
   }
 
+  /** Another one may be connected while this one still ends. */
+  const hangUp = async () => {
+    const last = connection
+    connection = undefined
+    await last?.end()
+  }
+
   return {
     async setDeviceName(name: string): Promise<void> {
       deviceName = name
@@ -41,8 +48,8 @@ export function createOLocation({ events }: Pick<DeviceSession, 'events'>, ports
      * it is there, also after this has failed.
      */
     async openGPS(): Promise<void> {
+      while (connection) await hangUp()
       const name = deviceName
-      await connection?.end()
       if (name === ownReceiver) return switchReceiver()
       const position = createHeardPosition()
       const find = async () => {
@@ -56,8 +63,7 @@ export function createOLocation({ events }: Pick<DeviceSession, 'events'>, ports
     },
     async closeGPS(): Promise<void> {
       switchReceiver(closed)
-      await connection?.end()
-      connection = undefined
+      await hangUp()
     },
     /**
      * Tells those that the user allowed before, then lets the user choose another one. Whoever looks long at the list of
