@@ -1,3 +1,4 @@
+import { channelsOf } from './colorSchemes'
 import type { ThemeClass } from './types'
 
 /** Pixels of cells whose classes are known by their places among `items`; −1 and hidden ones aren't drawn. */
@@ -10,6 +11,6 @@ export function cellColors(classes: Int16Array, items: readonly ThemeClass[]): U
 
 /** From the top byte on: alpha, blue, green, red, as pixels lie in memory. */
 function packed(color: string): number {
-  const [red, green, blue] = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16))
+  const [red, green, blue] = channelsOf(color)
   return ((255 << 24) | (blue! << 16) | (green! << 8) | red!) >>> 0
 }

@@ -1,4 +1,4 @@
-import { colorSchemes } from './colorSchemes'
+import { channelsOf, colorSchemes, hexOf } from './colorSchemes'
 import type { ColorScheme } from './types'
 
 interface Rgb {
@@ -32,16 +32,16 @@ export function chosenScheme(
 function ownScheme(family: keyof typeof keys, colors: readonly Rgb[]): ColorScheme {
   if (colors.length === 0) throw new Error('A colour scheme has colours')
   const isMixed = family === 'range' || family === 'heatMap'
-  return { kind: isMixed ? 'ordered' : 'distinct', colors: colors.map(hexOf) }
+  return { kind: isMixed ? 'ordered' : 'distinct', colors: colors.map(writtenRgb) }
 }
 
-export function hexOf({ r, g, b }: Rgb): string {
+export function writtenRgb({ r, g, b }: Rgb): string {
   const parts = [r, g, b].map(Number)
   if (!parts.every((part) => part >= 0 && part <= 255)) throw new Error('A colour has parts from 0 to 255')
-  return `#${parts.map((part) => Math.round(part).toString(16).padStart(2, '0')).join('')}`.toUpperCase()
+  return hexOf(parts).toUpperCase()
 }
 
 export function rgbOf(color: string): Rgb {
-  const [r, g, b] = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16))
+  const [r, g, b] = channelsOf(color)
   return { r: r!, g: g!, b: b! }
 }

@@ -1,6 +1,6 @@
 /** Classes as pages show them one by one, and take them back. */
 import { RangeMode } from '../codes/RangeMode'
-import { hexOf, rgbOf } from './chosenScheme'
+import { rgbOf, writtenRgb } from './chosenScheme'
 import { rangeTitle } from './classLegend'
 import { mostRanges } from './makeClasses'
 import type { RangeClasses, ThemeClass, ValueClasses } from './types'
@@ -31,7 +31,7 @@ export const rangeItems = ({ items, breaks }: RangeClasses): ClassItem[] =>
 
 const classOf = ({ visible, color }: ClassItem): ThemeClass => ({
   visible: Boolean(visible),
-  color: hexOf(color),
+  color: writtenRgb(color),
 })
 
 /** Undefined when the items aren't the same values. */
