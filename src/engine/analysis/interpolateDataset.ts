@@ -16,6 +16,7 @@ import { dimensionOf } from './dimensionOf'
 import { eachShape } from './eachShape'
 import { interpolator, type Samples, type Search, type Surface } from './interpolate'
 import { splineOf } from './spline'
+import { spreadOf } from './spreadOf'
 import { fitVariogram, likenessOf, type Model, type Variogram } from './variogram'
 
 export interface InterpolationParams {
@@ -172,7 +173,7 @@ function searchOf(params: InterpolationParams, { xs, ys }: Samples): Search {
   }
   if (searchMode !== SearchMode.QUADTREE) return { most: few(expectedCount), radius, least: 0 }
   const most = few(params.maxPointCountForInterpolation ?? 20)
-  const block = Math.sqrt((reachOf(xs) * reachOf(ys) * few(maxPointCountInNode)) / xs.length)
+  const block = Math.sqrt((spreadOf(xs) * spreadOf(ys) * few(maxPointCountInNode)) / xs.length)
   return { most, radius: Infinity, least: 0, block }
 }
 
@@ -201,6 +202,3 @@ function variogramOf(params: InterpolationParams, samples: Samples): Variogram {
     sill: sill > nugget ? sill - nugget : found!.sill,
   }
 }
-
-const reachOf = (numbers: Float64Array) =>
-  numbers.reduce((one, other) => Math.max(one, other)) - numbers.reduce((one, other) => Math.min(one, other))
