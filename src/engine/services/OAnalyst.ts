@@ -14,6 +14,7 @@ import { drawnGeometry } from '../edit/drawing'
 import { editorOf } from '../edit/Editor'
 import { isRegion } from '../geometry/region'
 import type { Session } from '../session'
+import { openedDataset } from '../session/openedDataset'
 import { documentOf } from '../session/place'
 import type { OrderOf, SideJobName } from '../worker/sideJobs'
 import { createSideWork, intoDatasource, type LongWorkOptions } from '../worker/sideWork'
@@ -65,11 +66,6 @@ export function createOAnalyst(
 ) {
   const { data } = session
 
-  const refOf = async ({ datasource, dataset }: AnalysisDataset): Promise<DatasetRef> => {
-    await session.openDatasource(datasource)
-    return { path: session.path(datasource)!, dataset }
-  }
-
   /** Makes one dataset out of others, and shows it with `option`. */
   const make = async <Name extends SideJobName>(
     job: Name,
@@ -83,7 +79,8 @@ export function createOAnalyst(
     await session.openDatasource(alias, session.path(alias) ? undefined : result.server)
     const server = session.path(alias)!
     const inputs: DatasetRef[] = []
-    for (const source of sources) inputs.push(await refOf(source))
+    for (const { datasource, dataset } of sources)
+      inputs.push(await openedDataset(session, datasource, dataset))
     const [dataset] = await sideWork({
       ...{ ...work, job, inputs, order },
       takeHome: (from) => intoDatasource(data, from, server),

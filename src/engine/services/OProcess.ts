@@ -9,6 +9,7 @@ import { describeSystem, type SystemFacts } from '../geometry/systems/describeSy
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import type { Session } from '../session'
+import { openedDataset } from '../session/openedDataset'
 import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
 import { followData } from '../workspace/systemSince'
 
@@ -50,11 +51,7 @@ export interface ConvertDatasetParams {
 export function createOProcess(session: Session, sideWork = createSideWork(session.data, files)) {
   const { data } = session
 
-  const pathOf = async (alias: string): Promise<string> => {
-    await session.openDatasource(alias)
-    return session.path(alias)!
-  }
-  const refOf = async (alias: string, dataset: string) => ({ path: await pathOf(alias), dataset })
+  const refOf = (alias: string, dataset: string) => openedDataset(session, alias, dataset)
 
   const refuseTaken = async ({ path, dataset }: DatasetRef) => {
     const { datasets } = await data.datasource(path)
@@ -147,7 +144,8 @@ export function createOProcess(session: Session, sideWork = createSideWork(sessi
     },
 
     async getAvailableDatasetNameByDatasource(alias: string, name: string): Promise<string> {
-      const { datasets } = await data.datasource(await pathOf(alias))
+      await session.openDatasource(alias)
+      const { datasets } = await data.datasource(session.path(alias)!)
       return freeName(
         name,
         datasets.map((dataset) => dataset.name),

@@ -3,7 +3,6 @@ import { freeName } from '@/platform/files/freeName'
 import { fileNameOf } from '@/platform/files/safeName'
 import type { TransformationKind } from '../codes/TransformationMode'
 import { DataError } from '../data/DataError'
-import type { DatasetRef } from '../data/types'
 import { unknownSystem } from '../geometry/crs'
 import { controlPointsOf, isWhole, type LoosePair, type Side } from '../registration/ControlPoints'
 import { fitPairs } from '../registration/fitPairs'
@@ -16,6 +15,7 @@ import {
   registrationText,
 } from '../registration/Registration'
 import type { Session } from '../session'
+import { openedDataset } from '../session/openedDataset'
 import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
 import { followData } from '../workspace/systemSince'
 
@@ -73,10 +73,6 @@ export function createORectifyView(
     fitPairs(mode, made.pairs)
     return made
   }
-  const refOf = async (alias: string, dataset: string): Promise<DatasetRef> => {
-    await session.openDatasource(alias)
-    return { path: session.path(alias)!, dataset }
-  }
 
   /**
    * All of a dataset goes there, or nothing. A name that is taken stays with its dataset: answered is the one that the
@@ -88,11 +84,11 @@ export function createORectifyView(
     options: LongWorkOptions,
   ): Promise<string> => {
     const { datasourceName, datasetName, outputDatasourceName, outputDatasetName } = row
-    const from = await refOf(datasourceName, datasetName)
+    const from = await openedDataset(session, datasourceName, datasetName)
     const by = JSON.stringify([registration.mode, registration.pairs])
     if (!row.saveAs && (await data.movedBy(from)) === by) return datasetName
     const wanted = row.saveAs
-      ? await refOf(outputDatasourceName || datasourceName, outputDatasetName || datasetName)
+      ? await openedDataset(session, outputDatasourceName || datasourceName, outputDatasetName || datasetName)
       : from
     const revision = await data.revision(from)
     const made = await sideWork({

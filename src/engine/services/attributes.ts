@@ -6,6 +6,7 @@ import { findLayer } from '../document/layerTree'
 import type { VectorLayer } from '../document/types'
 import { selectionOf } from '../selection'
 import type { Session } from '../session'
+import { openedDataset } from '../session/openedDataset'
 import { type FieldEntry, fieldEntry } from './ODatasource'
 
 export interface AttributeCell {
@@ -57,8 +58,7 @@ export function createAttributeOperations(session: Session) {
   }
   const datasetOf = async (layerPath: string): Promise<DatasetRef> => {
     const { alias, dataset } = layerOf(layerPath)
-    await session.openDatasource(alias)
-    return { path: session.path(alias)!, dataset }
+    return openedDataset(session, alias, dataset)
   }
 
   const page = async (layerPath: string, query: RecordQuery) =>

@@ -12,6 +12,7 @@ import { freeLayerName } from '../document/newLayer'
 import type { DataLayer, MapDocument, MapLayer } from '../document/types'
 import type { Line } from '../geometry/types'
 import type { Session } from '../session'
+import { openedDataset } from '../session/openedDataset'
 import { documentOf, mapPlace } from '../session/place'
 import type { ScreenPoint } from '../view/types'
 import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
@@ -64,10 +65,7 @@ export function createClipOperations(
       })
       .sort((one, other) => order.indexOf(one.layer) - order.indexOf(other.layer))
     const inputs: DatasetRef[] = []
-    for (const { alias, dataset } of chosen.map(({ layer }) => layer)) {
-      await session.openDatasource(alias)
-      inputs.push({ path: session.path(alias)!, dataset })
-    }
+    for (const { layer } of chosen) inputs.push(await openedDataset(session, layer.alias, layer.dataset))
     const cuts = chosen.map(({ order, layer }): Cut => {
       const side = order.IsClipInRegion === order.IsErase ? 'outside' : 'inside'
       return { side, isExact: order.IsExactClip ?? true, filter: layer.kind === 'vector' ? layer.filter : '' }

@@ -10,6 +10,7 @@ import { definitionIn } from '../geometry/systems/definitionIn'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem, DatumTransformation } from '../geometry/types'
 import type { Session } from '../session'
+import { openedDataset } from '../session/openedDataset'
 import { documentOf, lookAt, lookFrom, mapBounds, mapPlace } from '../session/place'
 import { scaleBar } from '../view/scaleBar'
 import { fileDatasets } from '../workspace/openDatasource'
@@ -166,8 +167,7 @@ export function createSettingsOperations(session: Session, files: FileService = 
       return copySystem((await fileDatasets(session, server))[0]?.crs)
     },
     async copyPrjCoordSysFromDataset(alias: string, dataset: string) {
-      await session.openDatasource(alias)
-      return copySystem((await session.data.dataset({ path: session.path(alias)!, dataset })).crs)
+      return copySystem((await session.data.dataset(await openedDataset(session, alias, dataset))).crs)
     },
     async copyPrjCoordSysFromFile(path: string, _extension?: string) {
       const text = definitionIn(await files.readText(cleanPath(path)))

@@ -2,6 +2,7 @@ import { createQueue } from '@/platform/queue'
 import { DataError } from '../data/DataError'
 import type { Column, DatasetInfo, DatasetRef } from '../data/types'
 import type { DeviceSession } from '../session'
+import { openedDataset } from '../session/openedDataset'
 import { greatestOf } from './greatestOf'
 import type { GraphForm } from './types'
 
@@ -46,9 +47,8 @@ export class ThemeData {
     })
   }
 
-  async dataset(alias: string, dataset: string): Promise<DatasetRef> {
-    await this.#session.openDatasource(alias)
-    return { path: this.#session.path(alias)!, dataset }
+  dataset(alias: string, dataset: string): Promise<DatasetRef> {
+    return openedDataset(this.#session, alias, dataset)
   }
 
   /** The field's own name, in whatever case it was asked for. */
