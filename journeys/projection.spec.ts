@@ -48,6 +48,8 @@ test('a dataset is converted into a system out of the catalogue, and stays as it
   await expect(app.control('Rapid Registration')).toBeVisible()
   await app.settled()
   await app.picture('process')
+  const title = app.page.getByText('Projection Transformation')
+  expect(await title.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBe(0)
   await app.tap('Projection Transformation')
 
   await pick(app, 'Source Data', 'Datasource', 'Field')

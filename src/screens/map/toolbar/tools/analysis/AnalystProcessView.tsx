@@ -39,7 +39,7 @@ export function AnalystProcessView({ userName }: { userName: string }) {
       <UsualTitle title={words().Map_Module.MAP_ANALYST} themeColor={look.held} />
       <TableList
         data={entries(userName)}
-        column={4}
+        column={width > height ? 1 : 4}
         renderCell={({ item }) => (
           <MTBtn
             title={item.title}
