@@ -9,6 +9,7 @@ import { setAnalystParams, setSelection, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus, usePageParams } from '@/utils/navigation/page'
+import { layerTitle } from '../map/layerTitle'
 import { FormSection } from '../projection/FormFrame'
 import { AnalysisForm, ResultSection, SourceSection } from './AnalysisForm'
 import { AnalystItem } from './components/AnalystItem'
@@ -122,7 +123,7 @@ export function ReferenceAnalystView() {
           <>
             <AnalystItem
               title={texts.SELECT_REGION}
-              value={region?.layerInfo.caption}
+              value={region && layerTitle(region.layerInfo)}
               radioStatus={status(!isDrawn)}
               onRadioPress={() => setChoices({ ...choices, isDrawn: false })}
               onPress={() => void takeRegion(false)}

@@ -13,3 +13,16 @@ test.each([
   const wanted = { LayerName: 'Old@Field', IsClipInRegion: false, DatasourceTarget: 'West', ...taken }
   expect(clipLayer(withSetting(layer, all))).toEqual(wanted)
 })
+
+test('marks are listed by the name that their user knows', () => {
+  const name = 'Default_Tagging@Label_Customer#'
+  const datasetName = 'Default_Tagging'
+  const marks = {
+    name,
+    caption: name,
+    datasetName,
+    datasourceAlias: 'Label_Customer#',
+    type: DatasetType.CAD,
+  }
+  expect(toCut(marks as LayerRecord).caption).toBe('My Marks')
+})

@@ -1,5 +1,6 @@
 import { type ClipLayer, DatasetType, type LayerRecord } from '@/bridge/EngineBridge'
 import { CheckStatus } from '@/constants'
+import { layerTitle } from '../../map/layerTitle'
 
 const { CHECKED, UN_CHECK, CHECKED_DISABLE, UN_CHECK_DISABLE } = CheckStatus
 
@@ -22,6 +23,7 @@ export function toCut(layer: LayerRecord, other = ''): CutLayer {
   const isWhole = isGrid || layer.type === DatasetType.TEXT
   return {
     ...layer,
+    caption: layerTitle(layer),
     ...{ isSelected: true, target: isTagging(alias) ? other : alias, inRangeStatus: CHECKED },
     eraseStatus: isWhole ? UN_CHECK_DISABLE : UN_CHECK,
     exactCutStatus: isGrid ? UN_CHECK : CHECKED_DISABLE,
