@@ -64,7 +64,7 @@ export async function shownDatasets(): Promise<Required<Source>[]> {
   const [dataSources, layers] = await Promise.all([getDataSources(), store.dispatch(getLayers())])
   const { currentLayer } = store.getState().layers
   const isCurrent = ({ path }: { path: string }) => path === currentLayer.path
-  const all = (await dataLayers(layers)).filter((layer) => layer.isVisible && !isMarks(layer))
+  const all = await dataLayers(layers, (layer) => layer.isVisible && !isMarks(layer))
   return [...all.filter(isCurrent), ...all.filter((layer) => !isCurrent(layer))].flatMap((layer) => {
     const dataSource = dataSources.find(({ value }) => value === layer.datasourceAlias)
     const { datasetName, type: datasetType } = layer
