@@ -48,6 +48,7 @@ export async function overlayDatasets(job: SideJob<OverlayOrder>): Promise<strin
     isMerged: recipe.allOfB,
   }
   let failures = one.failures + other.failures
+  let made = 0
   makeResult(from, into, result, (put) => {
     failures += overlay(
       shapes,
@@ -56,11 +57,13 @@ export async function overlayDatasets(job: SideJob<OverlayOrder>): Promise<strin
       thin,
       (wkb, a, b) => {
         const keys = [one.keys[a] ?? null, other.keys[b] ?? null]
-        if (!put(wkb, keys.slice(0, result.sources.length))) failures++
+        if (put(wkb, keys.slice(0, result.sources.length))) made++
+        else failures++
       },
       (share) => tell(readShare + share * (1 - readShare)),
     )
   })
+  if (!made) throw new DataError('BadValue', `${over.name} leaves nothing of ${source.name}`)
   if (failures) leaveOut(failures)
   return [name]
 }

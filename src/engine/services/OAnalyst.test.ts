@@ -180,6 +180,19 @@ test.each<[OverlayName, found: [area: number, a: string | null, b?: string | nul
   expect(sizes.map((size, n) => [size, ...values[n].filter((value) => value !== undefined)])).toEqual(found)
 })
 
+test('datasets that lie apart are told, and leave no empty one', async () => {
+  const [one, other] = [square(0, 100), square(200, 300)].map((ring) => [named('A', ring)])
+  const regions = { type: DatasetType.REGION, crs: metres, fields: [text] }
+  await open([
+    { ...regions, name: 'One', objects: one },
+    { ...regions, name: 'Other', objects: other },
+  ])
+  await expect(analyst.clip(field('One'), field('Other'), field('Both'))).rejects.toMatchObject({
+    name: 'BadValue',
+  })
+  expect((await map.session.data.datasource(fieldPath)).datasets).toHaveLength(2)
+})
+
 test('surveyed lines keep their heights under a region of another coordinate system', async () => {
   await open([
     { name: 'Pipe', type: DatasetType.LineZ, crs: wgs84, objects: [line([0, 0, 10], [0.02, 0, 30])] },

@@ -116,4 +116,5 @@ export const Application = {
   DRAW_RECTANGLE: 'Draw a rectangle over the map with one finger first.',
   CELLS_TOO_SMALL: 'So many cells would take for ever. Enter a larger cell size:',
   NOTHING_CAME_OUT: 'Nothing came out of these values. Try others.',
+  NOTHING_OVERLAID: "No result: the datasets don't touch, or one covers the other.",
 }

@@ -121,4 +121,5 @@ export const Application = {
   DRAW_RECTANGLE: "Dessinez d'abord un rectangle sur la carte avec un doigt.",
   CELLS_TOO_SMALL: 'Un calcul sur autant de cellules ne finirait pas. Entrez une taille plus grande :',
   NOTHING_CAME_OUT: "Ces valeurs n'ont rien donné. Essayez-en d'autres.",
+  NOTHING_OVERLAID: "Aucun résultat : les jeux de données ne se touchent pas, ou l'un recouvre l'autre.",
 }

@@ -116,4 +116,5 @@ export const Application = {
   DRAW_RECTANGLE: '先に1本の指で地図の上に四角形を描いてください。',
   CELLS_TOO_SMALL: 'セルが多すぎて計算できません。もっと大きいセルサイズを入力してください：',
   NOTHING_CAME_OUT: 'この値では何も得られませんでした。別の値を試してください。',
+  NOTHING_OVERLAID: '結果はありません。データセットが重なっていないか、一方が他方を覆っています。',
 }

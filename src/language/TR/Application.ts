@@ -116,4 +116,5 @@ export const Application = {
   DRAW_RECTANGLE: 'Önce haritanın üzerine tek parmakla bir dikdörtgen çizin.',
   CELLS_TOO_SMALL: 'Bu kadar çok hücre hesaplanamaz. Daha büyük bir hücre boyutu girin:',
   NOTHING_CAME_OUT: 'Bu değerlerle bir sonuç çıkmadı. Başka değerler deneyin.',
+  NOTHING_OVERLAID: 'Sonuç yok: veri setleri birbirine değmiyor ya da biri diğerini örtüyor.',
 }

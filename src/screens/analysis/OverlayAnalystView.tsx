@@ -16,7 +16,7 @@ export interface OverlayAnalystParams {
 export function OverlayAnalystView() {
   const { method, cb } = usePageParams<OverlayAnalystParams>()
   const { key, run, source } = overlayMethods.find((each) => each.key === method) ?? overlayMethods[0]!
-  const { Analyst_Labels, Analyst_Methods } = words()
+  const { Analyst_Labels, Analyst_Methods, Application } = words()
   const form = useDatasets(
     [
       { title: Analyst_Labels.SOURCE_DATA, isWanted: source },
@@ -29,7 +29,7 @@ export function OverlayAnalystView() {
     const { datasetType } = form.chosen.sources[0]!.dataSet!
     const option = { showResult: true, geoStyle: resultStyle([244, 50, 50]) }
     void runAnalysis({
-      ...{ page: 'AnalystListEntry', done: cb },
+      ...{ page: 'AnalystListEntry', done: cb, reasons: { BadValue: Application.NOTHING_OVERLAID } },
       start: (work) => run(inputs[0]!, inputs[1]!, { ...result, datasetType }, option, work),
     })
   }
