@@ -38,6 +38,17 @@ async function kept(app: App, datasets: string[]) {
   return found
 }
 
+/** Keeps the device from answering which datasources there are, once, until `letGo` is called. */
+function holdDatasources() {
+  const post = Worker.prototype.postMessage as (message: { method?: string; args?: unknown[] }) => void
+  Worker.prototype.postMessage = function (this: Worker, ...call: [{ method?: string; args?: unknown[] }]) {
+    const [{ method, args = [] }] = call
+    if (method !== 'list' || !/Datasource\/?$/.test(String(args[0]))) return post.apply(this, call)
+    Worker.prototype.postMessage = post
+    Object.assign(window, { letGo: () => post.apply(this, call) })
+  }
+}
+
 test('analyses make new datasets on top of the map, and keep those that there were @both', async ({
   app,
   map,
@@ -56,8 +67,11 @@ test('analyses make new datasets on top of the map, and keep those that there we
   await app.picture('made')
 
   await app.tap('Analysis')
+  await app.page.evaluate(holdDatasources)
   await app.tap('Multi-Buffer Analysis')
+  await pick(app, 'Source Data', 'Datasource', 'Plan')
   await pick(app, 'Source Data', 'Dataset', 'Sites')
+  await app.page.evaluate(() => (window as unknown as { letGo(): void }).letGo())
   await app.press(row(app, 'Radius', 'Radius'))
   await app.settled()
   await app.picture('radiuses')
@@ -66,6 +80,7 @@ test('analyses make new datasets on top of the map, and keep those that there we
   await app.tap('Done')
   await expect(row(app, 'Radius', 'Radius')).toContainText('10 – 30 m')
   await app.tap('Ring Buffer')
+  await expect(row(app, 'Source Data', 'Dataset')).toContainText('Sites')
   await expect(row(app, 'Result Data', 'Dataset')).toContainText('Buffer_1')
   await analyse(app, map)
 

@@ -59,7 +59,9 @@ export function useDatasets(wanted: readonly Wanted[], name: string, kept?: Data
 
   async function reset() {
     setChosen(nothing)
-    setChosen(await proposed(wanted, name))
+    const found = await proposed(wanted, name)
+    // Whoever has chosen something meanwhile keeps that.
+    setChosen((last) => (last === nothing ? found : last))
   }
   const begin = useRef(kept ? undefined : reset)
   useEffect(() => {
@@ -82,7 +84,7 @@ export function useDatasets(wanted: readonly Wanted[], name: string, kept?: Data
       resultDataSource: dataSource,
       resultDataSet: await freeName(dataSource, name),
     }
-    setChosen({ ...chosen, ...result, sources: next })
+    setChosen((last) => ({ ...last, ...result, sources: next }))
   }
 
   return {
@@ -106,14 +108,14 @@ export function useDatasets(wanted: readonly Wanted[], name: string, kept?: Data
       )
       if (items.length === 0) return Toast.show(words().Application.NO_DATA)
       wheel.current?.ask(items, dataSet?.key, (item) =>
-        setChosen({ ...chosen, sources: sources.with(place, { dataSource, dataSet: item }) }),
+        setChosen((last) => ({ ...last, sources: last.sources.with(place, { dataSource, dataSet: item }) })),
       )
     },
     async chooseResultDatasource() {
       const items = await getDataSources()
       if (items.length === 0) return Toast.show(words().Application.NO_DATA)
       wheel.current?.ask(items, resultDataSource?.key, (item) =>
-        setChosen({ ...chosen, resultDataSource: item }),
+        setChosen((last) => ({ ...last, resultDataSource: item })),
       )
     },
     nameResult() {
@@ -122,7 +124,7 @@ export function useDatasets(wanted: readonly Wanted[], name: string, kept?: Data
         ...{ value: resultDataSet, headerTitle: words().Analyst_Labels.RESULT_DATASET_NAME, type: 'name' },
         cb(typed: string) {
           NavigationService.goBack('InputPage')
-          setChosen({ ...chosen, resultDataSet: typed.trim() })
+          setChosen((last) => ({ ...last, resultDataSet: typed.trim() }))
         },
       })
     },
