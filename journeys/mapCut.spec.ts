@@ -66,6 +66,11 @@ test('half of a map goes into datasources that keep what they hold, and becomes 
   await app.picture('cut')
 
   await app.tap('Edit')
+  const caption = app.page.getByRole('group', { name: 'Land@Trees' }).getByRole('textbox')
+  await caption.fill('Soil')
+  await app.tap('Cancel')
+  await app.tap('Edit')
+  await expect(caption).toHaveValue('Land@Trees')
   await app.tap('Land@Trees')
   await sendTo(app, 'Trees', 'Old')
   await app.tap('Land@Trees')

@@ -25,10 +25,12 @@ interface CutListItemProps {
 
 /** What becomes of one layer: its options or, while the list is edited, whether it takes part and where it goes. */
 export function CutListItem({ layer, isEdit, onChange, onTarget }: CutListItemProps) {
-  const [typed, setTyped] = useState(layer.caption)
+  const [typed, setTyped] = useState<string>()
   const letters = { fontSize: size.fontSize.fontSizeMd }
-  const keepCaption = () =>
-    typed.trim() ? onChange({ ...layer, caption: typed.trim() }) : setTyped(layer.caption)
+  function keepCaption() {
+    if (typed?.trim()) onChange({ ...layer, caption: typed.trim() })
+    setTyped(undefined)
+  }
   if (isEdit)
     return (
       <View role="group" aria-label={layer.caption} style={styles.row}>
@@ -38,7 +40,7 @@ export function CutListItem({ layer, isEdit, onChange, onTarget }: CutListItemPr
           onChange={(isSelected) => onChange({ ...layer, isSelected })}
         />
         <TextInput
-          value={typed}
+          value={typed ?? layer.caption}
           aria-label={words().Map_Label.LAYER}
           returnKeyType="done"
           onChangeText={setTyped}
