@@ -184,11 +184,12 @@ interface NumberFieldProps {
   onEnter(value: number): void
 }
 
-/** Gives on what was typed when the user leaves it. */
+/** Gives on the number that was typed when the user leaves it. One that was emptied changes nothing. */
 function NumberField({ title, value, onEnter }: NumberFieldProps) {
   const [typed, setTyped] = useState<string>()
   function end() {
-    if (typed !== undefined) onEnter(Number(typed) || 0)
+    const number = Number.parseFloat(typed ?? '')
+    if (!Number.isNaN(number)) onEnter(number)
     setTyped(undefined)
   }
   return (
