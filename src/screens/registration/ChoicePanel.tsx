@@ -1,8 +1,7 @@
 import type { RefObject } from 'react'
-import { Image, type ImageSourcePropType, Pressable, ScrollView, StyleSheet, Text } from 'react-native'
+import { type ImageSourcePropType, ScrollView } from 'react-native'
 import { PopView, type PopViewHandle } from '@/components'
-import { look } from '@/components/look'
-import { size } from '@/styles'
+import { SettingRow } from '@/components/Row/SettingRow'
 import { scaleSize } from '@/utils/screen'
 
 interface ChoicePanelProps<Item extends { title: string }> {
@@ -24,33 +23,15 @@ export function ChoicePanel<Item extends { title: string }>(props: ChoicePanelPr
     <PopView ref={panel} contentStyle={{ height: scaleSize(500) }}>
       <ScrollView role="group" aria-label={title}>
         {items.map((item) => (
-          <Pressable
+          <SettingRow
             key={item.title}
-            role="button"
-            aria-label={item.title}
+            icon={icon}
+            title={item.title}
+            withArrow={false}
             onPress={() => choose(item)}
-            style={({ pressed }) => [styles.row, pressed && styles.held]}
-          >
-            {icon && <Image source={icon} style={styles.icon} />}
-            <Text style={[styles.text, { fontSize: size.fontSize.fontSizeMd }]}>{item.title}</Text>
-          </Pressable>
+          />
         ))}
       </ScrollView>
     </PopView>
   )
 }
-
-const styles = StyleSheet.create({
-  row: {
-    minHeight: 52,
-    paddingHorizontal: 16,
-    gap: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-  },
-  held: { backgroundColor: look.held },
-  icon: { width: 26, height: 26 },
-  text: { flex: 1, color: look.ink, textAlign: 'left' },
-})
