@@ -27,6 +27,9 @@ export interface ThiessenOrder {
 /** Beyond the outermost points, in shares of how far they reach. */
 const margin = 0.1
 
+/** In metres: how closely the edge of a region is followed. Thinner pieces are no polygons of their own. */
+const close = 0.01
+
 /** Gives each point all places that are nearer to it than to any other. Of points in one place only the first gets them. */
 export async function thiessenDataset(job: SideJob<ThiessenOrder>): Promise<string[]> {
   const { from, names, into, order, tell, leaveOut } = job
@@ -66,7 +69,7 @@ export async function thiessenDataset(job: SideJob<ThiessenOrder>): Promise<stri
       if (cell && prepared && !native.GEOSPreparedContains(prepared, cell)) {
         const part = native.GEOSIntersection(cell, limit)
         shapes.free(cell)
-        cell = part && shapes.tidy(part, 2, 0)
+        cell = part && shapes.tidy(part, 2, close)
         if (!part) lost++
       }
       if (!cell) continue
@@ -104,7 +107,7 @@ function regionOn(
     const moved = way?.(position) ?? position
     return plane?.there(moved) ?? moved
   }
-  return carried(shape, there, plane || way ? 0.01 : Infinity) as Region
+  return carried(shape, there, plane || way ? close : Infinity) as Region
 }
 
 function widened(sites: Float64Array): Bounds {

@@ -261,6 +261,23 @@ test('Thiessen polygons end at a region that was picked or drawn; doubled points
   expect(sum / drawn).toBeCloseTo(1, 4)
 })
 
+test('a picked cell of such polygons holds one well, without slivers of its neighbours', async () => {
+  const wells = [
+    point(10.0021, 50.0013),
+    point(10.0057, 50.0002),
+    point(10.0093, 50.0031),
+    point(10.0049, 50.0047),
+  ]
+  await open([{ name: 'Wells', type: DatasetType.POINT, crs: wgs84, objects: wells }])
+  await analyst.thiessenAnalyst(field('Wells'), field('Cells'))
+  for (const geoId of [1, 2, 3, 4]) {
+    const selectRegion = { layerPath: 'Cells@Field', geoId }
+    await analyst.thiessenAnalyst(field('Wells'), field('Cell'), { selectRegion })
+  }
+  const { datasets } = await map.session.data.datasource(fieldPath)
+  expect(datasets.map(({ count }) => count)).toEqual([4, 4, 1, 1, 1, 1])
+})
+
 const depth = { ...text, name: 'Depth', type: FieldType.DOUBLE, defaultValue: null }
 const measured = ([x, y]: number[], Depth: number) => ({ geometry: point(x, y), values: { Depth } })
 const grid = {
