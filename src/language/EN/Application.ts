@@ -117,4 +117,5 @@ export const Application = {
   CELLS_TOO_SMALL: 'So many cells would take for ever. Enter a larger cell size:',
   NOTHING_CAME_OUT: 'Nothing came out of these values. Try others.',
   NOTHING_OVERLAID: "No result: the datasets don't touch, or one covers the other.",
+  POINTS_UNSAVED: 'These control points are kept in no file. Leave all the same?',
 }

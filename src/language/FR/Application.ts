@@ -122,4 +122,5 @@ export const Application = {
   CELLS_TOO_SMALL: 'Un calcul sur autant de cellules ne finirait pas. Entrez une taille plus grande :',
   NOTHING_CAME_OUT: "Ces valeurs n'ont rien donné. Essayez-en d'autres.",
   NOTHING_OVERLAID: "Aucun résultat : les jeux de données ne se touchent pas, ou l'un recouvre l'autre.",
+  POINTS_UNSAVED: 'Ces points de contrôle ne sont gardés dans aucun fichier. Quitter quand même ?',
 }

@@ -117,4 +117,5 @@ export const Application = {
   CELLS_TOO_SMALL: 'セルが多すぎて計算できません。もっと大きいセルサイズを入力してください：',
   NOTHING_CAME_OUT: 'この値では何も得られませんでした。別の値を試してください。',
   NOTHING_OVERLAID: '結果はありません。データセットが重なっていないか、一方が他方を覆っています。',
+  POINTS_UNSAVED: 'これらの基準点はファイルに保存されていません。終了しますか？',
 }

@@ -117,4 +117,5 @@ export const Application = {
   CELLS_TOO_SMALL: 'Bu kadar çok hücre hesaplanamaz. Daha büyük bir hücre boyutu girin:',
   NOTHING_CAME_OUT: 'Bu değerlerle bir sonuç çıkmadı. Başka değerler deneyin.',
   NOTHING_OVERLAID: 'Sonuç yok: veri setleri birbirine değmiyor ya da biri diğerini örtüyor.',
+  POINTS_UNSAVED: 'Bu kontrol noktaları hiçbir dosyada saklanmadı. Yine de çıkılsın mı?',
 }

@@ -3,11 +3,13 @@ import { StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { ORectifyView, OVRectifyView, TransformationMode } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle, MTBtn, TextBtn } from '@/components'
+import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/components/words'
 import { platform } from '@/platform/platform'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageFocus } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { type ArithmeticMode, arithmeticModes, whyNotSoMany } from './arithmeticModes'
 import { ControlPointList } from './ControlPointList'
@@ -49,12 +51,18 @@ export function RegistrationPage() {
   const [errors, setErrors] = useState<string[]>([])
   /** The pair that is picked anew, as it was before. */
   const [repicked, setRepicked] = useState<{ index: number; row: ControlPointRow }>()
+  /** All pairs as they were last kept in a file. */
+  const exported = useRef('')
+  const [isInFront, setInFront] = useState(true)
+  usePageFocus(
+    () => setInFront(true),
+    () => setInFront(false),
+  )
 
   useEffect(() => {
     const timer = setTimeout(() => void setUp(), setUpAfter)
     return () => {
       clearTimeout(timer)
-      // The device's own back key closes the page without asking it.
       void ORectifyView.dispose()
     }
   }, [])
@@ -152,6 +160,7 @@ export function RegistrationPage() {
       return false
     })
     frame.current?.setLoading(false)
+    if (isDone) exported.current = JSON.stringify(await ORectifyView.getControlPoints())
     Toast.show(isDone === true ? REGISTRATION_EXPORT_SUCCESS : REGISTRATION_EXPORT_FAILED)
   }
   const chooseMode = () =>
@@ -168,11 +177,28 @@ export function RegistrationPage() {
     void ORectifyView.setIsAssociatedView(!isAssociat)
     setAssociat(!isAssociat)
   }
-  /** Leaving ends the registration, which the closing page does itself. */
-  function leave(close: () => void) {
-    frame.current?.setLoading(true, words().Prompt.CLOSING)
-    setTimeout(close, closeAfter)
+  /** Leaving ends the registration, which the closing page does itself. Nobody places many pairs twice for a slip. */
+  async function leave(close: () => void) {
+    const pairs = await ORectifyView.getControlPoints()
+    const closePage = () => {
+      frame.current?.setLoading(true, words().Prompt.CLOSING)
+      setTimeout(close, closeAfter)
+    }
+    if (pairs.originalPoints.length < 2 || JSON.stringify(pairs) === exported.current) return closePage()
+    GLOBAL.SimpleDialog?.set({
+      text: words().Application.POINTS_UNSAVED,
+      confirmText: words().Profile.LICENSE_EXIT,
+      cancelText: words().Prompt.CANCEL,
+      confirmAction: closePage,
+    })
+    GLOBAL.SimpleDialog?.setVisible(true)
   }
+  function goBack() {
+    if (isShowDetail) setShowDetail(false)
+    else if (repicked) void endRepick(false)
+    else void leave(() => NavigationService.goBack('RegistrationPage'))
+  }
+  useBackKey(isInFront, goBack)
 
   const { Analyst_Labels, Profile } = words()
   const { analyst } = getThemeAssets()
@@ -198,14 +224,11 @@ export function RegistrationPage() {
         showFullInMap
         headerProps={{
           title: Analyst_Labels.REGISTRATION,
-          backAction: () => {
-            if (repicked) void endRepick(false)
-            else leave(() => NavigationService.goBack('RegistrationPage'))
-          },
+          backAction: goBack,
           headerRight: repicked ? (
             <TextBtn btnText={Analyst_Labels.CONFIRM} btnClick={() => void endRepick(true)} />
           ) : (
-            <TextBtn btnText={Profile.LICENSE_EXIT} btnClick={() => leave(leaveWizard)} />
+            <TextBtn btnText={Profile.LICENSE_EXIT} btnClick={() => void leave(leaveWizard)} />
           ),
         }}
       >
