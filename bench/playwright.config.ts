@@ -14,6 +14,8 @@ export default defineConfig({
   retries: 0,
   timeout: 600_000,
   reporter: './figures.ts',
+  // As users have it: the application is kept on the device.
+  use: { ...journeys.use, serviceWorkers: 'allow' },
   projects: journeys.projects
     ?.filter(({ name }) => name === 'tablet')
     .map(({ grep: _, ...tablet }) => tablet),

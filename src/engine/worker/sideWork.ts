@@ -32,13 +32,18 @@ export interface SideWork<Name extends SideJobName, T> extends LongWorkOptions {
 /** Shares of copying the inputs and of the work itself; the rest is taking the results home. */
 const [copied, worked] = [0.1, 0.9]
 
+/**
+ * Who tries another radius or cuts once more, in ms, finds the worker ready. Only its end gives back the memory that large
+ * work has taken.
+ */
+const patience = 10_000
+
 export function createSideWork(
   data: Remote<DataService>,
   files: FileService,
   start: () => Channel = startSideWorker,
 ) {
-  // Only its end gives back the memory that large work has taken.
-  const { inTurn } = workerInTurn<{ run: RunSideJob }>(files, { service: 'side', start, patience: 0 })
+  const { inTurn } = workerInTurn<{ run: RunSideJob }>(files, { service: 'side', start, patience })
 
   return <Name extends SideJobName, T>(work: SideWork<Name, T>): Promise<T> =>
     inTurn(work.signal, async (worker, folder) => {
