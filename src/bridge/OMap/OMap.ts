@@ -1,7 +1,9 @@
 import { datasources } from './datasources'
 import { layers } from './layers'
 import { listeners } from './listeners'
+import { networks } from './networks'
 import { plotting } from './plotting'
+import { roadCollecting } from './roadCollecting'
 import { routes } from './routes'
 import { settings } from './settings'
 import { tagging } from './tagging'
@@ -17,6 +19,8 @@ export const OMap = {
   ...turning,
   ...view,
   ...routes,
+  ...networks,
+  ...roadCollecting,
   ...tagging,
   ...datasources,
   ...settings,

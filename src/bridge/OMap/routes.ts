@@ -1,5 +1,4 @@
-import { forward, guard, later } from '../operations'
-import { nativeLater } from '../registry'
+import { forward, later } from '../operations'
 
 const forwarded = forward('OMap', {
   measureLength: [],
@@ -10,7 +9,6 @@ const forwarded = forward('OMap', {
 })
 
 const unbuilt = later('OMap', [
-  'getPointBelongs',
   'getStartPoint',
   'getEndPoint',
   'getDoorPoint',
@@ -29,9 +27,6 @@ const unbuilt = later('OMap', [
   'outdoorNavigation',
   'isGuiding',
   'stopGuide',
-  'isIndoorPoint',
-  'isInBounds',
-  'getAllNavData',
   'getCurrentFloorID',
   'setCurrentFloorID',
   'getFloorData',
@@ -41,40 +36,7 @@ const unbuilt = later('OMap', [
   'setStopNavigationListener',
   'openTrafficMap',
   'removeTrafficMap',
-  'createNavDatasource',
-  'buildOutdoorNetwork',
-  'addNetWorkDataset',
-  'removeNetworkDataset',
-  'buildNetwork',
-  'createDefaultDataset',
-  'setCurrentDataset',
-  'getLineDataset',
-  'getAllLineDatasets',
-  'hasLineDataset',
-  'queryFieldInfos',
-  'mergeDataset',
-  'modifyDatasetName',
-  'deleteDatasetAndLayer',
-  'startGpsIncrement',
-  'gpsBegin',
-  'addGPSRecordset',
-  'clearIncrementPoints',
-  'cancelIncrement',
-  'submitIncrement',
-  'undoIncrement',
-  'redoIncrement',
-  'changeLineDirection',
-  'extendLine',
-  'trimLine',
-  'lineSplitByLine',
-  'pointSplitLine',
-  'resampleLine',
-  'smoothLine',
 ])
 
-const own = guard('OMap', {
-  copyNaviOnmFile: (paths: string[]) => nativeLater('OMap').copyNaviRuzFile(paths),
-})
-
-/** Measuring, guidance along routes, and the road networks behind it. */
-export const routes = { ...forwarded, ...unbuilt, ...own }
+/** Measuring, ways, and guidance along them. */
+export const routes = { ...forwarded, ...unbuilt }
