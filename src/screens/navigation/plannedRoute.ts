@@ -1,0 +1,61 @@
+import { words } from '@/components/words'
+import { GLOBAL } from '@/utils/GLOBAL'
+
+/** One stretch of a route over several kinds of data, guided by itself: to a door, and on from there. */
+export interface NavigationLeg {
+  startX: number
+  startY: number
+  endX: number
+  endY: number
+  isIndoor: boolean
+  /** Its guidance has begun. */
+  hasNaved: boolean
+  datasourceName: string
+  startFloor?: string
+  endFloor?: string
+  datasetName?: string
+  modelFileName?: string
+}
+
+/** The list of floors beside the map. */
+export interface FloorListHandle {
+  setVisible(visible: boolean, immediately?: boolean): void
+  floatToRight(right: boolean): void
+  changeBottom(raised: boolean): void
+  setGuiding(guiding: boolean): void
+}
+
+declare module '@/utils/GLOBAL' {
+  /** The route that somebody plans: its ends as longitude and latitude, and how it goes. */
+  interface Registry {
+    STARTX?: number
+    STARTY?: number
+    STARTNAME?: string
+    STARTPOINTFLOOR?: string
+    ENDX?: number
+    ENDY?: number
+    ENDNAME?: string
+    ENDPOINTFLOOR?: string
+    CURRENT_NAV_MODE?: 'INDOOR' | 'OUTDOOR' | ''
+    NAV_PARAMS?: NavigationLeg[]
+    FloorListView?: FloorListHandle | null
+  }
+}
+
+/** Nobody wants to go anywhere any more. */
+export function forgetRoute(): void {
+  const { SELECT_START_POINT, SELECT_DESTINATION } = words().Map_Main_Menu
+  Object.assign(GLOBAL, {
+    STARTX: undefined,
+    STARTY: undefined,
+    STARTNAME: SELECT_START_POINT,
+    // A floor that stayed would be looked for in the next building.
+    STARTPOINTFLOOR: undefined,
+    ENDX: undefined,
+    ENDY: undefined,
+    ENDNAME: SELECT_DESTINATION,
+    ENDPOINTFLOOR: undefined,
+    CURRENT_NAV_MODE: '',
+    NAV_PARAMS: [],
+  })
+}
