@@ -1,3 +1,4 @@
+import type { FoundWays } from '@/engine/roads/types'
 import { createAttributeOperations } from '@/engine/services/attributes'
 import { createClipOperations } from '@/engine/services/clip'
 import { createDisplayOperations } from '@/engine/services/display'
@@ -15,6 +16,7 @@ import { createOProcess } from '@/engine/services/OProcess'
 import { createORectifyView } from '@/engine/services/ORectifyView'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
 import { createOThemeCartography } from '@/engine/services/OThemeCartography'
+import { createRouteOperations } from '@/engine/services/routes'
 import { createSettingsOperations } from '@/engine/services/settings'
 import { createSymbolOperations } from '@/engine/services/symbolLibraries'
 import { createTaggingOperations } from '@/engine/services/tagging'
@@ -32,6 +34,7 @@ export const engineServices = {
   ...startServices,
   OMap: async () => {
     const session = await engine()
+    const found: FoundWays = { indoor: null, outdoor: null }
     return {
       ...createLayerOperations(session),
       ...createWorkspaceOperations(session),
@@ -45,6 +48,7 @@ export const engineServices = {
       ...createMeasuringOperations(session),
       ...createTaggingOperations(session),
       ...createClipOperations(session),
+      ...createRouteOperations(session, found),
     }
   },
   ODatasource: async () => createODatasource(await engine()),

@@ -5,12 +5,15 @@ const forwarded = forward('OMap', {
   measureArea: [],
   measureAngle: [],
 
+  getStartPoint: [],
+  getEndPoint: [],
+  addLineOnTrackingLayer: [],
+  clearPath: [],
+  clearPoint: [],
   clearTrackingLayer: [],
 })
 
 const unbuilt = later('OMap', [
-  'getStartPoint',
-  'getEndPoint',
   'getDoorPoint',
   'startIndoorNavigation',
   'beginIndoorNavigation',
@@ -18,11 +21,8 @@ const unbuilt = later('OMap', [
   'beginNavigation',
   'getNavPathLength',
   'getPathInfos',
-  'addLineOnTrackingLayer',
   'drawOnlinePath',
   'drawSelectedLineOnTrackingLayer',
-  'clearPath',
-  'clearPoint',
   'indoorNavigation',
   'outdoorNavigation',
   'isGuiding',
