@@ -5,6 +5,7 @@ import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import { builtFolder } from './host/home.mjs'
+import { sceneFiles } from './host/sceneFiles.mjs'
 
 const source = fileURLToPath(new URL('./src', import.meta.url))
 
@@ -12,7 +13,7 @@ const source = fileURLToPath(new URL('./src', import.meta.url))
 const extensions = '.web.tsx .web.ts .web.jsx .web.js .tsx .ts .jsx .mjs .js .json'.split(' ')
 
 export default defineConfig(({ mode }) => ({
-  plugins: [react(), listFilesForServiceWorker()],
+  plugins: [react(), sceneFiles(), listFilesForServiceWorker()],
   resolve: {
     alias: { '@': source },
     extensions,

@@ -23,8 +23,8 @@ const keeper = globalThis as unknown as Keeper
 /** Every file of this build with its digest; the build writes it at the top of this script. */
 declare const applicationFiles: Record<string, `sha256-${string}`>
 
-/** Only an import or export of foreign formats needs these 41 MB. They follow when the application has settled. */
-const later = /\/gdal/i
+/** Only foreign formats need 41 MB of this, and only scenes the rest. They follow when the application has settled. */
+const later = /\/gdal|\/cesium\/|\/scene-/i
 
 /** Where files shared by other applications wait for the page. */
 const sharedFiles = 'shared-files'
