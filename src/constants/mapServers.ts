@@ -13,6 +13,7 @@ export const mapServers = {
   bing: '',
   openStreetMap: '',
   orvaneCloud: '',
-  /** The online service, for traffic. */
+  /** The online service, for traffic, places, addresses and ways, and the key that it wants. */
   online: '',
+  onlineKey: '',
 }

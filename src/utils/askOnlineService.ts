@@ -1,0 +1,21 @@
+import { mapServers } from '@/constants/mapServers'
+import { http } from '@/platform/http'
+
+export const hasOnlineService = (): boolean => mapServers.online !== ''
+
+/** However busy the service is, nobody waits for its answer longer than this, in ms. */
+const patience = 20_000
+
+/** Asks the online service about places and ways. Rejects when there is no sound answer in time. */
+export async function askOnlineService(
+  path: string,
+  query: Record<string, string | number | undefined>,
+  timeLimit = patience,
+): Promise<unknown> {
+  const answer = await http.send(`${mapServers.online}/tolvik/services/${path}`, {
+    query: { ...query, key: mapServers.onlineKey },
+    signal: AbortSignal.timeout(timeLimit),
+  })
+  if (!answer.ok) throw new Error(`The online service answers ${answer.status}`)
+  return answer.json()
+}
