@@ -1,3 +1,5 @@
+import type { PlotLook } from '../plot/PlotLook'
+
 /** "#RRGGBB", or null for "not drawn". */
 export type Color = string | null
 
@@ -52,4 +54,5 @@ export interface ObjectStyle {
   line?: Partial<LineStyle>
   fill?: Partial<FillStyle>
   text?: Partial<TextStyle>
+  plot?: PlotLook
 }

@@ -1,4 +1,4 @@
-import type { Style } from '../document/style'
+import type { ObjectStyle, Style } from '../document/style'
 import type { MapDocument } from '../document/types'
 import type { Bounds, Geometry, Position } from '../geometry/types'
 
@@ -30,7 +30,7 @@ export interface TouchTool {
 /** Something drawn above the map that belongs to no dataset: drafts, handles, highlights, markers. */
 export interface OverlayItem {
   geometry: Geometry
-  style: Partial<Style>
+  style: Partial<Style> & Pick<ObjectStyle, 'plot'>
   text?: string
   /** Small discs on the vertices, for fingers to take. */
   handles?: boolean

@@ -1,5 +1,7 @@
 import type { ViewBlock } from '../../data/types'
 import type { ObjectStyle, Style } from '../../document/style'
+import { paintPlot } from '../../plot/paintPlot'
+import { drawShape } from '../../plot/shapes'
 import { drawLine, isPatterned, nearby, type Trail, trace } from '../../symbols/drawLine'
 import { drawMarker, markerReach } from '../../symbols/drawMarker'
 import { cornerOf, drawText, measureText } from '../../symbols/drawText'
@@ -26,6 +28,7 @@ export class VectorPainting {
   readonly #inks: (place: number) => Inks
   readonly #regions: number[] = []
   readonly #lines: number[] = []
+  readonly #plots: number[] = []
   readonly #places: number[] = []
   #texts: number[] = []
   readonly #fixed: FixedInk
@@ -60,6 +63,7 @@ export class VectorPainting {
       if (hidden.has(block.ids[i]) || block.objects[i] === block.objects[i + 1]) continue
       if (looks?.[i] === unseen) continue
       if (texts?.[i]) this.#texts.push(i)
+      else if (block.styles?.[i]?.plot?.shape) this.#plots.push(i)
       else if (block.shapes[i] === 2) this.#regions.push(i)
       else if (block.shapes[i] === 1) this.#lines.push(i)
       else this.#places.push(i)
@@ -81,6 +85,7 @@ export class VectorPainting {
     this.#fill(context)
     this.#outline(context, this.#regions, 'border')
     this.#outline(context, this.#lines, 'line')
+    for (const i of this.#plots) this.#plot(context, i)
     this.#stamp(context)
     for (const i of this.#texts) {
       const { text } = this.#inks(i)
@@ -155,6 +160,17 @@ export class VectorPainting {
     context.globalAlpha = alpha
   }
 
+  #plot(context: Context, i: number): void {
+    const { color, width, opacity } = this.#inks(i).line
+    const [start, end] = [0, 1].map((n) => this.#block.parts[this.#block.objects[i] + n])
+    const points = Array.from({ length: end - start }, (_, n) => {
+      const at = 2 * (start + n)
+      return [this.#points[at], -this.#points[at + 1]]
+    })
+    const { shape } = this.#block.styles![i]!.plot!
+    if (color) paintPlot(context, drawShape(shape!, points), { color, width, opacity })
+  }
+
   /** Draws each kind of marker once and stamps it wherever it stands: objects keep their order, whatever they look like. */
   #stamp(context: Context): void {
     const { camera, ratio } = this.#picture
@@ -175,7 +191,7 @@ export class VectorPainting {
         const known = stamps.get(own)
         if (known) made = known
         else {
-          const { picture, reach } = this.#drawStamp(this.#inks(i).marker, sheet !== null)
+          const { picture, reach } = this.#drawStamp(i, sheet !== null)
           const image = sheet && picture.getContext('2d')!.getImageData(0, 0, 2 * reach, 2 * reach)
           made = { reach, picture, stamp: image && sheet.cut(image) }
           stamps.set(own, made)
@@ -194,12 +210,10 @@ export class VectorPainting {
     if (sheet) context.drawImage(sheet.finish(), 0, 0, width / ratio, height / ratio)
   }
 
-  #drawStamp(
-    marker: Style['marker'],
-    willReadFrequently: boolean,
-  ): { picture: OffscreenCanvas; reach: number } {
+  #drawStamp(i: number, willReadFrequently: boolean): { picture: OffscreenCanvas; reach: number } {
     const { camera, ratio, look } = this.#picture
-    const symbol = findSymbol('marker', marker.symbol)
+    const { marker } = this.#inks(i)
+    const symbol = this.#block.styles?.[i]?.plot?.marker ?? findSymbol('marker', marker.symbol)
     const reach = Math.ceil(markerReach(symbol, marker) * ratio) + 1
     const picture = new OffscreenCanvas(2 * reach, 2 * reach)
     const drawing = picture.getContext('2d', { willReadFrequently })!
