@@ -1,0 +1,196 @@
+/** Lines as one block of numbers, in metres: line i has the positions `parts[i]` to `parts[i + 1]`, two at least. */
+export interface LineBlock {
+  coordinates: Float64Array
+  parts: Uint32Array
+  /** Lines of different floors never meet. */
+  floors: Uint8Array
+}
+
+/** What lines become where they meet. */
+export interface CutLines {
+  /** Two numbers each, and their floors. */
+  nodes: number[]
+  floors: number[]
+  /** For each edge its nodes, and the line that it was cut from. */
+  from: number[]
+  to: number[]
+  source: number[]
+  /** Edge i has the positions `starts[i]` to `starts[i + 1]`. */
+  starts: number[]
+  points: number[]
+  /** For each line the node that it begins at. */
+  begins: number[]
+}
+
+/** The end of a segment. Nearer to 1, the sum with a large number would already be the next segment. */
+const almost = 1 - 2 ** -20
+
+/** Squares for each segment, at the most: few lines that lie far apart would need a plane full of empty ones. */
+const squaresEach = 4
+
+/**
+ * Cuts lines wherever they cross or where another one ends on them, and joins what lies within `tolerance`. Ends that
+ * stop short of a line or reach over it count as ending on it.
+ */
+export function cutLines(
+  { coordinates: at, parts, floors: floorOf }: LineBlock,
+  tolerance: number,
+  tell: (share: number) => void,
+): CutLines {
+  const lines = parts.length - 1
+  const lineOf = new Uint32Array(at.length / 2)
+  let [left, bottom, right, top] = [Infinity, Infinity, -Infinity, -Infinity]
+  let [length, segments] = [0, 0]
+  for (let line = 0; line < lines; line++)
+    for (let n = parts[line]; n < parts[line + 1]; n++) {
+      lineOf[n] = line
+      left = Math.min(left, at[2 * n])
+      right = Math.max(right, at[2 * n])
+      bottom = Math.min(bottom, at[2 * n + 1])
+      top = Math.max(top, at[2 * n + 1])
+      if (n + 1 === parts[line + 1]) continue
+      segments++
+      length += Math.hypot(at[2 * n + 2] - at[2 * n], at[2 * n + 3] - at[2 * n + 1])
+    }
+  const [width, height] = [right - left, top - bottom]
+  const side = Math.max(
+    (1.5 * length) / segments,
+    4 * tolerance,
+    Math.sqrt((width * height) / (squaresEach * segments)),
+    (width + height) / (squaresEach * segments),
+  )
+  const isSegment = (n: number) => n + 1 < lineOf.length && lineOf[n] === lineOf[n + 1]
+
+  // Segments by square, twice: first counted, then put down.
+  const squareOf = (value: number, start: number) => Math.floor((value - start) / side)
+  const [columns, rows] = [squareOf(right, left) + 3, squareOf(top, bottom) + 3]
+  const starts = new Uint32Array(columns * rows + 1)
+  const eachSquare = (n: number, take: (square: number) => void) => {
+    const [ax, ay, bx, by] = [at[2 * n], at[2 * n + 1], at[2 * n + 2], at[2 * n + 3]]
+    const low = squareOf(Math.min(ay, by) - tolerance, bottom) + 1
+    const high = squareOf(Math.max(ay, by) + tolerance, bottom) + 1
+    for (let row = low; row <= high; row++) {
+      // Only what the segment meets of this row: a long one would fill a large box.
+      const [from, to] = [bottom + (row - 1) * side - tolerance, bottom + row * side + tolerance]
+      const shareAt = (y: number) => Math.min(1, Math.max(0, (y - ay) / (by - ay)))
+      const one = ay === by ? ax : ax + (bx - ax) * shareAt(from)
+      const other = ay === by ? bx : ax + (bx - ax) * shareAt(to)
+      const last = squareOf(Math.max(one, other) + tolerance, left) + 1
+      for (let column = squareOf(Math.min(one, other) - tolerance, left) + 1; column <= last; column++)
+        take(row * columns + column)
+    }
+  }
+  for (let n = 0; n < lineOf.length; n++) if (isSegment(n)) eachSquare(n, (square) => starts[square + 1]++)
+  for (let n = 1; n < starts.length; n++) starts[n] += starts[n - 1]
+  const inSquare = new Uint32Array(starts[starts.length - 1])
+  const next = starts.slice()
+  for (let n = 0; n < lineOf.length; n++)
+    if (isSegment(n))
+      eachSquare(n, (square) => {
+        inSquare[next[square]++] = n
+      })
+  tell(0.2)
+
+  /** Where segments are cut: the segment's number plus the share of its length. */
+  const cuts: number[] = []
+  for (let square = 0; square < starts.length - 1; square++) {
+    if (square % 65536 === 0) tell(0.2 + (0.4 * square) / starts.length)
+    for (let i = starts[square]; i < starts[square + 1]; i++) {
+      const a = inSquare[i]
+      const [ax, ay] = [at[2 * a], at[2 * a + 1]]
+      const [ux, uy] = [at[2 * a + 2] - ax, at[2 * a + 3] - ay]
+      for (let j = starts[square]; j < i; j++) {
+        const b = inSquare[j]
+        if (Math.abs(a - b) < 2 || floorOf[lineOf[a]] !== floorOf[lineOf[b]]) continue
+        const [dx, dy] = [at[2 * b] - ax, at[2 * b + 1] - ay]
+        const [vx, vy] = [at[2 * b + 2] - at[2 * b], at[2 * b + 3] - at[2 * b + 1]]
+        const cross = ux * vy - uy * vx
+        if (cross === 0) continue
+        const s = (dx * vy - dy * vx) / cross
+        const t = (dx * uy - dy * ux) / cross
+        if (s >= 0 && s <= 1 && t >= 0 && t <= 1) cuts.push(a + Math.min(s, almost), b + Math.min(t, almost))
+      }
+    }
+  }
+  for (let line = 0; line < lines; line++)
+    for (const end of [parts[line], parts[line + 1] - 1]) {
+      const [x, y] = [at[2 * end], at[2 * end + 1]]
+      const square = (squareOf(y, bottom) + 1) * columns + squareOf(x, left) + 1
+      for (let i = starts[square]; i < starts[square + 1]; i++) {
+        const n = inSquare[i]
+        // A line may end on itself, but not on the segment that it ends with.
+        if (n === end || n === end - 1 || floorOf[lineOf[n]] !== floorOf[line]) continue
+        const [ux, uy] = [at[2 * n + 2] - at[2 * n], at[2 * n + 3] - at[2 * n + 1]]
+        const share = ((x - at[2 * n]) * ux + (y - at[2 * n + 1]) * uy) / (ux * ux + uy * uy || 1)
+        const held = Math.min(almost, Math.max(0, share))
+        if (Math.hypot(at[2 * n] + ux * held - x, at[2 * n + 1] + uy * held - y) <= tolerance)
+          cuts.push(n + held)
+      }
+    }
+  const sorted = Float64Array.from(cuts).sort()
+  tell(0.7)
+
+  const made: CutLines = {
+    ...{ nodes: [], floors: [], from: [], to: [], source: [], starts: [0], points: [], begins: [] },
+  }
+  const { nodes, floors, points } = made
+  const known = new Map<number, Map<number, number>>()
+  const cell = (value: number) => Math.floor(value / tolerance) + 1
+  const stride = cell(width) + 2
+  const nodeAt = (x: number, y: number, floor: number) => {
+    const onFloor = known.get(floor) ?? new Map<number, number>()
+    known.set(floor, onFloor)
+    const [column, row] = [cell(x - left), cell(y - bottom)]
+    for (let r = row - 1; r <= row + 1; r++)
+      for (let c = column - 1; c <= column + 1; c++) {
+        const node = onFloor.get(r * stride + c)
+        if (node !== undefined && Math.hypot(nodes[2 * node] - x, nodes[2 * node + 1] - y) <= tolerance)
+          return node
+      }
+    onFloor.set(row * stride + column, floors.length)
+    nodes.push(x, y)
+    return floors.push(floor) - 1
+  }
+  // Ends come first, so that what is cut beside them joins them and not the other way round.
+  for (let line = 0; line < lines; line++)
+    for (const n of [parts[line], parts[line + 1] - 1]) nodeAt(at[2 * n], at[2 * n + 1], floorOf[line])
+  for (let line = 0, cut = 0; line < lines; line++) {
+    if (line % 4096 === 0) tell(0.7 + (0.3 * line) / lines)
+    const floor = floorOf[line]
+    let start = nodeAt(at[2 * parts[line]], at[2 * parts[line] + 1], floor)
+    let long = 0
+    made.begins.push(start)
+    points.push(nodes[2 * start], nodes[2 * start + 1])
+    const add = (x: number, y: number) => {
+      long += Math.hypot(x - points[points.length - 2], y - points[points.length - 1])
+      points.push(x, y)
+    }
+    const end = (x: number, y: number) => {
+      const node = nodeAt(x, y, floor)
+      add(nodes[2 * node], nodes[2 * node + 1])
+      if (node === start && long <= 2 * tolerance) points.length = 2 * made.starts[made.starts.length - 1]
+      else {
+        made.from.push(start)
+        made.to.push(node)
+        made.source.push(line)
+        made.starts.push(points.length / 2)
+      }
+      start = node
+      long = 0
+      points.push(nodes[2 * node], nodes[2 * node + 1])
+    }
+    for (let n = parts[line]; n < parts[line + 1] - 1; n++) {
+      if (n > parts[line]) add(at[2 * n], at[2 * n + 1])
+      for (; sorted[cut] < n + 1; cut++) {
+        const share = sorted[cut] - n
+        end(
+          at[2 * n] + (at[2 * n + 2] - at[2 * n]) * share,
+          at[2 * n + 1] + (at[2 * n + 3] - at[2 * n + 1]) * share,
+        )
+      }
+    }
+    end(at[2 * parts[line + 1] - 2], at[2 * parts[line + 1] - 1])
+    points.length = 2 * made.starts[made.starts.length - 1]
+  }
+  return made
+}
