@@ -275,3 +275,40 @@ test('whoever has no finger on the map moves it with the keyboard', async ({ con
   await page.keyboard.press('-')
   await expect.poll(async () => (await away())[2]).toBe(2000)
 })
+
+test('callouts stand on their places, answer taps and keys, and let the map be dragged', async ({
+  context,
+}) => {
+  const page = await start(context)
+  await page.evaluate(async () => {
+    await mapView.show({})
+    const { view } = await mapView.engine()
+    const [x, y] = view!.center()
+    const at = (title: string, right: number) => ({
+      title,
+      place: [x + right * view!.pixel(), y] as [number, number],
+      press() {
+        document.title += ` ${title}`
+      },
+    })
+    document.title = 'Pressed'
+    view!.setCallouts('found', [at('Pump', 0), at('Well', 10), at('Gate', 150)])
+  })
+  const sign = (name: string) => page.getByRole('button', { name })
+  const place = (name: string) => sign(name).boundingBox()
+  await sign('Pump').click()
+  // What stands behind another one has its turn.
+  await sign('Pump').press('Enter')
+  await sign('Gate').press('Enter')
+  await expect(page).toHaveTitle('Pressed Pump Well Gate')
+  await expect(sign('Well')).toHaveCount(0)
+
+  const before = (await place('Gate'))!
+  const [x, y] = [before.x + 10, before.y + 10]
+  await page.mouse.move(x, y)
+  await page.mouse.down()
+  await page.mouse.move(x - 100, y + 40, { steps: 5 })
+  await page.mouse.up()
+  await expect.poll(async () => before.x - (await place('Gate'))!.x).toBeGreaterThan(80)
+  await expect(page).toHaveTitle('Pressed Pump Well Gate')
+})

@@ -105,6 +105,7 @@ function testView() {
     show() {},
     refresh() {},
     setOverlay: (name, items) => void (items.length ? overlays.set(name, items) : overlays.delete(name)),
+    setCallouts() {},
     hide: (layer, ids) => void (ids.length ? hidden.set(layer, ids) : hidden.delete(layer)),
     setTool(next) {
       tool = next

@@ -3,6 +3,7 @@ import type { DataService } from '../data/types'
 import { layerSystem } from '../document/layerSystem'
 import type { MapDocument } from '../document/types'
 import { onLibraries } from '../symbols/symbolSet'
+import { createCallouts } from './callouts'
 import { watchFingers } from './fingers'
 import { flatLayers, seenAt } from './flatLayers'
 import { createLayerStack } from './layerStack'
@@ -34,7 +35,10 @@ export function createDrawnMap(
   let isTouched = false
 
   const { painter, stop } = startPainter()
-  const stage = createStage(host, () => report(false))
+  const stage = createStage(host, () => {
+    callouts.follow()
+    report(false)
+  })
   const { map } = stage
   const settle = () => {
     if (!waiting.length || !stage.idle() || stack.busy) return
@@ -54,6 +58,7 @@ export function createDrawnMap(
   })
   const overlay = createOverlayPane(() => document!.crs)
   map.addLayer(overlay.layer)
+  const callouts = createCallouts(host, stage)
   const magnifier = createMagnifier(host, stage.element, () => host.style.backgroundColor || '#FFFFFF')
 
   const scale = () => (document ? scaleOf(stage, document) : 1)
@@ -86,6 +91,7 @@ export function createDrawnMap(
     const camera = stage.camera()
     // A collapsed map has nothing to paint on.
     if (document && camera.width && camera.height) stack.follow(camera, stage.idle())
+    callouts.follow()
     settle()
     report(stage.idle())
     creditProviders()
@@ -105,6 +111,7 @@ export function createDrawnMap(
       stage,
       snapping,
       tool: () => tool,
+      pressCallout: callouts.press,
       options: () => options,
       magnify,
       scale,
@@ -136,6 +143,7 @@ export function createDrawnMap(
     },
     refresh: (path, dataset) => stack.refresh(path && dataset ? { path, dataset } : undefined),
     setOverlay: overlay.set,
+    setCallouts: callouts.set,
     hide(layer, ids) {
       const next = new Map(hidden)
       if (ids.length) next.set(layer, ids)
@@ -200,6 +208,7 @@ export function createDrawnMap(
       unheed()
       unlearn()
       stack.show(null, hidden, true)
+      callouts.end()
       stage.end()
       stop()
     },

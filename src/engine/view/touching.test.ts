@@ -21,6 +21,7 @@ test('a stroke waits for the tool that was chosen for it', async () => {
     stage,
     snapping: {} as Snapping,
     tool: () => tool,
+    pressCallout: () => false,
     options: () => ({ turn: true, slant: true }),
     magnify: () => {},
     scale: () => 1,

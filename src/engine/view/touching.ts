@@ -16,6 +16,8 @@ interface Surroundings {
   stage: Stage
   snapping: Snapping
   tool(): TouchTool | null
+  /** False when no callout is under this point. */
+  pressCallout(point: ScreenPoint): boolean
   options(): Pick<ViewOptions, 'turn' | 'slant'>
   /** Shows what lies under a finger that draws; null when it has gone. */
   magnify(point: ScreenPoint | null): void
@@ -29,6 +31,7 @@ export function createTouching({
   stage,
   snapping,
   tool,
+  pressCallout,
   options,
   magnify,
   scale,
@@ -73,7 +76,7 @@ export function createTouching({
         if (active?.tap) {
           if (active.snaps) await snapping.prepare(place, tolerance())
           active.tap(touchOn(place, active))
-        }
+        } else if (pressCallout(point)) return
         report?.('tap', touchOn(place))
       })
     },

@@ -36,6 +36,17 @@ export interface OverlayItem {
   handles?: boolean
 }
 
+/** A sign that stands on a place of the map and answers a tap. */
+export interface Callout {
+  /** In the map's system. */
+  place: Position
+  /** Read out by screen readers, and on the sign when it has no picture. */
+  title: string
+  /** Answers the address of a small picture, asked for once the sign is seen. */
+  picture?(): Promise<string | undefined>
+  press?(): void
+}
+
 /**
  * The map on the screen. It draws whatever document it is given and touches only what differs from the last
  * one. It knows nothing of sessions, files or tools.
@@ -47,6 +58,11 @@ export interface DrawnMap {
   refresh(path?: string, dataset?: string): void
   /** Replaces the named group of overlay items; an empty list removes it. */
   setOverlay(name: string, items: OverlayItem[]): void
+  /**
+   * Replaces the named group of callouts; an empty list removes it. Where many lie close together the first one stands
+   * for the others. While a tool takes taps, they don't answer.
+   */
+  setCallouts(name: string, callouts: readonly Callout[]): void
   /** Objects that are being edited are not drawn from their dataset meanwhile. */
   hide(layer: string, ids: number[]): void
   setTool(tool: TouchTool | null): void

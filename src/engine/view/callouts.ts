@@ -1,0 +1,167 @@
+import type { Stage } from './stage'
+import { type Gathered, thinned } from './thinned'
+import type { Callout, ScreenPoint } from './types'
+
+/** Signs that stand upright on the map and answer a tap: photos, found places. */
+export interface Callouts {
+  /** Replaces the named group; an empty list removes it. */
+  set(name: string, callouts: readonly Callout[]): void
+  /** Puts each where its place is now. */
+  follow(): void
+  /** Presses the one under this point; false when there is none. */
+  press(point: ScreenPoint): boolean
+  end(): void
+}
+
+/** Room for each, in layout units: what lies nearer waits behind it until the map comes nearer. */
+const room = 60
+
+interface Sign {
+  element: HTMLElement
+  press(): void
+}
+
+export function createCallouts(host: HTMLElement, stage: Stage): Callouts {
+  const pane = host.ownerDocument.createElement('div')
+  Object.assign(pane.style, { position: 'absolute', inset: '0', overflow: 'hidden', pointerEvents: 'none' })
+  host.append(pane)
+  const groups = new Map<string, readonly Callout[]>()
+  const signs = new Map<Callout, Sign>()
+  let gathered: Gathered<Callout>[] = []
+  let gap = 0
+
+  const putUp = ({ item, behind }: Gathered<Callout>): Sign => {
+    const element = signOf(item, behind.length)
+    const members = [item, ...behind]
+    let turn = 0
+    // Those that stand at one and the same place answer in turn.
+    const press = () => members[turn++ % members.length].press?.()
+    // Taps come by way of the map, which can be dragged by its callouts, too: only a key comes here.
+    element.addEventListener('click', ({ detail }) => detail === 0 && press())
+    pane.append(element)
+    const sign = { element, press }
+    signs.set(item, sign)
+    return sign
+  }
+  const takeDown = (callout: Callout) => {
+    signs.get(callout)?.element.remove()
+    signs.delete(callout)
+  }
+
+  const follow = () => {
+    if (gathered.length === 0 && groups.size === 0) return
+    // The same ones stay while the map moves, and while it comes only a little nearer.
+    const wanted = room * 2 ** (Math.round(2 * Math.log2(stage.camera().resolution)) / 2)
+    if (wanted !== gap) {
+      gap = wanted
+      gathered = [...groups.values()].flatMap((each) => thinned(each, gap))
+      for (const callout of [...signs.keys()]) takeDown(callout)
+    }
+    const { width, height } = stage.size()
+    for (const each of gathered) {
+      const { x, y } = stage.toScreen(each.item.place)
+      // A sign stands on its place, so it is seen from below the lower edge as well.
+      const isSeen = x > -room && y > 0 && x < width + room && y < height + 2 * room
+      if (!isSeen) takeDown(each.item)
+      else {
+        const { element } = signs.get(each.item) ?? putUp(each)
+        element.style.transform = `translate(${x}px, ${y}px) translate(-50%, -100%)`
+      }
+    }
+  }
+
+  return {
+    set(name, callouts) {
+      if (callouts.length) groups.set(name, callouts)
+      else groups.delete(name)
+      gap = 0
+      follow()
+      if (groups.size === 0) gathered = []
+    },
+    follow,
+    press({ x, y }) {
+      const { left, top } = host.getBoundingClientRect()
+      const isUnder = ({ element }: Sign) => {
+        const box = element.getBoundingClientRect()
+        const [right, down] = [x + left - box.left, y + top - box.top]
+        return right >= 0 && down >= 0 && right <= box.width && down <= box.height
+      }
+      const touched = [...signs.values()].filter(isUnder).at(-1)
+      touched?.press()
+      return touched !== undefined
+    },
+    end: () => pane.remove(),
+  }
+}
+
+const face = 46
+
+/** A white frame with a tip on the place: a picture in it, or the title. */
+function signOf({ title, picture }: Callout, more: number): HTMLElement {
+  const make = (tag: string, style: Partial<CSSStyleDeclaration>, text = '') => {
+    const element = Object.assign(document.createElement(tag), { textContent: text })
+    Object.assign(element.style, style)
+    return element
+  }
+  const sign = make('button', {
+    position: 'absolute',
+    left: '0',
+    top: '0',
+    padding: '0 0 7px',
+    border: '0',
+    background: 'none',
+    pointerEvents: 'auto',
+    cursor: 'pointer',
+    filter: 'drop-shadow(0 1px 3px rgba(0, 0, 0, 0.45))',
+  })
+  sign.setAttribute('aria-label', title)
+  const frame = make('div', {
+    minWidth: `${face}px`,
+    minHeight: `${picture ? face : 28}px`,
+    maxWidth: '160px',
+    boxSizing: 'border-box',
+    padding: picture ? '0' : '4px 8px',
+    border: '3px solid #FFFFFF',
+    borderRadius: '8px',
+    background: picture ? '#D5DAE1 center / cover no-repeat' : '#FFFFFF',
+    color: '#1B2430',
+    font: '600 14px sans-serif',
+    overflow: 'hidden',
+    textOverflow: 'ellipsis',
+    whiteSpace: 'nowrap',
+  })
+  if (picture)
+    void picture().then((address) => {
+      if (address) frame.style.backgroundImage = `url("${address}")`
+    })
+  else frame.textContent = title
+  const tip = make('div', {
+    position: 'absolute',
+    left: 'calc(50% - 7px)',
+    bottom: '0',
+    borderStyle: 'solid',
+    borderWidth: '8px 7px 0',
+    borderColor: '#FFFFFF transparent transparent',
+  })
+  sign.append(frame, tip)
+  if (more === 0) return sign
+  const count = make(
+    'div',
+    {
+      position: 'absolute',
+      top: '-7px',
+      right: '-7px',
+      minWidth: '20px',
+      padding: '0 5px',
+      boxSizing: 'border-box',
+      borderRadius: '10px',
+      background: '#1F5FD0',
+      color: '#FFFFFF',
+      font: '600 12px/20px sans-serif',
+      textAlign: 'center',
+    },
+    String(more + 1),
+  )
+  sign.append(count)
+  return sign
+}
