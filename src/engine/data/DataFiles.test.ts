@@ -279,3 +279,39 @@ test("a damaged shape in another program's dataset keeps nobody from the rest of
   const { datasets } = await data.openDatasource(path)
   expect(datasets[0]?.bounds).toEqual({ left: 9, right: 9, bottom: 51, top: 51 })
 })
+
+test('a dataset gets another name with all that it holds; a taken one is refused', async () => {
+  const other = { path, dataset: 'Springs' }
+  await data.createDataset(path, { name: 'Pumps', type: DatasetType.POINT, crs: wgs84 })
+  const before = await data.features(wells, [1, 2])
+  await expect(data.renameDataset(wells, 'pumps')).rejects.toMatchObject({ name: 'Exists' })
+  await data.renameDataset(wells, 'springs')
+  await data.renameDataset({ path, dataset: 'springs' }, 'Springs')
+  await data.closeDatasource(path)
+  const { datasets } = await data.openDatasource(path)
+  expect(datasets.map(({ name, count }) => [name, count])).toEqual([
+    ['Springs', 2],
+    ['Pumps', 0],
+  ])
+  expect(await data.features(other, [1, 2])).toEqual(before)
+  expect((await data.fields(other)).map(({ type }) => type)).toContain(FieldType.INT64)
+  const around = { left: 7, bottom: 49, right: 8.5, top: 52 }
+  expect(await data.featuresIn(other, around, wgs84, 9)).toHaveLength(1)
+})
+
+test('datasets are taken in with the fields that have a place there, all or none', async () => {
+  const elsewhere = '/Quorvi/Other.pqb'
+  await data.createDatasource(elsewhere)
+  await data.openDatasource(elsewhere)
+  const fields = [plainField('title', FieldType.TEXT), plainField('n', FieldType.TEXT)]
+  const spec = { name: 'Springs', type: DatasetType.POINT, crs: wgs84, fields }
+  const spring = { geometry: well(0, [7, 49]).geometry, values: { title: 'Cold', n: 'many' } }
+  await data.createDataset(elsewhere, spec, [spring])
+  const springs = { path: elsewhere, dataset: 'Springs' }
+  await expect(data.appendDatasets(wells, [springs, { ...springs, dataset: 'Gone' }])).rejects.toThrow('Gone')
+  expect(await data.dataset(wells)).toMatchObject({ count: 2 })
+  await data.appendDatasets(wells, [{ ...springs, fields: { Label: 'title' } }])
+  expect(await data.dataset(wells)).toMatchObject({ count: 3, bounds: { left: 7, bottom: 49 } })
+  expect(await data.features(wells, [3])).toEqual([well(3, [7, 49], { NAME: null, N: null, Label: 'Cold' })])
+  await data.closeDatasource(elsewhere)
+})

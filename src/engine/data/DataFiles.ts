@@ -4,11 +4,19 @@ import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { createQueue } from '@/platform/queue'
 import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
+import { appendDatasets } from './appendDatasets'
 import { copyTables } from './copyTables'
 import { countPoints } from './countPoints'
 import { DataError } from './DataError'
 import { companionOf, DataFile } from './DataFile'
-import { addField, createDataset, createRasterDataset, deleteDataset, removeField } from './defineDataset'
+import {
+  addField,
+  createDataset,
+  createRasterDataset,
+  deleteDataset,
+  removeField,
+  renameDataset,
+} from './defineDataset'
 import { fieldStatistic } from './fieldStatistic'
 import { setSystem, takeShapes } from './moveDataset'
 import { movedBy } from './movedBy'
@@ -21,6 +29,7 @@ import { readView } from './readView'
 import type { DataStore } from './storage/DataHandle'
 import { keyField, type Table } from './Table'
 import type {
+  AppendedDataset,
   CellWindow,
   Column,
   CountQuery,
@@ -209,6 +218,18 @@ export class DataFiles implements DataService {
   async deleteDataset(path: string, dataset: string): Promise<void> {
     const { file, table } = await this.#table({ path, dataset })
     deleteDataset(file, table)
+  }
+
+  async renameDataset(ref: DatasetRef, name: string): Promise<void> {
+    const { file, table } = await this.#table(ref)
+    renameDataset(file, table, name)
+  }
+
+  async appendDatasets(ref: DatasetRef, sources: AppendedDataset[]): Promise<void> {
+    const target = await this.#table(ref)
+    const open = []
+    for (const source of sources) open.push({ ...(await this.#table(source)), fields: source.fields })
+    appendDatasets(target.file, target.table, open)
   }
 
   async copyDatasets(from: string, datasets: string[], to: string): Promise<string[]> {

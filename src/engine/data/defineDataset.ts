@@ -9,7 +9,7 @@ import { ownTables } from './geopackage/schema'
 import { placeText, systemText } from './geopackage/systemText'
 import { quoteName } from './quoteName'
 import { createRaster } from './raster/createRaster'
-import { bandTable } from './raster/describeRaster'
+import { bandTable, isRaster } from './raster/describeRaster'
 import type { Database } from './storage/Database'
 import {
   furtherBand,
@@ -137,6 +137,30 @@ export function deleteDataset(file: DataFile, { name, geometry, isView }: Table)
       for (const [place, column] of notes)
         if (known.has(place)) db.run(`DELETE FROM ${place} WHERE ${column} = ?`, [table])
     }
+  })
+}
+
+/** Its objects keep their ids. Pictures and grids lie in several tables, and keep their names. */
+export function renameDataset(file: DataFile, table: Table, name: string): void {
+  const { name: former, geometry } = table
+  refuseView(table)
+  if (isRaster(table)) throw new DataError('WrongKind', `${former} is a raster`)
+  const isSame = name.toLowerCase() === former.toLowerCase()
+  if (isSame) checkName(name)
+  else checkNewTable(file.db, name)
+  const change = (db: Database, from: string, to: string) =>
+    db.run(`ALTER TABLE ${quoteName(from)} RENAME TO ${quoteName(to)}`)
+  file.define(former, (db) => {
+    const known = new Set(db.rows("SELECT name FROM sqlite_master WHERE type = 'table'").flat())
+    const index = `rtree_${former}_${geometry}`
+    if (known.has(index) && !isSame) change(db, index, `rtree_${name}_${geometry}`)
+    // The file takes a name that differs in its capitals alone for one that is taken.
+    const between = isSame ? `${former} ${crypto.randomUUID()}` : former
+    if (isSame) change(db, former, between)
+    change(db, between, name)
+    db.run('UPDATE gpkg_contents SET identifier = ? WHERE identifier = ?', [name, former])
+    for (const [place, column] of notes)
+      if (known.has(place)) db.run(`UPDATE ${place} SET ${column} = ? WHERE ${column} = ?`, [name, former])
   })
 }
 

@@ -108,6 +108,11 @@ export interface DatasetRef {
   dataset: string
 }
 
+/** Fields go to those of the same name, and these besides: by the field that takes it, the one that it comes from. */
+export interface AppendedDataset extends DatasetRef {
+  fields?: Record<string, string>
+}
+
 /** What the map needs for one picture. Bounds are in `crs`, and the answer's coordinates too. */
 export interface ViewQuery {
   bounds: Bounds
@@ -227,6 +232,10 @@ export interface DataService {
   deleteDataset(path: string, dataset: string): Promise<void>
   /** Both datasources are open. Answers the names in the target: a name that is taken there gets a number. */
   copyDatasets(from: string, datasets: string[], to: string): Promise<string[]>
+  /** Refused when the name is taken. */
+  renameDataset(ref: DatasetRef, name: string): Promise<void>
+  /** Takes in all objects of other datasets, of any open datasource, in one transaction or not at all. */
+  appendDatasets(ref: DatasetRef, sources: AppendedDataset[]): Promise<void>
   /** Grows with every change of a dataset. */
   revision(ref: DatasetRef): Promise<number>
   /**
