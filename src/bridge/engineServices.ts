@@ -1,3 +1,4 @@
+import { Collector } from '@/engine/collect/Collector'
 import type { FoundWays } from '@/engine/roads/types'
 import { createAttributeOperations } from '@/engine/services/attributes'
 import { createClipOperations } from '@/engine/services/clip'
@@ -16,11 +17,14 @@ import { createOProcess } from '@/engine/services/OProcess'
 import { createORectifyView } from '@/engine/services/ORectifyView'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
 import { createOThemeCartography } from '@/engine/services/OThemeCartography'
+import { createRoadCleaning } from '@/engine/services/roadCleaning'
+import { createRoadCollecting } from '@/engine/services/roadCollecting'
 import { createRouteOperations } from '@/engine/services/routes'
 import { createSettingsOperations } from '@/engine/services/settings'
 import { createSymbolOperations } from '@/engine/services/symbolLibraries'
 import { createTaggingOperations } from '@/engine/services/tagging'
 import { createWorkspaceOperations } from '@/engine/services/workspace'
+import type { Session } from '@/engine/session'
 import { files } from '@/platform/files/files'
 import { position } from '@/platform/position'
 import { engine } from './engine'
@@ -29,12 +33,20 @@ import { startServices } from './startServices'
 
 const none = async () => ({})
 
+let collector: Collector | undefined
+/** One for all that is collected: it must not take what is under way elsewhere for something left behind. */
+const collectorOf = (session: Session): Collector => {
+  collector ??= new Collector(session, { position, files })
+  return collector
+}
+
 /** How each native service is made out of the engine. A service without operations has no engine behind it yet. */
 export const engineServices = {
   ...startServices,
   OMap: async () => {
     const session = await engine()
     const found: FoundWays = { indoor: null, outdoor: null }
+    const editing = createEditingOperations(session)
     return {
       ...createLayerOperations(session),
       ...createWorkspaceOperations(session),
@@ -44,16 +56,21 @@ export const engineServices = {
       ...createDisplayOperations(session),
       ...createSymbolOperations(session),
       ...createSettingsOperations(session),
-      ...createEditingOperations(session),
+      ...editing,
       ...createMeasuringOperations(session),
       ...createTaggingOperations(session),
       ...createClipOperations(session),
       ...createRouteOperations(session, found),
+      ...createRoadCollecting(session, collectorOf(session), files),
+      ...createRoadCleaning(session, editing.setTrackingLayer),
     }
   },
   ODatasource: async () => createODatasource(await engine()),
   OPlot: none,
-  OCollector: async () => createOCollector(await engine(), { position, files }),
+  OCollector: async () => {
+    const session = await engine()
+    return createOCollector(session, { position, files }, collectorOf(session))
+  },
   OAnalyst: async () => createOAnalyst(await engine()),
   OCartography: async () => createOCartography(await engine()),
   OThemeCartography: async () => createOThemeCartography(await engine()),

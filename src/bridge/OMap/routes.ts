@@ -22,7 +22,6 @@ const unbuilt = later('OMap', [
   'getNavPathLength',
   'getPathInfos',
   'drawOnlinePath',
-  'drawSelectedLineOnTrackingLayer',
   'indoorNavigation',
   'outdoorNavigation',
   'isGuiding',

@@ -7,7 +7,7 @@ import {
 import type { CollectorMode } from '../codes/OVCollectorType'
 import { DataError } from '../data/DataError'
 import { takesValue } from '../data/fieldValue'
-import type { Value } from '../data/types'
+import type { DatasetRef, Value } from '../data/types'
 import { allLayers, type PlacedLayer, usedDatasources } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
 import { type DrawnStep, drawnGeometry, movedStep } from '../edit/drawing'
@@ -21,7 +21,7 @@ import { separation } from '../geometry/nearest'
 import type { Session } from '../session'
 import { shownLayer } from '../workspace/shownLayer'
 import { type CollectionTarget, collectionLayer } from './collectionTarget'
-import { Journal, type JournalFiles, type JournalHead, readJournal, type Track } from './Journal'
+import { Journal, type JournalFiles, type JournalHead, journalLine, readJournal, type Track } from './Journal'
 import { type Heard, isGap, isReachable, isRough } from './judgePosition'
 import { type Mode, modes } from './modes'
 
@@ -332,6 +332,15 @@ export class Collector {
     return placed
   }
 
+  /** What is collected for a dataset follows it to its new name. */
+  async followRename({ path, dataset }: DatasetRef, name: string): Promise<void> {
+    const isMeant = (head: JournalHead) => head.path === path && head.dataset === dataset
+    const current = this.#current
+    if (current && isMeant(current.journal.head)) await current.journal.goOnWith({ dataset: name })
+    for (const { id, count: _, ...head } of await this.unfinished())
+      if (isMeant(head)) await this.#devices.files.append(id, journalLine({ ...head, dataset: name }))
+  }
+
   discard(id: string): Promise<void> {
     return this.#devices.files.remove(id)
   }
@@ -442,7 +451,7 @@ export class Collector {
   }
 
   #record({ drawing, journal, layer }: Collection): Promise<void> {
-    const way = journal.isUnplaced ? layer.toData : toEarth(layer)
+    const way = journal.head.isUnplaced ? layer.toData : toEarth(layer)
     return journal.record(drawing.steps.done, (step) => movedStep(step, way))
   }
 }

@@ -53,8 +53,8 @@ export class Journal {
     this.#written = written
   }
 
-  get isUnplaced(): boolean {
-    return this.#head.isUnplaced ?? false
+  get head(): JournalHead {
+    return this.#head
   }
 
   /** Settles when the device has it. Steps are told apart as objects. */
@@ -72,27 +72,25 @@ export class Journal {
       if (lines.length === 0) return
       this.#written = null
       this.behindSince ??= Date.now()
-      await this.#files.append(this.file, lines.map((line) => `\n${JSON.stringify(line)}`).join(''))
+      await this.#files.append(this.file, lines.map(journalLine).join(''))
       this.#written = steps
       this.behindSince = undefined
     })
   }
 
   /** Whoever takes the object up again goes on as was chosen last. */
-  goOnWith(choice: Pick<JournalHead, 'mode' | 'purpose'>): Promise<void> {
+  goOnWith(choice: Partial<JournalHead>): Promise<void> {
     return this.#inTurn(async () => {
       const head = { ...this.#head, ...choice }
       if (JSON.stringify(head) === JSON.stringify(this.#head)) return
       this.#head = head
-      if (this.#written?.length) await this.#files.append(this.file, `\n${JSON.stringify(this.#head)}`)
+      if (this.#written?.length) await this.#files.append(this.file, journalLine(this.#head))
     })
   }
 
   /** Tells that this object is about to be written into its dataset. */
   storing(shape: Geometry): Promise<void> {
-    return this.#inTurn(() =>
-      this.#files.append(this.file, `\n${JSON.stringify({ stores: shape } satisfies Entry)}`),
-    )
+    return this.#inTurn(() => this.#files.append(this.file, journalLine({ stores: shape })))
   }
 
   remove(): Promise<void> {
@@ -103,6 +101,9 @@ export class Journal {
     })
   }
 }
+
+/** How a journal's file says something more. */
+export const journalLine = (entry: Entry | JournalHead): string => `\n${JSON.stringify(entry)}`
 
 /** What a journal holds; null when not even its beginning can be read. */
 export function readJournal(text: string): Track | null {

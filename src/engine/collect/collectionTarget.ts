@@ -1,7 +1,7 @@
 import { cleanPath } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
 import { type DatasetKind, DatasetType } from '../codes/DatasetType'
-import type { DatasetInfo } from '../data/types'
+import type { DatasetInfo, DatasetSpec, Field } from '../data/types'
 import { allLayers, changeLayer, findLayer, type PlacedLayer } from '../document/layerTree'
 import type { Style } from '../document/style'
 import { styledBy } from '../document/styleRecord'
@@ -19,6 +19,8 @@ export interface CollectionTarget {
   datasourceName?: string
   datasetName?: string
   datasetType?: number
+  /** Of a dataset that has to be made. */
+  fields?: Field[]
   /** JSON text of a style for a new layer. */
   style?: string
   /** What the caller collects there, in its own words. Whoever takes the object up again hears them. */
@@ -45,7 +47,8 @@ export async function collectionLayer(session: Session, target: CollectionTarget
   })
   await session.openDatasource(alias, path)
   const type = (target.datasetType ?? DatasetType.POINT) as DatasetKind
-  const dataset = await datasetFor(session, path, target.datasetName || usualNames[type] || 'Objects', type)
+  const wanted = target.datasetName || usualNames[type] || 'Objects'
+  const dataset = await datasetFor(session, path, { name: wanted, type, fields: target.fields })
   const shown = allLayers(session.document?.layers ?? []).find(
     ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset.name,
   )
@@ -73,15 +76,14 @@ function lookOf({ marker, line, ...others }: Style, wanted: string): Style {
 async function datasetFor(
   session: Session,
   path: string,
-  wanted: string,
-  type: DatasetKind,
+  { name: wanted, type, fields }: Omit<DatasetSpec, 'crs'>,
 ): Promise<DatasetInfo> {
   const { datasets } = await session.data.datasource(path)
   const crs = session.document && isLocalPlane(session.document.crs) ? unknownSystem : wgs84
   for (let number = 0; ; number++) {
     const name = number === 0 ? wanted : `${wanted}_${number}`
     const found = datasets.find((dataset) => dataset.name.toLowerCase() === name.toLowerCase())
-    if (!found) return session.data.createDataset(path, { name, type, crs })
+    if (!found) return session.data.createDataset(path, { name, type, crs, fields })
     if (found.type === type && isOnEarth(found.crs) === isOnEarth(crs)) return found
   }
 }

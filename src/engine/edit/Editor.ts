@@ -53,6 +53,8 @@ export class Editor {
   readonly highlight: Highlight
   /** The dataset or layer that takes what is drawn, as last named by a caller. */
   target = ''
+  /** Path of the only layer in which fingers select; empty: in all that allow it. */
+  onlyLayer = ''
   /** Keeps drawing and edit safe. It is told of every change, and when another map takes both off the screen. */
   drafts: Pick<EditDrafts, 'record' | 'writing' | 'leave'> | null = null
   /** Told of lengths, areas and angles while they are measured. */
@@ -77,6 +79,7 @@ export class Editor {
       this.use(null)
       this.cancel()
       this.target = ''
+      this.onlyLayer = ''
     })
     session.events.on('viewReplaced', () => {
       session.view?.setTool(this.#tool)
@@ -208,7 +211,7 @@ export class Editor {
       const changes = (await Promise.all(this.pending.changes.map(withSoundShape))).filter(isWorthWriting)
       await this.drafts?.writing(changes)
       for (const each of byDatasource(changes)) {
-        this.#follow(await this.#write(each))
+        this.#follow(await this.write(each))
         this.pending.forget(each[0].layer.ref.path)
       }
       if (changes.length === 0) this.pending.clear()
@@ -242,7 +245,7 @@ export class Editor {
     const layer = await editLayer(this.session, layerPath)
     const features = await this.session.data.features(layer.ref, [...ids])
     if (features.length === 0) return false
-    await this.#write(features.map((feature) => ({ layer, id: feature.id, before: feature, after: null })))
+    await this.write(features.map((feature) => ({ layer, id: feature.id, before: feature, after: null })))
     this.selection.drop(layer.path, ids)
     return true
   }
@@ -251,7 +254,7 @@ export class Editor {
   async add(layerPath: string, feature: Omit<Feature, 'id'>): Promise<number> {
     const layer = await editLayer(this.session, layerPath)
     const change = { layer, id: 0, before: null, after: { ...feature, id: 0 } }
-    const [stored] = await this.#write([await withSoundShape(change)])
+    const [stored] = await this.write([await withSoundShape(change)])
     return stored.id
   }
 
@@ -262,12 +265,13 @@ export class Editor {
     const { layer, feature } = object
     if (layer.layer.type !== DatasetType.CAD && layer.layer.type !== DatasetType.TEXT) return false
     const after = { ...feature, style: style(object) }
-    await this.#write([{ layer, id, before: feature, after, part: 'style' }])
+    await this.write([{ layer, id, before: feature, after, part: 'style' }])
     this.pending.restyle(layer, id, after.style)
     return true
   }
 
-  async #write(changes: Change[]): Promise<Change[]> {
+  /** Writes changes of one datasource at once, as one step of the history. Answers them with the ids of new objects. */
+  async write(changes: Change[]): Promise<Change[]> {
     const stored = await storeChanges(this.session, changes)
     const back = reversed(stored)
     this.session.history.add({

@@ -9,7 +9,12 @@ export function selectTool(editor: Editor): Tool {
   return {
     async tap(touch) {
       const tap = ++lastTap
-      const touched = await objectAt(editor.session, editor.pending, touch)
+      const touched = await objectAt(
+        editor.session,
+        editor.pending,
+        touch,
+        ({ layer }) => !editor.onlyLayer || layer.path === editor.onlyLayer,
+      )
       if (!touched || tap !== lastTap) return
       const { layer, feature } = touched
       editor.selection.set([[layer.path, [feature.id]]])

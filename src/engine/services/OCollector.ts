@@ -6,8 +6,11 @@ import { editorOf } from '../edit/Editor'
 import type { Session } from '../session'
 
 /** Collecting points, lines and regions by finger or by position, one object after another. */
-export function createOCollector(session: Session, devices: CollectorDevices) {
-  const collector = new Collector(session, devices)
+export function createOCollector(
+  session: Session,
+  devices: CollectorDevices,
+  collector = new Collector(session, devices),
+) {
   return {
     /** Answers the layer that takes what is collected; it is made where it is missing. */
     async setDataset(target: CollectionTarget) {

@@ -2,13 +2,12 @@ import { easeOut } from 'ol/easing'
 import Kinetic from 'ol/Kinetic'
 import { inTurn } from '@/platform/inTurn'
 import type { Position } from '../geometry/types'
+import { finger } from './finger'
 import type { FingerEvents } from './fingers'
 import type { Snapping } from './snapping'
 import type { Stage } from './stage'
 import type { MapReports, ScreenPoint, Touch, TouchKind, TouchTool, ViewOptions } from './types'
 
-/** Half the width of a finger, in layout units. */
-const finger = 12
 /** Fingers turn the map only when they mean it. */
 const turnThreshold = Math.PI / 18
 

@@ -1,0 +1,190 @@
+import type { FileService } from '@/platform/files/files'
+import { Action } from '../codes/Action'
+import { DatasetType } from '../codes/DatasetType'
+import { FieldType } from '../codes/FieldType'
+import { OVCollectorType } from '../codes/OVCollectorType'
+import type { Collector } from '../collect/Collector'
+import { DataError } from '../data/DataError'
+import { plainField } from '../data/plainField'
+import type { DatasetRef } from '../data/types'
+import {
+  allLayers,
+  changeLayer,
+  changeSiblings,
+  usedDatasources,
+  withProperties,
+} from '../document/layerTree'
+import type { MapDocument, MapLayer } from '../document/types'
+import { editorOf } from '../edit/Editor'
+import { sameSystem } from '../geometry/crs'
+import { roadName } from '../roads/roadName'
+import type { Session } from '../session'
+import { changeMaps } from '../workspace/changeMaps'
+import { shownLayer } from '../workspace/shownLayer'
+
+/** A dataset of lines that takes roads. */
+export interface RoadDataset {
+  datasourceName: string
+  datasetName: string
+}
+
+/** One that is taken into another; the picked field holds the names of its roads. */
+export interface MergedDataset extends RoadDataset {
+  selectedFieldInfo?: string
+}
+
+const { LINE_GPS_PATH, LINE_GPS_POINT } = OVCollectorType
+
+/** Datasources with this beginning belong to the tool itself. */
+const ownDatasource = 'default_increment_datasource@'
+
+/** Roads collected by position and by finger into one dataset of lines, and what becomes of such datasets. */
+export function createRoadCollecting(session: Session, collector: Collector, files: FileService) {
+  const { data } = session
+  const editor = editorOf(session)
+
+  const refOf = async ({ datasourceName, datasetName }: RoadDataset): Promise<DatasetRef> => {
+    await session.openDatasource(datasourceName)
+    return { path: session.path(datasourceName)!, dataset: datasetName }
+  }
+
+  /** What is drawn and walked goes into this layer from now on, and fingers select nothing else. */
+  const collectInto = (path: string): void => {
+    const open = { visible: true, editable: true, selectable: true }
+    const opened = (layer: MapLayer) => (layer.kind === 'vector' ? withProperties(layer, open) : layer)
+    session.change((document) => changeLayer(document, path, opened), { silent: true })
+    editor.target = path
+    editor.onlyLayer = path
+  }
+
+  const intoOwnDataset = async (): Promise<RoadDataset> => {
+    const layer = await collector.setTarget({
+      datasourceName: ownDatasource + session.account.slice(session.account.lastIndexOf('/') + 1),
+      datasetName: 'Roads',
+      datasetType: DatasetType.LINE,
+      fields: [plainField(roadName, FieldType.WTEXT)],
+      style: '{}',
+    })
+    if (layer.layer.kind !== 'vector') throw new DataError('WrongKind', 'Roads are lines')
+    collectInto(layer.path)
+    return { datasourceName: layer.layer.alias, datasetName: layer.layer.dataset }
+  }
+
+  const end = async (): Promise<boolean> => {
+    collector.stop()
+    await editor.setAction(Action.PAN)
+    editor.onlyLayer = ''
+    await collector.dropEmptyLayers()
+    return true
+  }
+
+  const take = async (isWalk: boolean): Promise<boolean> => {
+    await collector.start(isWalk ? LINE_GPS_PATH : LINE_GPS_POINT)
+    return collector.addPosition()
+  }
+
+  return {
+    /** The dataset that takes roads when nobody has chosen another one. It is made, and shown, where it is missing. */
+    createDefaultDataset: intoOwnDataset,
+    async setCurrentDataset({ datasourceName, datasetName }: RoadDataset): Promise<boolean> {
+      const { path } = await refOf({ datasourceName, datasetName })
+      const layer = await shownLayer(session, { path, alias: datasourceName, dataset: datasetName })
+      await collector.setTarget({ layerPath: layer.path })
+      collectInto(layer.path)
+      return true
+    },
+
+    /** Adds the device's position to the road. Of a walk, rough positions are left out; a single one is asked about. */
+    startGpsIncrement: (isWalk = false) => take(isWalk),
+    undoIncrement: () => collector.undo(),
+    redoIncrement: () => collector.redo(),
+    async clearIncrementPoints(): Promise<boolean> {
+      await collector.cancel()
+      return true
+    },
+    /** False when there is no line yet. */
+    submitIncrement: () => collector.submit(),
+    /** What was walked and not stored stays on the device, to be taken up again. */
+    cancelIncrement: (_dataset?: Partial<RoadDataset>) => end(),
+
+    async getLineDataset(): Promise<RoadDataset[]> {
+      const found = [...session.datasources].map(async ([datasourceName, path]) => {
+        const { datasets, readOnly } = await data.datasource(path)
+        const lines = datasets.filter(({ type }) => type === DatasetType.LINE && !readOnly)
+        return lines.map(({ name }) => ({ datasourceName, datasetName: name }))
+      })
+      return (await Promise.all(found)).flat()
+    },
+    /** Refused when the name is taken. All maps of the account go on showing it. */
+    async modifyDatasetName(dataset: RoadDataset & { newDatasetName: string }): Promise<boolean> {
+      const { newDatasetName: name } = dataset
+      const ref = await refOf(dataset)
+      await data.renameDataset(ref, name)
+      await collector.followRename(ref, name)
+      await changeMaps(session, files, (document) =>
+        layersShowing(document, ref).reduce(
+          (next, { path }) => changeLayer(next, path, (layer) => renamed(layer, name)),
+          document,
+        ),
+      )
+      session.dataChanged(ref.path, name)
+      return true
+    },
+    async deleteDatasetAndLayer(dataset: RoadDataset & { removeLayer: boolean }): Promise<boolean> {
+      const ref = await refOf(dataset)
+      await data.deleteDataset(ref.path, ref.dataset)
+      if (dataset.removeLayer) await changeMaps(session, files, (document) => without(document, ref))
+      session.dataChanged(ref.path, ref.dataset)
+      return true
+    },
+    /** Takes datasets into another one, all or none. Answers the names of those that lie in another system. */
+    async mergeDataset(into: RoadDataset, datasets: readonly MergedDataset[]): Promise<true | string[]> {
+      const target = await refOf(into)
+      const { crs } = await data.dataset(target)
+      const sources = await Promise.all(datasets.map(refOf))
+      const systems = await Promise.all(sources.map((source) => data.dataset(source)))
+      const refused = systems.filter((source) => !sameSystem(source.crs, crs)).map(({ name }) => name)
+      if (refused.length > 0) return refused
+      await data.appendDatasets(
+        target,
+        sources.map((source, place) => ({
+          ...source,
+          fields: { [roadName]: datasets[place].selectedFieldInfo ?? roadName },
+        })),
+      )
+      session.dataChanged(target.path, target.dataset)
+      return true
+    },
+
+    /** Roads drawn from the map's own tools go the same way. */
+    addNetWorkDataset: async (): Promise<boolean> => Boolean(await intoOwnDataset()),
+    gpsBegin: () => take(true),
+    addGPSRecordset: () => collector.submit(),
+    /** What was stored stays; an empty layer goes. */
+    removeNetworkDataset: end,
+  }
+}
+
+const layersShowing = ({ layers, datasources }: MapDocument, { path, dataset }: DatasetRef) => {
+  const aliases = datasources.filter(({ server }) => server === path).map(({ alias }) => alias)
+  return allLayers(layers).filter(
+    ({ layer }) => layer.kind === 'vector' && aliases.includes(layer.alias) && layer.dataset === dataset,
+  )
+}
+
+/** A title that the user gave stays. */
+function renamed(layer: MapLayer, dataset: string): MapLayer {
+  if (layer.kind !== 'vector') return layer
+  const usual = `${layer.dataset}@${layer.alias}`
+  return { ...layer, dataset, caption: layer.caption === usual ? `${dataset}@${layer.alias}` : layer.caption }
+}
+
+function without(document: MapDocument, ref: DatasetRef): MapDocument {
+  const gone = layersShowing(document, ref)
+  if (gone.length === 0) return document
+  const next = gone.reduce(
+    (left, { path }) => changeSiblings(left, path, (siblings, index) => siblings.toSpliced(index, 1)),
+    document,
+  )
+  return { ...next, datasources: usedDatasources(next) }
+}

@@ -1,0 +1,2 @@
+/** Half the width of a finger, in layout units. */
+export const finger = 12
