@@ -1,3 +1,5 @@
+import { keepScreenOn } from './screenLock'
+
 /** One timer, shared by all: starting it takes it over, stopping it stops whatever runs on it. */
 export interface BackgroundTimer {
   /**
@@ -9,7 +11,7 @@ export interface BackgroundTimer {
 }
 
 let worker: Worker | undefined
-let screenLock: Promise<WakeLockSentinel | undefined> | undefined
+let releaseScreen: (() => void) | undefined
 
 export const backgroundTimer: BackgroundTimer = {
   start(tick, milliseconds = 2000) {
@@ -18,20 +20,12 @@ export const backgroundTimer: BackgroundTimer = {
     worker = new Worker(new URL('./backgroundTimer.worker.ts', import.meta.url), { type: 'module' })
     worker.onmessage = tick
     worker.postMessage(milliseconds)
-    document.addEventListener('visibilitychange', keepScreenOn)
-    keepScreenOn()
+    releaseScreen = keepScreenOn()
   },
   stop() {
     worker?.terminate()
     worker = undefined
-    document.removeEventListener('visibilitychange', keepScreenOn)
-    screenLock?.then((lock) => lock?.release())
-    screenLock = undefined
+    releaseScreen?.()
+    releaseScreen = undefined
   },
-}
-
-/** The browser takes the lock back whenever the page is hidden. */
-function keepScreenOn(): void {
-  if (document.visibilityState === 'visible')
-    screenLock = navigator.wakeLock?.request('screen').catch(() => undefined)
 }

@@ -15,6 +15,8 @@ export class OwnPosition {
   #fix: Fix | null = null
   #isOld = false
   #isSeen = false
+  /** Somebody is led along a way: the map shows where on it, and goes along with that. */
+  #isGuided = false
   #endWatch: (() => void) | null = null
   #leave = () => {}
 
@@ -30,6 +32,10 @@ export class OwnPosition {
     })
     session.events.on('viewReplaced', () => this.#draw())
     session.events.on('mapReplaced', () => session.view?.follow(null))
+    session.events.on('guided', (isGuided: boolean) => {
+      this.#isGuided = isGuided
+      this.#draw()
+    })
   }
 
   /** The map has come to the front, or left it. */
@@ -64,7 +70,7 @@ export class OwnPosition {
     if (!this.#isSeen || this.#endWatch) return
     const hear = (fix: Fix) => {
       this.#mark(fix)
-      if (this.#place) this.#session.view?.follow(this.#place)
+      if (this.#place && !this.#isGuided) this.#session.view?.follow(this.#place)
     }
     const miss = ({ code }: PositionError) => {
       if (code === 'denied') this.#rest()
@@ -101,7 +107,7 @@ export class OwnPosition {
 
   #draw(): void {
     if (!this.#fix) return
-    const mark = this.#place ? positionMark(this.#fix, this.#onMap, this.#isOld) : []
+    const mark = this.#place && !this.#isGuided ? positionMark(this.#fix, this.#onMap, this.#isOld) : []
     this.#session.view?.setOverlay('own position', mark)
   }
 }

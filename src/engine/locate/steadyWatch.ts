@@ -1,13 +1,14 @@
 import type { Fix, Position, PositionError } from '@/platform/position'
 
-/** After so long without a word, in ms, the receiver is asked: one that lies still says nothing by itself. */
-const silence = 20_000
-
-/** Tells every new position, and soon when there is none any more. The answer ends it. */
+/**
+ * Tells every new position, and soon when there is none any more. After so long without a word, in ms, the receiver is asked:
+ * one that lies still says nothing by itself. The answer ends it.
+ */
 export function steadyWatch(
   receiver: Position,
   hear: (fix: Fix) => void,
   miss: (error: PositionError) => void,
+  silence = 20_000,
 ): () => void {
   let isOver = false
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -27,3 +27,9 @@ export interface FoundWays {
   indoor: Way | null
   outdoor: Way | null
 }
+
+/**
+ * Finds another way to where the last one of its kind leads, from the longitude and latitude where somebody is now. It takes
+ * the place of the last one, also on the map. Null: there is none, and all stays as it was.
+ */
+export type FindAnew = (kind: keyof FoundWays, from: Position) => Promise<Way | null>

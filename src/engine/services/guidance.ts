@@ -1,0 +1,56 @@
+import { speech } from '@/platform/speech'
+import { Guide, type GuideDevices, type GuideListeners } from '../roads/guidance/Guide'
+import type { FoundWays } from '../roads/types'
+import type { Session } from '../session'
+
+/** Leads along the ways that were found last. */
+export function createGuidanceOperations(session: Session, found: FoundWays, devices: GuideDevices) {
+  const guide = new Guide(session, found, devices)
+  let speaks = false
+  const starting = (kind: keyof FoundWays) => async (mode: number) => {
+    guide.start(kind, mode === 1)
+    return true
+  }
+  const listening =
+    <Name extends keyof GuideListeners>(name: Name) =>
+    async ({ callback }: { callback?: GuideListeners[Name] }) => {
+      guide.listeners[name] = callback
+      return true
+    }
+  return {
+    /** 0: from where the device is; 1: a trip that is only shown. Both reject where no way was found. */
+    indoorNavigation: starting('indoor'),
+    outdoorNavigation: starting('outdoor'),
+    isGuiding: async () => ({
+      isIndoorGuiding: guide.kind === 'indoor',
+      isOutdoorGuiding: guide.kind === 'outdoor',
+    }),
+    async stopGuide() {
+      guide.stop()
+      return true
+    },
+    /** The map goes along again. */
+    async followGuide() {
+      guide.comeBack()
+      return true
+    },
+    setGuideListener: listening('report'),
+    setIndustryNavigationListener: listening('arrived'),
+    setStopNavigationListener: listening('stopped'),
+
+    async initSpeakPlugin() {
+      speaks = true
+      return true
+    },
+    async destroySpeakPlugin() {
+      speaks = false
+      speech.hush()
+      return true
+    },
+    /** Says it aloud once the voice is prepared, where the device has one. */
+    async speakGuide(text: string, language: string) {
+      if (speaks) speech.say(text, language)
+      return speaks
+    },
+  }
+}
