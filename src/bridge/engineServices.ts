@@ -5,6 +5,7 @@ import { createClipOperations } from '@/engine/services/clip'
 import { createDisplayOperations } from '@/engine/services/display'
 import { createEditingOperations } from '@/engine/services/editing'
 import { createGestureOperations } from '@/engine/services/gestures'
+import { createGuidanceOperations } from '@/engine/services/guidance'
 import { createHistoryOperations } from '@/engine/services/history'
 import { createLayerOperations } from '@/engine/services/layers'
 import { createMeasuringOperations } from '@/engine/services/measuring'
@@ -27,6 +28,7 @@ import { createWorkspaceOperations } from '@/engine/services/workspace'
 import type { Session } from '@/engine/session'
 import { files } from '@/platform/files/files'
 import { position } from '@/platform/position'
+import { keepScreenOn } from '@/platform/screenLock'
 import { engine } from './engine'
 import { events } from './events'
 import { startServices } from './startServices'
@@ -63,6 +65,7 @@ export const engineServices = {
       ...createRouteOperations(session, found),
       ...createRoadCollecting(session, collectorOf(session), files),
       ...createRoadCleaning(session, editing.setTrackingLayer),
+      ...createGuidanceOperations(session, found, { position, keepScreenOn, findAnew: async () => null }),
     }
   },
   ODatasource: async () => createODatasource(await engine()),

@@ -1,12 +1,12 @@
 /** Speaks with the browser's own voices. Where there are none, nothing is heard. */
 export const speech = {
-  /** What is still being said is cut off: it is out of date. `language` as in "fr" or "zh-CN". */
-  say(text: string, language: string): void {
+  /** In the language of the page. What is still being said is cut off: it is out of date. */
+  say(text: string): void {
     const voices = globalThis.speechSynthesis
     if (!voices) return
     voices.cancel()
     const utterance = new SpeechSynthesisUtterance(text)
-    utterance.lang = language
+    utterance.lang = document.documentElement.lang
     voices.speak(utterance)
   },
   hush(): void {

@@ -11,6 +11,18 @@ const forwarded = forward('OMap', {
   clearPath: [],
   clearPoint: [],
   clearTrackingLayer: [],
+
+  indoorNavigation: [],
+  outdoorNavigation: [],
+  isGuiding: [],
+  stopGuide: [],
+  followGuide: [],
+  setGuideListener: [],
+  setIndustryNavigationListener: [],
+  setStopNavigationListener: [],
+  initSpeakPlugin: [],
+  destroySpeakPlugin: [],
+  speakGuide: [],
 })
 
 const unbuilt = later('OMap', [
@@ -22,17 +34,9 @@ const unbuilt = later('OMap', [
   'getNavPathLength',
   'getPathInfos',
   'drawOnlinePath',
-  'indoorNavigation',
-  'outdoorNavigation',
-  'isGuiding',
-  'stopGuide',
   'getCurrentFloorID',
   'setCurrentFloorID',
   'getFloorData',
-  'initSpeakPlugin',
-  'destroySpeakPlugin',
-  'setIndustryNavigationListener',
-  'setStopNavigationListener',
   'openTrafficMap',
   'removeTrafficMap',
 ])

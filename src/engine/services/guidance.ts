@@ -48,8 +48,8 @@ export function createGuidanceOperations(session: Session, found: FoundWays, dev
       return true
     },
     /** Says it aloud once the voice is prepared, where the device has one. */
-    async speakGuide(text: string, language: string) {
-      if (speaks) speech.say(text, language)
+    async speakGuide(text: string) {
+      if (speaks) speech.say(text)
       return speaks
     },
   }
