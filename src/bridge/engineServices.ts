@@ -18,6 +18,7 @@ import { createOProcess } from '@/engine/services/OProcess'
 import { createORectifyView } from '@/engine/services/ORectifyView'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
 import { createOThemeCartography } from '@/engine/services/OThemeCartography'
+import { createPlotAnimationOperations } from '@/engine/services/plotAnimation'
 import { createRoadCleaning } from '@/engine/services/roadCleaning'
 import { createRoadCollecting } from '@/engine/services/roadCollecting'
 import { createRouteOperations } from '@/engine/services/routes'
@@ -32,8 +33,6 @@ import { keepScreenOn } from '@/platform/screenLock'
 import { engine } from './engine'
 import { events } from './events'
 import { startServices } from './startServices'
-
-const none = async () => ({})
 
 let collector: Collector | undefined
 /** One for all that is collected: it must not take what is under way elsewhere for something left behind. */
@@ -69,7 +68,7 @@ export const engineServices = {
     }
   },
   ODatasource: async () => createODatasource(await engine()),
-  OPlot: none,
+  OPlot: async () => createPlotAnimationOperations(await engine(), { files }),
   OCollector: async () => {
     const session = await engine()
     return createOCollector(session, { position, files }, collectorOf(session))

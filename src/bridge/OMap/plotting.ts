@@ -1,32 +1,15 @@
 import { later } from '../operations'
+import { plotAnimation } from './plotAnimation'
 
 /** Plot symbols and their animations. */
-export const plotting = later('OPlot', [
-  'initPlotSymbolLibrary',
-  'setPlotSymbol',
-  'importPlotLibData',
-  'removePlotSymbolLibraryArr',
-  'getPlotSymbolLibNameById',
-  'addCadLayer',
-  'initAnimation',
-  'readAnimationXmlFile',
-  'animationPlay',
-  'animationPause',
-  'animationReset',
-  'animationStop',
-  'animationClose',
-  'createAnimationGo',
-  'animationSave',
-  'getGeometryTypeById',
-  'addAnimationWayPoint',
-  'refreshAnimationWayPoint',
-  'cancelAnimationWayPoint',
-  'endAnimationWayPoint',
-  'getGeoAnimationTypes',
-  'getAnimationNodeList',
-  'deleteAnimationNode',
-  'modifyAnimationNodeName',
-  'moveAnimationNode',
-  'getAnimationGoInfo',
-  'modifyAnimationNode',
-])
+export const plotting = {
+  ...plotAnimation,
+  ...later('OPlot', [
+    'initPlotSymbolLibrary',
+    'setPlotSymbol',
+    'importPlotLibData',
+    'removePlotSymbolLibraryArr',
+    'getPlotSymbolLibNameById',
+    'addCadLayer',
+  ]),
+}

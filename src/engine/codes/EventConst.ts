@@ -15,6 +15,7 @@ export const EventConst = {
   ILLEGALLYPARK: 'com.orvane.RN.Mapcontrol.illegallypark',
   USER_MESSAGE_CALLOUT_TAP: 'com.orvane.RN.Mapcontrol.user_message_callout_tap',
   ONLINE_ANALYST_RESULT: 'com.orvane.RN.Analyst.online_result',
+  PLOT_ANIMATION: 'com.orvane.RN.Mapcontrol.plot_animation',
   MEDIA_CAPTURE_TAP_ACTION: 'com.orvane.RN.MediaCollector.capture_tap',
   ONLINE_SERVICE_UPLOADING: 'com.orvane.RN.Mapcontrol.online_service_uploading',
   ONLINE_SERVICE_UPLOADED: 'com.orvane.RN.Mapcontrol.online_service_uploaded',

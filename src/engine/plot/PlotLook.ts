@@ -15,4 +15,16 @@ export interface PlotLook {
   shape?: ShapeName
   /** Of a symbol on one point. */
   marker?: MarkerSymbol
+  /** How it looks at a moment of a play. Data never hold it. */
+  moment?: PlotMoment
+}
+
+export interface PlotMoment {
+  /** How much of it is drawn, from 0 to 1. */
+  grown: number
+  /** Millimetres that its faces are wider by. */
+  edge?: number
+  /** Of the line around everything. */
+  rimColor?: string
+  rimWidth?: number
 }

@@ -7,17 +7,19 @@ export interface PlotInk {
   /** Millimetres, of lines. */
   width: number
   opacity: number
+  /** Millimetres, of a line around faces in their own colour. */
+  edge?: number
   /** Around everything, to keep it apart from any ground. */
   rim?: { color: string; width: number }
 }
 
-const usualRim = { color: '#FFFFFF', width: 0.28 }
+export const usualRim = { color: '#FFFFFF', width: 0.28 }
 /** A soft face is made a little lighter first: on dark ground its tint could not be told otherwise. */
 const soft = { ground: 0.3, tint: 0.28 }
 
 /** Paints a symbol whose places are layout units, but with up as up: shapes know the left side of their way. */
 export function paintPlot(context: Context, drawn: Drawn, ink: PlotInk): void {
-  const { color, width, opacity, rim = usualRim } = ink
+  const { color, width, opacity, edge = 0, rim = usualRim } = ink
   const faces = pathOf(drawn.soft)
   const lines = pathOf(drawn.line)
   const solid = pathOf(drawn.solid)
@@ -39,12 +41,16 @@ export function paintPlot(context: Context, drawn: Drawn, ink: PlotInk): void {
     context.strokeStyle = rim.color
     context.lineWidth = (width + 2 * rim.width) * perMillimetre
     context.stroke(lines)
-    context.lineWidth = 2 * rim.width * perMillimetre
+    context.lineWidth = (edge + 2 * rim.width) * perMillimetre
     context.stroke(solid)
   }
   context.strokeStyle = color
   context.lineWidth = width * perMillimetre
   context.stroke(lines)
+  if (edge > 0) {
+    context.lineWidth = edge * perMillimetre
+    context.stroke(solid)
+  }
   // Narrow bends lie over themselves: even-odd would leave holes there.
   context.fillStyle = color
   context.fill(solid, 'nonzero')

@@ -6,7 +6,7 @@ import { onLibraries } from '../symbols/symbolSet'
 import { createCallouts } from './callouts'
 import { watchFingers } from './fingers'
 import { flatLayers, seenAt } from './flatLayers'
-import { createLayerStack } from './layerStack'
+import { createLayerStack, lookOf } from './layerStack'
 import { createMagnifier } from './magnifier'
 import { createOverlayPane } from './overlayPane'
 import { startPainter } from './paint/startPainter'
@@ -142,7 +142,8 @@ export function createDrawnMap(
       arrange()
     },
     refresh: (path, dataset) => stack.refresh(path && dataset ? { path, dataset } : undefined),
-    setOverlay: overlay.set,
+    setOverlay: (name, items, standsIn) =>
+      overlay.set(name, items, standsIn && document ? lookOf(document, options.clearTexts) : undefined),
     setCallouts: callouts.set,
     hide(layer, ids) {
       const next = new Map(hidden)

@@ -115,7 +115,7 @@ function adjust(pane: TilePane, { opacity, limits }: FlatLayer, { settings, crs 
   pane.color(colorMode)
 }
 
-const lookOf = ({ settings }: MapDocument, clearTexts: boolean): Look => ({
+export const lookOf = ({ settings }: MapDocument, clearTexts: boolean): Look => ({
   tone: { mode: settings.colorMode, fixed: settings.fixedColors },
   overlap: settings.overlap || !clearTexts,
   fixedMarkers: settings.fixedMarkerAngle,

@@ -13,11 +13,12 @@ import type { OverlayItem, ViewOptions } from './types'
 /** Drafts, handles and highlights: painted anew with every frame, so that they follow a finger at once. */
 export interface OverlayPane {
   readonly layer: Layer
-  set(name: string, items: readonly OverlayItem[]): void
+  /** `look` is that of the map, for what is to look as if it lay on it. */
+  set(name: string, items: readonly OverlayItem[], look?: Look): void
   configure(options: Partial<Pick<ViewOptions, 'overlays' | 'draft' | 'handle'>>): void
 }
 
-const look: Look = {
+const draftLook: Look = {
   tone: { mode: 0, fixed: {} },
   overlap: true,
   fixedMarkers: true,
@@ -48,7 +49,7 @@ const plain: Style = {
 export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
   const canvas = document.createElement('canvas')
   Object.assign(canvas.style, { position: 'absolute', left: '0', top: '0', pointerEvents: 'none' })
-  const groups = new Map<string, { items: readonly OverlayItem[]; block: ViewBlock }>()
+  const groups = new Map<string, { items: readonly OverlayItem[]; block: ViewBlock; look: Look }>()
   let usual = plain
   let handle = { color: plain.marker.color ?? '#1E6FFF', size: 1.6 }
   let blank = true
@@ -63,7 +64,7 @@ export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
     blank = !groups.size
     const context = canvas.getContext('2d')!
     context.scale(ratio, ratio)
-    for (const { items, block } of groups.values()) {
+    for (const { items, block, look } of groups.values()) {
       new VectorPainting(
         { picture: { camera, crs: crs(), ratio, look }, style: usual, hidden: new Set() },
         block,
@@ -99,8 +100,8 @@ export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
 
   return {
     layer,
-    set(name, items) {
-      if (items.length) groups.set(name, { items, block: blockOf(items) })
+    set(name, items, look = draftLook) {
+      if (items.length) groups.set(name, { items, block: blockOf(items), look })
       else groups.delete(name)
       layer.changed()
     },

@@ -56,8 +56,11 @@ export interface DrawnMap {
   show(document: MapDocument | null): void
   /** The named dataset has changed: draw it anew. Without a name all is fetched again, online maps too. */
   refresh(path?: string, dataset?: string): void
-  /** Replaces the named group of overlay items; an empty list removes it. */
-  setOverlay(name: string, items: OverlayItem[]): void
+  /**
+   * Replaces the named group of overlay items; an empty list removes it. What stands in for objects of the map turns and is
+   * coloured as the map is.
+   */
+  setOverlay(name: string, items: OverlayItem[], standsIn?: boolean): void
   /**
    * Replaces the named group of callouts; an empty list removes it. Where many lie close together the first one stands
    * for the others. While a tool takes taps, they don't answer.

@@ -1,7 +1,7 @@
 import type { ViewBlock } from '../../data/types'
 import type { ObjectStyle, Style } from '../../document/style'
-import { paintPlot } from '../../plot/paintPlot'
-import { drawShape } from '../../plot/shapes'
+import { drawGrown } from '../../plot/drawGrown'
+import { paintPlot, usualRim } from '../../plot/paintPlot'
 import { drawLine, isPatterned, nearby, type Trail, trace } from '../../symbols/drawLine'
 import { drawMarker, markerReach } from '../../symbols/drawMarker'
 import { cornerOf, drawText, measureText } from '../../symbols/drawText'
@@ -167,8 +167,11 @@ export class VectorPainting {
       const at = 2 * (start + n)
       return [this.#points[at], -this.#points[at + 1]]
     })
-    const { shape } = this.#block.styles![i]!.plot!
-    if (color) paintPlot(context, drawShape(shape!, points), { color, width, opacity })
+    const { shape, moment } = this.#block.styles![i]!.plot!
+    if (!color) return
+    const rim = { color: moment?.rimColor ?? usualRim.color, width: moment?.rimWidth ?? usualRim.width }
+    const drawn = drawGrown(shape!, points, moment?.grown ?? 1)
+    paintPlot(context, drawn, { color, width, opacity, edge: moment?.edge, rim })
   }
 
   /** Draws each kind of marker once and stamps it wherever it stands: objects keep their order, whatever they look like. */
