@@ -9,6 +9,7 @@ import { createGuidanceOperations } from '@/engine/services/guidance'
 import { createHistoryOperations } from '@/engine/services/history'
 import { createLayerOperations } from '@/engine/services/layers'
 import { createMeasuringOperations } from '@/engine/services/measuring'
+import { createNetworkOperations } from '@/engine/services/networks'
 import { createOAnalyst } from '@/engine/services/OAnalyst'
 import { createOCartography } from '@/engine/services/OCartography'
 import { createOCollector } from '@/engine/services/OCollector'
@@ -61,6 +62,7 @@ export const engineServices = {
       ...createMeasuringOperations(session),
       ...createTaggingOperations(session),
       ...createClipOperations(session),
+      ...createNetworkOperations(session),
       ...createRouteOperations(session, found),
       ...createRoadCollecting(session, collectorOf(session), files),
       ...createRoadCleaning(session, editing.setTrackingLayer),

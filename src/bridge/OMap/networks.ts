@@ -1,21 +1,21 @@
-import { guard, later } from '../operations'
+import { forward, guard } from '../operations'
 import { nativeLater } from '../registry'
 
-const unbuilt = later('OMap', [
-  'createNavDatasource',
-  'buildOutdoorNetwork',
-  'getAllNavData',
-  'getPointBelongs',
-  'isInBounds',
-  'isIndoorPoint',
-  'queryFieldInfos',
-  'getAllLineDatasets',
-  'hasLineDataset',
-])
+const forwarded = forward('OMap', {
+  createNavDatasource: [],
+  buildOutdoorNetwork: [undefined, {}],
+  getAllNavData: [],
+  getPointBelongs: [],
+  isInBounds: [],
+  isIndoorPoint: [],
+  queryFieldInfos: [],
+  getAllLineDatasets: [],
+  hasLineDataset: [],
+})
 
 const own = guard('OMap', {
   copyNaviOnmFile: (paths: string[]) => nativeLater('OMap').copyNaviRuzFile(paths),
 })
 
 /** Road networks, and which of them know a place. */
-export const networks = { ...unbuilt, ...own }
+export const networks = { ...forwarded, ...own }

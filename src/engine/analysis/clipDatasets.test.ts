@@ -49,7 +49,7 @@ test('shapes that are cut short or cross themselves cost no other object', async
     [2, -1],
   ]
   await clipDatasets({
-    ...{ from, into, names: ['Parcels'], tell() {}, leaveOut: (count) => leftOut.push(count) },
+    ...{ from, into, names: ['Parcels'], tell() {}, hand() {}, leaveOut: (count) => leftOut.push(count) },
     order: { ring, crs: wgs84, cuts: [{ side: 'inside', isExact: true, filter: '' }] },
   })
   expect([into.info(into.table('Parcels')).count, leftOut]).toEqual([2, [1]])

@@ -39,6 +39,7 @@ type Part = [name: string, kind: keyof typeof kinds, count: number]
 
 /** The first four bytes of a network file, "road". After them stands the length of its line of text. */
 const mark = 0x64616f72
+export const headStart = 8
 const padded = (size: number) => Math.ceil(size / 8) * 8
 
 /** A line of text that says what follows, then the arrays, each at a multiple of eight bytes. */
@@ -46,12 +47,12 @@ export function packNetwork({ about, ...numbers }: Network): Uint8Array {
   const arrays = Object.entries(numbers) as [string, Numbers][]
   const parts = arrays.map(([name, array]) => [name, array.constructor.name, array.length])
   const head = new TextEncoder().encode(JSON.stringify({ about, parts }))
-  let at = padded(8 + head.length)
+  let at = padded(headStart + head.length)
   const bytes = new Uint8Array(arrays.reduce((size, [, array]) => size + padded(array.byteLength), at))
   const view = new DataView(bytes.buffer)
   view.setUint32(0, mark, true)
   view.setUint32(4, head.length, true)
-  bytes.set(head, 8)
+  bytes.set(head, headStart)
   for (const [, array] of arrays) {
     bytes.set(new Uint8Array(array.buffer, array.byteOffset, array.byteLength), at)
     at += padded(array.byteLength)
@@ -59,24 +60,39 @@ export function packNetwork({ about, ...numbers }: Network): Uint8Array {
   return bytes
 }
 
-/** Rejects what is no network, or only the beginning of one. */
-export function unpackNetwork(bytes: Uint8Array): Network {
-  // The arrays stand in the file's own memory: they must begin where numbers may begin.
-  const { buffer, byteOffset: start } = bytes.byteOffset % 8 ? bytes.slice() : bytes
+/** How long the line of text is that follows the first `headStart` bytes. */
+export function headLength(bytes: Uint8Array): number {
+  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
+  if (bytes.length < headStart || view.getUint32(0, true) !== mark)
+    throw new DataError('Damaged', 'This is no road network')
+  return view.getUint32(4, true)
+}
+
+function readHead(bytes: Uint8Array): { about: AboutNetwork; parts: Part[]; end: number } {
+  const end = headStart + headLength(bytes)
   try {
-    const view = new DataView(buffer, start, bytes.byteLength)
-    if (view.getUint32(0, true) !== mark) throw new Error('It begins with something else')
-    const length = view.getUint32(4, true)
-    const text = new TextDecoder().decode(new Uint8Array(buffer, start + 8, length))
-    const { about, parts } = JSON.parse(text) as { about: AboutNetwork; parts: Part[] }
-    let at = padded(8 + length)
+    return { ...JSON.parse(new TextDecoder().decode(bytes.subarray(headStart, end))), end: padded(end) }
+  } catch (cause) {
+    throw new DataError('Damaged', 'This road network is broken', { cause })
+  }
+}
+
+/** Needs no more than the beginning of the file, up to the end of its line of text. */
+export const aboutNetwork = (bytes: Uint8Array): AboutNetwork => readHead(bytes).about
+
+/** Rejects what is no network, or only the beginning of one. The arrays stand in the memory of the file. */
+export function unpackNetwork(content: Uint8Array): Network {
+  const bytes = content.byteOffset % 8 ? content.slice() : content
+  const { about, parts, end } = readHead(bytes)
+  let at = bytes.byteOffset + end
+  try {
     const arrays = parts.map(([name, kind, count]) => {
-      const array = new kinds[kind](buffer as ArrayBuffer, start + at, count)
+      const array = new kinds[kind](bytes.buffer as ArrayBuffer, at, count)
       at += padded(array.byteLength)
       return [name, array]
     })
     return { about, ...Object.fromEntries(arrays) }
   } catch (cause) {
-    throw new DataError('Damaged', 'This is no whole road network', { cause })
+    throw new DataError('Damaged', 'This road network is broken', { cause })
   }
 }

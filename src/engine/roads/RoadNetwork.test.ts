@@ -155,5 +155,5 @@ test('floors meet only where a lift joins them', () => {
 test('a file that is no whole network is refused', () => {
   const bytes = packNetwork(buildNetwork({ lines: square, isOnEarth: false }))
   for (const broken of [bytes.slice(0, 400), new TextEncoder().encode('ways')])
-    expect(() => unpackNetwork(broken)).toThrow('no whole road network')
+    expect(() => unpackNetwork(broken)).toThrow(/road network/)
 })

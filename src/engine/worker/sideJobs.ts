@@ -8,6 +8,7 @@ import { thiessenDataset } from '../analysis/thiessenDataset'
 import type { DataFile } from '../data/DataFile'
 import { withDatasource } from '../data/formats/withDatasource'
 import type { DataHandle } from '../data/storage/DataHandle'
+import { networkDataset } from '../roads/networkDataset'
 
 /** What a job of the side worker gets. It makes its results in `into`, which is empty. */
 export interface SideJob<Order> {
@@ -20,6 +21,8 @@ export interface SideJob<Order> {
   tell(share: number): void
   /** Takes how many objects could not be worked out; all others are there. */
   leaveOut(count: number): void
+  /** Takes the content of a file that it has made besides. */
+  hand(content: Uint8Array): void
 }
 
 /** All long work on datasets, by name: a new kind is one function and a line here. Each answers what it has made. */
@@ -31,6 +34,7 @@ const all = {
   overlay: overlayDatasets,
   thiessen: thiessenDataset,
   interpolate: interpolateDataset,
+  network: networkDataset,
 }
 
 export type SideJobName = keyof typeof all
@@ -47,15 +51,16 @@ export type RunSideJob = <Name extends SideJobName>(
   order: OrderOf<Name>,
   tell: (share: number) => void,
   leaveOut: (count: number) => void,
+  hand: (content: Uint8Array) => void,
 ) => Promise<string[]>
 
 export const runSideJob =
   (open: (path: string, create: boolean) => Promise<DataHandle>): RunSideJob =>
-  async (name, files, names, order, tell, leaveOut) =>
+  async (name, files, names, order, tell, leaveOut, hand) =>
     withDatasource(await open(files.from, false), async (from) =>
       withDatasource(
         await open(files.into, true),
-        (into) => jobs[name]({ from, names, into, order, tell, leaveOut }),
+        (into) => jobs[name]({ from, names, into, order, tell, leaveOut, hand }),
         true,
       ),
     )

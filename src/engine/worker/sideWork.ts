@@ -24,9 +24,9 @@ export interface SideWork<Name extends SideJobName, T> extends LongWorkOptions {
   order: OrderOf<Name>
   /**
    * Takes the results out of the closed datasource `from`, all or none: most work calls `intoDatasource`. From here on
-   * nobody can stop it.
+   * nobody can stop it. `content` is that of a file which was made besides.
    */
-  takeHome(from: string, datasets: string[]): Promise<T>
+  takeHome(from: string, datasets: string[], content?: Uint8Array): Promise<T>
 }
 
 /** Shares of copying the inputs and of the work itself; the rest is taking the results home. */
@@ -62,13 +62,17 @@ export function createSideWork(
         await data.closeDatasource(from)
       }
       refuseStopped(signal)
+      let content: Uint8Array | undefined
       const made = await worker.run(
         ...([job, { from, into }, names, order] as const),
         (share) => onProgress?.(copied + share * (worked - copied)),
         (count) => onLeftOut?.(count),
+        (bytes) => {
+          content = bytes
+        },
       )
       refuseStopped(signal)
-      const answer = await work.takeHome(into, made)
+      const answer = await work.takeHome(into, made, content)
       onProgress?.(1)
       return answer
     })

@@ -1,0 +1,50 @@
+import type { FileService } from '@/platform/files/files'
+import { fileNameOf } from '@/platform/files/safeName'
+import type { Position } from '../geometry/types'
+import { metresPerDegree } from './metresPerDegree'
+import { type AboutNetwork, aboutNetwork, headLength, headStart } from './Network'
+
+const ending = /\.onm$/i
+
+/** Where an account keeps the road network of a name. */
+export const networkPath = (account: string, name: string): string =>
+  `${account}/Data/Datasource/${fileNameOf(`${name.replace(ending, '')}.onm`)}`
+
+export interface NetworkFile {
+  name: string
+  path: string
+  about: AboutNetwork
+}
+
+/** The road networks of an account. Only what each says of itself is read. */
+export async function networksOf(account: string, files: FileService): Promise<NetworkFile[]> {
+  const folder = `${account}/Data/Datasource`
+  const entries = (await files.isDirectory(folder)) ? await files.list(folder) : []
+  const found = entries
+    .filter(({ name, isDirectory }) => !isDirectory && ending.test(name))
+    .map(async ({ name, path }) => {
+      const about = await readAbout(path, files).catch((error: Error) => {
+        console.warn(`${name} is no road network: ${error.message}`)
+      })
+      return about ? [{ name: name.replace(ending, ''), path, about }] : []
+    })
+  return (await Promise.all(found)).flat()
+}
+
+async function readAbout(path: string, files: FileService): Promise<AboutNetwork> {
+  const content = await files.content(path)
+  const part = async (end: number) => new Uint8Array(await content.slice(0, end).arrayBuffer())
+  return aboutNetwork(await part(headStart + headLength(await part(headStart))))
+}
+
+/** Metres beyond its outermost roads that a network still serves: the houses along them, and their gardens. */
+const margin = 300
+
+/** Whether a longitude and latitude lies where a network can lead from or to. */
+export function covers({ isOnEarth, bounds }: AboutNetwork, [x, y]: Position): boolean {
+  if (!isOnEarth) return false
+  const [across, up] = metresPerDegree(y).map((metres) => margin / metres)
+  return (
+    x >= bounds.left - across && x <= bounds.right + across && y >= bounds.bottom - up && y <= bounds.top + up
+  )
+}
