@@ -9,6 +9,7 @@ import { itemOf } from '../edit/shownEdit'
 import { boundsOf } from '../geometry/bounds'
 import { middleOf } from '../geometry/middleOf'
 import type { Session } from '../session'
+import { trackingOf } from '../view/Tracking'
 import type { OverlayItem } from '../view/types'
 import { geographic } from './gestures'
 
@@ -29,14 +30,9 @@ export function createEditingOperations(session: Session, files: DraftFiles = de
   const { selection } = editor
   /** What was selected when the selection was last cleared: tools put it back when they close. */
   let cleared: ReadonlyMap<string, readonly number[]> = new Map()
-  let tracked: OverlayItem[] = []
-  const track = (items: OverlayItem[]) => {
-    tracked = items
-    session.view?.setOverlay('tracking', items)
-  }
+  const tracking = trackingOf(session)
   session.events.on('mapReplaced', () => {
     cleared = new Map()
-    track([])
   })
 
   return {
@@ -125,14 +121,14 @@ export function createEditingOperations(session: Session, files: DraftFiles = de
             ...itemOf(layer, feature, feature.text === undefined ? { marker, line, fill } : { text }),
           )
       }
-      track(clear ? items : [...tracked, ...items])
+      tracking.set('tracking', clear ? items : [...tracking.get('tracking'), ...items])
       return items.map(({ geometry }) => {
         const [x, y] = geographic(session.document!, middleOf(geometry))
         return { x, y }
       })
     },
     async clearTrackingLayer(): Promise<boolean> {
-      track([])
+      tracking.clear()
       return true
     },
   }

@@ -1,73 +1,221 @@
+import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import { fileNameOf } from '@/platform/files/safeName'
+import { EventConst } from '../codes/EventConst'
 import { transformer, wgs84 } from '../geometry/crs'
+import { lineLength } from '../geometry/lineLength'
+import { isLocalPlane } from '../geometry/localPlane'
 import type { Line, Position } from '../geometry/types'
-import type { FoundWays } from '../roads/types'
+import { floorsOf } from '../roads/Floors'
+import { type Building, openBuilding } from '../roads/openBuilding'
+import { openNetwork } from '../roads/openNetwork'
+import type { RoadNetwork } from '../roads/RoadNetwork'
+import type { FoundWays, Way } from '../roads/types'
+import { Turn, wayOf } from '../roads/wayOf'
 import type { Session } from '../session'
 import { documentOf } from '../session/place'
 import { pinSymbol } from '../symbols/pin'
+import { trackingOf } from '../view/Tracking'
 import type { OverlayItem } from '../view/types'
 
 interface Point {
   x: number
   y: number
 }
+interface End {
+  position: Position
+  floor?: string
+}
+/** What is known of an outdoor network; a leg of a route says the same. */
+interface NetworkRecord {
+  modelFileName?: string
+}
+/** So far from a road or walkway, in metres, nobody can be led along it. */
+const [besideRoad, besideWalkway] = [100, 30]
 
 /** Groups of what is drawn above the map. */
-const [startMark, endMark, wayLines] = ['start of the way', 'end of the way', 'way']
+const [startMark, endMark, wayGroup, straightLines] = [
+  'start of the way',
+  'end of the way',
+  'way',
+  'straight lines',
+]
+const wayLook = { symbol: 0, width: 1.6, color: '#1E6FFF', opacity: 0.9 }
+/** What nobody has planned in detail, and what lies on other floors. */
+const faintLook = { symbol: 3, width: 0.8, color: '#1E6FFF', opacity: 0.6 }
 
 /** Finds ways over roads and through buildings, and draws them. What was found last is kept for whoever guides along it. */
-export function createRouteOperations(session: Session, found: FoundWays) {
-  /** All places come and go as longitude and latitude. */
+export function createRouteOperations(session: Session, found: FoundWays, files: FileService = deviceFiles) {
+  const tracking = trackingOf(session)
+  const floors = floorsOf(session)
+  const { data } = session
+  let [start, end]: (End | null)[] = [null, null]
+  let building: Building | null = null
+  let roads: RoadNetwork | null = null
+
+  /** Places come and go as longitude and latitude; on a plane of its own as the map's numbers. */
   const onMap = (line: Line): Line => {
-    const way = transformer(wgs84, documentOf(session).crs)
+    const { crs } = documentOf(session)
+    const way = isLocalPlane(crs) ? null : transformer(wgs84, crs)
     return way ? line.map((position) => way(position)) : line
   }
-  let drawn: OverlayItem[] = []
-  const draw = (items: OverlayItem[]) => {
-    drawn = items
-    session.view?.setOverlay(wayLines, items)
-  }
-  const addLine = (positions: Line, style: OverlayItem['style']) =>
-    draw([...drawn, { geometry: { type: 'LineString', coordinates: onMap(positions) }, style }])
+  const lineItem = (positions: Line, line: typeof wayLook): OverlayItem => ({
+    geometry: { type: 'LineString', coordinates: onMap(positions) },
+    style: { line },
+  })
   const mark = (group: string, place: Position, color: string) =>
     session.view?.setOverlay(group, [
       {
-        geometry: { type: 'Point', coordinates: onMap([place])[0]! },
+        geometry: { type: 'Point', coordinates: onMap([place])[0] },
         style: { marker: { symbol: pinSymbol, size: 9, color, angle: 0, opacity: 1 } },
       },
     ])
+  let drawn: Way | null = null
+  const drawWay = () => {
+    if (!drawn) return
+    const isHere = (floor = floors.shown) => !floors.shown || floor === floors.shown
+    tracking.set(
+      wayGroup,
+      drawn.steps
+        .toSorted((one, other) => Number(isHere(one.floor)) - Number(isHere(other.floor)))
+        .map(({ positions, floor }) => lineItem(positions, isHere(floor) ? wayLook : faintLook)),
+    )
+  }
+  const clearWay = () => {
+    drawn = null
+    tracking.clear([wayGroup, straightLines])
+  }
+  const keep = (kind: keyof FoundWays, way: Way | null): boolean => {
+    clearWay()
+    found[kind] = way
+    drawn = way
+    drawWay()
+    return way !== null
+  }
+  session.events.on(EventConst.IS_FLOOR_HIDDEN, () => {
+    if (tracking.get(wayGroup).length) drawWay()
+  })
   session.events.on('mapReplaced', () => {
-    drawn = []
+    drawn = null
     Object.assign(found, { indoor: null, outdoor: null })
   })
 
+  const pathOf = async (alias: string) => {
+    if (!session.path(alias)) await session.openDatasource(alias)
+    return session.path(alias)!
+  }
+  const wayBetween = (network: RoadNetwork, from: End, to: End, within: number): Way | null => {
+    const [first, last] = [from, to].map(({ position, floor }) => network.nearest(position, within, floor))
+    const path = first && last && network.path(first, last)
+    return path && wayOf(path, network.about.isOnEarth)
+  }
+
   return {
-    async getStartPoint(x: number, y: number, _isIndoor = false, _floor?: string) {
+    /** A floor says where to begin in a building. */
+    async getStartPoint(x: number, y: number, _isIndoor = false, floor?: string) {
+      start = { position: [x, y], floor }
       mark(startMark, [x, y], '#2E9E4F')
       return true
     },
-    async getEndPoint(x: number, y: number, _isIndoor = false, _floor?: string) {
+    async getEndPoint(x: number, y: number, _isIndoor = false, floor?: string) {
+      end = { position: [x, y], floor }
       mark(endMark, [x, y], '#E53935')
       return true
     },
-    /** What a way leaves out: it is drawn straight. */
+
+    async startIndoorNavigation(datasource: string) {
+      building = null
+      building = await openBuilding(data, await pathOf(datasource))
+      return true
+    },
+    /** Between the start and the end that were set last. False when there is no way, or one of them is beside all ways. */
+    async beginIndoorNavigation() {
+      if (!building || !start || !end) return false
+      const { ways, doors } = building
+      // Who says no floor, or one of another building, stands where people come in.
+      const onFloor = ({ position, floor = '' }: End): End => ({
+        position,
+        floor: ways.about.floors.includes(floor) && floor ? floor : doors[0]?.floor,
+      })
+      return keep('indoor', wayBetween(ways, onFloor(start), onFloor(end), besideWalkway))
+    },
+    async startNavigation({ modelFileName = '' }: NetworkRecord) {
+      roads = null
+      const file = fileNameOf(`${modelFileName.replace(/\.onm$/i, '')}.onm`)
+      roads = await openNetwork(`${session.account}/Data/Datasource/${file}`, files)
+      return true
+    },
+    /** False when there is no way, or one of the ends is far from all roads. */
+    async beginNavigation(startX: number, startY: number, endX: number, endY: number) {
+      if (!roads) return false
+      const [from, to] = [{ position: [startX, startY] }, { position: [endX, endY] }]
+      return keep('outdoor', wayBetween(roads, from, to, besideRoad))
+    },
+    /** The door that makes the least detour between a place in a building and one outside. Nothing without a door. */
+    async getDoorPoint(route: {
+      startX: number
+      startY: number
+      endX: number
+      endY: number
+      datasourceName: string
+    }) {
+      const { doors } = await openBuilding(data, await pathOf(route.datasourceName))
+      const ends = [
+        [route.startX, route.startY],
+        [route.endX, route.endY],
+      ]
+      const detour = (door: Position) => lineLength([ends[0], door, ends[1]])
+      const [best] = doors.toSorted((one, other) => detour(one.position) - detour(other.position))
+      return best && { x: best.position[0], y: best.position[1], floorID: best.floor }
+    },
+    getNavPathLength: async (isIndoor: boolean) => ({
+      length: found[isIndoor ? 'indoor' : 'outdoor']?.length ?? 0,
+    }),
+    getPathInfos: async (isIndoor: boolean) =>
+      (found[isIndoor ? 'indoor' : 'outdoor']?.steps ?? []).map(({ road, length, turn }, place) => ({
+        // A lift that was the last of it leaves nothing more to walk.
+        routeName: place > 0 && length === 0 && turn === Turn.ARRIVED ? 'PathPoint' : road,
+        roadLength: length,
+        turnType: turn,
+      })),
+
+    /** Stands for a stretch that is planned later, or was left behind. */
     async addLineOnTrackingLayer(from: Point, to: Point) {
-      addLine(
-        [
-          [from.x, from.y],
-          [to.x, to.y],
-        ],
-        { line: { symbol: 3, width: 0.8, color: '#1E6FFF', opacity: 0.8 } },
-      )
+      const positions = [from, to].map(({ x, y }) => [x, y])
+      tracking.add(straightLines, lineItem(positions, faintLook))
+      return true
+    },
+    async drawOnlinePath(points: readonly Point[]) {
+      clearWay()
+      tracking.set(wayGroup, [
+        lineItem(
+          points.map(({ x, y }) => [Number(x), Number(y)]),
+          wayLook,
+        ),
+      ])
       return true
     },
     async clearPath() {
-      draw([])
+      clearWay()
       return true
     },
     async clearPoint() {
+      ;[start, end] = [null, null]
       for (const group of [startMark, endMark]) session.view?.setOverlay(group, [])
-      draw([])
+      clearWay()
       return true
     },
+
+    /** The floors of the building in view, else of the first that the map has. */
+    async getFloorData() {
+      const house = await floors.house()
+      return {
+        data: (house?.floors ?? []).map((floor) => ({ id: floor, name: floor })),
+        datasource: house?.alias ?? '',
+        currentFloorID: floors.shown,
+      }
+    },
+    /** Empty where no building is in view. */
+    getCurrentFloorID: async () => floors.shown,
+    setCurrentFloorID: (floor: string) => floors.show(floor),
   }
 }

@@ -1,0 +1,36 @@
+import type { Session } from '../session'
+import type { OverlayItem } from './types'
+
+/** What tools show above the map for a while, in groups that come one by one and are cleared together. */
+class Tracking {
+  readonly #groups = new Map<string, readonly OverlayItem[]>()
+
+  constructor(readonly session: Session) {
+    session.events.on('mapReplaced', () => this.clear())
+  }
+
+  get(group: string): readonly OverlayItem[] {
+    return this.#groups.get(group) ?? []
+  }
+
+  set(group: string, items: OverlayItem[]): void {
+    this.#groups.set(group, items)
+    this.session.view?.setOverlay(group, items)
+  }
+
+  add(group: string, ...items: OverlayItem[]): void {
+    this.set(group, [...this.get(group), ...items])
+  }
+
+  clear(groups: Iterable<string> = [...this.#groups.keys()]): void {
+    for (const group of groups) this.set(group, [])
+  }
+}
+
+const known = new WeakMap<Session, Tracking>()
+
+export function trackingOf(session: Session): Tracking {
+  const tracking = known.get(session) ?? new Tracking(session)
+  known.set(session, tracking)
+  return tracking
+}
