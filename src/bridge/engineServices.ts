@@ -1,5 +1,6 @@
 import { Collector } from '@/engine/collect/Collector'
 import type { FoundWays } from '@/engine/roads/types'
+import { WayFinder } from '@/engine/roads/WayFinder'
 import { createAttributeOperations } from '@/engine/services/attributes'
 import { createClipOperations } from '@/engine/services/clip'
 import { createDisplayOperations } from '@/engine/services/display'
@@ -48,6 +49,7 @@ export const engineServices = {
   OMap: async () => {
     const session = await engine()
     const found: FoundWays = { indoor: null, outdoor: null }
+    const finder = new WayFinder(session, found)
     const editing = createEditingOperations(session)
     return {
       ...createLayerOperations(session),
@@ -63,10 +65,10 @@ export const engineServices = {
       ...createTaggingOperations(session),
       ...createClipOperations(session),
       ...createNetworkOperations(session),
-      ...createRouteOperations(session, found),
+      ...createRouteOperations(session, finder),
       ...createRoadCollecting(session, collectorOf(session), files),
       ...createRoadCleaning(session, editing.setTrackingLayer),
-      ...createGuidanceOperations(session, found, { position, keepScreenOn, findAnew: async () => null }),
+      ...createGuidanceOperations(session, found, { position, keepScreenOn, findAnew: finder.findAnew }),
     }
   },
   ODatasource: async () => createODatasource(await engine()),

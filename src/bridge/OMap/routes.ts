@@ -36,10 +36,7 @@ const forwarded = forward('OMap', {
   speakGuide: [],
 })
 
-const unbuilt = later('OMap', [
-  'openTrafficMap',
-  'removeTrafficMap',
-])
+const unbuilt = later('OMap', ['openTrafficMap', 'removeTrafficMap'])
 
 /** Measuring, ways, and guidance along them. */
 export const routes = { ...forwarded, ...unbuilt }

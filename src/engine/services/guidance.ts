@@ -7,8 +7,10 @@ import type { Session } from '../session'
 export function createGuidanceOperations(session: Session, found: FoundWays, devices: GuideDevices) {
   const guide = new Guide(session, found, devices)
   let speaks = false
+  let isSimulated = false
   const starting = (kind: keyof FoundWays) => async (mode: number) => {
-    guide.start(kind, mode === 1)
+    isSimulated = mode === 1
+    guide.start(kind, isSimulated)
     return true
   }
   const listening =
@@ -24,6 +26,8 @@ export function createGuidanceOperations(session: Session, found: FoundWays, dev
     isGuiding: async () => ({
       isIndoorGuiding: guide.kind === 'indoor',
       isOutdoorGuiding: guide.kind === 'outdoor',
+      /** Of the last guidance, if there is none now: the next leg goes on like it. */
+      isSimulated,
     }),
     async stopGuide() {
       guide.stop()

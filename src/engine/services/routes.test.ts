@@ -7,6 +7,7 @@ import type { Line, Position } from '../geometry/types'
 import { buildNetwork } from '../roads/buildNetwork'
 import { packNetwork } from '../roads/Network'
 import type { FoundWays } from '../roads/types'
+import { WayFinder } from '../roads/WayFinder'
 import { createRouteOperations } from './routes'
 
 const fields = ['floor', 'kind', 'shaft'].map((name) => plainField(name, FieldType.TEXT))
@@ -94,11 +95,12 @@ const files = {
 async function open(datasets: TestDataset[] = []) {
   const map = await openTestMap(datasets)
   const found: FoundWays = { indoor: null, outdoor: null }
-  return { map, found, routes: createRouteOperations(map.session, found, files) }
+  const finder = new WayFinder(map.session, found, files)
+  return { map, found, routes: createRouteOperations(map.session, finder), finder }
 }
 
 test('tells a way over roads with true lengths, and draws it until it is cleared', async () => {
-  const { map, found, routes } = await open()
+  const { map, found, routes, finder } = await open()
   await routes.startNavigation({ modelFileName: '../town' })
   expect(asked.at(-1)).toBe('/Quorvi/User/Customer/Data/Datasource/..%2Ftown.onm')
   expect(await routes.beginNavigation(10.001, 50, 10.005, 50.004)).toBe(true)
@@ -110,6 +112,10 @@ test('tells a way over roads with true lengths, and draws it until it is cleared
   ])
   expect(found.indoor).toBeNull()
   expect(map.overlays.get('way')).toHaveLength(2)
+  // Somebody who is led has gone past the corner, and then where no road is.
+  expect((await finder.findAnew('outdoor', [10.006, 50]))?.steps[0]).toMatchObject({ length: 71.7, turn: 4 })
+  expect(await finder.findAnew('outdoor', [10.003, 50.0027])).toBeNull()
+  expect(found.outdoor?.length).toBeCloseTo(516.6, 1)
   await routes.clearPoint()
   expect(map.overlays.size).toBe(0)
 })

@@ -1,16 +1,13 @@
-import { files as deviceFiles, type FileService } from '@/platform/files/files'
-import { fileNameOf } from '@/platform/files/safeName'
 import { EventConst } from '../codes/EventConst'
 import { transformer, wgs84 } from '../geometry/crs'
 import { lineLength } from '../geometry/lineLength'
 import { isLocalPlane } from '../geometry/localPlane'
 import type { Line, Position } from '../geometry/types'
 import { floorsOf } from '../roads/Floors'
-import { type Building, openBuilding } from '../roads/openBuilding'
-import { openNetwork } from '../roads/openNetwork'
-import type { RoadNetwork } from '../roads/RoadNetwork'
-import type { FoundWays, Way } from '../roads/types'
-import { Turn, wayOf } from '../roads/wayOf'
+import type { Door } from '../roads/openBuilding'
+import type { Way } from '../roads/types'
+import type { Place, WayFinder } from '../roads/WayFinder'
+import { Turn } from '../roads/wayOf'
 import type { Session } from '../session'
 import { documentOf } from '../session/place'
 import { pinSymbol } from '../symbols/pin'
@@ -21,16 +18,17 @@ interface Point {
   x: number
   y: number
 }
-interface End {
-  position: Position
-  floor?: string
+interface DoorQuestion {
+  startX: number
+  startY: number
+  endX: number
+  endY: number
+  datasourceName: string
 }
 /** What is known of an outdoor network; a leg of a route says the same. */
 interface NetworkRecord {
   modelFileName?: string
 }
-/** So far from a road or walkway, in metres, nobody can be led along it. */
-const [besideRoad, besideWalkway] = [100, 30]
 
 /** Groups of what is drawn above the map. */
 const [startMark, endMark, wayGroup, straightLines] = [
@@ -44,13 +42,11 @@ const wayLook = { symbol: 0, width: 1.6, color: '#1E6FFF', opacity: 0.9 }
 const faintLook = { symbol: 3, width: 0.8, color: '#1E6FFF', opacity: 0.6 }
 
 /** Finds ways over roads and through buildings, and draws them. What was found last is kept for whoever guides along it. */
-export function createRouteOperations(session: Session, found: FoundWays, files: FileService = deviceFiles) {
+export function createRouteOperations(session: Session, finder: WayFinder) {
+  const { found } = finder
   const tracking = trackingOf(session)
   const floors = floorsOf(session)
-  const { data } = session
-  let [start, end]: (End | null)[] = [null, null]
-  let building: Building | null = null
-  let roads: RoadNetwork | null = null
+  let [start, end]: (Place | null)[] = [null, null]
 
   /** Places come and go as longitude and latitude; on a plane of its own as the map's numbers. */
   const onMap = (line: Line): Line => {
@@ -84,30 +80,17 @@ export function createRouteOperations(session: Session, found: FoundWays, files:
     drawn = null
     tracking.clear([wayGroup, straightLines])
   }
-  const keep = (kind: keyof FoundWays, way: Way | null): boolean => {
+  finder.onFound = (way) => {
     clearWay()
-    found[kind] = way
     drawn = way
     drawWay()
-    return way !== null
   }
   session.events.on(EventConst.IS_FLOOR_HIDDEN, () => {
     if (tracking.get(wayGroup).length) drawWay()
   })
   session.events.on('mapReplaced', () => {
     drawn = null
-    Object.assign(found, { indoor: null, outdoor: null })
   })
-
-  const pathOf = async (alias: string) => {
-    if (!session.path(alias)) await session.openDatasource(alias)
-    return session.path(alias)!
-  }
-  const wayBetween = (network: RoadNetwork, from: End, to: End, within: number): Way | null => {
-    const [first, last] = [from, to].map(({ position, floor }) => network.nearest(position, within, floor))
-    const path = first && last && network.path(first, last)
-    return path && wayOf(path, network.about.isOnEarth)
-  }
 
   return {
     /** A floor says where to begin in a building. */
@@ -123,48 +106,23 @@ export function createRouteOperations(session: Session, found: FoundWays, files:
     },
 
     async startIndoorNavigation(datasource: string) {
-      building = null
-      building = await openBuilding(data, await pathOf(datasource))
+      await finder.openBuilding(datasource)
       return true
     },
     /** Between the start and the end that were set last. False when there is no way, or one of them is beside all ways. */
-    async beginIndoorNavigation() {
-      if (!building || !start || !end) return false
-      const { ways, doors } = building
-      // Who says no floor, or one of another building, stands where people come in.
-      const onFloor = ({ position, floor = '' }: End): End => ({
-        position,
-        floor: ways.about.floors.includes(floor) && floor ? floor : doors[0]?.floor,
-      })
-      return keep('indoor', wayBetween(ways, onFloor(start), onFloor(end), besideWalkway))
-    },
+    beginIndoorNavigation: async () => start !== null && end !== null && finder.find('indoor', start, end),
     async startNavigation({ modelFileName = '' }: NetworkRecord) {
-      roads = null
-      const file = fileNameOf(`${modelFileName.replace(/\.onm$/i, '')}.onm`)
-      roads = await openNetwork(`${session.account}/Data/Datasource/${file}`, files)
+      await finder.openRoads(modelFileName)
       return true
     },
     /** False when there is no way, or one of the ends is far from all roads. */
-    async beginNavigation(startX: number, startY: number, endX: number, endY: number) {
-      if (!roads) return false
-      const [from, to] = [{ position: [startX, startY] }, { position: [endX, endY] }]
-      return keep('outdoor', wayBetween(roads, from, to, besideRoad))
-    },
+    beginNavigation: async (startX: number, startY: number, endX: number, endY: number) =>
+      finder.find('outdoor', { position: [startX, startY] }, { position: [endX, endY] }),
     /** The door that makes the least detour between a place in a building and one outside. Nothing without a door. */
-    async getDoorPoint(route: {
-      startX: number
-      startY: number
-      endX: number
-      endY: number
-      datasourceName: string
-    }) {
-      const { doors } = await openBuilding(data, await pathOf(route.datasourceName))
-      const ends = [
-        [route.startX, route.startY],
-        [route.endX, route.endY],
-      ]
-      const detour = (door: Position) => lineLength([ends[0], door, ends[1]])
-      const [best] = doors.toSorted((one, other) => detour(one.position) - detour(other.position))
+    async getDoorPoint({ startX, startY, endX, endY, datasourceName }: DoorQuestion) {
+      const { doors } = await finder.building(datasourceName)
+      const detour = ({ position }: Door) => lineLength([[startX, startY], position, [endX, endY]])
+      const [best] = doors.toSorted((one, other) => detour(one) - detour(other))
       return best && { x: best.position[0], y: best.position[1], floorID: best.floor }
     },
     getNavPathLength: async (isIndoor: boolean) => ({
