@@ -159,7 +159,13 @@ export const MapNavigationConfig = configure({
     'incrementModule',
     'toolModule',
   ],
-  ways: { newMap: 'empty', layerMenu: [], hasFixedLayers: true, overMap: ['traffic'], endWork: endGuidance },
+  ways: {
+    newMap: 'empty',
+    layerMenu: [],
+    hasFixedLayers: true,
+    overMap: ['traffic', 'routes'],
+    endWork: endGuidance,
+  },
   baseMapIndex: 1,
   example: { DEFAULT: sample('Navigation', 'beijing') },
 })

@@ -17,6 +17,10 @@ export interface MapControllerHandle {
   reset(immediately?: boolean): void
   /** By so many layout units up and to the right; "default" is where it usually is. */
   move(by: { bottom?: number | 'default'; left?: number | 'default' }, immediately?: boolean): void
+  /** Above a panel at the bottom, or back from there. */
+  changeBottom(raised: boolean): void
+  /** Somebody is led along a way and needs the room. */
+  setGuiding(guiding: boolean): void
 }
 
 declare module '@/utils/GLOBAL' {
@@ -38,6 +42,7 @@ const usual: Place = { visible: true, left: 0, bottom: 0, immediately: false }
 export function MapController({ ref }: { ref?: Ref<MapControllerHandle> }) {
   const across = isAcross(useDevice())
   const [{ visible, left, bottom, immediately }, setPlace] = useState(usual)
+  const [isGuiding, setGuiding] = useState(false)
   useImperativeHandle(
     ref,
     () => ({
@@ -51,10 +56,14 @@ export function MapController({ ref }: { ref?: Ref<MapControllerHandle> }) {
           bottom: by.bottom === 'default' ? 0 : last.bottom + (by.bottom ?? 0),
           immediately,
         })),
+      changeBottom: (raised) =>
+        setPlace((last) => ({ ...last, bottom: raised ? scaleSize(105) : 0, immediately: false })),
+      setGuiding,
     }),
     [],
   )
 
+  if (isGuiding) return null
   const { icon_enlarge, icon_narrow, icon_location } = getPublicAssets().common
   const { ZOOM_IN, ZOOM_OUT, LOCATE } = words().Application
   return (

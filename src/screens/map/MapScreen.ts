@@ -1,7 +1,8 @@
 import type { LoadingOptions } from '@/components/Loading'
+import type { RouteOnMap } from '../navigation/routeOnMap'
 
 /** What the tools of a map may ask of the screen that shows it. */
-export interface MapScreen {
+export interface MapScreen extends RouteOnMap {
   /** True gives the map the whole screen, false brings everything around it back. Without a value it changes. */
   showFullMap(full?: boolean): void
   existFullMap(): void

@@ -17,6 +17,8 @@ import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/page'
 import { AnalystMapToolbar } from '../analysis/AnalystMapToolbar'
+import { RouteWidgets } from '../navigation/RouteWidgets'
+import { routeOnMap } from '../navigation/routeOnMap'
 import { BackgroundOverlay } from './BackgroundOverlay'
 import { CrossingQuestion } from './CrossingQuestion'
 import { coveredSides } from './coveredSides'
@@ -110,6 +112,7 @@ export function MapView() {
     setSaveViewVisible: (visible, setLoading, next) =>
       GLOBAL.SaveMapView?.setVisible(visible, setLoading ?? screen.setContainerLoading, next),
     marksShown,
+    ...routeOnMap,
     showMeasureResult: (show, result = '') => setMeasured(show ? result : undefined),
     addGeometrySelectedListener: async () => OMap.addGeometrySelectedListener(selectionHandlers),
     removeGeometrySelectedListener: async () => void (await OMap.removeGeometrySelectedListener()),
@@ -227,6 +230,7 @@ export function MapView() {
         {!isExample && <ToolBar screen={screen} />}
         <UndoPanel ref={undoPanel} />
         <MapDialogs language={language} back={back} />
+        {isOpen && overMap.includes('routes') && <RouteWidgets mapScreen={screen} />}
         {overMap.includes('themePreview') && <PreviewHeader ref={slot('PreviewHeader')} />}
         {!isExample && <UnfinishedWork ref={slot('unfinishedWork')} dressing={dressing} />}
         <UnsavedEdit ref={slot('UnsavedEdit')} />

@@ -5,11 +5,16 @@ import { Toast } from '@/utils/toast'
 
 /** Brings the map to where the device is, or says why it can't. */
 export async function locate(): Promise<void> {
-  const { OUT_OF_MAP_BOUNDS, OPEN_LOCATION, LOCATION_ERROR } = words().Prompt
   try {
-    if ((await OMap.moveToCurrent()) === false) Toast.show(OUT_OF_MAP_BOUNDS)
+    if ((await OMap.moveToCurrent()) === false) Toast.show(words().Prompt.OUT_OF_MAP_BOUNDS)
   } catch (error) {
-    console.warn(`There is no position: ${error}`)
-    Toast.show((error as PositionError).code === 'denied' ? OPEN_LOCATION : LOCATION_ERROR)
+    tellNoPosition(error)
   }
+}
+
+/** Says why nobody knows where the device is. */
+export function tellNoPosition(error: unknown): void {
+  const { OPEN_LOCATION, LOCATION_ERROR } = words().Prompt
+  console.warn(`There is no position: ${error}`)
+  Toast.show((error as PositionError).code === 'denied' ? OPEN_LOCATION : LOCATION_ERROR)
 }

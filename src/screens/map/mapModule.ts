@@ -15,7 +15,7 @@ export interface MapFunction {
 /** What a map module does in its own way. Whatever one doesn't say is as with collecting. */
 export interface MapWays {
   /** What lies over its map besides the usual. */
-  overMap?: readonly ('traffic' | 'themePreview')[]
+  overMap?: readonly ('traffic' | 'routes' | 'themePreview')[]
   /** Buttons in the header of its map. */
   headerButtons?: readonly MapHeaderButton[]
   /** What the menu of a layer offers besides the usual. */

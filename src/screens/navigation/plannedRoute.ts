@@ -25,6 +25,15 @@ export interface FloorListHandle {
   setGuiding(guiding: boolean): void
 }
 
+/** The header over the map while a point is picked on it, and the button that takes the point. */
+export interface PointPicking {
+  setVisible(visible: boolean): void
+}
+export interface PointButton {
+  /** `firstpage` false: the route is found anew as soon as the point is taken. */
+  setVisible(visible: boolean, options?: { button?: string }, firstpage?: boolean): void
+}
+
 declare module '@/utils/GLOBAL' {
   /** The route that somebody plans: its ends as longitude and latitude, and how it goes. */
   interface Registry {
@@ -39,6 +48,8 @@ declare module '@/utils/GLOBAL' {
     CURRENT_NAV_MODE?: 'INDOOR' | 'OUTDOOR' | ''
     NAV_PARAMS?: NavigationLeg[]
     FloorListView?: FloorListHandle | null
+    MAPSELECTPOINT?: PointPicking | null
+    MAPSELECTPOINTBUTTON?: PointButton | null
   }
 }
 

@@ -1,0 +1,118 @@
+import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
+import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { Button } from '@/components/Button/Button'
+import { look } from '@/components/look'
+import { isAcross, useDevice } from '@/components/useDevice'
+import { words } from '@/components/words'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { guideForReal, guideSimulated } from './guidance'
+import { roadRows } from './roadRows'
+import { useNavPathInfo } from './routeOnMap'
+
+export interface RoutePanelHandle {
+  readonly state: { show: boolean }
+  /** Nobody can be led along a route that an online service has found. */
+  setVisible(show: boolean, isOnline?: boolean): void
+}
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    NAVIGATIONSTARTBUTTON?: RoutePanelHandle | null
+  }
+}
+
+const hidden = { show: false, isOnline: false }
+
+/** How long the route is and what to do along it, and the buttons that begin the guidance. */
+export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) {
+  const [state, setState] = useState(hidden)
+  const { show, isOnline } = state
+  useImperativeHandle(
+    ref,
+    () => ({ state, setVisible: (show, isOnline = false) => setState({ show, isOnline }) }),
+    [state],
+  )
+  const device = useDevice()
+  const across = isAcross(device)
+  const [isFolded, setFolded] = useState(true)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the next route, and a device that is turned, begin with the map in sight
+  useEffect(() => setFolded(true), [show, across])
+  useEffect(() => GLOBAL.FloorListView?.floatToRight(show && across), [show, across])
+  const { path, pathLength } = useNavPathInfo()
+  if (!show) return null
+
+  const { ROAD_DETAILS, DISPLAY_MAP, REAL_NAVIGATION, SIMULATED_NAVIGATION } = words().Map_Main_Menu
+  const offline = (guide: () => Promise<void>) => () =>
+    isOnline ? Toast.show(words().Prompt.NOT_SUPPORT_ONLINE_NAVIGATION) : void guide()
+  return (
+    <View
+      style={[
+        styles.panel,
+        across ? { width: '50%', top: 120 } : { width: '100%', maxHeight: device.height * 0.6 },
+      ]}
+    >
+      <Text role="heading" numberOfLines={1} ellipsizeMode="head" style={styles.name}>
+        {GLOBAL.ENDNAME}
+      </Text>
+      <Text style={styles.distance}>{totalText(pathLength.length)}</Text>
+      {(across || !isFolded) && (
+        <ScrollView role="list" aria-label={ROAD_DETAILS} style={styles.roads}>
+          {roadRows(path, GLOBAL.language === 'CN' ? 'CN' : 'EN').map(({ icon, text }, n) => (
+            <View key={n} role="listitem" style={styles.road}>
+              {icon && <Image source={getPublicAssets().navigation[icon]} style={styles.icon} />}
+              <Text style={styles.roadText}>{text}</Text>
+            </View>
+          ))}
+        </ScrollView>
+      )}
+      <View style={styles.buttons}>
+        {!across && (
+          <Button
+            type="GRAY"
+            title={isFolded ? ROAD_DETAILS : DISPLAY_MAP}
+            onPress={() => setFolded(!isFolded)}
+            {...button}
+          />
+        )}
+        <Button title={REAL_NAVIGATION} onPress={offline(guideForReal)} {...button} />
+        <Button title={SIMULATED_NAVIGATION} onPress={offline(guideSimulated)} {...button} />
+      </View>
+    </View>
+  )
+}
+
+function totalText(metres: number): string {
+  const { DISTANCE, KILOMETERS, METERS } = words().Map_Main_Menu
+  return DISTANCE + (metres > 1000 ? `${(metres / 1000).toFixed(1)}${KILOMETERS}` : `${metres}${METERS}`)
+}
+
+const styles = StyleSheet.create({
+  panel: {
+    position: 'absolute',
+    left: 0,
+    bottom: 0,
+    paddingTop: 14,
+    backgroundColor: look.surface,
+    boxShadow: '0 0 12px rgba(0, 0, 0, 0.35)',
+  },
+  name: { paddingHorizontal: 16, fontSize: 18, fontWeight: '600', color: look.ink },
+  distance: { paddingHorizontal: 16, paddingTop: 4, fontSize: 16, color: look.ink },
+  roads: { flex: 1, marginTop: 8 },
+  road: {
+    minHeight: 48,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
+  icon: { width: 28, height: 28 },
+  roadText: { flex: 1, fontSize: 15, color: look.ink },
+  buttons: { flexDirection: 'row', gap: 8, padding: 12 },
+  button: { flex: 1, minWidth: 0, paddingHorizontal: 6 },
+  title: { fontSize: 14 },
+})
+
+const button = { style: styles.button, titleStyle: styles.title }

@@ -1,0 +1,116 @@
+import { type Ref, useImperativeHandle, useState } from 'react'
+import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { OMap } from '@/bridge/EngineBridge'
+import { MTBtn } from '@/components'
+import { look } from '@/components/look'
+import { useBackKey } from '@/components/useBackKey'
+import { isAcross, useDevice } from '@/components/useDevice'
+import { words } from '@/components/words'
+import { TouchType } from '@/constants/TouchType'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { giveUpRoute, showRoute } from './guidance'
+
+export interface RouteHeadHandle {
+  readonly state: { show: boolean }
+  setVisible(show: boolean): void
+}
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    NAVIGATIONSTARTHEAD?: RouteHeadHandle | null
+  }
+}
+
+/** Where the route begins and ends. Either can be picked anew, and the whole be given up. */
+export function NavigationStartHead({ ref }: { ref?: Ref<RouteHeadHandle> }) {
+  const [show, setVisible] = useState(false)
+  useImperativeHandle(ref, () => ({ state: { show }, setVisible }), [show])
+  const across = isAcross(useDevice())
+  useBackKey(show, () => void close())
+  if (!show) return null
+  const { START_POINT, END_POINT } = words().Map_Main_Menu
+  return (
+    <View style={[styles.head, { width: across ? '50%' : '100%' }]}>
+      <MTBtn
+        image={getPublicAssets().common.icon_back}
+        aria-label={words().Application.PAGE_BACK}
+        onPress={() => void close()}
+        style={styles.back}
+        imageStyle={styles.icon}
+      />
+      <View style={styles.ends}>
+        <End
+          label={START_POINT}
+          name={GLOBAL.STARTNAME}
+          color="#2E9E4F"
+          onPress={() => void pickAnew(true)}
+        />
+        <View style={styles.line} />
+        <End label={END_POINT} name={GLOBAL.ENDNAME} color="#E0452F" onPress={() => void pickAnew(false)} />
+      </View>
+    </View>
+  )
+}
+
+interface EndProps {
+  label: string
+  name?: string
+  color: string
+  onPress(): void
+}
+
+function End({ label, name, color, onPress }: EndProps) {
+  return (
+    <Pressable role="button" aria-label={`${label}: ${name}`} onPress={onPress} style={styles.end}>
+      <View style={[styles.dot, { backgroundColor: color }]} />
+      <Text numberOfLines={2} style={styles.name}>
+        {name}
+      </Text>
+    </Pressable>
+  )
+}
+
+async function close(): Promise<void> {
+  await OMap.clearTrackingLayer()
+  await giveUpRoute()
+}
+
+/** The next tap on the map says where the route begins, or ends. */
+async function pickAnew(isStart: boolean): Promise<void> {
+  const { SET_AS_START_POINT, SET_AS_DESTINATION } = words().Map_Main_Menu
+  GLOBAL.TouchType = isStart ? TouchType.NAVIGATION_TOUCH_BEGIN : TouchType.NAVIGATION_TOUCH_END
+  GLOBAL.mapController?.setVisible(true)
+  GLOBAL.MAPSELECTPOINT?.setVisible(true)
+  const button = isStart ? SET_AS_START_POINT : SET_AS_DESTINATION
+  GLOBAL.MAPSELECTPOINTBUTTON?.setVisible(true, { button }, false)
+  showRoute(false)
+  Object.assign(
+    GLOBAL,
+    isStart
+      ? { STARTX: undefined, STARTY: undefined, STARTNAME: undefined }
+      : { ENDX: undefined, ENDY: undefined, ENDNAME: undefined },
+  )
+  await OMap.clearTrackingLayer()
+  await OMap.clearPoint()
+}
+
+const styles = StyleSheet.create({
+  head: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingTop: 'env(safe-area-inset-top)' as unknown as number,
+    backgroundColor: look.surface,
+    boxShadow: '0 1px 8px rgba(0, 0, 0, 0.35)',
+  },
+  back: { width: 52, height: 52 },
+  icon: { width: 30, height: 30 },
+  ends: { flex: 1, paddingEnd: 16 },
+  end: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+  name: { flex: 1, fontSize: 16, color: look.ink },
+  line: { height: 1, backgroundColor: look.line },
+})

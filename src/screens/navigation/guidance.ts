@@ -1,0 +1,131 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { TouchType } from '@/constants/TouchType'
+import { setMapNavigation, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { tellNoPosition } from '../map/locate'
+import { forgetRoute, type NavigationLeg } from './plannedRoute'
+import { routeOnMap } from './routeOnMap'
+
+/** How the first leg is gone: the next ones go the same way. */
+let isSimulated = false
+
+function begin(isIndoor: boolean): Promise<unknown> {
+  return (isIndoor ? OMap.indoorNavigation : OMap.outdoorNavigation)(isSimulated ? 1 : 0)
+}
+
+/** Leads along the route that was found. Without one nothing happens. */
+async function guide(): Promise<void> {
+  const isIndoor = GLOBAL.CURRENT_NAV_MODE === 'INDOOR'
+  try {
+    await begin(isIndoor)
+    if (isSimulated) {
+      GLOBAL.mapController?.setGuiding(true)
+      if (isIndoor) GLOBAL.FloorListView?.setGuiding(true)
+    }
+    showRoute(false)
+  } catch (error) {
+    console.warn(`The guidance can't begin: ${error}`)
+    showRoute(true)
+    Toast.show(words().Prompt.PATH_ANALYSIS_FAILED)
+  }
+}
+
+/** Shows where the route goes and what it is made of, or hides that. */
+export function showRoute(shown: boolean): void {
+  GLOBAL.NAVIGATIONSTARTBUTTON?.setVisible(shown)
+  GLOBAL.NAVIGATIONSTARTHEAD?.setVisible(shown)
+}
+
+/** From where the device is, if the data that the route was found in reach there. */
+export async function guideForReal(): Promise<void> {
+  const mode = GLOBAL.CURRENT_NAV_MODE
+  if (!mode) return
+  let place: { x: number; y: number }
+  try {
+    const { longitude, latitude } = await OMap.getCurrentLocation()
+    place = { x: longitude, y: latitude }
+  } catch (error) {
+    return tellNoPosition(error)
+  }
+  const isThere =
+    mode === 'INDOOR'
+      ? await OMap.isIndoorPoint(place.x, place.y)
+      : await OMap.isInBounds(place, routeOnMap.getNavigationDatas().currentDataset)
+  if (!isThere) return Toast.show(words().Prompt.POSITION_OUT_OF_MAP)
+  isSimulated = false
+  await guide()
+}
+
+export async function guideSimulated(): Promise<void> {
+  if (!GLOBAL.CURRENT_NAV_MODE) return
+  isSimulated = true
+  await guide()
+}
+
+/** The end of a leg: the next one is offered, or the route is done. */
+export function legEnded(): void {
+  if (GLOBAL.NAV_PARAMS?.some(({ hasNaved }) => !hasNaved)) {
+    GLOBAL.changeRouteDialog?.setDialogVisible(true)
+    return
+  }
+  Toast.show(words().Map_Main_Menu.ARRIVE_AT_THE_DESTINATION)
+  void giveUpRoute()
+}
+
+/** Finds the way of the next leg and leads along it. The legs before it stay on the map as straight lines. */
+export async function goOnWithNextLeg(): Promise<void> {
+  const { ROUTE_ANALYSING, PATH_ANALYSIS_FAILED } = words().Prompt
+  const legs = GLOBAL.NAV_PARAMS ?? []
+  const done = legs.filter(({ hasNaved }) => hasNaved)
+  const [next, ...later] = legs.filter(({ hasNaved }) => !hasNaved)
+  GLOBAL.changeRouteDialog?.setDialogVisible(false)
+  if (!next) return
+  GLOBAL.Loading?.setLoading(true, ROUTE_ANALYSING)
+  try {
+    await OMap.clearPath()
+    if (!(await findLeg(next))) throw new Error('There is no way')
+    for (const { startX, startY, endX, endY } of done)
+      await OMap.addLineOnTrackingLayer({ x: startX, y: startY }, { x: endX, y: endY })
+    await begin(next.isIndoor)
+    GLOBAL.FloorListView?.setVisible(next.isIndoor)
+    GLOBAL.CURRENT_NAV_MODE = next.isIndoor ? 'INDOOR' : 'OUTDOOR'
+    GLOBAL.NAV_PARAMS = [...done, { ...next, hasNaved: true }, ...later]
+  } catch (error) {
+    console.warn(`The next leg can't begin: ${error}`)
+    Toast.show(PATH_ANALYSIS_FAILED)
+    await giveUpRoute()
+  } finally {
+    routeOnMap.changeNavPathInfo()
+    GLOBAL.Loading?.setLoading(false)
+  }
+}
+
+async function findLeg(leg: NavigationLeg): Promise<unknown> {
+  const { startX, startY, endX, endY } = leg
+  if (!leg.isIndoor) {
+    await OMap.startNavigation(leg)
+    return OMap.beginNavigation(startX, startY, endX, endY)
+  }
+  await OMap.getStartPoint(startX, startY, true, leg.startFloor)
+  await OMap.getEndPoint(endX, endY, true, leg.endFloor)
+  await OMap.startIndoorNavigation(leg.datasourceName)
+  return OMap.beginIndoorNavigation()
+}
+
+/** Nobody follows the route any more: all that it had hidden comes back. */
+export async function giveUpRoute(): Promise<void> {
+  showRoute(false)
+  GLOBAL.changeRouteDialog?.setDialogVisible(false)
+  GLOBAL.toolBox?.existFullMap()
+  forgetRoute()
+  GLOBAL.TouchType = TouchType.NORMAL
+  GLOBAL.mapController?.reset()
+  GLOBAL.mapController?.setGuiding(false)
+  GLOBAL.FloorListView?.floatToRight(false)
+  GLOBAL.FloorListView?.changeBottom(false)
+  GLOBAL.FloorListView?.setGuiding(false)
+  await store.dispatch(setMapNavigation({ isShow: false, name: '' }))
+  await OMap.clearPoint().catch((error: unknown) => console.warn(`The route stays on the map: ${error}`))
+}
