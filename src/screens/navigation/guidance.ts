@@ -49,10 +49,11 @@ export async function guideForReal(): Promise<void> {
   } catch (error) {
     return tellNoPosition(error)
   }
+  const { modelFileName = '' } = routeOnMap.getNavigationDatas().currentDataset
   const isThere =
     mode === 'INDOOR'
       ? await OMap.isIndoorPoint(place.x, place.y)
-      : await OMap.isInBounds(place, routeOnMap.getNavigationDatas().currentDataset)
+      : await OMap.isInBounds(place, { modelFileName })
   if (!isThere) return Toast.show(words().Prompt.POSITION_OUT_OF_MAP)
   isSimulated = false
   await guide()
