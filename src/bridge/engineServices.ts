@@ -15,11 +15,13 @@ import { createOAnalyst } from '@/engine/services/OAnalyst'
 import { createOCartography } from '@/engine/services/OCartography'
 import { createOCollector } from '@/engine/services/OCollector'
 import { createODatasource } from '@/engine/services/ODatasource'
+import { createOFacilityAnalyst } from '@/engine/services/OFacilityAnalyst'
 import { createOLocation } from '@/engine/services/OLocation'
 import { createOProcess } from '@/engine/services/OProcess'
 import { createORectifyView } from '@/engine/services/ORectifyView'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
 import { createOThemeCartography } from '@/engine/services/OThemeCartography'
+import { createOTransportationAnalyst } from '@/engine/services/OTransportationAnalyst'
 import { createPlotAnimationOperations } from '@/engine/services/plotAnimation'
 import { createRoadCleaning } from '@/engine/services/roadCleaning'
 import { createRoadCollecting } from '@/engine/services/roadCollecting'
@@ -83,6 +85,8 @@ export const engineServices = {
   OLocation: async () => createOLocation({ events }),
   OProcess: async () => createOProcess(await engine()),
   ORectifyView: async () => createORectifyView(await engine()),
+  OTransportationAnalyst: async () => createOTransportationAnalyst(await engine()),
+  OFacilityAnalyst: async () => createOFacilityAnalyst(await engine()),
   OSpeechRecognizer: async () => createOSpeechRecognizer(),
 }
 

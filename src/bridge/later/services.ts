@@ -6,8 +6,6 @@ type LaterService = { [operation: string]: Unbuilt }
 export const {
   OScene,
   OMapSuspension,
-  OFacilityAnalyst,
-  OTransportationAnalyst,
   OMediaCollector,
   OOnlineService,
   OZandorService,

@@ -87,6 +87,46 @@ export class RoadNetwork {
     }
   }
 
+  /** The crossing or end of a road at a place, if one lies within so many metres; otherwise the place itself. */
+  atNode(place: Place, within: number): Place {
+    const long = this.#network.lengths[place.edge]
+    const share = place.share <= 0.5 ? 0 : 1
+    if (Math.abs(place.share - share) * long > within) return place
+    return this.#atEnd(place.edge, share)
+  }
+
+  /** The node at one end of a place's edge: the nearer one. */
+  nodeOf({ edge, share }: Place): number {
+    return (share <= 0.5 ? this.#network.from : this.#network.to)[edge]
+  }
+
+  /** Null when no edge begins or ends there. */
+  placeOf(node: number): Place | null {
+    const { from, to } = this.#network
+    const begins = from.indexOf(node)
+    const edge = begins < 0 ? to.indexOf(node) : begins
+    return edge < 0 ? null : this.#atEnd(edge, begins < 0 ? 1 : 0)
+  }
+
+  /** All edges that hang together with one of these nodes, whatever their direction. */
+  connectedEdges(nodes: readonly number[]): number[] {
+    const { from, to, floors } = this.#network
+    const parents = Uint32Array.from(floors, (_, node) => node)
+    const root = (node: number) => {
+      let at = node
+      while (parents[at] !== at) at = parents[at] = parents[parents[at]]
+      return at
+    }
+    for (let edge = 0; edge < from.length; edge++) parents[root(from[edge])] = root(to[edge])
+    const wanted = new Set(nodes.filter((node) => node in parents).map(root))
+    return Array.from(from.keys()).filter((edge) => wanted.has(root(from[edge])))
+  }
+
+  /** How many edges there are. */
+  get size(): number {
+    return this.#network.from.length
+  }
+
   /** The shortest path, or null when there is none. Nobody passes a barrier, and one-way roads lead one way. */
   path(start: Place, end: Place, barriers: Place[] = []): Path | null {
     const route = this.#router.route(start, end, barriers)
@@ -105,6 +145,15 @@ export class RoadNetwork {
   /** Metres from a place to each of the others; Infinity where no way leads. */
   distances(start: Place, ends: Place[], barriers: Place[] = []): number[] {
     return this.#router.distances(start, ends, barriers)
+  }
+
+  #atEnd(edge: number, share: 0 | 1): Place {
+    const { about, from, to, nodes, floors, roads } = this.#network
+    const node = (share ? to : from)[edge]
+    return {
+      ...{ edge, share, away: 0, road: about.roads[roads[edge]], floor: about.floors[floors[node]] },
+      position: [nodes[2 * node], nodes[2 * node + 1]],
+    }
   }
 
   #stretch(edge: number, from: number, to: number): Stretch {

@@ -1,0 +1,11 @@
+import { forward } from './operations'
+
+/** What hangs together in a network of pipes or cables. */
+export const OFacilityAnalyst = forward('OFacilityAnalyst', {
+  load: [{}, {}],
+  findPathFromNodes: [-1, -1, 'Length', true],
+  findConnectedEdgesFromNodes: [[]],
+  setStartPoint: [],
+  setEndPoint: [],
+  clear: [],
+})

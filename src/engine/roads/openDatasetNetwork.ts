@@ -1,0 +1,34 @@
+import type { FileService } from '@/platform/files/files'
+import { lastName } from '@/platform/files/path'
+import { DatasetType } from '../codes/DatasetType'
+import { DataError } from '../data/DataError'
+import type { DatasetRef } from '../data/types'
+import type { DeviceSession } from '../session'
+import type { createSideWork } from '../worker/sideWork'
+import { unpackNetwork } from './Network'
+import { networksOf } from './networkFiles'
+import { openNetwork } from './openNetwork'
+import { RoadNetwork } from './RoadNetwork'
+
+/** The name by which networks know the datasource of their dataset. */
+export const datasourceName = (path: string): string => lastName(path).replace(/\.pqb$/i, '')
+
+/** The network that an open dataset shows: out of its file, or made anew where there is none that still fits. */
+export async function openDatasetNetwork(
+  { data, account }: DeviceSession,
+  files: FileService,
+  sideWork: ReturnType<typeof createSideWork>,
+  { path, dataset }: DatasetRef,
+): Promise<RoadNetwork> {
+  const { type, count } = await data.dataset({ path, dataset })
+  if (type !== DatasetType.Network) throw new DataError('WrongKind', `${dataset} is no network`)
+  const own = (await networksOf(account, files)).find(
+    ({ about }) => about.dataset === dataset && about.datasource === datasourceName(path),
+  )
+  const kept = own && (await openNetwork(own.path, files))
+  if (kept?.size === count) return kept
+  return sideWork({
+    ...{ job: 'network', inputs: [{ path, dataset }], order: { roadField: 'roadName' } },
+    takeHome: async (_from, _made, content) => new RoadNetwork(unpackNetwork(content!)),
+  })
+}

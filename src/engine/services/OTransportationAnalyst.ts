@@ -1,0 +1,199 @@
+import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import { EngineType } from '../codes/EngineType'
+import { Steps } from '../edit/Steps'
+import { transformer, wgs84 } from '../geometry/crs'
+import { isLocalPlane } from '../geometry/localPlane'
+import type { Line, Position } from '../geometry/types'
+import { wayAlong } from '../roads/metresPerDegree'
+import { openDatasetNetwork } from '../roads/openDatasetNetwork'
+import type { Path, Place, RoadNetwork } from '../roads/RoadNetwork'
+import { visitingOrder } from '../roads/visitingOrder'
+import type { Session } from '../session'
+import { documentOf } from '../session/place'
+import { pinSymbol } from '../symbols/pin'
+import { finger } from '../view/finger'
+import type { OverlayItem, ScreenPoint } from '../view/types'
+import { createSideWork } from '../worker/sideWork'
+import { addDatasetLayer } from '../workspace/addLayer'
+import { geographic } from './gestures'
+
+export interface NetworkSource {
+  alias?: string
+  server?: string
+}
+
+/** How a network is to be used. Lengths and names always stand in the same fields of a network dataset. */
+export interface NetworkSetting {
+  networkDataset?: string
+  /** Metres from a road within which a tap means it. */
+  tolerance?: number
+}
+
+/** What was found: numbers of the edges, in their order, and metres. */
+export interface FoundPath {
+  edges: number[]
+  length: number
+}
+
+const looks = {
+  start: { symbol: pinSymbol, size: 9, color: '#2E9E4F' },
+  node: { symbol: pinSymbol, size: 9, color: '#1E6FFF' },
+  end: { symbol: pinSymbol, size: 9, color: '#E53935' },
+  barrier: { symbol: 0, size: 4.5, color: '#B3261E' },
+} as const
+
+interface Mark {
+  kind: keyof typeof looks
+  label: string
+  place: Place
+}
+
+/** Groups of what is drawn above the map. */
+const [marksGroup, pathGroup] = ['stations', 'path']
+const pathLook = { line: { symbol: 0, width: 1.6, color: '#1E6FFF', opacity: 0.75 } }
+
+/** Finds ways through a road network between places that were tapped on the map, and draws them there. */
+export function createOTransportationAnalyst(
+  session: Session,
+  files: FileService = deviceFiles,
+  sideWork = createSideWork(session.data, files),
+) {
+  let network: RoadNetwork | null = null
+  let reach = 0
+  /** The stations as the last search has visited them, where the order was its own choice. */
+  let visited: readonly Mark[] = []
+  const marks = new Steps<Mark>(() => {
+    visited = []
+    session.view?.setOverlay(pathGroup, [])
+    drawMarks()
+  })
+  session.events.on('mapReplaced', () => {
+    network = null
+    marks.clear()
+  })
+
+  const onMap = (line: Line): Line => {
+    const { crs } = documentOf(session)
+    const way = isLocalPlane(crs) ? null : transformer(wgs84, crs)
+    return way ? line.map((position) => way(position)) : line
+  }
+  const placed = (point: ScreenPoint): Position => geographic(documentOf(session), session.view!.toMap(point))
+
+  const last = (kind: Mark['kind']) => marks.done.findLast((mark) => mark.kind === kind)
+  /** In the order in which they are to be visited. */
+  const stations = (): Mark[] => {
+    const nodes = marks.done.filter(({ kind }) => kind === 'node')
+    return [last('start'), ...nodes, last('end')].filter((mark) => mark !== undefined)
+  }
+  const barriers = () => marks.done.filter(({ kind }) => kind === 'barrier').map(({ place }) => place)
+
+  function drawMarks(): void {
+    const shown = visited.length ? visited : stations()
+    const numbered = shown.length > 1 && shown.some(({ kind }) => kind === 'node')
+    const items = [...marks.done.filter(({ kind }) => kind === 'barrier'), ...shown].map(
+      (mark): OverlayItem => ({
+        geometry: { type: 'Point', coordinates: onMap([mark.place.position])[0] },
+        style: { marker: { ...looks[mark.kind], angle: 0, opacity: 1 } },
+        text: numbered && mark.kind !== 'barrier' ? `${shown.indexOf(mark) + 1} ${mark.label}` : mark.label,
+      }),
+    )
+    session.view?.setOverlay(marksGroup, items)
+  }
+
+  /** False: no road is near enough. */
+  const put =
+    (kind: Mark['kind']) =>
+    async (point: ScreenPoint, label = ''): Promise<boolean> => {
+      if (!network || !session.view) throw new Error('No network is loaded')
+      const [at, beside] = [point, { x: point.x + finger, y: point.y }].map(placed)
+      const touched = wayAlong([at, beside], network.about.isOnEarth)[1]
+      const place = network.nearest(at, Math.max(reach, touched))
+      if (!place) return false
+      marks.add({ kind, label, place: network.atNode(place, touched) })
+      return true
+    }
+
+  const pathThrough = (order: readonly Mark[]): FoundPath => {
+    const nothing = { edges: [], length: 0 }
+    const closed = barriers()
+    const paths: Path[] = []
+    for (const [n, { place }] of order.entries()) {
+      if (!n) continue
+      const path = network?.path(order[n - 1].place, place, closed)
+      if (!path) return nothing
+      paths.push(path)
+    }
+    const stretches = paths.flatMap((path) => path.stretches)
+    session.view?.setOverlay(
+      pathGroup,
+      paths.map((path) => ({
+        geometry: { type: 'LineString', coordinates: onMap(lineOf(path)) },
+        style: pathLook,
+      })),
+    )
+    // A dataset counts from 1.
+    return {
+      edges: stretches.map(({ edge }) => edge + 1),
+      length: paths.reduce((sum, { length }) => sum + length, 0),
+    }
+  }
+
+  return {
+    /** Shows a network dataset on a map of its own, in place of the open one, and gets ready to find ways in it. */
+    async load({ alias = '', server }: NetworkSource = {}, setting: NetworkSetting = {}) {
+      const { networkDataset: dataset = '', tolerance = 0 } = setting
+      await session.openDatasource(alias, server)
+      const path = session.path(alias)!
+      const loaded = await openDatasetNetwork(session, files, sideWork, { path, dataset })
+      session.replace(null)
+      const link = { alias, server: path, engineType: EngineType.PQB }
+      const layer = addDatasetLayer(session, link, await session.data.dataset({ path, dataset }))
+      // Nobody has to save a map that began with this.
+      session.replace(session.document)
+      network = loaded
+      reach = tolerance
+      return { result: true, layerInfo: { path: layer.name } }
+    },
+
+    setStartPoint: put('start'),
+    setEndPoint: put('end'),
+    addNode: put('node'),
+    addBarrierNode: put('barrier'),
+    undo: () => marks.undo(),
+    redo: () => marks.redo(),
+
+    /** Through all stations as they were placed. Without a way there are no edges. */
+    findPath: async (_parameters: object = {}, _flag = false): Promise<FoundPath> => pathThrough(stations()),
+
+    /** Through all stations on the shortest way: from the first one, to the end if one was set. */
+    async findTSPPath(_parameters: object = {}, _flag = false): Promise<FoundPath> {
+      const all = stations()
+      const places = all.map(({ place }) => place)
+      const distances: number[][] = []
+      for (const place of places) {
+        distances.push(network?.distances(place, places, barriers()) ?? [])
+        // The map goes on answering meanwhile.
+        await new Promise((resolve) => setTimeout(resolve))
+      }
+      const order = all.length > 1 && visitingOrder(distances, last('end') !== undefined)
+      if (!order) return { edges: [], length: 0 }
+      const found = pathThrough(order.map((place) => all[place]))
+      visited = order.map((place) => all[place])
+      drawMarks()
+      return found
+    },
+
+    /** The stations stay. */
+    async clearRoutes(): Promise<boolean> {
+      session.view?.setOverlay(pathGroup, [])
+      return true
+    },
+    async clear(): Promise<boolean> {
+      marks.clear()
+      return true
+    },
+  }
+}
+
+const lineOf = ({ stretches }: Path): Line =>
+  stretches.flatMap(({ positions }, place) => (place ? positions.slice(1) : positions))
