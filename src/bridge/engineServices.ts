@@ -22,6 +22,7 @@ import { createORectifyView } from '@/engine/services/ORectifyView'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
 import { createOThemeCartography } from '@/engine/services/OThemeCartography'
 import { createOTransportationAnalyst } from '@/engine/services/OTransportationAnalyst'
+import { createPlaceOperations } from '@/engine/services/places'
 import { createPlotAnimationOperations } from '@/engine/services/plotAnimation'
 import { createRoadCleaning } from '@/engine/services/roadCleaning'
 import { createRoadCollecting } from '@/engine/services/roadCollecting'
@@ -71,6 +72,7 @@ export const engineServices = {
       ...createRoadCollecting(session, collectorOf(session), files),
       ...createRoadCleaning(session, editing.setTrackingLayer),
       ...createGuidanceOperations(session, found, { position, keepScreenOn, findAnew: finder.findAnew }),
+      ...createPlaceOperations(session),
     }
   },
   ODatasource: async () => createODatasource(await engine()),

@@ -2,6 +2,7 @@ import { datasources } from './datasources'
 import { layers } from './layers'
 import { listeners } from './listeners'
 import { networks } from './networks'
+import { places } from './places'
 import { plotting } from './plotting'
 import { roadCollecting } from './roadCollecting'
 import { routes } from './routes'
@@ -19,6 +20,7 @@ export const OMap = {
   ...turning,
   ...view,
   ...routes,
+  ...places,
   ...networks,
   ...roadCollecting,
   ...tagging,

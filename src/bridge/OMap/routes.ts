@@ -1,6 +1,7 @@
-import { forward, later } from '../operations'
+import { forward } from '../operations'
 
-const forwarded = forward('OMap', {
+/** Measuring, ways, and guidance along them. */
+export const routes = forward('OMap', {
   measureLength: [],
   measureArea: [],
   measureAngle: [],
@@ -35,8 +36,3 @@ const forwarded = forward('OMap', {
   destroySpeakPlugin: [],
   speakGuide: [],
 })
-
-const unbuilt = later('OMap', ['openTrafficMap', 'removeTrafficMap'])
-
-/** Measuring, ways, and guidance along them. */
-export const routes = { ...forwarded, ...unbuilt }

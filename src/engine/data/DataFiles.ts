@@ -18,6 +18,7 @@ import {
   renameDataset,
 } from './defineDataset'
 import { fieldStatistic } from './fieldStatistic'
+import { findPlaces, hasPlaces } from './findPlaces'
 import { setSystem, takeShapes } from './moveDataset'
 import { movedBy } from './movedBy'
 import { formerFiles } from './openInForm'
@@ -41,6 +42,8 @@ import type {
   Feature,
   FeatureChange,
   Field,
+  FoundPlace,
+  PlaceQuery,
   RasterBlock,
   RasterQuery,
   RasterSpec,
@@ -338,6 +341,12 @@ export class DataFiles implements DataService {
       const index = await file.spatialIndex(table)
       return readFeaturesIn(file.db, table, index, movedBounds(bounds, transformer(crs, table.crs)), limit)
     })
+  }
+
+  findPlaces(ref: DatasetRef, query: PlaceQuery): Promise<FoundPlace[]> {
+    return this.#steadily(ref, async ({ file }, table) =>
+      hasPlaces(table) ? findPlaces(file.db, table, await file.spatialIndex(table), query) : [],
+    )
   }
 
   async apply(path: string, changes: FeatureChange[]): Promise<number[]> {

@@ -138,7 +138,7 @@ const numbers: FieldKind[] = [
 ]
 
 /** How a column is searched for a text in any case. SQLite finds plain texts several times quicker than patterns. */
-function comparison(text: string): [test: (column: string) => string, value: string] {
+export function comparison(text: string): [test: (column: string) => string, value: string] {
   if (text.toLowerCase() === text.toUpperCase()) return [(column) => `instr(${column}, ?)`, text]
   // SQLite itself knows only the capitals of English.
   if (!/[^ -~]/.test(text))

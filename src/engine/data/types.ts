@@ -1,7 +1,7 @@
 import type { DatasetKind } from '../codes/DatasetType'
 import type { FieldKind } from '../codes/FieldType'
 import type { Color, ObjectStyle } from '../document/style'
-import type { Bounds, CoordinateSystem, Geometry } from '../geometry/types'
+import type { Bounds, CoordinateSystem, Geometry, Position } from '../geometry/types'
 
 /** What a cell can hold. Whole numbers beyond 2^53 travel as bigint; dates as ISO 8601 text. */
 export type Value = string | number | bigint | boolean | Uint8Array | null
@@ -201,6 +201,28 @@ export interface RecordPage {
   start: number
 }
 
+/** What somebody looks for among the places of a dataset: by words, or by category. */
+export interface PlaceQuery {
+  /** Each of its words stands in the name, category or address, in any letter case. */
+  text?: string
+  /** The place's category is one of these. */
+  categories?: readonly string[]
+  /** Longitude and latitude from which distances count. */
+  near: Position
+  /** Metres; without it places may be anywhere. */
+  radius?: number
+  limit: number
+}
+
+export interface FoundPlace {
+  name: string
+  address: string
+  /** Longitude and latitude. */
+  location: { x: number; y: number }
+  /** Metres, on the ellipsoid. */
+  distance: number
+}
+
 export type Statistic = 'max' | 'min' | 'average' | 'sum' | 'variance' | 'deviation'
 
 /** One step of an edit. An addition has no `before`, a deletion no `after`. */
@@ -270,6 +292,8 @@ export interface DataService {
   features(ref: DatasetRef, ids: number[]): Promise<Feature[]>
   /** Objects whose shape meets the bounds, topmost (last stored) first. */
   featuresIn(ref: DatasetRef, bounds: Bounds, crs: CoordinateSystem, limit: number): Promise<Feature[]>
+  /** The nearest first. A dataset without names, or of which nobody knows where it lies, has no places. */
+  findPlaces(ref: DatasetRef, query: PlaceQuery): Promise<FoundPlace[]>
 
   /**
    * Writes all changes in one transaction, or none. Additions get their ids, answered in order; one whose `id` is
