@@ -1,33 +1,9 @@
 import { expect, test } from '@playwright/test'
+import { hearTitle, say } from './fixtures/hearTitle'
 import { openScript } from './fixtures/openScript'
 import type { Voice } from './pages/voice'
 
 declare const voice: Voice
-
-/** A recogniser that hears what the page's title says as soon as the title changes. */
-function hearTitle() {
-  class Recogniser {
-    onstart?: () => void
-    onend?: () => void
-    onresult?: (event: object) => void
-    start() {
-      this.onstart?.()
-      new MutationObserver((_, observer) => {
-        observer.disconnect()
-        for (const transcript of ['zoom', document.title]) this.onresult?.({ results: [[{ transcript }]] })
-        this.onend?.()
-      }).observe(document.head, { childList: true, subtree: true, characterData: true })
-    }
-    stop() {
-      this.onend?.()
-    }
-  }
-  Object.assign(window, { SpeechRecognition: Recogniser, webkitSpeechRecognition: Recogniser })
-}
-
-const say = (words: string) => {
-  document.title = words
-}
 
 test('a spoken command runs once, after it could be read, and never once the panel is closed', async ({
   context,

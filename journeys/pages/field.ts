@@ -161,6 +161,33 @@ const makeTrees = (module: string) =>
     },
   ])
 
-const field = { makeFieldMap, makePlan, makeTrees, OCollector, OVCollectorType, files }
+/** "Town": places to eat at, the nearest two 0.01° and 0.02° east of the map's middle, and a bank to the north. */
+const makeTown = (module: string) => {
+  const fields = ['name', 'category', 'address'].map((each) => ({ ...name, name: each, caption: each }))
+  const places = Array.from({ length: 12 }, (_, place) => ({
+    geometry: { type: 'Point' as const, coordinates: [10.015 + place / 100, 50] },
+    values: { name: `Café ${place + 1}`, category: 'FOOD', address: `Harbour Road ${place + 1}` },
+  }))
+  const bank = {
+    geometry: { type: 'Point' as const, coordinates: [10.005, 50.009] },
+    values: { name: 'Town Bank', category: 'bank', address: 'North Lane 1' },
+  }
+  const road = {
+    geometry: {
+      type: 'LineString' as const,
+      coordinates: [
+        [9.985, 49.99],
+        [10.025, 50.01],
+      ],
+    },
+    values: { name: 'Main Street' },
+  }
+  return makeMap(module, 'Town', 'Town', wgs84, [
+    { name: 'Roads', type: DatasetType.LINE, fields: [name], features: [road] },
+    { name: 'Places', type: DatasetType.POINT, fields, features: [...places, bank] },
+  ])
+}
+
+const field = { makeFieldMap, makePlan, makeTrees, makeTown, OCollector, OVCollectorType, files }
 export type Field = typeof field
 Object.assign(globalThis, { field })

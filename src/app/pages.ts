@@ -58,6 +58,9 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   MapView: async () => (await import('@/screens/map/MapView')).MapView,
   MapViewSingle: async () => (await import('@/screens/map/MapView')).MapView,
 
+  // Places
+  PointAnalyst: async () => (await import('@/screens/places/PointAnalyst')).PointAnalyst,
+
   // Layers and their tables
   LayerManager: async () => (await import('@/screens/layers/manager/LayerManager')).LayerManager,
   LayerAttribute: async () => (await import('@/screens/layers/attributes/LayerAttribute')).LayerAttribute,

@@ -13,7 +13,7 @@ export async function askOnlineService(
   timeLimit = patience,
 ): Promise<unknown> {
   const answer = await http.send(`${mapServers.online}/tolvik/services/${path}`, {
-    query: { ...query, key: mapServers.onlineKey },
+    query: { key: mapServers.onlineKey, ...query },
     signal: AbortSignal.timeout(timeLimit),
   })
   if (!answer.ok) throw new Error(`The online service answers ${answer.status}`)

@@ -10,7 +10,6 @@ import { drawnLook } from '../edit/looks'
 import { transformer, unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane, isOnEarth } from '../geometry/localPlane'
 import type { Session } from '../session'
-import { pinSymbol } from '../symbols/pin'
 import { linkOf } from '../workspace/datasourceConnection'
 import { fileDatasets } from '../workspace/openDatasource'
 import { searchedPlace } from './display'
@@ -168,21 +167,18 @@ export function createTaggingOperations(session: Session) {
 
     ...createMarkStyleOperations(session),
 
-    async addCallouts(results: SearchResult[]): Promise<boolean> {
+    /** `press` gets the place of the result in the list. */
+    async addCallouts(results: readonly SearchResult[], press?: (index: number) => void): Promise<boolean> {
       const way = session.document && transformer(wgs84, session.document.crs)
-      const items = results.map(({ x, y, pointName }) => {
+      const callouts = results.map(({ x, y, pointName }, index) => {
         const place = [Number(x), Number(y)]
-        return {
-          geometry: { type: 'Point' as const, coordinates: way?.(place) ?? place },
-          style: { marker: { symbol: pinSymbol, size: 7, color: '#1E6FFF', angle: 0, opacity: 1 } },
-          text: pointName,
-        }
+        return { place: way?.(place) ?? place, title: pointName, press: () => press?.(index) }
       })
-      session.view?.setOverlay(searchResults, items)
+      session.view?.setCallouts(searchResults, callouts)
       return true
     },
     async removeAllCallout(): Promise<boolean> {
-      session.view?.setOverlay(searchResults, [])
+      session.view?.setCallouts(searchResults, [])
       return true
     },
     async removePOICallout(): Promise<boolean> {

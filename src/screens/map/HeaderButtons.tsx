@@ -4,9 +4,14 @@ import { MTBtn } from '@/components'
 import { words } from '@/components/words'
 import { MapHeaderButton } from '@/constants/MapHeaderButton'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
 import { useMapModule } from './mapModule'
 
-const usual: readonly MapHeaderButton[] = [MapHeaderButton.Undo, MapHeaderButton.Audio]
+const usual: readonly MapHeaderButton[] = [
+  MapHeaderButton.Search,
+  MapHeaderButton.Undo,
+  MapHeaderButton.Audio,
+]
 
 export interface HeaderButtonsProps {
   type: string
@@ -15,9 +20,14 @@ export interface HeaderButtonsProps {
 
 /** The buttons that the map module wants in the header. One whose page or tool isn't built yet isn't offered. */
 export function HeaderButtons({ type, openUndo }: HeaderButtonsProps) {
-  const { Map_Attribute, Application } = words()
-  const { icon_undo, icon_audio } = getPublicAssets().common
+  const { Map_Attribute, Application, Profile } = words()
+  const { icon_search, icon_undo, icon_audio } = getPublicAssets().common
   const buttons = {
+    [MapHeaderButton.Search]: {
+      title: Profile.SEARCH,
+      image: icon_search,
+      action: () => NavigationService.navigate('PointAnalyst', { type: 'pointSearch' }),
+    },
     [MapHeaderButton.Undo]: { title: Map_Attribute.ATTRIBUTE_UNDO, image: icon_undo, action: openUndo },
     [MapHeaderButton.Audio]: {
       title: Application.SPEECH_INPUT,

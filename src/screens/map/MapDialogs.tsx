@@ -14,10 +14,10 @@ import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { AudioAnalyst } from './AudioAnalyst'
 import { removeSelected } from './removeSelected'
 import { slot } from './slot'
 import { ToolbarDispatcher } from './toolbar/ToolbarDispatcher'
-import { runVoiceCommand } from './voiceCommands'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -80,7 +80,7 @@ export function MapDialogs({ language, back }: { language: string; back: () => v
         ref={slot('AudioDialog')}
         defaultText={Prompt.SPEECH_TIP}
         language={language}
-        onCommand={(spoken) => runVoiceCommand(spoken, back)}
+        onCommand={(spoken) => AudioAnalyst.analyst(spoken, back)}
       />
     </>
   )

@@ -19,6 +19,7 @@ import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/pag
 import { AnalystMapToolbar } from '../analysis/AnalystMapToolbar'
 import { RouteWidgets } from '../navigation/RouteWidgets'
 import { routeOnMap } from '../navigation/routeOnMap'
+import { PoiInfoContainer } from '../places/PoiInfoContainer'
 import { BackgroundOverlay } from './BackgroundOverlay'
 import { CrossingQuestion } from './CrossingQuestion'
 import { coveredSides } from './coveredSides'
@@ -228,6 +229,7 @@ export function MapView() {
         {analysis && <AnalystMapToolbar {...analysis} />}
         <BubblePane ref={slot('bubblePane')} maxSize={1} />
         {!isExample && <ToolBar screen={screen} />}
+        <PoiInfoContainer ref={slot('PoiInfoContainer')} mapScreen={screen} />
         <UndoPanel ref={undoPanel} />
         <MapDialogs language={language} back={back} />
         {isOpen && overMap.includes('routes') && <RouteWidgets mapScreen={screen} />}

@@ -30,6 +30,8 @@ export function mapTaps(toggleChrome: () => void): GestureHandlers {
       hasCounted = false
       const kind = GLOBAL.TouchType ?? TouchType.NORMAL
       if (kind !== TouchType.NORMAL) return tools[kind]?.(event)
+      // Found places keep what is around the map away; their list makes room for it.
+      if (GLOBAL.PoiInfoContainer?.state.isShown) return GLOBAL.PoiInfoContainer.fold()
       clearTimeout(waiting)
       waiting = setTimeout(() => {
         hasCounted = true

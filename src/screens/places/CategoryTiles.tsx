@@ -1,0 +1,33 @@
+import { StyleSheet, View } from 'react-native'
+import { MTBtn } from '@/components'
+import { getPoiCategories } from './placeCategories'
+
+/** The kinds of places that can be looked for. */
+export function CategoryTiles({ onPress }: { onPress: (title: string) => void }) {
+  return (
+    <View style={styles.tiles}>
+      {getPoiCategories().map(({ title, icon }) => (
+        <MTBtn
+          key={title}
+          title={title}
+          image={icon}
+          onPress={() => onPress(title)}
+          style={styles.tile}
+          imageStyle={styles.icon}
+        />
+      ))}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', paddingVertical: 8 },
+  tile: {
+    width: '25%',
+    minHeight: 80,
+    paddingVertical: 8,
+    paddingHorizontal: 2,
+    justifyContent: 'flex-start',
+  },
+  icon: { width: 40, height: 40 },
+})

@@ -1,0 +1,99 @@
+import { useRef, useState } from 'react'
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { OMap } from '@/bridge/EngineBridge'
+import { Container, type ContainerHandle, SearchBar, searchBarInHeader } from '@/components'
+import { SettingRow } from '@/components/Row/SettingRow'
+import { words } from '@/components/words'
+import { setMapSearchHistory, store, useStore } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { CategoryTiles } from './CategoryTiles'
+import { PlaceRow } from './PlaceRow'
+import { nearby, type Place, PoiSearchUtils } from './PoiSearchUtils'
+import { takeAsRouteEnd } from './routeEnd'
+
+export interface PointAnalystParams {
+  type: 'pointSearch'
+  /** Given by whoever plans a route and looks for one of its ends. */
+  searchClickedInfo?: { isClicked: boolean; title: string }
+  changeNavPathInfo?: unknown
+}
+
+/** Finds places by kind or by word, and leads to them on the map. */
+export function PointAnalyst() {
+  const { searchClickedInfo, changeNavPathInfo } = usePageParams<PointAnalystParams>()
+  const history = useStore(({ histories }) => histories.mapSearchHistory)
+  const frame = useRef<ContainerHandle>(null)
+  const [found, setFound] = useState<readonly Place[]>()
+  const { Prompt } = words()
+  const routeEnd = searchClickedInfo?.isClicked
+    ? { title: searchClickedInfo.title, changeNavPathInfo }
+    : undefined
+
+  async function busily<T>(work: () => Promise<T>): Promise<T> {
+    frame.current?.setLoading(true, Prompt.SEARCHING)
+    try {
+      return await work()
+    } finally {
+      frame.current?.setLoading(false)
+    }
+  }
+  async function search(text: string) {
+    const keyWords = text.trim()
+    if (!keyWords) return
+    const answer = await busily(async () =>
+      PoiSearchUtils.getSearchResult({ keyWords }, await OMap.getMapcenterPosition()),
+    )
+    if (answer) setFound(answer.resultList)
+  }
+  async function searchCategory(title: string) {
+    const isFound = await busily(async () =>
+      GLOBAL.PoiInfoContainer?.search(title, { radius: nearby, routeEnd }),
+    )
+    if (isFound) NavigationService.navigate('MapView')
+  }
+  async function choose(place: Place) {
+    if (routeEnd) return takeAsRouteEnd(place, routeEnd)
+    if (await busily(async () => GLOBAL.PoiInfoContainer?.pick(place))) NavigationService.navigate('MapView')
+  }
+
+  return (
+    <Container
+      ref={frame}
+      isOverlayBefore={false}
+      headerProps={{
+        headerOnTop: true,
+        headerTitleViewStyle: styles.title,
+        headerCenter: (
+          <SearchBar
+            placeholder={Prompt.ENTER_KEY_WORDS}
+            onSubmitEditing={(text) => void search(text)}
+            onClear={() => setFound(undefined)}
+            style={searchBarInHeader}
+          />
+        ),
+      }}
+    >
+      <ScrollView keyboardShouldPersistTaps="handled">
+        {!found && <CategoryTiles onPress={(title) => void searchCategory(title)} />}
+        <View role="list">
+          {(found ?? history).map((place, index) => (
+            <View key={index} role="listitem">
+              <PlaceRow place={place} onPress={() => void choose(place)} />
+            </View>
+          ))}
+        </View>
+        {!found && history.length > 0 && (
+          <SettingRow
+            title={Prompt.CLEAR_HISTORY}
+            withArrow={false}
+            onPress={() => void store.dispatch(setMapSearchHistory([]))}
+          />
+        )}
+      </ScrollView>
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({ title: { marginHorizontal: 12, paddingLeft: 44 } })
