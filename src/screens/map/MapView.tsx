@@ -206,6 +206,8 @@ export function MapView() {
           title: analysis?.title ?? mapTitle,
           type: 'fix',
           backAction: back,
+          // Upright, the buttons beside it leave no room for a title in the middle.
+          headerTitleViewStyle: !isAcross(device) && hasTools && titleAtStart,
           headerStyle: isAcross(device) && hasTools && { width: 'auto', right: barWidth() },
           headerRight: hasTools && <HeaderButtons type={type} openUndo={() => undoPanel.current?.open()} />,
         }}
@@ -243,6 +245,9 @@ export function MapView() {
     </View>
   )
 }
+
+/** Not among the styles: there it would stand back behind the header's own margins. */
+const titleAtStart = { marginLeft: 56, alignItems: 'flex-start' } as const
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },

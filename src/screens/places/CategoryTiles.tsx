@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { MTBtn } from '@/components'
+import { size } from '@/styles'
 import { getPoiCategories } from './placeCategories'
 
 /** The kinds of places that can be looked for. */
@@ -14,6 +15,7 @@ export function CategoryTiles({ onPress }: { onPress: (title: string) => void })
           onPress={() => onPress(title)}
           style={styles.tile}
           imageStyle={styles.icon}
+          textStyle={{ fontSize: size.fontSize.fontSizeXs }}
         />
       ))}
     </View>
@@ -26,7 +28,7 @@ const styles = StyleSheet.create({
     width: '25%',
     minHeight: 80,
     paddingVertical: 8,
-    paddingHorizontal: 2,
+    paddingHorizontal: 1,
     justifyContent: 'flex-start',
   },
   icon: { width: 40, height: 40 },
