@@ -22,7 +22,7 @@ beforeEach(async () => {
 test('a search for the destination gives it once, with its floor; the next place is only looked at', async () => {
   const panel = new PlacePanel()
   Object.assign(GLOBAL, { STARTX: 9, STARTY: 49, STARTPOINTFLOOR: 'F1' })
-  await panel.search('inn', { routeEnd: { title: 'Set As Destination' } })
+  await panel.search('inn', { routeEnd: 'Set As Destination' })
   await panel.pick(panel.state.results[1]!)
   expect(GLOBAL).toMatchObject({ ENDX: 11, ENDNAME: 'Bar', ENDPOINTFLOOR: 'F2', STARTPOINTFLOOR: 'F1' })
   expect(calls).toContainEqual(['getStartPoint', 9, 49, false])

@@ -10,7 +10,7 @@ import { tellNoPosition } from '../map/locate'
 import type { MapScreen } from '../map/MapScreen'
 import { nearby, type Place, PoiSearchUtils } from './PoiSearchUtils'
 import type { Point } from './placeSources'
-import { markRouteEnds, type RouteEndSearch, takeAsRouteEnd } from './routeEnd'
+import { markRouteEnds, takeAsRouteEnd } from './routeEnd'
 
 export interface PlacePanelState {
   isShown: boolean
@@ -37,7 +37,8 @@ interface Around {
   location?: Point
   /** Metres; without it places may be anywhere. */
   radius?: number
-  routeEnd?: RouteEndSearch
+  /** Somebody plans a route and looks for this end of it (`takeAsRouteEnd`). */
+  routeEnd?: string
 }
 
 /** The places found on one map, and what can be done with them. The views only draw `state`. */
@@ -48,7 +49,7 @@ export class PlacePanel {
   /** The list that the single place was chosen from. */
   #former: Pick<PlacePanelState, 'keyWords' | 'results'> | undefined
   #radius = nearby
-  #routeEnd: RouteEndSearch | undefined
+  #routeEnd: string | undefined
   /** What was asked for first and comes last must not win. */
   #searches = 0
 

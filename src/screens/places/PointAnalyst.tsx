@@ -17,19 +17,16 @@ export interface PointAnalystParams {
   type: 'pointSearch'
   /** Given by whoever plans a route and looks for one of its ends. */
   searchClickedInfo?: { isClicked: boolean; title: string }
-  changeNavPathInfo?: unknown
 }
 
 /** Finds places by kind or by word, and leads to them on the map. */
 export function PointAnalyst() {
-  const { searchClickedInfo, changeNavPathInfo } = usePageParams<PointAnalystParams>()
+  const { searchClickedInfo } = usePageParams<PointAnalystParams>()
   const history = useStore(({ histories }) => histories.mapSearchHistory)
   const frame = useRef<ContainerHandle>(null)
   const [found, setFound] = useState<readonly Place[]>()
   const { Prompt } = words()
-  const routeEnd = searchClickedInfo?.isClicked
-    ? { title: searchClickedInfo.title, changeNavPathInfo }
-    : undefined
+  const routeEnd = searchClickedInfo?.isClicked ? searchClickedInfo.title : undefined
 
   async function busily<T>(work: () => Promise<T>): Promise<T> {
     frame.current?.setLoading(true, Prompt.SEARCHING)
