@@ -17,6 +17,7 @@ import { createOCollector } from '@/engine/services/OCollector'
 import { createODatasource } from '@/engine/services/ODatasource'
 import { createOFacilityAnalyst } from '@/engine/services/OFacilityAnalyst'
 import { createOLocation } from '@/engine/services/OLocation'
+import { createPlotOperations } from '@/engine/services/OPlot'
 import { createOProcess } from '@/engine/services/OProcess'
 import { createORectifyView } from '@/engine/services/ORectifyView'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
@@ -76,7 +77,10 @@ export const engineServices = {
     }
   },
   ODatasource: async () => createODatasource(await engine()),
-  OPlot: async () => createPlotAnimationOperations(await engine(), { files }),
+  OPlot: async () => {
+    const session = await engine()
+    return { ...createPlotOperations(session), ...createPlotAnimationOperations(session, { files }) }
+  },
   OCollector: async () => {
     const session = await engine()
     return createOCollector(session, { position, files }, collectorOf(session))

@@ -1,15 +1,16 @@
-import { later } from '../operations'
+import { forward } from '../operations'
 import { plotAnimation } from './plotAnimation'
 
 /** Plot symbols and their animations. */
 export const plotting = {
   ...plotAnimation,
-  ...later('OPlot', [
-    'initPlotSymbolLibrary',
-    'setPlotSymbol',
-    'importPlotLibData',
-    'removePlotSymbolLibraryArr',
-    'getPlotSymbolLibNameById',
-    'addCadLayer',
-  ]),
+  ...forward('OPlot', {
+    initPlotSymbolLibrary: [undefined, false, undefined, false],
+    setPlotSymbol: [],
+    importPlotLibData: [],
+    removePlotSymbolLibraryArr: [],
+    getPlotSymbolLibNameById: [],
+    getPlotNames: [],
+    addCadLayer: [],
+  }),
 }

@@ -1,5 +1,7 @@
 import { meets } from '../geometry/meets'
-import type { Bounds, Geometry } from '../geometry/types'
+import type { Region } from '../geometry/region'
+import type { Bounds } from '../geometry/types'
+import { plotFaces } from '../plot/plotGeometry'
 import type { SpatialIndex } from './index/SpatialIndex'
 import { readFeatures } from './readFeatures'
 import type { Database } from './storage/Database'
@@ -23,11 +25,18 @@ export function readFeaturesIn(
   const found: Feature[] = []
   for (let start = 0; start < ids.length && found.length < limit; start += atOnce)
     for (const feature of readFeatures(db, table, ids.slice(start, start + atOnce)))
-      if (feature.geometry && meets(feature.geometry, region)) found.push(feature)
+      if (isTouched(feature, region)) found.push(feature)
   return found.slice(0, limit)
 }
 
-function rectangle({ left, bottom, right, top }: Bounds): Geometry & { type: 'Polygon' } {
+/** The faces of a plot symbol are kept as their outline. */
+function isTouched({ geometry, style }: Feature, region: Region): boolean {
+  if (!geometry) return false
+  const faces = style?.plot && plotFaces(geometry)
+  return meets(geometry, region) || Boolean(faces && meets(faces, region))
+}
+
+function rectangle({ left, bottom, right, top }: Bounds): Region {
   const ring = [
     [left, bottom],
     [right, bottom],

@@ -159,7 +159,7 @@ export class EditDrafts {
   #drawing(): DraftDrawing | undefined {
     const { drawing, action, target } = this.#editor
     const { document } = this.#session
-    if (!drawing || !document || drawing.steps.index < 0) return undefined
+    if (!drawing || drawing.plot || !document || drawing.steps.index < 0) return undefined
     try {
       const { layer } = drawingLayer(this.#session, target, drawnTypes[drawing.kind])
       const { alias, dataset } = layer

@@ -5,6 +5,7 @@ import type { DatasetRef, Feature } from '../data/types'
 import type { ObjectStyle } from '../document/style'
 import type { Geometry } from '../geometry/types'
 import type { Measurement } from '../measure/measure'
+import { gripOf, withGrip } from '../plot/grip'
 import { type Selection, selectionOf } from '../selection'
 import type { History, Session } from '../session'
 import type { TouchTool } from '../view/types'
@@ -26,6 +27,9 @@ import { byDatasource, reversed, storeChanges } from './storeChanges'
 export interface Drawing {
   /** In the map's system. */
   geometry: Geometry
+  style?: ObjectStyle
+  /** Makes the layer that keeps it, where a map has none yet, and answers its path; absent: the editor's target. */
+  layer?(): Promise<string>
   /** Puts it back when it could not be kept. */
   giveBack(): void
 }
@@ -183,14 +187,15 @@ export class Editor {
     }).catch((error: unknown) => console.error('An object could not be changed', error))
   }
 
-  /** The usual change: the edited object gets another shape. */
+  /** The usual change: the edited object gets another shape, a plot symbol other control points. */
   reshape(
     shape: (geometry: Geometry, layer: EditLayer) => Promise<Geometry | null> | Geometry | null,
   ): Promise<void> {
     return this.change(async ({ layer, feature }) => {
-      const geometry = feature.geometry && (await shape(feature.geometry, layer))
-      if (!geometry || geometry === feature.geometry) return []
-      return [{ layer, id: feature.id, before: feature, after: { ...feature, geometry } }]
+      const grip = gripOf(feature)
+      const next = grip && (await shape(grip, layer))
+      if (!next || next === grip) return []
+      return [{ layer, id: feature.id, before: feature, after: withGrip(feature, next, layer) }]
     })
   }
 
@@ -325,12 +330,13 @@ export class Editor {
   }
 
   /** A drawing becomes a pending new object, so that a failure to write it loses nothing. */
-  async #keep({ geometry, giveBack }: Drawing): Promise<void> {
+  async #keep({ geometry, style, layer: make, giveBack }: Drawing): Promise<void> {
     try {
-      const layer = await editLayer(this.session, drawingLayer(this.session, this.target, geometry.type).path)
+      const path = (await make?.()) ?? drawingLayer(this.session, this.target, geometry.type).path
+      const layer = await editLayer(this.session, path)
       refuseElsewhere(this.session, layer)
       const id = this.pending.newId()
-      const after = { id, geometry: layer.fromMap(geometry), values: {} }
+      const after = { id, geometry: layer.fromMap(geometry), ...(style && { style }), values: {} }
       this.pending.add([{ layer, id, before: null, after }])
     } catch (error) {
       giveBack()

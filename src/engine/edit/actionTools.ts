@@ -9,12 +9,12 @@ import { eraseByShapeTool } from './eraseByShapeTool'
 import { eraseTool } from './eraseTool'
 import { fillHoleTool } from './fillHoleTool'
 import { moveTool } from './moveTool'
-import { moveVertexTool } from './moveVertexTool'
 import { patchHoleTool } from './patchHoleTool'
 import { selectByRectangleTool } from './selectByRectangleTool'
 import { selectTool } from './selectTool'
 import { splitTool } from './splitTool'
 import { uniteTool } from './uniteTool'
+import { vertexTool } from './vertexTool'
 
 /** What fingers do for each action. An action without a tool leaves the map to panning. */
 export const actionTools: Readonly<Record<number, (editor: Editor) => Tool>> = {
@@ -28,7 +28,7 @@ export const actionTools: Readonly<Record<number, (editor: Editor) => Tool>> = {
   [Action.FREEDRAW]: createTool('line', true),
   [Action.DRAWPLOYGON]: createTool('region', true),
 
-  [Action.VERTEXEDIT]: moveVertexTool,
+  [Action.VERTEXEDIT]: vertexTool,
   [Action.VERTEXADD]: addVertexTool,
   [Action.VERTEXDELETE]: deleteVertexTool,
   [Action.MOVE_GEOMETRY]: moveTool,

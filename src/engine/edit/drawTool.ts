@@ -1,10 +1,10 @@
-import type { Style } from '../document/style'
 import { boundsAround } from '../geometry/bounds'
 import { separation } from '../geometry/nearest'
 import { simplify } from '../geometry/simplify'
 import type { Geometry, Line } from '../geometry/types'
+import type { PlotLook } from '../plot/PlotLook'
 import { contains } from '../view/camera'
-import type { Touch } from '../view/types'
+import type { OverlayItem, Touch } from '../view/types'
 import { type DrawnKind, type DrawnStep, drawnGeometry, drawnParts } from './drawing'
 import type { Drawing, Editor, Tool } from './Editor'
 import { Steps } from './Steps'
@@ -12,6 +12,8 @@ import { Steps } from './Steps'
 export interface DrawTool extends Tool {
   readonly kind: DrawnKind
   readonly steps: Steps<DrawnStep>
+  /** The plot symbol that it draws, if it does. */
+  readonly plot?: PlotLook
   /** Goes on where a drawing ended that was left behind. */
   resume(steps: readonly DrawnStep[]): void
   /** Null while what is drawn is no object yet. */
@@ -20,7 +22,7 @@ export interface DrawTool extends Tool {
 }
 
 export interface DrawOptions {
-  look?: () => Partial<Style>
+  look?: () => OverlayItem['style']
   /** The group of overlay items that shows the drawing. */
   overlay?: string
   onChange?: () => void

@@ -27,13 +27,14 @@ export function moveTool(editor: Editor): Tool {
       if (!isNear && !isOnWords(session, subject, shown, touch)) return false
       from = touch.map
       const pixel = session.view!.pixel()
-      const rough = withLines(
-        shown,
-        linesOf(shown).map((line) => simplify(line, pixel)),
-      )
+      const rough = (shape: Geometry) =>
+        withLines(
+          shape,
+          linesOf(shape).map((line) => simplify(line, pixel)),
+        )
       shadow = markedItems(subject.layer, subject.feature, editedLook).map((item) => ({
         ...item,
-        geometry: rough,
+        geometry: item.style.plot ? item.geometry : rough(item.geometry),
       }))
       editor.hold(true)
       show(shadow)

@@ -7,6 +7,7 @@ import { boundsAround } from '../geometry/bounds'
 import { linesOf } from '../geometry/lines'
 import { isRegion } from '../geometry/region'
 import type { Position } from '../geometry/types'
+import { plotFaces } from '../plot/plotGeometry'
 import type { Session } from '../session'
 import { perMillimetre } from '../symbols/paths'
 import type { DrawnMap, Touch } from '../view/types'
@@ -68,7 +69,10 @@ async function shapesAt(
 
 /** 0 right on the object, 1 at the edge of the finger. A region is only what nothing else is in front of. */
 function fingerAway(layer: EditLayer, { geometry, style }: Feature, touch: Touch, pixel: number): number {
-  const away = awayFrom(layer.toMap(geometry!), touch.map)
+  const shown = layer.toMap(geometry!)
+  const away = awayFrom(shown, touch.map)
+  const faces = style?.plot && plotFaces(shown)
+  if (faces && awayFrom(faces, touch.map) === 0) return Math.min(1, away / touch.tolerance)
   if (isRegion(geometry!)) return away === 0 ? 1 : away / touch.tolerance + 0.5
   const size = geometry!.type.endsWith('Point') ? (style?.marker?.size ?? layer.layer.style.marker.size) : 0
   return Math.max(0, away - (size / 2) * perMillimetre * pixel) / touch.tolerance

@@ -1,5 +1,6 @@
 import type { Feature } from '../data/types'
 import type { Style } from '../document/style'
+import { gripOf } from '../plot/grip'
 import type { OverlayItem } from '../view/types'
 import type { EditLayer } from './EditLayer'
 import type { Look } from './looks'
@@ -12,18 +13,30 @@ export function pendingItems(changes: readonly Pick<Change, 'layer' | 'after'>[]
 
 /** An object in a look that makes it stand out. A text keeps its words and font and takes the colour. */
 export function markedItems(layer: EditLayer, feature: Feature, look: Look): OverlayItem[] {
+  if (feature.style?.plot?.marker) {
+    const { size } = ownStyle(layer, feature).marker!
+    return itemOf(layer, feature, { marker: { ...look.marker, size: size + 2 } })
+  }
   if (feature.text === undefined) return itemOf(layer, feature, look)
   return itemOf(layer, feature, {
     text: { ...layer.layer.style.text, ...feature.style?.text, color: look.line.color },
   })
 }
 
-export function itemOf(layer: EditLayer, { geometry, text }: Feature, style: Partial<Style>): OverlayItem[] {
-  if (!geometry) return []
-  return [{ geometry: layer.toMap(geometry), style, ...(text === undefined ? {} : { text }) }]
+export function itemOf(layer: EditLayer, feature: Feature, style: Partial<Style>): OverlayItem[] {
+  const grip = gripOf(feature)
+  if (!grip) return []
+  const { text, style: { plot } = {} } = feature
+  return [
+    {
+      geometry: layer.toMap(grip),
+      style: plot ? { ...style, plot } : style,
+      ...(text === undefined ? {} : { text }),
+    },
+  ]
 }
 
-function ownStyle({ layer: { style } }: EditLayer, { style: own, text }: Feature): Partial<Style> {
+export function ownStyle({ layer: { style } }: EditLayer, { style: own, text }: Feature): Partial<Style> {
   const words = { text: { ...style.text, ...own?.text } }
   if (text !== undefined) return words
   return {

@@ -20,7 +20,6 @@ const soft = { ground: 0.3, tint: 0.28 }
 /** Paints a symbol whose places are layout units, but with up as up: shapes know the left side of their way. */
 export function paintPlot(context: Context, drawn: Drawn, ink: PlotInk): void {
   const { color, width, opacity, edge = 0, rim = usualRim } = ink
-  const faces = pathOf(drawn.soft)
   const lines = pathOf(drawn.line)
   const solid = pathOf(drawn.solid)
   context.save()
@@ -28,14 +27,16 @@ export function paintPlot(context: Context, drawn: Drawn, ink: PlotInk): void {
   context.lineCap = 'round'
   context.globalAlpha *= opacity
   const alpha = context.globalAlpha
-  for (const [ground, share] of [
-    [rim.color, soft.ground],
-    [color, soft.tint],
-  ] as const) {
-    context.globalAlpha = alpha * share
-    context.fillStyle = ground
-    context.fill(faces, 'evenodd')
-  }
+  // One within another is darker.
+  for (const face of drawn.soft ?? [])
+    for (const [ground, share] of [
+      [rim.color, soft.ground],
+      [color, soft.tint],
+    ] as const) {
+      context.globalAlpha = alpha * share
+      context.fillStyle = ground
+      context.fill(pathOf([face]), 'nonzero')
+    }
   context.globalAlpha = alpha
   if (rim.width > 0) {
     context.strokeStyle = rim.color

@@ -118,8 +118,10 @@ export const importColor = (user: User, item: SingleFile, onFailure?: OnFailure)
 export const importSymbol = (user: User, item: SingleFile, onFailure?: OnFailure): Promise<boolean> =>
   orFalse(() => copyIn(user, ConstPath.RelativePath.Symbol, item), onFailure)
 
-export const importPlotLib = ({ filePath }: Pick<ExternalDataItem, 'filePath'>): Promise<boolean> =>
-  orFalse(() => OMap.importPlotLibData<boolean>(filePath))
+export const importPlotLib = (
+  { filePath }: Pick<ExternalDataItem, 'filePath'>,
+  onFailure?: OnFailure,
+): Promise<boolean> => orFalse(() => OMap.importPlotLibData(filePath), onFailure)
 
 /** False for a kind that is not imported as a whole: pictures and tables go through `importDataset`. */
 export async function importExternalData(
@@ -128,7 +130,7 @@ export async function importExternalData(
   onFailure?: OnFailure,
 ): Promise<boolean> {
   const importers: Record<string, () => Promise<boolean>> = {
-    plotting: () => importPlotLib(item),
+    plotting: () => importPlotLib(item, onFailure),
     workspace: () => importWorkspace(item, onFailure),
     datasource: () => importDatasource(user, item, onFailure),
     color: () => importColor(user, item, onFailure),

@@ -1,0 +1,31 @@
+import { controlPoints, plotGeometry } from '../plot/plotGeometry'
+import type { PlotStyle } from '../plot/plotStyle'
+import { type DrawTool, drawTool } from './drawTool'
+import type { Editor, Tool } from './Editor'
+
+/**
+ * Draws plot symbols, which show from the least of their points on. Once there are as many as a symbol takes, a further tap
+ * moves the last one. `layer` answers the path of the layer that keeps them.
+ */
+export function plotTool(editor: Editor, style: PlotStyle, layer: () => Promise<string>): Tool {
+  const { plot } = style
+  const drawing = drawTool(editor, plot.shape ? 'line' : 'point', false, { look: () => style })
+  const { steps } = drawing
+  const creates: DrawTool = {
+    ...drawing,
+    plot,
+    take() {
+      const drawn = drawing.take()
+      if (!drawn) return null
+      return { ...drawn, geometry: plotGeometry(plot, controlPoints(drawn.geometry)), style, layer }
+    },
+  }
+  return {
+    ...creates,
+    tap(touch) {
+      if (plot.shape && steps.done.length === plot.points[1]) void steps.undo()
+      drawing.tap?.(touch)
+    },
+    creates,
+  }
+}

@@ -1,0 +1,39 @@
+import { fileNameOf } from '@/platform/files/safeName'
+import { DatasetType } from '../codes/DatasetType'
+import { allLayers } from '../document/layerTree'
+import { unknownSystem, wgs84 } from '../geometry/crs'
+import { isLocalPlane } from '../geometry/localPlane'
+import type { Session } from '../session'
+import { addDatasetLayer } from '../workspace/addLayer'
+import { linkOf } from '../workspace/datasourceConnection'
+
+/** What the names of all datasets of plot symbols begin with. */
+const start = 'PlotEdit_'
+
+/** The path of the open map's layer of plot symbols. It is made, with a dataset of its own, where the map has none. */
+export async function plotLayer(session: Session, mapName: string): Promise<string> {
+  const layers = allLayers(session.document?.layers ?? []).filter(
+    ({ layer }) => layer.kind === 'vector' && layer.dataset.startsWith(start),
+  )
+  const found = layers.find(({ layer }) => layer.visible) ?? layers[0]
+  return found?.path ?? addPlotLayer(session, mapName)
+}
+
+export async function addPlotLayer(session: Session, mapName: string): Promise<string> {
+  const { data, document } = session
+  if (!document) throw new Error('No map is open')
+  const alias = `${mapName}_plotting`
+  const server = `${session.account}/Data/Datasource/${fileNameOf(alias)}.pqb`
+  await data.createDatasource(server).catch((error: Error) => {
+    if (error.name !== 'Exists') throw error
+  })
+  await session.openDatasource(alias, server)
+  // A map of this name may have been there before: its symbols are not those of this one.
+  const { datasets } = await data.datasource(server)
+  const taken = new Set(datasets.map(({ name }) => name.toLowerCase()))
+  let name = `${start}${mapName}`
+  for (let number = 1; taken.has(name.toLowerCase()); number++) name = `${start}${mapName}_${number}`
+  const crs = isLocalPlane(document.crs) ? unknownSystem : wgs84
+  const dataset = await data.createDataset(server, { name, type: DatasetType.CAD, crs })
+  return addDatasetLayer(session, linkOf({ alias, server }), dataset).name
+}

@@ -1,0 +1,107 @@
+import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import { cleanPath, extension, lastName, parentFolder } from '@/platform/files/path'
+import { Action } from '../codes/Action'
+import { GeometryType } from '../codes/GeometryType'
+import { DataError } from '../data/DataError'
+import { editorOf } from '../edit/Editor'
+import { plotTool } from '../edit/plotTool'
+import { type NamesByLanguage, type PlotLibrary, readPlotLibrary } from '../plot/library/PlotLibrary'
+import { addPlotLayer, plotLayer } from '../plot/plotLayer'
+import { plotStyle } from '../plot/plotStyle'
+import { kindOf } from '../selection'
+import type { Session } from '../session'
+
+/** Plot symbols: their libraries, and drawing with them. */
+export function createPlotOperations(
+  session: Session,
+  files: Pick<FileService, 'readText' | 'list' | 'copy' | 'freeName' | 'exists'> = deviceFiles,
+) {
+  const editor = editorOf(session)
+  const libraries = new Map<number, PlotLibrary>()
+  /** Of a map that has no file yet. */
+  let newMapName = ''
+  session.events.on('mapReplaced', () => {
+    newMapName = ''
+  })
+  const mapName = () =>
+    newMapName || lastName(session.mapPath).replace(/\.xml$/i, '') || session.document?.name || 'Map'
+
+  const librariesAt = async (paths: string[]): Promise<PlotLibrary[]> => {
+    const wanted = paths.map(cleanPath).filter((path) => extension(path) === 'plot')
+    return Promise.all(wanted.map(async (path) => readPlotLibrary(await files.readText(path))))
+  }
+
+  return {
+    /** Loads library files, all or none, and answers their ids by name. */
+    async initPlotSymbolLibrary(
+      paths: string[],
+      _isFirst = false,
+      name = '',
+      _isNew = false,
+    ): Promise<Record<string, number>> {
+      const loaded = await librariesAt(paths)
+      newMapName = name
+      for (const library of loaded) libraries.set(idOf(library), library)
+      return Object.fromEntries(loaded.map((library) => [library.name, idOf(library)]))
+    },
+    async removePlotSymbolLibraryArr(ids: number[]): Promise<boolean> {
+      return ids.map((id) => libraries.delete(Number(id))).every(Boolean)
+    },
+    getPlotSymbolLibNameById: async (id: number) => libraries.get(Number(id))?.name ?? '',
+    /** What a library, its groups and its symbols are called: by name and by code. */
+    async getPlotNames(id: number): Promise<Record<string, NamesByLanguage>> {
+      const { name, names = {}, groups = {}, symbols } = libraryOf(id)
+      const coded = symbols.map(({ code, names = {} }) => [String(code), names])
+      return { ...groups, [name]: names, ...Object.fromEntries(coded) }
+    },
+
+    /** From now on fingers draw this symbol. A drawing under way with the same one goes on. */
+    async setPlotSymbol(id: number, code: number): Promise<boolean> {
+      const library = libraryOf(id)
+      const symbol = library.symbols.find((each) => each.code === Number(code))
+      if (!symbol) throw new DataError('NotFound', `${library.name} has no symbol ${code}`)
+      const armed = editor.action === Action.CREATEPLOT && editor.drawing?.plot
+      if (armed && armed.library === library.name && armed.code === symbol.code) return true
+      const tool = plotTool(editor, plotStyle(library, symbol), () => plotLayer(session, mapName()))
+      editor.use(tool, Action.CREATEPLOT)
+      return true
+    },
+    async addCadLayer(name: string): Promise<boolean> {
+      await addPlotLayer(session, name)
+      return true
+    },
+
+    /** Takes a folder of libraries and their pictures into the account. One that is damaged changes nothing. */
+    async importPlotLibData(path: string): Promise<boolean> {
+      const folder = cleanPath(path)
+      const symbols = await files.list(`${folder}/Symbol`)
+      const found = await librariesAt(symbols.map((entry) => entry.path))
+      if (found.length === 0) throw new DataError('Empty', `${lastName(folder)} holds no plot library`)
+      const target = `${session.account}/Data/Plotting`
+      if (parentFolder(folder) === target) return true
+      await files.copy(folder, `${target}/${await files.freeName(target, lastName(folder))}`)
+      return true
+    },
+
+    /** −1: no plot symbol; 1: on one point; 2: formed by several. */
+    async getGeometryTypeById(layerName: string, id: number): Promise<number> {
+      const object = await editor.find(layerName, Number(id))
+      const { style } = object?.feature ?? {}
+      if (!object || kindOf(object.feature, '') !== GeometryType.GEOGRAPHICOBJECT) return -1
+      return style?.plot?.shape ? 2 : 1
+    },
+  }
+
+  function libraryOf(id: number): PlotLibrary {
+    const library = libraries.get(Number(id))
+    if (!library) throw new DataError('NotFound', 'This plot library is not loaded')
+    return library
+  }
+}
+
+/** The same for a library on every day and device: what users picked last is remembered by it. */
+function idOf({ name }: PlotLibrary): number {
+  let id = 7
+  for (const letter of name) id = (id * 31 + letter.codePointAt(0)!) % 2_147_483_647
+  return id
+}
