@@ -22,6 +22,7 @@ import { readKml } from './kml/readKml'
 import { Library } from './Library'
 import type { FreeFile } from './LibraryFolder'
 import { missingPart } from './missingPart'
+import { outlinePlots } from './outlinePlots'
 import { drawnFeatures, translateDrawing } from './readDrawing'
 import { readRaster } from './readRaster'
 import { readShapefile, textOf } from './shapefile/readShapefile'
@@ -177,6 +178,8 @@ export class Formats {
       await prepare((file, table) => {
         if (isRaster(table))
           throw new DataError('NoPlace', `A picture can't become a ${kind} file`, { code: 'this-kind' })
+        // This one says the looks of objects too, and reads them again.
+        if (kind !== 'geojson') outlinePlots(file, table)
         const way = toWorld(table)
         const lines = new TextFile(made.handle)
         lines.write(text.start(name, table.fields))

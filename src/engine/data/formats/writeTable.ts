@@ -14,6 +14,7 @@ import { writeLook } from './drawingStyle'
 import { escapeXml } from './escapeXml'
 import type { Library } from './Library'
 import { type FreeFile, LibraryFolder } from './LibraryFolder'
+import { outlinePlots } from './outlinePlots'
 
 const looks = 'OGR_STYLE'
 
@@ -82,6 +83,7 @@ export function describeTable(file: DataFile, table: Table, format: TableFormat)
   if (!table.geometry) throw noPlace('no-shapes', `${table.name} is a table without shapes`)
   if (table.kind === DatasetType.CAD && !takesAll)
     throw noPlace('mixed-shapes', 'A drawing holds several kinds of shape, which this format keeps apart')
+  outlinePlots(file, table)
   const [column, from] = [table.geometry, table.name].map(quoteName)
   // The file is a copy, made for this alone.
   if (shapesOnly) file.db.run(`DELETE FROM ${from} WHERE ${column} IS NULL`)
