@@ -5,7 +5,7 @@
 const comingAreas = {
   serverAnalysis: ['ONLINE_ANALYSIS'],
   roads: ['MAP_NAVIGATION', 'OPTIMAL_PATH', 'CONNECTIVITY_ANALYSIS', 'FIND_TSP_PATH'],
-  plotting: ['MAP_PLOTTING', 'plotting'],
+  animation: ['PLOTTING_ANIMATION'],
   photosAndVideos: ['MediaEdit'],
   scenes: ['MAP_3D', 'SCENE', 'workspace3d'],
   mapCaches: ['oci'],

@@ -6,6 +6,8 @@ import type { ObjectStyle } from '../document/style'
 import type { Geometry } from '../geometry/types'
 import type { Measurement } from '../measure/measure'
 import { gripOf, withGrip } from '../plot/grip'
+import { controlLine } from '../plot/plotGeometry'
+import type { PlotStyle } from '../plot/plotStyle'
 import { type Selection, selectionOf } from '../selection'
 import type { History, Session } from '../session'
 import type { TouchTool } from '../view/types'
@@ -27,7 +29,8 @@ import { byDatasource, reversed, storeChanges } from './storeChanges'
 export interface Drawing {
   /** In the map's system. */
   geometry: Geometry
-  style?: ObjectStyle
+  /** Its own look, as a plot symbol has one. */
+  style?: PlotStyle
   /** Makes the layer that keeps it, where a map has none yet, and answers its path; absent: the editor's target. */
   layer?(): Promise<string>
   /** Puts it back when it could not be kept. */
@@ -68,6 +71,8 @@ export class Editor {
   #tool: Tool | null = null
   #subject: Touched | null = null
   #held = false
+  /** Drawings of their own look that no layer has yet: making the first one takes its time. */
+  readonly #taken = new Set<Drawing>()
   /** Edits on their way into their datasources. */
   #writing = 0
   #hidden = new Map<string, number[]>()
@@ -207,6 +212,8 @@ export class Editor {
     this.#writing++
     // The tool may be gone before its turn comes.
     const drawing = this.drawing?.take() ?? null
+    if (drawing?.style) this.#taken.add(drawing)
+    this.#showTaken()
     return this.#inTurn(() => this.#writeAll(drawing))
   }
 
@@ -330,7 +337,16 @@ export class Editor {
   }
 
   /** A drawing becomes a pending new object, so that a failure to write it loses nothing. */
-  async #keep({ geometry, style, layer: make, giveBack }: Drawing): Promise<void> {
+  #showTaken(): void {
+    const items = [...this.#taken].map(({ geometry, style }) => ({
+      geometry: controlLine(geometry),
+      style: style!,
+    }))
+    this.session.view?.setOverlay('taken', items)
+  }
+
+  async #keep(drawing: Drawing): Promise<void> {
+    const { geometry, style, layer: make, giveBack } = drawing
     try {
       const path = (await make?.()) ?? drawingLayer(this.session, this.target, geometry.type).path
       const layer = await editLayer(this.session, path)
@@ -341,6 +357,9 @@ export class Editor {
     } catch (error) {
       giveBack()
       throw error
+    } finally {
+      this.#taken.delete(drawing)
+      this.#showTaken()
     }
   }
 

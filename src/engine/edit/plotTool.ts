@@ -15,9 +15,12 @@ export function plotTool(editor: Editor, style: PlotStyle, layer: () => Promise<
     ...drawing,
     plot,
     take() {
+      const { done } = steps
       const drawn = drawing.take()
       if (!drawn) return null
-      return { ...drawn, geometry: plotGeometry(plot, controlPoints(drawn.geometry)), style, layer }
+      const geometry = plotGeometry(plot, controlPoints(drawn.geometry))
+      // In place of what was begun since: points of two symbols would make neither.
+      return { geometry, style, layer, giveBack: () => steps.load(done) }
     },
   }
   return {

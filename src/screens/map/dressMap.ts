@@ -11,6 +11,8 @@ declare module '@/utils/GLOBAL' {
   interface Registry {
     /** The layer that takes the user's marks. */
     TaggingDatasetName?: string
+    /** The plot libraries of the open map are loaded. */
+    isInitSymbolPlotsEnd?: boolean
   }
 }
 
@@ -35,6 +37,7 @@ export async function dressMap(isSaved: boolean, newName?: string): Promise<void
   const path = `${accountFolder(userName())}${ConstPath.RelativePath.Plotting}PlotLibData`
   if (await FileTools.fileIsExist(path))
     await store.dispatch(getSymbolPlots({ path, isFirst: true, newName }))
+  GLOBAL.isInitSymbolPlotsEnd = true
 }
 
 async function showMarks(isSaved: boolean): Promise<void> {

@@ -107,6 +107,7 @@ const lines = {
   },
   topoEditModule: { codes: ['MAP_TOPO_*'], isMadeForCode: true },
   plotModule: {
+    load: async () => (await import('./tools/plot')).plotModule,
     title: ({ Map_Main_Menu }, kind) =>
       kind === 'PLOTTING_ANIMATION' ? Map_Main_Menu.PLOTTING_ANIMATION : Map_Main_Menu.PLOT,
     codes: ['plot_animation_*'],

@@ -12,12 +12,20 @@ export interface Kind {
 interface Props<Item extends Kind> {
   kinds: readonly Item[]
   renderPicture(kind: Item): ReactNode
+  /** What users call it; its name when absent. */
+  titleOf?(kind: Item): string | undefined
   showsCode?: boolean
   onPress(kind: Item): void
 }
 
 /** Kinds to choose from, three in a row. */
-export function KindGrid<Item extends Kind>({ kinds, renderPicture, showsCode, onPress }: Props<Item>) {
+export function KindGrid<Item extends Kind>({
+  kinds,
+  renderPicture,
+  titleOf = ({ name }) => name,
+  showsCode,
+  onPress,
+}: Props<Item>) {
   if (kinds.length === 0) return <EmptyView />
   return (
     <TableList
@@ -27,13 +35,13 @@ export function KindGrid<Item extends Kind>({ kinds, renderPicture, showsCode, o
       renderCell={({ item }) => (
         <Pressable
           role="button"
-          aria-label={item.name}
+          aria-label={titleOf(item)}
           onPress={() => onPress(item)}
           style={({ pressed }) => [styles.cell, pressed && styles.held]}
         >
           {renderPicture(item)}
           <Text numberOfLines={2} style={[styles.name, { fontSize: size.fontSize.fontSizeSm }]}>
-            {item.name}
+            {titleOf(item)}
           </Text>
           {showsCode && (
             <Text numberOfLines={1} style={[styles.code, { fontSize: size.fontSize.fontSizeXs }]}>

@@ -16,6 +16,7 @@ import { ToolbarDispatcher } from '../ToolbarDispatcher'
 import { KindGrid } from './KindGrid'
 import type { TabPageProps } from './SymbolTabs'
 import { tellSelection } from './tellSelection'
+import { usePlotTitles } from './usePlotTitles'
 
 function PlotPicture({ path }: { path: string }) {
   const { address } = useFileAddress(path)
@@ -24,18 +25,22 @@ function PlotPicture({ path }: { path: string }) {
 
 /** Symbols of the chosen plot library. A tap begins to draw with one. */
 export function PlotSymbolPage({ shell, isRecent = false }: TabPageProps & { isRecent?: boolean }) {
-  const symbols = useStore(({ template }): readonly PickedKind[] =>
-    isRecent ? template.latestPlotSymbols : template.currentPlotList,
-  )
+  const titleOf = usePlotTitles()
+  const { latestPlotSymbols, currentPlotList, plotLibIds } = useStore(({ template }) => template)
+  // Nobody can draw with a symbol whose library was changed for another.
+  const symbols: readonly PickedKind[] = isRecent
+    ? latestPlotSymbols.filter(({ code }) => plotLibIds.some((id) => String(id) === code))
+    : currentPlotList
   async function pick(symbol: PickedKind) {
-    tellSelection(symbol)
+    tellSelection({ name: titleOf(symbol) })
     await store.dispatch(setCurrentPlotInfo(symbol))
     const plot = { libId: Number(symbol.code), symbolCode: Number.parseInt(symbol.name ?? '', 10) }
     await ToolbarDispatcher.getData().actions?.showCollection?.(OVCollectorType.POINT_HAND, plot)
   }
   return (
-    <KindGrid
+    <KindGrid<PickedKind>
       kinds={symbols}
+      titleOf={titleOf}
       renderPicture={({ path }) => <PlotPicture path={String(path ?? '')} />}
       onPress={(symbol) => void shell.tap('symbol', () => pick(symbol))}
     />
@@ -50,16 +55,29 @@ async function choose(group: TemplateFeatureNode) {
 const groupsOf = (nodes: readonly TemplateFeatureNode[] = []): TemplateFeatureNode[] =>
   nodes.filter(({ feature }) => feature?.length).map((node) => ({ ...node, feature: groupsOf(node.feature) }))
 
+type TitledGroup = TemplateFeatureNode & { title: string }
+
 /** The groups of the loaded plot library. A tap lists the symbols in one and below it. */
 export function PlotGroupPage({ shell, goToPage }: TabPageProps) {
   const nodes = useStore(({ template }) => template.template.symbols)
+  const titleOf = usePlotTitles()
+  const titled = (group: TemplateFeatureNode): TitledGroup => ({
+    ...group,
+    title: titleOf(group.$),
+    feature: group.feature?.map(titled),
+  })
   async function open(group: TemplateFeatureNode) {
-    tellSelection(group.$)
+    tellSelection({ name: titleOf(group.$) })
     // The tree shows groups alone; the symbols are in the library itself.
     await choose(find(nodes, group) ?? group)
     goToPage(1)
   }
-  return <TreeList data={groupsOf(nodes)} onPress={({ data }) => void shell.tap('group', () => open(data))} />
+  return (
+    <TreeList
+      data={groupsOf(nodes).map(titled)}
+      onPress={({ data }) => void shell.tap('group', () => open(data))}
+    />
+  )
 }
 
 function find(

@@ -1,0 +1,21 @@
+import { getThemeAssets } from '@/assets'
+import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { FunctionModule } from '../../FunctionModule'
+import { boxSize } from '../collection/boxSize'
+import { plotAction } from './plotAction'
+import { plotBar } from './plotBar'
+
+/** Draws plot symbols. */
+export const plotModule = () =>
+  new FunctionModule({
+    type: ConstToolType.PLOTTING,
+    image: getThemeAssets().functionBar.icon_tool_plotting,
+    getData: plotBar,
+    getToolbarSize: boxSize,
+    actions: plotAction,
+    action: () =>
+      GLOBAL.isInitSymbolPlotsEnd ? plotAction.showSymbol() : Toast.show(words().Prompt.MAP_LOADING),
+  })

@@ -1,0 +1,83 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { getLayers, setCurrentLayer, store as state } from '@/store'
+import { Toast } from '@/utils/toast'
+import type { ToolHooks } from '../../FunctionModule'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { keepOnMap } from '../collection/keepOnMap'
+import { isSettled } from '../edit/isSettled'
+import { saveEdit } from '../edit/saveEdit'
+
+interface PickedPlot {
+  libId: number
+  symbolCode: number
+}
+export interface PlotNotes {
+  /** The symbol in the hand. */
+  plot: PickedPlot
+}
+
+/** Draws with a plot symbol, and stores one after another. */
+export const plotAction = {
+  /** Fingers draw this symbol until another is picked. */
+  async showCollection(type, plot) {
+    if (!plot) return
+    await OMap.setPlotSymbol(plot.libId, plot.symbolCode)
+    ToolbarDispatcher.addData<PlotNotes>({ plot })
+    const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
+    showFullMap?.(true)
+    const content = await ToolbarDispatcher.getData().getData?.(type ?? '')
+    await setToolbarVisible?.(true, type, { ...content, isFullScreen: false })
+  },
+
+  /** Back to the choice of symbols. */
+  async showSymbol(): Promise<void> {
+    const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
+    showFullMap?.(true)
+    await setToolbarVisible?.(true, ConstToolType.MAP_SYMBOL, { isFullScreen: true, containerType: 'tabs' })
+  },
+
+  /**
+   * Stores what was drawn. Settles as soon as the next touch can begin another one; `stored` tells later whether it is on
+   * the device. What can't be stored stays on the map.
+   */
+  async collectionSubmit({ libId, symbolCode }: PickedPlot): Promise<{ stored: Promise<boolean> }> {
+    const stored = await new Promise<{ stored: Promise<boolean> }>((resolve) => {
+      const work = store(() => resolve({ stored: work }))
+      void work.then(() => resolve({ stored: work }))
+    })
+    await OMap.setPlotSymbol(libId, symbolCode)
+    return stored
+  },
+
+  /** Drops what was drawn; the symbol stays in the hand. */
+  async cancel({ libId, symbolCode }: PickedPlot): Promise<void> {
+    await OMap.cancel()
+    await OMap.setPlotSymbol(libId, symbolCode)
+  },
+
+  async close() {
+    return (await isSettled(saveEdit)) ? false : 'asks'
+  },
+} satisfies ToolHooks & Record<string, unknown>
+
+async function store(onTaken: () => void): Promise<boolean> {
+  try {
+    await keepOnMap(async () => {
+      const written = OMap.submit()
+      // The engine answers this only after it has taken the drawing out of the fingers' way.
+      await Promise.race([OMap.getAction(), written])
+      onTaken()
+      await written
+    })
+    await state.dispatch(getLayers(-1))
+    const plots = state.getState().layers.layers.find(({ name }) => name.includes('PlotEdit_'))
+    if (plots) await state.dispatch(setCurrentLayer(plots))
+    return true
+  } catch (error) {
+    console.error(`A plot symbol can't be stored: ${error}`)
+    Toast.show(words().Prompt.SAVE_FAILED)
+    return false
+  }
+}
