@@ -58,8 +58,6 @@ test('a symbol takes its form from taps, and the next one is drawn with the same
     [[0.002, 0.002]],
   ])
   expect(objects.map(({ style }) => style?.plot?.code)).toEqual([601, 601, 101])
-  const [layer] = map.session.document!.layers
-  expect(await Promise.all([1, 3].map((id) => plot.getGeometryTypeById(layer.name, id)))).toEqual([2, 1])
 })
 
 test('a symbol takes no more points than it knows what to do with: the last one moves', async () => {

@@ -1,14 +1,12 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { cleanPath, extension, lastName, parentFolder } from '@/platform/files/path'
 import { Action } from '../codes/Action'
-import { GeometryType } from '../codes/GeometryType'
 import { DataError } from '../data/DataError'
 import { editorOf } from '../edit/Editor'
 import { plotTool } from '../edit/plotTool'
 import { type NamesByLanguage, type PlotLibrary, readPlotLibrary } from '../plot/library/PlotLibrary'
 import { addPlotLayer, plotLayer } from '../plot/plotLayer'
 import { plotStyle } from '../plot/plotStyle'
-import { kindOf } from '../selection'
 import type { Session } from '../session'
 
 /** Plot symbols: their libraries, and drawing with them. */
@@ -81,14 +79,6 @@ export function createPlotOperations(
       if (parentFolder(folder) === target) return true
       await files.copy(folder, `${target}/${await files.freeName(target, lastName(folder))}`)
       return true
-    },
-
-    /** −1: no plot symbol; 1: on one point; 2: formed by several. */
-    async getGeometryTypeById(layerName: string, id: number): Promise<number> {
-      const object = await editor.find(layerName, Number(id))
-      const { style } = object?.feature ?? {}
-      if (!object || kindOf(object.feature, '') !== GeometryType.GEOGRAPHICOBJECT) return -1
-      return style?.plot?.shape ? 2 : 1
     },
   }
 
