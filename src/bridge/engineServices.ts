@@ -17,6 +17,7 @@ import { createOCollector } from '@/engine/services/OCollector'
 import { createODatasource } from '@/engine/services/ODatasource'
 import { createOFacilityAnalyst } from '@/engine/services/OFacilityAnalyst'
 import { createOLocation } from '@/engine/services/OLocation'
+import { createOMediaCollector } from '@/engine/services/OMediaCollector'
 import { createPlotOperations } from '@/engine/services/OPlot'
 import { createOProcess } from '@/engine/services/OProcess'
 import { createORectifyView } from '@/engine/services/ORectifyView'
@@ -85,6 +86,7 @@ export const engineServices = {
     const session = await engine()
     return createOCollector(session, { position, files }, collectorOf(session))
   },
+  OMediaCollector: async () => createOMediaCollector(await engine(), { position, files }),
   OAnalyst: async () => createOAnalyst(await engine()),
   OCartography: async () => createOCartography(await engine()),
   OThemeCartography: async () => createOThemeCartography(await engine()),

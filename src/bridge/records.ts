@@ -22,6 +22,7 @@ export type {
   ThiessenOption,
 } from '@/engine/services/OAnalyst'
 export type { Connection, DatasetEntry, FieldEntry, PlacedDatasetEntry } from '@/engine/services/ODatasource'
+export type { MediaInfo, MediaRecord } from '@/engine/services/OMediaCollector'
 export type {
   ConvertDatasetParams,
   CoordSysItem,

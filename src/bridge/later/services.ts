@@ -6,7 +6,6 @@ type LaterService = { [operation: string]: Unbuilt }
 export const {
   OScene,
   OMapSuspension,
-  OMediaCollector,
   OOnlineService,
   OZandorService,
   OMessageService,

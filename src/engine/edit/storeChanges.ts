@@ -1,4 +1,5 @@
 import type { Feature } from '../data/types'
+import { droppedFilesOf } from '../media/DroppedFiles'
 import type { DeviceSession, MapSession, Session } from '../session'
 import type { Change } from './PendingEdit'
 import { pendingItems } from './shownEdit'
@@ -27,6 +28,8 @@ export async function storeChanges(session: Session, changes: readonly Change[])
     return { ...change, id, after: { ...change.after, id } }
   })
   keepShowing(session, stored)
+  const gone = stored.filter(({ after }) => !after)
+  void droppedFilesOf(session).note(gone.map(({ before }) => before?.values.MediaFilePaths))
   for (const dataset of datasetsOf(changes)) session.dataChanged(path, dataset)
   return stored
 }

@@ -13,6 +13,7 @@ import { sameSystem, webMercator, wgs84 } from '../geometry/crs'
 import { describeSystem, type SystemFacts } from '../geometry/systems/describeSystem'
 import { Systems } from '../geometry/systems/Systems'
 import type { Bounds } from '../geometry/types'
+import { droppedFilesOf } from '../media/DroppedFiles'
 import type { Session } from '../session'
 import { createExchangeOperations } from './exchange'
 import { createGeoJsonOperations } from './geoJsonExchange'
@@ -144,6 +145,7 @@ export function createODatasource(session: Session) {
         return true
       }
       for (const [alias, open] of [...session.datasources]) if (open === file) await close(alias)
+      await droppedFilesOf(session).noteDatasource(file)
       await data.deleteDatasource(file)
       return true
     },
@@ -155,6 +157,7 @@ export function createODatasource(session: Session) {
 
     async deleteDataset(alias: string, name: string): Promise<boolean> {
       const path = await pathOf(alias)
+      await droppedFilesOf(session).noteDataset({ path, dataset: name })
       await data.deleteDataset(path, name)
       session.dataChanged(path, name)
       return true
@@ -170,6 +173,7 @@ export function createODatasource(session: Session) {
     async removeDatasetByName(datasource: string, name: string): Promise<boolean> {
       const connection = datasource.includes('/') ? { server: datasource } : { alias: datasource }
       await within(connection, async (path) => {
+        await droppedFilesOf(session).noteDataset({ path, dataset: name })
         await data.deleteDataset(path, name)
         session.dataChanged(path, name)
       })

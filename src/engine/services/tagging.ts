@@ -2,16 +2,14 @@ import { safeName } from '@/platform/files/safeName'
 import { DatasetType } from '../codes/DatasetType'
 import { layerRecord } from '../document/layerRecord'
 import { allLayers, type PlacedLayer } from '../document/layerTree'
-import { newLayer } from '../document/newLayer'
-import type { DataLayer } from '../document/types'
 import { editLayer, refuseElsewhere } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import { drawnLook } from '../edit/looks'
 import { transformer, unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane, isOnEarth } from '../geometry/localPlane'
 import type { Session } from '../session'
-import { linkOf } from '../workspace/datasourceConnection'
 import { fileDatasets } from '../workspace/openDatasource'
+import { showMarks } from '../workspace/showMarks'
 import { searchedPlace } from './display'
 import { createMarkStyleOperations } from './markStyles'
 
@@ -19,19 +17,6 @@ const isDefault = /^Default_Tagging(_\d+)?$/
 const searchResults = 'search results'
 
 const datasetOf = (layer: PlacedLayer['layer']) => (layer.kind === 'vector' ? layer.dataset : '')
-
-/** Marks are there to be found again, at arm's length and in the rain. */
-function legible(layer: DataLayer): DataLayer {
-  if (layer.kind !== 'vector') return layer
-  const { marker, line, fill, text } = layer.style
-  const style = {
-    marker: { ...marker, size: 4 },
-    line: { ...line, width: 0.8 },
-    fill,
-    text: { ...text, size: 4.5 },
-  }
-  return { ...layer, style }
-}
 
 export interface SearchResult {
   pointName: string
@@ -72,25 +57,6 @@ export function createTaggingOperations(session: Session) {
     allLayers(session.document?.layers ?? []).filter(
       ({ layer }) => layer.kind === 'vector' && layer.alias === aliasOf(user),
     )
-  /** Marks belong to the account, not to the map: that they are shown is no change of it. */
-  const show = (alias: string, path: string, dataset: string): string => {
-    const shown = allLayers(session.document?.layers ?? []).find(
-      ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset,
-    )
-    if (shown) return shown.layer.name
-    const layer = legible(newLayer(session.document!, alias, { name: dataset, type: DatasetType.CAD }))
-    const link = linkOf({ alias, server: path })
-    session.change(
-      (document) => ({
-        ...document,
-        datasources: [...document.datasources.filter((each) => each.alias !== alias), link],
-        layers: [layer, ...document.layers],
-      }),
-      { silent: true },
-    )
-    return layer.name
-  }
-
   return {
     async hasDefaultTagging(user: string): Promise<boolean> {
       return (await fitting(user)).some(({ name }) => isDefault.test(name))
@@ -104,7 +70,7 @@ export function createTaggingOperations(session: Session) {
       const crs = isPlan() ? unknownSystem : wgs84
       const spec = { name: datasetName, type: DatasetType.CAD, crs, description: kind }
       await data.createDataset(path, spec)
-      const layerName = addToMap ? show(alias, path, datasetName) : `${datasetName}@${alias}`
+      const layerName = addToMap ? showMarks(session, alias, path, datasetName) : `${datasetName}@${alias}`
       if (addToMap) editor.target = layerName
       return { datasetName, layerName }
     },
@@ -112,7 +78,8 @@ export function createTaggingOperations(session: Session) {
     async openTaggingDataset(user: string): Promise<boolean> {
       if (!session.document) return false
       const { alias, path } = await open(user)
-      for (const { name, type } of await fitting(user)) if (type === DatasetType.CAD) show(alias, path, name)
+      for (const { name, type } of await fitting(user))
+        if (type === DatasetType.CAD) showMarks(session, alias, path, name)
       return true
     },
     /** The layer that takes new marks; nothing while the map has none. */

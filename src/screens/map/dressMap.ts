@@ -64,7 +64,7 @@ async function showMarks(isSaved: boolean): Promise<void> {
 async function showMedia(): Promise<void> {
   try {
     for (const { name, isVisible } of await OMap.getTaggingLayers(userName()))
-      if (isVisible) await OMediaCollector.showMedia!(name)
+      if (isVisible) await OMediaCollector.showMedia(name)
   } catch (error) {
     console.warn(`The map's photos can't be shown: ${error}`)
   }

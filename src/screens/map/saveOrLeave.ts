@@ -82,7 +82,7 @@ export async function leaveMap(farewell = 0): Promise<void> {
 export async function endMap(): Promise<void> {
   await OMap.removeLegendListener()
   await store.dispatch(closeMap())
-  await OMediaCollector.removeMedias!().catch((error: unknown) => console.warn(`The photos stay: ${error}`))
+  await OMediaCollector.removeMedias().catch((error: unknown) => console.warn(`The photos stay: ${error}`))
   const empty = [
     setEditLayer(),
     setSelection(),

@@ -13,7 +13,7 @@ export async function openMedia(
   { name, path = '', isVisible }: Partial<LayerRecord>,
   row: Row,
 ): Promise<void> {
-  const info = await OMediaCollector.getMediaInfo<object | undefined>(name, idOf(row)).catch((error) => {
+  const info = await OMediaCollector.getMediaInfo(name, Number(idOf(row))).catch((error) => {
     console.warn(`The media of an object can't be read: ${error}`)
     Toast.show(words().Prompt.EDIT_FAILED)
   })

@@ -107,4 +107,4 @@ export async function markList(): Promise<ToolbarItem[]> {
 }
 
 /** Without the service of photos there are no tours. */
-const isTourLayer = (name: string) => OMediaCollector.isTourLayer!<boolean>(name).catch(() => false)
+const isTourLayer = (name: string) => OMediaCollector.isTourLayer(name).catch(() => false)

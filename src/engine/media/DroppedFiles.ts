@@ -1,0 +1,96 @@
+import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import { createQueue } from '@/platform/queue'
+import type { DatasetRef, Value } from '../data/types'
+import type { Session } from '../session'
+import { fileNames } from './mediaFields'
+
+/**
+ * Photos and films whose objects were deleted. They go once another map opens, when nothing can be undone any more, and
+ * only if no object of the account shows them.
+ */
+export class DroppedFiles {
+  readonly #session: Session
+  readonly #files: FileService
+  readonly #inTurn = createQueue()
+
+  constructor(session: Session, files: FileService) {
+    this.#session = session
+    this.#files = files
+    session.events.on('mapReplaced', () => void this.clear())
+  }
+
+  /** Notes the files of objects that are no more, by what their fields say. */
+  async note(stored: readonly (Value | undefined)[]): Promise<void> {
+    const names = stored.flatMap(fileNames)
+    if (names.length === 0) return
+    await this.#inTurn(async () => this.#write([...new Set([...(await this.#read()), ...names])])).catch(
+      (error: unknown) => console.warn(`Photos of deleted objects stay on the device: ${error}`),
+    )
+  }
+
+  async noteDataset(ref: DatasetRef): Promise<void> {
+    await this.note(await this.#storedIn(ref).catch(() => []))
+  }
+
+  async noteDatasource(path: string): Promise<void> {
+    await this.note(await this.#storedInFile(path).catch(() => []))
+  }
+
+  /** Whatever can't be looked through may show them all. */
+  clear(): Promise<void> {
+    return this.#inTurn(async () => {
+      const dropped = await this.#read()
+      if (dropped.length === 0) return
+      const { account } = this.#session
+      const shown = new Set<string>()
+      for (const folder of ['Label', 'Datasource'].map((name) => `${account}/Data/${name}`)) {
+        if (!(await this.#files.exists(folder))) continue
+        for (const { path } of await this.#files.listDeep(folder))
+          if (/\.pqb$/i.test(path))
+            for (const stored of await this.#storedInFile(path))
+              for (const name of fileNames(stored)) shown.add(name)
+      }
+      for (const name of dropped)
+        if (!shown.has(name)) await this.#files.remove(`${account}/Data/Media/${name}`)
+      await this.#files.remove(this.#list)
+    }).catch((error: unknown) => console.warn(`Photos of deleted objects stay on the device: ${error}`))
+  }
+
+  async #storedInFile(path: string): Promise<string[]> {
+    const { data } = this.#session
+    const { datasets } = await data.openDatasource(path, true)
+    try {
+      const stored: string[] = []
+      for (const { name, raster } of datasets)
+        if (!raster) stored.push(...(await this.#storedIn({ path, dataset: name })))
+      return stored
+    } finally {
+      await data.closeDatasource(path)
+    }
+  }
+
+  async #storedIn(ref: DatasetRef): Promise<string[]> {
+    const { data } = this.#session
+    const fields = await data.fields(ref)
+    if (!fields.some(({ name }) => name === 'MediaFilePaths')) return []
+    return (await data.column(ref, 'MediaFilePaths')).texts ?? []
+  }
+
+  get #list(): string {
+    return `${this.#session.account}/Data/Media/dropped.json`
+  }
+  async #read(): Promise<string[]> {
+    return (await this.#files.exists(this.#list)) ? fileNames(await this.#files.readText(this.#list)) : []
+  }
+  #write(names: string[]): Promise<void> {
+    return this.#files.write(this.#list, JSON.stringify(names))
+  }
+}
+
+const known = new WeakMap<Session, DroppedFiles>()
+
+export function droppedFilesOf(session: Session, files: FileService = deviceFiles): DroppedFiles {
+  const dropped = known.get(session) ?? new DroppedFiles(session, files)
+  known.set(session, dropped)
+  return dropped
+}

@@ -1,0 +1,35 @@
+import type { DatasetRef, Feature, FeatureChange } from '../data/types'
+import type { Position } from '../geometry/types'
+import type { Session } from '../session'
+import { fileNames } from './mediaFields'
+
+const look = { line: { color: '#1F5FD0', width: 1 } }
+
+/** The places of a tour in order of time. */
+function wayThrough(stops: readonly Feature[]): Position[] {
+  const time = ({ values }: Feature) => String(values.ModifiedDate ?? '')
+  return stops
+    .toSorted((a, b) => (time(a) < time(b) ? -1 : time(a) > time(b) ? 1 : a.id - b.id))
+    .flatMap(({ geometry }) => (geometry?.type === 'Point' ? [geometry.coordinates] : []))
+}
+
+/** Joins the pictures of a tour anew. False when there are fewer than two left to join. */
+export async function drawTourLine({ data }: Pick<Session, 'data'>, ref: DatasetRef): Promise<boolean> {
+  const { rows } = await data.records(ref, { page: 0, size: 1e6 })
+  const objects = await data.features(
+    ref,
+    rows.map(([id]) => Number(id)),
+  )
+  const way = wayThrough(objects.filter(({ values }) => fileNames(values.MediaFilePaths).length > 0))
+  const before = objects.find(({ geometry }) => geometry?.type === 'LineString') ?? null
+  const line: Omit<Feature, 'id'> = {
+    values: {},
+    ...before,
+    geometry: { type: 'LineString', coordinates: way },
+    style: look,
+  }
+  const after = way.length > 1 ? { ...line, id: before?.id ?? 0 } : null
+  const change: FeatureChange = { dataset: ref.dataset, id: before?.id ?? 0, before, after }
+  if (before || after) await data.apply(ref.path, [change])
+  return after !== null
+}

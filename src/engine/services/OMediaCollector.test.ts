@@ -1,0 +1,113 @@
+import { beforeEach, expect, test } from 'vitest'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import type { FileService } from '@/platform/files/files'
+import { memoryStore } from '@/platform/files/memoryStore'
+import { editorOf } from '../edit/Editor'
+import { openTestMap, type TestMap } from '../edit/testMap'
+import { taggedPicture } from '../media/testPicture'
+import { createOMediaCollector } from './OMediaCollector'
+import { createTaggingOperations } from './tagging'
+
+const marks = '/Quorvi/User/Customer/Data/Label/Label_anna#.pqb'
+const folder = '/Quorvi/User/Customer/Data/Media'
+const photo = (place: [number, number], time: string) => taggedPicture(place, `2027:01:31 ${time}`)
+const plain = Uint8Array.of(0xff, 0xd8, 0xff, 0xd9)
+
+let map: TestMap
+let files: DeviceFiles
+let media: ReturnType<typeof createOMediaCollector>
+let tagging: ReturnType<typeof createTaggingOperations>
+
+beforeEach(async () => {
+  map = await openTestMap([])
+  files = new DeviceFiles(memoryStore())
+  const current = async () => ({ longitude: 0.004, latitude: 0.003, accuracy: 5, time: 0 })
+  const position = { current, watch: () => () => {} }
+  media = createOMediaCollector(map.session, { files: files as unknown as FileService, position })
+  tagging = createTaggingOperations(map.session)
+  await tagging.openTaggingDataset('anna')
+  await tagging.newTaggingDataset('Marks', 'anna')
+  // The data live in a memory of their own; here stands that there is such a file.
+  await files.write(marks, '')
+})
+
+const take = async (pictures: Record<string, Uint8Array>) => {
+  for (const [name, content] of Object.entries(pictures)) await files.write(`${folder}/${name}`, content)
+  return Object.keys(pictures).map((name) => `${folder}/${name}`)
+}
+const add = async (pictures: Record<string, Uint8Array>) =>
+  media.addMedia({ datasourceName: 'Label_anna#', datasetName: 'Marks', mediaPaths: await take(pictures) })
+const objects = (dataset: string, ...ids: number[]) =>
+  map.session.data.features({ path: marks, dataset }, ids)
+const names = async () => (await files.list(folder)).map(({ name }) => name)
+
+test('pictures stand where they were taken, others where the device is', async () => {
+  await add({
+    'oak.jpg': photo([0.001, 0.002], '09:00:00'),
+    'far.jpg': photo([0.01, 0.002], '09:10:00'),
+    'bark.jpg': photo([0.0011, 0.002], '09:01:00'),
+  })
+  await add({ 'now.jpg': plain })
+  expect((await objects('Marks', 1, 2, 3)).map(({ geometry }) => geometry?.coordinates)).toEqual([
+    [expect.closeTo(0.001, 6), expect.closeTo(0.002, 6)],
+    [expect.closeTo(0.01, 6), expect.closeTo(0.002, 6)],
+    [0.004, 0.003],
+  ])
+  expect(await media.getMediaInfo('Marks@Label_anna#', 1)).toMatchObject({
+    geoID: 1,
+    mediaFilePaths: [`${folder}/oak.jpg`, `${folder}/bark.jpg`],
+    modifiedDate: '2027-01-31 09:00:00',
+  })
+})
+
+test('a tour joins its pictures in order of time, and follows when one goes', async () => {
+  const { layerName } = await tagging.newTaggingDataset('Visit', 'anna', false, 'tour')
+  const paths = await take({
+    'noon.jpg': photo([0.002, 0], '12:00:00'),
+    'night.jpg': photo([0.003, 0.001], '22:00:00'),
+    'dawn.jpg': photo([0.001, 0], '06:00:00'),
+    'scan.jpg': plain,
+  })
+  const items = paths.map((uri) => ({ uri }))
+  expect(await media.addTour(layerName, items)).toEqual({ result: true, unplaced: 1 })
+  const line = async () => {
+    const [{ geometry }] = await objects('Visit', 4)
+    return (geometry!.coordinates as number[][]).map(([x]) => Math.round(x! * 1000))
+  }
+  expect(await line()).toEqual([1, 2, 3])
+  await editorOf(map.session).remove(layerName, [1])
+  await media.removeByIds([1], layerName)
+  expect(await line()).toEqual([1, 3])
+  expect(await media.isTourLayer('Marks@Label_anna#')).toBe(false)
+})
+
+test('files of deleted objects go when nothing shows them and nothing can be undone', async () => {
+  await add({ 'gone.jpg': plain })
+  await add({ 'back.jpg': plain })
+  await add({ 'twice.jpg': plain })
+  await add({ 'twice.jpg': plain })
+  await editorOf(map.session).remove('Marks@Label_anna#', [1, 3])
+  await editorOf(map.session).remove('Marks@Label_anna#', [2])
+  await map.session.history.undo()
+  expect(await names()).toContain('gone.jpg')
+  map.session.replace(null)
+  await expect.poll(names).toEqual(['back.jpg', 'twice.jpg'])
+})
+
+test('what was changed is kept in the dataset of the record, files come and go, and data name no other files', async () => {
+  await tagging.newTaggingDataset('Other', 'anna')
+  await add({ 'pump.jpg': plain })
+  const [more] = await take({ 'more.jpg': plain })
+  const change = [
+    { name: 'MediaName' as const, value: 'Pump 7' },
+    { name: 'MediaFilePaths' as const, value: [more!] },
+  ]
+  expect(await media.saveMediaByDataset('Marks@Label_anna#', 1, '', change)).toBe(true)
+  expect(await media.getMediaInfo('Marks', 1)).toMatchObject({ mediaName: 'Pump 7', mediaFilePaths: [more] })
+  await map.session.history.undo()
+  expect(await media.getMediaInfo('Marks', 1)).toMatchObject({ mediaFilePaths: [`${folder}/pump.jpg`] })
+
+  const stored = JSON.stringify(['../../Label/x.pqb', 'pump.jpg'])
+  await map.session.data.setValues({ path: marks, dataset: 'Marks' }, 1, { MediaFilePaths: stored })
+  expect(await media.getMediaInfo('Marks', 1)).toMatchObject({ mediaFilePaths: [`${folder}/pump.jpg`] })
+})

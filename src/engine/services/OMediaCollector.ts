@@ -1,0 +1,324 @@
+import type { FileService } from '@/platform/files/files'
+import { cleanPath, lastName, parentFolder } from '@/platform/files/path'
+import { uniqueName } from '@/platform/files/uniqueName'
+import type { Position as DevicePosition } from '@/platform/position'
+import { DatasetType } from '../codes/DatasetType'
+import { EventConst } from '../codes/EventConst'
+import type { DatasetRef, Feature, Value } from '../data/types'
+import { allLayers } from '../document/layerTree'
+import { editorOf } from '../edit/Editor'
+import { transformer, wgs84 } from '../geometry/crs'
+import { lineLength } from '../geometry/lineLength'
+import { isOnEarth } from '../geometry/localPlane'
+import { middleOf } from '../geometry/middleOf'
+import type { Position } from '../geometry/types'
+import { droppedFilesOf } from '../media/DroppedFiles'
+import { openFilm } from '../media/film'
+import { MediaCallouts } from '../media/MediaCallouts'
+import { addMediaFields, fileNames, type MediaField, storedNames } from '../media/mediaFields'
+import { type PictureTags, pictureTags, tagsReach } from '../media/pictureTags'
+import { SmallPictures } from '../media/smallPictures'
+import { drawTourLine } from '../media/tourLine'
+import type { Session } from '../session'
+import { openedDataset } from '../session/openedDataset'
+import { showMarks } from '../workspace/showMarks'
+
+export interface MediaRecord {
+  datasourceName: string
+  datasetName: string
+  mediaPaths: string[]
+  /** Longitude and latitude where pictures don't say it themselves; "map": in the middle of what the map shows. */
+  place?: [number, number] | 'map'
+}
+
+/** The photos and films of one object. */
+export interface MediaInfo {
+  layerName: string
+  geoID: number
+  mediaName: string
+  /** Paths in the device's tree. */
+  mediaFilePaths: string[]
+  description: string
+  /** Longitude and latitude. */
+  coordinate: { x: number; y: number }
+  modifiedDate: string
+  httpAddress: string
+}
+
+export interface MediaChange {
+  name: MediaField
+  value: string | string[]
+}
+
+interface Picture extends PictureTags {
+  name: string
+}
+
+interface Devices {
+  files: FileService
+  position: DevicePosition
+}
+
+/** Within so many metres pictures were taken at one place. */
+const sameSpot = 20
+
+/** Photos and films that belong to places: they lie in the account's "Data/Media" and are named by objects of marks. */
+export function createOMediaCollector(session: Session, { files, position }: Devices) {
+  const { data } = session
+  const dropped = droppedFilesOf(session, files)
+  const folder = () => `${session.account}/Data/Media`
+  const callouts = new MediaCallouts(session, new SmallPictures(files), (layerName, id) => {
+    infoOf(layerName, id).then(
+      (info) => session.events.emit(EventConst.MEDIA_CAPTURE_TAP_ACTION, info),
+      (error) => console.warn(`A photo's object can't be read: ${error}`),
+    )
+  })
+
+  /** A layer by its path, its name or that of its dataset; a tour may not be on the map yet. */
+  const find = async (name: string): Promise<{ ref: DatasetRef; alias: string; layerPath?: string }> => {
+    const vectors = allLayers(session.document?.layers ?? []).flatMap(({ layer, path }) =>
+      layer.kind === 'vector' ? [{ layer, path }] : [],
+    )
+    const shown =
+      vectors.find(({ layer, path }) => path === name || layer.name === name) ??
+      vectors.find(({ layer }) => layer.dataset === name)
+    if (shown) {
+      const { alias, dataset } = shown.layer
+      return { ref: await openedDataset(session, alias, dataset), alias, layerPath: shown.path }
+    }
+    const alias = [...session.datasources.keys()].find((each) => name.endsWith(`@${each}`))
+    if (!alias) throw new Error(`The map has no layer "${name}"`)
+    return { ref: await openedDataset(session, alias, name.slice(0, -alias.length - 1)), alias }
+  }
+
+  async function infoOf(layerName: string, id: number): Promise<MediaInfo | undefined> {
+    const { ref } = await find(layerName)
+    const [object] = await data.features(ref, [id])
+    if (!object) return undefined
+    const { crs } = await data.dataset(ref)
+    const place = object.geometry ? middleOf(object.geometry) : [0, 0]
+    const [x, y] = transformer(crs, wgs84)?.(place) ?? place
+    const text = (field: MediaField) => String(object.values[field] ?? '')
+    return {
+      layerName,
+      geoID: id,
+      mediaName: text('MediaName'),
+      mediaFilePaths: fileNames(object.values.MediaFilePaths).map((name) => `${folder()}/${name}`),
+      description: text('Description'),
+      coordinate: { x: x!, y: y! },
+      modifiedDate: text('ModifiedDate'),
+      httpAddress: text('HttpAddress'),
+    }
+  }
+
+  /** Puts a file where photos and films are kept, unless it is there, and answers its name. */
+  const keep = async (path: string): Promise<string> => {
+    const clean = path.includes('/') ? cleanPath(path) : `${folder()}/${path}`
+    if (parentFolder(clean) !== folder()) {
+      const name = uniqueName(lastName(clean))
+      await files.copy(clean, `${folder()}/${name}`)
+      return name
+    }
+    if (!(await files.exists(clean))) throw new Error(`There is no ${clean}`)
+    return lastName(clean)
+  }
+  const look = async (path: string): Promise<Picture> => {
+    const name = await keep(path)
+    const beginning = (await files.content(`${folder()}/${name}`)).slice(0, tagsReach)
+    return { name, ...pictureTags(new Uint8Array(await beginning.arrayBuffer())) }
+  }
+
+  /** The way from longitude and latitude into a dataset. */
+  const into = async (ref: DatasetRef) => {
+    const { crs } = await data.dataset(ref)
+    const way = transformer(wgs84, crs)
+    return { isOnPlan: !isOnEarth(crs), crs, place: (at: Position) => way?.(at) ?? at }
+  }
+  const mapCenter = ({ crs }: Awaited<ReturnType<typeof into>>): Position => {
+    const { view, document } = session
+    if (!view || !document) throw new Error('No map is on the screen')
+    return transformer(document.crs, crs)?.(view.center()) ?? view.center()
+  }
+
+  const stop = (pictures: readonly Picture[], coordinates: Position): Omit<Feature, 'id'> => {
+    const time = pictures.find((picture) => picture.time)?.time ?? localTime(new Date())
+    const values: Record<MediaField, Value> = {
+      MediaName: time,
+      MediaFilePaths: storedNames(pictures.map(({ name }) => name)),
+      Description: '',
+      HttpAddress: '',
+      ModifiedDate: time,
+    }
+    return { geometry: { type: 'Point', coordinates }, values }
+  }
+
+  /** One object for each place that the pictures were taken at. Rejects when nobody knows a place for them. */
+  async function addMedia(record: MediaRecord, addToMap = true): Promise<boolean> {
+    const { datasourceName: alias, datasetName, mediaPaths, place } = record
+    const ref = await openedDataset(session, alias, datasetName)
+    const { datasets } = await data.datasource(ref.path)
+    if (!datasets.some(({ name }) => name === datasetName))
+      await data.createDataset(ref.path, { name: datasetName, type: DatasetType.CAD, crs: wgs84 })
+    const target = await into(ref)
+    const pictures: Picture[] = []
+    for (const path of mediaPaths) pictures.push(await look(path))
+    const groups = target.isOnPlan ? [pictures] : byPlace(pictures)
+
+    const elsewhere = async (): Promise<Position> => {
+      if (place === 'map' || target.isOnPlan) return mapCenter(target)
+      if (place) return target.place(place)
+      const { longitude, latitude } = await position.current()
+      return target.place([longitude, latitude])
+    }
+    const stops: Omit<Feature, 'id'>[] = []
+    for (const group of groups) {
+      const own = target.isOnPlan ? undefined : group.find((picture) => picture.place)?.place
+      stops.push(stop(group, own ? target.place(own) : await elsewhere()))
+    }
+    await addMediaFields(session, ref)
+    if (addToMap && session.document) showMarks(session, alias, ref.path, datasetName)
+    const shown = allLayers(session.document?.layers ?? []).find(
+      ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === datasetName,
+    )
+    if (shown) for (const each of stops) await editorOf(session).add(shown.path, each)
+    else {
+      await data.append(ref, stops)
+      session.dataChanged(ref.path, ref.dataset)
+    }
+    return true
+  }
+
+  async function updateTour(layerName: string): Promise<boolean> {
+    const { ref } = await find(layerName)
+    const isDrawn = await drawTourLine(session, ref)
+    session.dataChanged(ref.path, ref.dataset)
+    return isDrawn
+  }
+
+  /** Takes the name of a layer or that of its dataset. Files are always kept in the account's own folder. */
+  async function saveMedia(
+    layerName: string,
+    id: number,
+    _folder: string,
+    changes: readonly MediaChange[],
+    _addToMap?: boolean,
+  ): Promise<boolean> {
+    const { ref } = await find(layerName)
+    const [object] = await data.features(ref, [id])
+    if (!object) return false
+    await addMediaFields(session, ref)
+    const next: Record<string, Value> = {}
+    for (const { name, value } of changes) {
+      const names: string[] = []
+      if (Array.isArray(value)) for (const path of value) names.push(await keep(path))
+      next[name] = Array.isArray(value) ? storedNames(names) : value
+    }
+    const before = Object.fromEntries(Object.keys(next).map((name) => [name, object.values[name] ?? null]))
+    const write = async (values: Record<string, Value>) => {
+      await data.setValues(ref, id, values)
+      session.dataChanged(ref.path, ref.dataset)
+    }
+    await write(next)
+    session.history.add({ undo: () => write(before), redo: () => write(next) })
+    if ('MediaFilePaths' in next) await dropped.note([before.MediaFilePaths])
+    return true
+  }
+
+  return {
+    async initMediaCollector(path: string): Promise<boolean> {
+      await files.createFolder(cleanPath(path))
+      return true
+    },
+    addMedia,
+    /** `mediaName` is a file in the folder of photos and films. */
+    addArMedia: ({ mediaName, ...record }: CapturedMedia, addToMap?: boolean) =>
+      addMedia({ ...record, mediaPaths: [mediaName] }, addToMap),
+    addAIClassifyMedia: ({ mediaName, ...record }: CapturedMedia, addToMap?: boolean) =>
+      addMedia({ ...record, mediaPaths: [mediaName] }, addToMap),
+
+    /** Joins pictures by their way, in order of time. Those that don't say where they were taken are `unplaced`. */
+    async addTour(layerName: string, items: readonly { uri: string }[]) {
+      const { ref, alias } = await find(layerName)
+      const { place } = await into(ref)
+      const pictures: Picture[] = []
+      for (const { uri } of items) pictures.push(await look(uri))
+      const placed = pictures.filter((picture) => picture.place)
+      const unplaced = pictures.length - placed.length
+      if (placed.length < 2) return { result: false, unplaced }
+      await addMediaFields(session, ref)
+      await data.append(
+        ref,
+        placed.map((picture) => stop([picture], place(picture.place!))),
+      )
+      const result = await drawTourLine(session, ref)
+      if (session.document) showMarks(session, alias, ref.path, ref.dataset)
+      session.dataChanged(ref.path, ref.dataset)
+      return { result, unplaced }
+    },
+    updateTour,
+
+    saveMediaByDataset: saveMedia,
+    saveMediaByLayer: saveMedia,
+    getMediaInfo: infoOf,
+
+    async removeMedias(): Promise<boolean> {
+      callouts.clear()
+      return true
+    },
+    /** Photos follow the objects of their layer by themselves; a tour's line has to be drawn anew. */
+    async removeByIds(_ids: number[], layerName: string): Promise<boolean> {
+      if (await isTour(layerName)) await updateTour(layerName)
+      return true
+    },
+    async updateMedia(_layerName: string, _ids: number[]): Promise<boolean> {
+      await callouts.follow()
+      return true
+    },
+    async showMedia(layerName: string): Promise<boolean> {
+      await callouts.set(layerName, true)
+      return true
+    },
+    async hideMedia(layerName: string): Promise<boolean> {
+      await callouts.set(layerName, false)
+      return true
+    },
+
+    async getVideoInfo(path: string): Promise<{ duration: number; width: number; height: number }> {
+      const { video, duration, close } = await openFilm(await files.content(cleanPath(path)))
+      const { videoWidth: width, videoHeight: height } = video
+      close()
+      return { duration, width, height }
+    },
+    async isMediaLayer(layerName: string): Promise<boolean> {
+      const fields = await data.fields((await find(layerName)).ref)
+      return fields.some(({ name }) => name === 'MediaFilePaths')
+    },
+    isTourLayer: isTour,
+  }
+
+  async function isTour(layerName: string): Promise<boolean> {
+    return (await data.dataset((await find(layerName)).ref)).description === 'tour'
+  }
+}
+
+interface CapturedMedia extends Omit<MediaRecord, 'mediaPaths'> {
+  mediaName: string
+}
+
+/** Pictures taken at one place belong together; those without a place go with the first ones. */
+function byPlace(pictures: readonly Picture[]): Picture[][] {
+  const groups: Picture[][] = []
+  for (const picture of pictures.toSorted((a, b) => Number(!a.place) - Number(!b.place))) {
+    const near = groups.find(
+      ([{ place }]) => !picture.place || !place || lineLength([place, picture.place]) < sameSpot,
+    )
+    if (near) near.push(picture)
+    else groups.push([picture])
+  }
+  return groups
+}
+
+function localTime(date: Date): string {
+  const shifted = new Date(date.getTime() - date.getTimezoneOffset() * 60_000)
+  return shifted.toISOString().slice(0, 19).replace('T', ' ')
+}
