@@ -120,6 +120,10 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   InterpolationAnalystDetailView: async () =>
     (await import('@/screens/analysis/InterpolationAnalystDetailView')).InterpolationAnalystDetailView,
 
+  // Photos and films
+  MediaEdit: async () => (await import('@/screens/media/MediaEdit')).MediaEdit,
+  Camera: async () => (await import('@/screens/media/Camera')).Camera,
+
   // Settings of the open map
   MapSetting: async () => (await import('@/screens/map/settings/MapSetting')).MapSetting,
   MapToolbarSetting: async () => (await import('@/screens/map/settings/MapToolbarSetting')).MapToolbarSetting,

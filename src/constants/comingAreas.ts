@@ -6,7 +6,6 @@ const comingAreas = {
   serverAnalysis: ['ONLINE_ANALYSIS'],
   roads: ['MAP_NAVIGATION', 'OPTIMAL_PATH', 'CONNECTIVITY_ANALYSIS', 'FIND_TSP_PATH'],
   animation: ['PLOTTING_ANIMATION'],
-  photosAndVideos: ['MediaEdit'],
   scenes: ['MAP_3D', 'SCENE', 'workspace3d'],
   mapCaches: ['oci'],
   camera: ['MAP_AR', 'MAP_AR_MAPPING', 'MAP_AR_ANALYSIS', 'AIModel', 'aimodel'],

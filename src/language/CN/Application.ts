@@ -129,4 +129,13 @@ export const Application = {
   STAIRS_UP: '走楼梯上楼',
   STAIRS_DOWN: '走楼梯下楼',
   OFF_ROUTE: '您已偏离路线',
+  CAMERA_DENIED: 'Quorvi 无权使用相机。请在浏览器中为此页面允许使用相机，然后重试。',
+  CAMERA_MISSING: '未找到相机。您可以改为从相册中选择图片。',
+  CAMERA_BUSY: '其他应用正在使用相机。请将其关闭，然后重试。',
+  TRY_AGAIN: '重试',
+  FILM_CUT: '设备已满，录像到此结束。此前拍摄的内容已保留。',
+  FILM_LOST: '录像已丢失：',
+  PHOTO_UNPLACED: '没有定位，因此图片位于地图中央。请用“编辑”将其移到正确位置。',
+  PICTURES_UNPLACED: '未记录拍摄地点而被略去的图片：',
+  FILE_GONE: '此文件已不在设备上。',
 }

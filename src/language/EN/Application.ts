@@ -133,4 +133,15 @@ export const Application = {
   STAIRS_UP: 'Go up the stairs',
   STAIRS_DOWN: 'Go down the stairs',
   OFF_ROUTE: 'You have left the route',
+  CAMERA_DENIED:
+    "Quorvi may not use the camera. Allow it in the browser's settings for this page, then try again.",
+  CAMERA_MISSING: 'No camera was found. You can choose pictures from the album instead.',
+  CAMERA_BUSY: 'Another application is using the camera. Close it, then try again.',
+  TRY_AGAIN: 'Try again',
+  FILM_CUT: 'The device is full, so the film ends here. What was filmed until now is kept.',
+  FILM_LOST: 'The film is lost:',
+  PHOTO_UNPLACED:
+    'There is no position, so the picture stands in the middle of the map. Move it to its place with Edit.',
+  PICTURES_UNPLACED: "Pictures that don't say where they were taken were left out:",
+  FILE_GONE: 'This file is no longer on the device.',
 }

@@ -138,4 +138,15 @@ export const Application = {
   STAIRS_UP: "Montez l'escalier",
   STAIRS_DOWN: "Descendez l'escalier",
   OFF_ROUTE: "Vous avez quitté l'itinéraire",
+  CAMERA_DENIED:
+    "Quorvi n'a pas le droit d'utiliser l'appareil photo. Autorisez-le pour cette page dans les réglages du navigateur, puis réessayez.",
+  CAMERA_MISSING: "Aucun appareil photo n'a été trouvé. Vous pouvez choisir des images dans l'album.",
+  CAMERA_BUSY: "Une autre application utilise l'appareil photo. Fermez-la, puis réessayez.",
+  TRY_AGAIN: 'Réessayer',
+  FILM_CUT: "L'appareil est plein, le film s'arrête donc ici. Ce qui a été filmé jusque-là est conservé.",
+  FILM_LOST: 'Le film est perdu :',
+  PHOTO_UNPLACED:
+    "Sans position, l'image se trouve au milieu de la carte. Déplacez-la à sa place avec Modifier.",
+  PICTURES_UNPLACED: 'Images laissées de côté, car elles ne disent pas où elles ont été prises :',
+  FILE_GONE: "Ce fichier n'est plus sur l'appareil.",
 }

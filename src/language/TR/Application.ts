@@ -133,4 +133,14 @@ export const Application = {
   STAIRS_UP: 'Merdivenden yukarı çıkın',
   STAIRS_DOWN: 'Merdivenden aşağı inin',
   OFF_ROUTE: 'Rotadan çıktınız',
+  CAMERA_DENIED:
+    'Quorvi kamerayı kullanamıyor. Tarayıcı ayarlarında bu sayfa için izin verin, sonra yeniden deneyin.',
+  CAMERA_MISSING: 'Kamera bulunamadı. Bunun yerine albümden resim seçebilirsiniz.',
+  CAMERA_BUSY: 'Kamerayı başka bir uygulama kullanıyor. Onu kapatıp yeniden deneyin.',
+  TRY_AGAIN: 'Yeniden dene',
+  FILM_CUT: 'Cihaz dolu, film burada bitiyor. Şimdiye kadar çekilenler saklandı.',
+  FILM_LOST: 'Film kayboldu:',
+  PHOTO_UNPLACED: 'Konum yok, bu yüzden resim haritanın ortasında duruyor. Düzenle ile yerine taşıyın.',
+  PICTURES_UNPLACED: 'Nerede çekildiği belli olmayan, dışarıda bırakılan resimler:',
+  FILE_GONE: 'Bu dosya artık cihazda değil.',
 }

@@ -5,6 +5,7 @@ import { getLayers, getSymbolPlots, setCurrentLayer, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
 import { mapWays } from './mapModule'
 
 declare module '@/utils/GLOBAL' {
@@ -62,6 +63,7 @@ async function showMarks(isSaved: boolean): Promise<void> {
 
 /** Photos that can't be shown keep nobody from their map. */
 async function showMedia(): Promise<void> {
+  OMediaCollector.setCalloutTapListener((info) => NavigationService.navigate('MediaEdit', { info }))
   try {
     for (const { name, isVisible } of await OMap.getTaggingLayers(userName()))
       if (isVisible) await OMediaCollector.showMedia(name)

@@ -44,6 +44,12 @@ export function whyNotExported(error: unknown): string {
   return (name === 'NoPlace' ? misfits[code] : usualReasons()[name]) ?? ''
 }
 
+/** Of what the application writes itself, be it a file or an object. */
+export const whyNotKept = (error: unknown): string =>
+  (error as Failure).code === 'no-room'
+    ? words().Application.DEVICE_FULL
+    : (usualReasons()[(error as Failure).name] ?? '')
+
 /** Data without a coordinate system lie where their numbers say. */
 export const unplaced = () => `${words().Application.UNPLACED} \u2068${words().Profile.SET_PROJECTION}\u2069`
 

@@ -9,7 +9,6 @@ import {
 } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { look } from '@/components/look'
-import { isOffered } from '@/constants/comingAreas'
 import { scaleSize } from '@/utils/screen'
 import type { TableCell } from '../attributePages'
 import { type GridColumn, GridHead, GridRow, type GridRowProps, isEditable, isMedia } from './GridRow'
@@ -154,7 +153,7 @@ export function Grid(props: GridProps) {
     if (column < 0) return props.onPressTitle?.(row, at)
     const { cells } = props.lineAt(row)
     const touched = cells?.[columns[column]!.at]
-    if (cells && isMedia(touched)) return isOffered('MediaEdit') && props.onPressMedia?.(cells)
+    if (cells && isMedia(touched)) return props.onPressMedia?.(cells)
     if (!isReadOnly && isEditable(touched)) setEditing({ row, column })
   }
   function press({ target }: { target: EventTarget }) {

@@ -3,7 +3,6 @@ import { Image, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { isDark, look } from '@/components/look'
 import { words } from '@/components/words'
-import { isOffered } from '@/constants/comingAreas'
 import { color, size } from '@/styles'
 import type { TableCell } from '../attributePages'
 import { AttributeTableCell } from './AttributeTableCell'
@@ -30,9 +29,8 @@ export interface ColumnSpan {
   isReadOnly: boolean
 }
 
-export const isMedia = (cell?: TableCell) => cell?.name === 'MediaFilePaths'
 /** A button leads to the photos and videos of an object. */
-const isLink = (cell?: TableCell) => isMedia(cell) && isOffered('MediaEdit')
+export const isMedia = (cell?: TableCell) => cell?.name === 'MediaFilePaths'
 
 export const isEditable = (cell?: TableCell) =>
   Boolean(cell?.fieldInfo && !cell.fieldInfo.isSystemField && !isMedia(cell))
@@ -117,11 +115,11 @@ export const GridRow = memo(function GridRow(props: GridRowProps) {
                   styles.text,
                   { fontSize },
                   isChosen && styles.chosenText,
-                  isLink(cell) && styles.link,
+                  isMedia(cell) && styles.link,
                   cell?.edit && styles.unwritten,
                 ]}
               >
-                {cell && (isLink(cell) ? words().Map_Tools.VIEW : cellText(cell))}
+                {cell && (isMedia(cell) ? words().Map_Tools.VIEW : cellText(cell))}
               </Text>
             )}
           </View>

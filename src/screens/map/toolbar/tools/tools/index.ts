@@ -11,6 +11,8 @@ import {
   type ToolCode,
   type ToolHooks,
 } from '../../FunctionModule'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { captureImage, makeTour, takesPhotos } from './capturing'
 import { cutRectangle, endCutting, isCutting, startCutting } from './cutting'
 import { clearMeasure, endMeasuring, isMeasuring, redo, startMeasuring, undo } from './measuring'
 import {
@@ -30,7 +32,9 @@ export const toolModule = () =>
     image: getThemeAssets().functionBar.icon_tool_tools,
     getData: contentOf,
     actions: toolAction,
-    action() {
+    async action() {
+      // Only then it is known whether the current layer takes photos.
+      await ToolbarDispatcher.getParams().marksShown?.()
       return this.open()
     },
   })
@@ -85,6 +89,14 @@ function mainTable(): ToolbarItem[] {
       image: icons.rectangleCut,
       action: startCutting,
     },
+    {
+      key: 'captureImage',
+      title: texts.CAMERA,
+      image: icons.camera,
+      disable: takesPhotos() ? undefined : words().Application.LAYER_TAKES_NONE,
+      action: captureImage,
+    },
+    { key: 'tour', title: texts.TOUR, image: icons.tour, action: makeTour },
     { key: 'viewEntire', title: texts.FULL_SCREEN, image: icons.wholeMap, action: viewEntire },
     {
       key: 'matchPictureStyle',

@@ -1,0 +1,50 @@
+/** `denied`: the user or the browser forbids it. `missing`: there is none. `busy`: another application holds it. */
+export type CameraFault = 'denied' | 'missing' | 'busy'
+
+export class CameraError extends Error {
+  override name = 'CameraError'
+  constructor(
+    readonly code: CameraFault,
+    message: string,
+  ) {
+    super(message)
+  }
+}
+
+const faults: Record<string, CameraFault> = {
+  NotAllowedError: 'denied',
+  SecurityError: 'denied',
+  NotFoundError: 'missing',
+  OverconstrainedError: 'missing',
+}
+
+/** What the back camera sees, or the only one. Rejects with a `CameraError`. */
+export async function openCamera(): Promise<MediaStream> {
+  // Pages at an insecure address have no such devices.
+  if (!navigator.mediaDevices) throw new CameraError('missing', 'This page reaches no camera')
+  try {
+    const video = { facingMode: { ideal: 'environment' }, width: { ideal: 1920 }, height: { ideal: 1080 } }
+    return await navigator.mediaDevices.getUserMedia({ video })
+  } catch (error) {
+    const { name, message } = error as Error
+    throw new CameraError(faults[name] ?? 'busy', message)
+  }
+}
+
+/** The same picture with what the microphone hears; without one the film is silent. */
+export async function withSound(stream: MediaStream): Promise<{ stream: MediaStream; end(): void }> {
+  const sound = await navigator.mediaDevices.getUserMedia({ audio: true }).catch(() => new MediaStream())
+  return {
+    stream: new MediaStream([...stream.getVideoTracks(), ...sound.getAudioTracks()]),
+    end() {
+      for (const track of sound.getTracks()) track.stop()
+    },
+  }
+}
+
+/** What the camera shows now, upright as it is seen. */
+export async function takePicture(preview: HTMLVideoElement, quality: number): Promise<Blob> {
+  const canvas = new OffscreenCanvas(preview.videoWidth, preview.videoHeight)
+  canvas.getContext('2d')!.drawImage(preview, 0, 0)
+  return canvas.convertToBlob({ type: 'image/jpeg', quality })
+}

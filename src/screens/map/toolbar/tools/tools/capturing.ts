@@ -1,0 +1,64 @@
+import { OMap, OMediaCollector } from '@/bridge/EngineBridge'
+import { getAlbum } from '@/components'
+import type { AlbumItem } from '@/components/ImagePicker/albums'
+import { words } from '@/components/words'
+import { LayerUtils } from '@/screens/layers/LayerUtils'
+import { showOutcome, whyNotKept } from '@/screens/mine/whyFailed'
+import { getLayers, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+
+const currentLayer = () => store.getState().layers.currentLayer
+const userName = () => store.getState().user.currentUser.userName || 'Customer'
+
+/** Photos stand among the user's own marks. Without any layer a tap leads to the list of them. */
+export const takesPhotos = () =>
+  !currentLayer().name || LayerUtils.getLayerType(currentLayer()) === 'TAGGINGLAYER'
+
+export async function captureImage(): Promise<void> {
+  // Whoever comes back sees the photo on the map.
+  await GLOBAL.toolBox?.setVisible(false)
+  const { name, datasourceAlias, datasetName } = currentLayer()
+  if (!name) Toast.show(words().Prompt.PLEASE_SELECT_PLOT_LAYER)
+  NavigationService.navigate(name ? 'Camera' : 'LayerManager', name ? { datasourceAlias, datasetName } : {})
+}
+
+/** Joins pictures of the album by the way between them. */
+export function makeTour(): void {
+  let name = ''
+  getAlbum({
+    assetType: 'All',
+    groupTypes: 'All',
+    maxSize: 9,
+    showDialog: true,
+    dialogConfirm(entered, close) {
+      if (!entered) return
+      name = entered
+      close()
+    },
+    callback: (items) => void joinPictures(name, items),
+  })
+}
+
+/** The tour has a dataset only once there is something to join. */
+async function joinPictures(name: string, items: AlbumItem[]): Promise<void> {
+  const { Prompt, Application } = words()
+  if (items.length < 2) return Toast.show(Prompt.SELECT_TWO_MEDIAS_AT_LEAST)
+  const { datasetName, layerName } = await OMap.newTaggingDataset(name, userName(), false, 'tour')
+  try {
+    const { result = false, unplaced = 0 } = (await OMediaCollector.addTour(layerName, items)) ?? {}
+    const missing = unplaced ? `${Application.PICTURES_UNPLACED} ${unplaced}` : ''
+    if (!result) {
+      await OMap.deleteDataset(layerName.slice(datasetName.length + 1), datasetName)
+      return showOutcome(Prompt.SELECT_TWO_MEDIAS_AT_LEAST, missing)
+    }
+    await store.dispatch(getLayers())
+    await GLOBAL.toolBox?.setVisible(false)
+    await OMap.setLayerFullView(layerName)
+    showOutcome(name, missing)
+  } catch (error) {
+    console.error(`A tour can't be made: ${error}`)
+    showOutcome(Prompt.CREATE_FAILED, whyNotKept(error))
+  }
+}

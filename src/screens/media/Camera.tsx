@@ -1,0 +1,317 @@
+import { useEffect, useRef, useState } from 'react'
+import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { picture } from '@/assets/picture'
+import { OMap } from '@/bridge/EngineBridge'
+import { getAlbum, ImageButton, Progress, type ProgressHandle } from '@/components'
+import { getMediaTypeByPath } from '@/components/checkType'
+import { mediaFolder } from '@/components/ImagePicker/albums'
+import { shownDuration } from '@/components/ImagePicker/selection'
+import { MediaImageView } from '@/components/Media/MediaImageView'
+import { MediaVideoView } from '@/components/Media/MediaVideoView'
+import { words } from '@/components/words'
+import { takePicture, withSound } from '@/platform/camera'
+import { files } from '@/platform/files/files'
+import { uniqueName } from '@/platform/files/uniqueName'
+import { orientation } from '@/platform/orientation'
+import { position } from '@/platform/position'
+import { filmEnding, type Recording, recordFilm } from '@/platform/recordFilm'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { showOutcome, whyNotKept } from '../mine/whyFailed'
+import { type MediaTarget, storeMedia } from './storeMedia'
+import { useCamera } from './useCamera'
+
+export interface CameraParams extends MediaTarget {
+  /** Gets the files in place of the map. */
+  cb?: (paths: string[]) => void
+  /** How many the caller takes. */
+  limit?: number
+}
+
+type Status = 'UN_RECORD' | 'RECORDING' | 'RECORDED'
+type Mode = 'PHOTO' | 'VIDEO'
+
+/** Seconds. */
+const longestFilm = 60
+const quality = 0.5
+const most = 9
+
+const newPath = (ending: string) => {
+  const time = new Date().toISOString().slice(0, 10)
+  return mediaFolder() + uniqueName(`${time}.${ending}`)
+}
+
+/** Where the device is while the picture is being taken; nobody has to wait for it. */
+const placeNow = () =>
+  position.current().then(
+    ({ longitude, latitude }) => [longitude, latitude] as [number, number],
+    () => undefined,
+  )
+
+/** Takes a photo or a film, or lets the user choose from the album: for the map, or for whoever has asked. */
+export function Camera() {
+  const { cb, limit = -1, datasourceAlias = '', datasetName = 'MediaDataset' } = usePageParams<CameraParams>()
+  const [mode, setMode] = useState<Mode>('PHOTO')
+  const [status, setStatus] = useState<Status>('UN_RECORD')
+  const [taken, setTaken] = useState<string>()
+  const [rest, setRest] = useState(longestFilm)
+  const [isStoring, setStoring] = useState(false)
+  const { preview, stream, fault, open } = useCamera()
+  const recording = useRef<Recording>(undefined)
+  const place = useRef<ReturnType<typeof placeNow>>(undefined)
+  const bar = useRef<ProgressHandle>(null)
+
+  useEffect(() => {
+    void OMap.setDynamicviewsetVisible(false)
+    if (GLOBAL.isPad) void orientation.lock('PORTRAIT')
+    return () => {
+      // Whoever leaves in the middle of a film finds it in the album.
+      recording.current?.stop()
+      void OMap.setDynamicviewsetVisible(true)
+      if (GLOBAL.isPad) orientation.unlock()
+    }
+  }, [])
+
+  async function capture(work: () => Promise<string>, failed: string) {
+    place.current = cb ? undefined : placeNow()
+    setStatus('RECORDING')
+    try {
+      setTaken(await work())
+      setStatus('RECORDED')
+    } catch (error) {
+      console.error(`Nothing was taken: ${error}`)
+      showOutcome(failed, whyNotKept(error))
+      setStatus('UN_RECORD')
+    }
+  }
+  const takePhoto = () =>
+    capture(async () => {
+      const path = newPath('jpg')
+      await files.write(path, await takePicture(preview.current!, quality))
+      return path
+    }, words().Prompt.SAVE_FAILED)
+
+  const film = () =>
+    capture(async () => {
+      const path = newPath(filmEnding())
+      const heard = await withSound(stream!)
+      const started = performance.now()
+      recording.current = recordFilm(heard.stream, path, longestFilm * 1000)
+      const timer = setInterval(() => {
+        const seconds = (performance.now() - started) / 1000
+        setRest(Math.max(0, longestFilm - seconds))
+        if (bar.current) bar.current.progress = seconds / longestFilm
+      }, 1000)
+      try {
+        const { isCut } = await recording.current.film
+        if (isCut) showOutcome('', words().Application.FILM_CUT)
+      } finally {
+        clearInterval(timer)
+        heard.end()
+        recording.current = undefined
+        setRest(longestFilm)
+      }
+      return path
+    }, words().Application.FILM_LOST)
+
+  function shoot() {
+    if (recording.current) recording.current.stop()
+    else if (status === 'UN_RECORD' && stream) void (mode === 'PHOTO' ? takePhoto() : film())
+  }
+  function remake() {
+    if (taken) void files.remove(taken).catch((error) => console.warn(`A photo stays in the album: ${error}`))
+    setTaken(undefined)
+    setStatus('UN_RECORD')
+  }
+  /** Leaves the page once the caller or the map has them. */
+  async function handOver(paths: string[], at?: [number, number]) {
+    if (isStoring) return
+    setStoring(true)
+    cb?.(paths)
+    const isDone = cb !== undefined || (await storeMedia({ datasourceAlias, datasetName }, paths, at))
+    setStoring(false)
+    if (isDone) NavigationService.goBack()
+  }
+  const choose = () =>
+    getAlbum({
+      assetType: 'All',
+      groupTypes: 'All',
+      showDialog: false,
+      dialogConfirm: undefined,
+      maxSize: cb && limit >= 0 ? limit : most,
+      callback: (items) => {
+        if (items.length > 0) void handOver(items.map(({ uri }) => uri))
+      },
+    })
+
+  const { Map_Tools, Map_Settings, Find, Application, Prompt } = words()
+  const isFilming = status === 'RECORDING' && mode === 'VIDEO'
+  const shutterName = isFilming ? Prompt.STOP : mode === 'PHOTO' ? Map_Tools.TAKE_PHOTO : Prompt.BEGIN
+  return (
+    <View style={styles.page}>
+      <video
+        ref={preview}
+        muted
+        playsInline
+        aria-hidden
+        style={{ width: '100%', height: '100%', objectFit: 'contain' }}
+      />
+      {fault && (
+        <View role="alert" style={styles.notice}>
+          <Text style={styles.text}>
+            {Application[`CAMERA_${fault.toUpperCase() as Uppercase<typeof fault>}`]}
+          </Text>
+          <Pressable role="button" onPress={open} style={styles.again}>
+            <Text style={styles.text}>{Application.TRY_AGAIN}</Text>
+          </Pressable>
+        </View>
+      )}
+      {taken &&
+        (getMediaTypeByPath(taken) === 'video' ? (
+          <MediaVideoView uri={taken} />
+        ) : (
+          <MediaImageView uri={taken} />
+        ))}
+      {isFilming && (
+        <View style={styles.top}>
+          <Progress ref={bar} progressAniDuration={0} height={20} />
+          <Text role="timer" style={styles.rest}>
+            {shownDuration(rest)}
+          </Text>
+        </View>
+      )}
+      {status === 'UN_RECORD' && (
+        <View role="radiogroup" style={styles.modes}>
+          {(['VIDEO', 'PHOTO'] as const).map((each) => (
+            <Pressable
+              key={each}
+              role="radio"
+              aria-checked={mode === each}
+              onPress={() => setMode(each)}
+              style={styles.mode}
+            >
+              <Text style={[styles.modeName, mode !== each && styles.quiet]}>{Map_Tools[each]}</Text>
+            </Pressable>
+          ))}
+        </View>
+      )}
+      <View style={styles.bottom}>
+        {status === 'UN_RECORD' && (
+          <RoundButton title={Find.BACK} icon="arrow-left white" onPress={() => NavigationService.goBack()} />
+        )}
+        {status === 'RECORDED' && (
+          <RoundButton title={Application.TRY_AGAIN} icon="camera-retake-outline white" onPress={remake} />
+        )}
+        {status !== 'RECORDED' && (
+          <Pressable
+            role="button"
+            aria-label={shutterName}
+            disabled={!stream || (status === 'RECORDING' && mode === 'PHOTO')}
+            onPress={shoot}
+            style={({ pressed }) => [styles.shutter, (pressed || !stream) && styles.dim]}
+          >
+            <View style={[styles.release, mode === 'VIDEO' && styles.red, isFilming && styles.square]} />
+          </Pressable>
+        )}
+        {status === 'UN_RECORD' && (
+          <RoundButton title={Map_Tools.FROM_ALBUM} icon="image-multiple-outline white" onPress={choose} />
+        )}
+        {status === 'RECORDED' && (
+          <RoundButton
+            title={Map_Settings.CONFIRM}
+            icon="check white"
+            isBusy={isStoring}
+            onPress={async () => void handOver([taken!], await place.current)}
+          />
+        )}
+      </View>
+    </View>
+  )
+}
+
+interface RoundButtonProps {
+  title: string
+  icon: string
+  isBusy?: boolean
+  onPress: () => void
+}
+
+const RoundButton = ({ title, icon, isBusy = false, onPress }: RoundButtonProps) => (
+  <ImageButton
+    aria-label={title}
+    icon={picture(icon)}
+    enabled={!isBusy}
+    onPress={onPress}
+    containerStyle={styles.round}
+    iconStyle={styles.icon}
+  />
+)
+
+const white = '#FFFFFF'
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: '#000000' },
+  notice: {
+    position: 'absolute',
+    inset: 0,
+    padding: 32,
+    gap: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  text: { maxWidth: 420, fontSize: 17, lineHeight: 25, textAlign: 'center', color: white },
+  again: { paddingHorizontal: 24, paddingVertical: 12, borderRadius: 24, borderWidth: 1, borderColor: white },
+  top: { position: 'absolute', top: 0, left: 0, right: 0 },
+  rest: {
+    alignSelf: 'center',
+    marginTop: 12,
+    paddingHorizontal: 14,
+    borderRadius: 16,
+    fontSize: 18,
+    lineHeight: 32,
+    fontVariant: ['tabular-nums'],
+    color: white,
+    backgroundColor: 'rgba(24, 24, 24, 0.6)',
+  },
+  modes: {
+    position: 'absolute',
+    bottom: 132,
+    left: 0,
+    right: 0,
+    gap: 8,
+    flexDirection: 'row',
+    justifyContent: 'center',
+  },
+  mode: { minWidth: 88, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  modeName: { fontSize: 17, fontWeight: '600', color: white, textShadow: '0 0 4px #000000' },
+  quiet: { color: '#B4B9C1' },
+  bottom: {
+    position: 'absolute',
+    bottom: 36,
+    left: 0,
+    right: 0,
+    paddingHorizontal: 32,
+    height: 80,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    maxWidth: 480,
+    marginHorizontal: 'auto',
+  },
+  round: { width: 56, height: 56, borderRadius: 28, backgroundColor: 'rgba(24, 24, 24, 0.6)' },
+  icon: { width: 28, height: 28 },
+  shutter: {
+    width: 80,
+    height: 80,
+    marginHorizontal: 'auto',
+    borderRadius: 40,
+    borderWidth: 5,
+    borderColor: white,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  dim: { opacity: 0.5 },
+  release: { width: 60, height: 60, borderRadius: 30, backgroundColor: white },
+  red: { backgroundColor: '#E0452F' },
+  square: { width: 32, height: 32, borderRadius: 6 },
+})
