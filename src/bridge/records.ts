@@ -13,6 +13,7 @@ export type { SelectedLayer, SelectedObject } from '@/engine/selection'
 export type { AttributeCell, AttributePage, NewField } from '@/engine/services/attributes'
 export type { ClipLayer } from '@/engine/services/clip'
 export type { SelectionRecord, TrackedObjects } from '@/engine/services/editing'
+export type { NavigationData } from '@/engine/services/networks'
 export type {
   AnalysisDataset,
   AnalysisOption,

@@ -1,11 +1,17 @@
 import { speech } from '@/platform/speech'
+import { floorsOf } from '../roads/Floors'
 import { Guide, type GuideDevices, type GuideListeners } from '../roads/guidance/Guide'
 import type { FoundWays } from '../roads/types'
 import type { Session } from '../session'
 
 /** Leads along the ways that were found last. */
-export function createGuidanceOperations(session: Session, found: FoundWays, devices: GuideDevices) {
-  const guide = new Guide(session, found, devices)
+export function createGuidanceOperations(
+  session: Session,
+  found: FoundWays,
+  devices: Omit<GuideDevices, 'showFloor'>,
+) {
+  const showFloor = (floor: string) => floorsOf(session).show(floor)
+  const guide = new Guide(session, found, { ...devices, showFloor })
   let speaks = false
   let isSimulated = false
   const starting = (kind: keyof FoundWays) => async (mode: number) => {
@@ -36,6 +42,11 @@ export function createGuidanceOperations(session: Session, found: FoundWays, dev
     /** The map goes along again. */
     async followGuide() {
       guide.comeBack()
+      return true
+    },
+    /** Makes simulated trips so many times faster, for those who can't wait. */
+    async hurryGuide(haste: number) {
+      guide.haste = haste
       return true
     },
     setGuideListener: listening('report'),

@@ -41,7 +41,7 @@ export function GuidanceBar({ report }: { report: GuidanceReport }) {
       </Text>
       <View style={[float.card, styles.rest, { width }]}>
         <View style={styles.texts}>
-          <Text style={styles.restText}>{words().Map_Main_Menu.DISTANCE + distanceText(rest)}</Text>
+          <Text style={styles.restText}>{`${words().Map_Main_Menu.DISTANCE} ${distanceText(rest)}`}</Text>
           {floor && <Text style={styles.todo}>{floor}</Text>}
         </View>
         <MTBtn

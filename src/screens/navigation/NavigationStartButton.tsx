@@ -70,10 +70,10 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
       <View style={styles.buttons}>
         {!across && (
           <Button
-            type="GRAY"
             title={isFolded ? ROAD_DETAILS : DISPLAY_MAP}
             onPress={() => setFolded(!isFolded)}
-            {...button}
+            style={[styles.button, styles.fold]}
+            titleStyle={[styles.title, { color: look.ink }]}
           />
         )}
         <Button title={REAL_NAVIGATION} onPress={offline(guideForReal)} {...button} />
@@ -112,6 +112,7 @@ const styles = StyleSheet.create({
   roadText: { flex: 1, fontSize: 15, color: look.ink },
   buttons: { flexDirection: 'row', gap: 8, padding: 12 },
   button: { flex: 1, minWidth: 0, paddingHorizontal: 6 },
+  fold: { backgroundColor: look.held },
   title: { fontSize: 14 },
 })
 

@@ -8,18 +8,15 @@ import { tellNoPosition } from '../map/locate'
 import { forgetRoute, type NavigationLeg } from './plannedRoute'
 import { routeOnMap } from './routeOnMap'
 
-/** How the first leg is gone: the next ones go the same way. */
-let isSimulated = false
-
-function begin(isIndoor: boolean): Promise<unknown> {
+function begin(isIndoor: boolean, isSimulated: boolean): Promise<boolean> {
   return (isIndoor ? OMap.indoorNavigation : OMap.outdoorNavigation)(isSimulated ? 1 : 0)
 }
 
-/** Leads along the route that was found. Without one nothing happens. */
-async function guide(): Promise<void> {
+/** Leads along the route that was found. */
+async function guide(isSimulated: boolean): Promise<void> {
   const isIndoor = GLOBAL.CURRENT_NAV_MODE === 'INDOOR'
   try {
-    await begin(isIndoor)
+    await begin(isIndoor, isSimulated)
     if (isSimulated) {
       GLOBAL.mapController?.setGuiding(true)
       if (isIndoor) GLOBAL.FloorListView?.setGuiding(true)
@@ -55,14 +52,11 @@ export async function guideForReal(): Promise<void> {
       ? await OMap.isIndoorPoint(place.x, place.y)
       : await OMap.isInBounds(place, { modelFileName })
   if (!isThere) return Toast.show(words().Prompt.POSITION_OUT_OF_MAP)
-  isSimulated = false
-  await guide()
+  await guide(false)
 }
 
 export async function guideSimulated(): Promise<void> {
-  if (!GLOBAL.CURRENT_NAV_MODE) return
-  isSimulated = true
-  await guide()
+  if (GLOBAL.CURRENT_NAV_MODE) await guide(true)
 }
 
 /** The end of a leg: the next one is offered, or the route is done. */
@@ -89,7 +83,8 @@ export async function goOnWithNextLeg(): Promise<void> {
     if (!(await findLeg(next))) throw new Error('There is no way')
     for (const { startX, startY, endX, endY } of done)
       await OMap.addLineOnTrackingLayer({ x: startX, y: startY }, { x: endX, y: endY })
-    await begin(next.isIndoor)
+    // Whoever walked the first leg walks this one, too.
+    await begin(next.isIndoor, (await OMap.isGuiding()).isSimulated)
     GLOBAL.FloorListView?.setVisible(next.isIndoor)
     GLOBAL.CURRENT_NAV_MODE = next.isIndoor ? 'INDOOR' : 'OUTDOOR'
     GLOBAL.NAV_PARAMS = [...done, { ...next, hasNaved: true }, ...later]

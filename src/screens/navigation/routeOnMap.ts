@@ -1,14 +1,6 @@
 import { useSyncExternalStore } from 'react'
+import type { NavigationData } from '@/bridge/EngineBridge'
 import type { PathSegment } from './roadRows'
-
-/** What guidance can follow: the roads of a dataset with their network, or the ways through a building. */
-export interface NavigationData {
-  name: string
-  isIndoor: boolean
-  datasourceName: string
-  datasetName: string
-  modelFileName: string
-}
 
 /** What somebody has chosen to be guided by, and what the present route was found in. */
 export interface NavigationDataSelection {

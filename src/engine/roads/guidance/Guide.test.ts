@@ -60,6 +60,7 @@ beforeEach(() => {
       position,
       keepScreenOn: () => () => void told.push('screen free'),
       findAnew,
+      showFloor: () => {},
     },
   )
   Object.assign(guide.listeners, {

@@ -16,8 +16,8 @@ export interface GuideDevices {
   /** Keeps the screen on until the answer is called. */
   keepScreenOn(): () => void
   findAnew: FindAnew
-  /** So many times faster than usual a simulated trip goes. */
-  haste?: number
+  /** Somebody has come to this floor of the building. */
+  showFloor(floor: string): unknown
 }
 
 /** Why nobody knows how to go on: no position, none allowed, too rough a one, or one beside the way. */
@@ -58,12 +58,15 @@ interface Trip {
   followed: Followed
   speed: number
   trouble?: GuidanceTrouble
+  floor?: string
   end(): void
 }
 
 /** Leads somebody along the way that was found last. */
 export class Guide {
   readonly listeners: GuideListeners = {}
+  /** So many times faster than usual a simulated trip goes. */
+  haste = 1
   readonly #session: Session
   readonly #found: FoundWays
   readonly #devices: GuideDevices
@@ -109,7 +112,7 @@ export class Guide {
   }
 
   #simulate(trip: Trip): () => void {
-    trip.speed = pace[trip.kind] * (this.#devices.haste ?? 1)
+    trip.speed = pace[trip.kind] * this.haste
     const timer = setInterval(() => {
       // Nobody sees it: it waits.
       if (!appState.isActive()) return
@@ -171,8 +174,11 @@ export class Guide {
     return true
   }
 
-  #tell({ kind, course, followed, speed, trouble }: Trip, anew = false): void {
+  #tell(trip: Trip, anew = false): void {
+    const { kind, course, followed, speed, trouble } = trip
     const { position, along, ...next } = progressAt(course, followed.at)
+    if (next.floor && next.floor !== trip.floor) this.#devices.showFloor(next.floor)
+    trip.floor = next.floor
     const isNear = next.toTurn <= Math.max(close[kind], notice * speed)
     this.#draw(position, along, anew)
     this.listeners.report?.({ ...next, isIndoor: kind === 'indoor', isNear, trouble })

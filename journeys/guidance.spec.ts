@@ -1,0 +1,80 @@
+import type { BrowserContext, Page } from '@playwright/test'
+import { expect, test } from './fixtures/app'
+import { openScript } from './fixtures/openScript'
+import type { GuidancePage } from './pages/guidance'
+
+declare const guidance: GuidancePage
+
+async function open(context: BrowserContext, legs: 1 | 2 = 1) {
+  const page = await openScript(context, 'guidance.tsx')
+  await page.evaluate(async (count) => {
+    await guidance.open()
+    await guidance.findRoute(count)
+  }, legs)
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  const text = (words: string) => page.getByText(words, { exact: true })
+  return { page, button, text }
+}
+
+/** Nobody is led any more, nothing is left of the route, and what it had hidden is back. */
+async function isAsBefore(page: Page): Promise<void> {
+  const kept = () =>
+    page.evaluate(() => {
+      const { STARTNAME, ENDNAME, CURRENT_NAV_MODE, NAV_PARAMS } = guidance.registry()
+      return { STARTNAME, ENDNAME, CURRENT_NAV_MODE, NAV_PARAMS, isFull: guidance.isFull }
+    })
+  await expect.poll(kept).toEqual({
+    STARTNAME: 'Select Start',
+    ENDNAME: 'Select Destination',
+    CURRENT_NAV_MODE: '',
+    NAV_PARAMS: [],
+    isFull: false,
+  })
+  await expect(page.getByRole('button', { name: /Stop|Navigation/ })).toHaveCount(0)
+}
+
+test('whoever walks is led to each turn, along another way after a wrong one, and can stop', async ({
+  context,
+}) => {
+  const walkTo = (longitude: number, latitude: number) =>
+    context.setGeolocation({ longitude, latitude, accuracy: 5 })
+  await context.grantPermissions(['geolocation'])
+  await walkTo(10.02, 50)
+  const { page, button, text } = await open(context)
+  await button('Start Navigation').tap()
+  await expect(page.getByText('out of the bounds of map')).toBeVisible()
+
+  await walkTo(10.001, 50)
+  await button('Start Navigation').tap()
+  await expect(text('Turn left · Oak Avenue')).toBeVisible()
+  expect(await page.evaluate(() => guidance.isFull)).toBe(true)
+  await walkTo(10.0045, 50.00003)
+  await expect(text('35 m')).toBeVisible()
+  await context.setGeolocation(null)
+  await expect(text('No signal').first()).toBeVisible()
+  // Past the corner, and on and on.
+  let east = 10.0057
+  const isLedBack = async () => {
+    east += 0.0001
+    await walkTo(east, 50)
+    return text('Turn right · Oak Avenue').isVisible()
+  }
+  await expect.poll(isLedBack, { intervals: [300] }).toBe(true)
+  await button('Stop').tap()
+  await isAsBefore(page)
+})
+
+test('a simulated trip goes on into the building, and ends upstairs', async ({ context }) => {
+  const { page, button, text } = await open(context, 2)
+  await page.evaluate(() => guidance.hurry(20))
+  await button('Simulated Navigation').tap()
+  await expect(text('switch to indoor?')).toBeVisible()
+  await page.evaluate(() => guidance.hurry(4))
+  await button('Yes').tap()
+  await expect(text('Take the lift up').first()).toBeVisible()
+  await expect(text('F1')).toBeVisible()
+  await expect(text('F2')).toBeVisible()
+  expect(await page.evaluate(() => guidance.floor())).toBe('F2')
+  await expect(text('Arriving at the destination')).toBeVisible()
+  await isAsBefore(page)
+})
