@@ -4,11 +4,11 @@ import type { OverlayItem } from '../../view/types'
 
 /** Layout units ahead and to the right of the place where somebody is. */
 const shape = [
-  [15, 0],
-  [-11, 10],
-  [-5, 0],
-  [-11, -10],
-  [15, 0],
+  [20, 0],
+  [-14, 13],
+  [-6, 0],
+  [-14, -13],
+  [20, 0],
 ]
 
 /**
@@ -21,7 +21,7 @@ export function arrow([x, y]: Position, [a, b]: [Position, Position], pixel: num
   if (!(far > 0))
     return {
       geometry: { type: 'Point', coordinates: [x, y] },
-      style: { marker: { ...ink, symbol: 0, size: 6, angle: 0 } },
+      style: { marker: { ...ink, symbol: 0, size: 7, angle: 0 } },
     }
   const [east, north] = [(b[0] - a[0]) / far, (b[1] - a[1]) / far]
   const ring = shape.map(([ahead, right]) => [
