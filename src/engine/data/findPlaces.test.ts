@@ -64,6 +64,7 @@ test.each<[string, string, Partial<PlaceQuery>, string[]]>([
   ],
   ['only as far as wanted', 'Places', { categories: ['gas station'], radius: 1000 }, ['East 717']],
   ['as many as wanted', 'Places', { text: 'road', limit: 1 }, ['Café 100% 111']],
+  ['things that only their dataset names', 'Roads', { text: 'ROAD' }, ['Main Street 72']],
   ['nothing for blanks', 'Places', { text: ' ' }, []],
   ['a street in pieces as one place', 'Roads', { text: 'main' }, ['Main Street 72']],
   ['nothing on a plan that lies nowhere on the earth', 'Plan', { text: 'gas' }, []],

@@ -18,10 +18,10 @@ const everywhere = { left: -Infinity, bottom: -Infinity, right: Infinity, top: I
 /** Objects that are read at a time, and how often at the most: a street may have come in thousands of pieces. */
 const [batch, batches] = [100, 20]
 
-/** Whether a dataset tells what is where: points by any of the fields, lines and regions by their names. */
+/** Whether a dataset tells what is where: lines and regions by their names, points also by what kind of thing they are. */
 export function hasPlaces({ fields, geometry, crs, shape }: Table): boolean {
-  const { name, category, address } = placeFields(fields)
-  const isTold = name ?? (/POINT/.test(shape) ? (category ?? address) : undefined)
+  const { name, category } = placeFields(fields)
+  const isTold = name ?? (/POINT/.test(shape) ? category : undefined)
   return geometry !== undefined && isOnEarth(crs) && isTold !== undefined
 }
 
@@ -43,7 +43,7 @@ export function findPlaces(db: Database, table: Table, index: SpatialIndex, quer
       if (query.radius && distance > query.radius) continue
       const told = (field?: string) => String((field && values[field]) ?? '').trim()
       const place = {
-        name: told(name) || told(category) || told(address),
+        name: told(name) || told(category),
         address: told(address),
         location: { x, y },
         distance,
@@ -60,7 +60,7 @@ export function findPlaces(db: Database, table: Table, index: SpatialIndex, quer
 function matching(db: Database, table: Table, { text = '', categories }: PlaceQuery): Float64Array {
   const { name, category, address } = placeFields(table.fields)
   const isPoint = /POINT/.test(table.shape)
-  const conditions = isPoint ? [] : [`${quoteName(name!)} <> ''`]
+  const conditions = [isPoint ? 'TRUE' : `${quoteName(name!)} <> ''`]
   const values: string[] = []
   if (categories) {
     if (!category) return new Float64Array()
@@ -74,6 +74,8 @@ function matching(db: Database, table: Table, { text = '', categories }: PlaceQu
   const words = text.split(/\s+/).filter(Boolean)
   if (!categories && words.length === 0) return new Float64Array()
   for (const word of words) {
+    // "Hydrants" holds nothing but hydrants, whatever each of them is called.
+    if (table.name.toLowerCase().includes(word.toLowerCase())) continue
     const [test, value] = comparison(word)
     conditions.push(`(${columns.map((column) => test(quoteName(column))).join(' OR ')})`)
     values.push(...columns.map(() => value))

@@ -14,7 +14,7 @@ test('places come from all layers together, each once, and traffic lies between 
   const fields = [plainField('name', FieldType.TEXT)]
   const { session } = await openTestMap([
     { name: 'Wells', type: DatasetType.POINT, fields, objects: [well('Well 1', 0.01), well('Well 3', 0.03)] },
-    { name: 'Old', type: DatasetType.POINT, fields, objects: [well('Well 2', 0.02)] },
+    { name: 'Old', type: DatasetType.POINT, fields, objects: [well('Well 2', 0.02), well('Well 3', 0.0301)] },
   ])
   session.change((document) => {
     const [again] = document.layers
@@ -27,9 +27,12 @@ test('places come from all layers together, each once, and traffic lies between 
   expect(found.map(({ name }) => name)).toEqual(['Well 1', 'Well 2', 'Well 3'])
 
   const server = 'https://service/rest/maps/tencent'
-  expect(await places.openTrafficMap({ alias: 'TrafficMap', server, engineType: EngineType.Rest })).toBe(true)
+  for (const _twice of [1, 2])
+    expect(await places.openTrafficMap({ alias: 'TrafficMap', server, engineType: EngineType.Rest })).toBe(
+      true,
+    )
   const names = () => session.document!.layers.map(({ name }) => name)
-  expect(names().slice(-2)).toEqual(['tencent@TrafficMap', 'World'])
+  expect(names().slice(-3)).toEqual(['Old@Field', 'tencent@TrafficMap', 'World'])
   expect(session.modified).toBe(false)
   expect(await places.removeTrafficMap('tencent@TrafficMap')).toBe(true)
   expect(names()).not.toContain('tencent@TrafficMap')

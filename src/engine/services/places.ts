@@ -2,6 +2,7 @@ import type { FoundPlace, PlaceQuery } from '../data/types'
 import { allLayers, changeSiblings, usedDatasources } from '../document/layerTree'
 import { newTileLayer } from '../document/newLayer'
 import type { DatasourceLink } from '../document/types'
+import { lineLength } from '../geometry/lineLength'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
 import { documentOf } from '../session/place'
@@ -26,14 +27,17 @@ export function createPlaceOperations(session: Session) {
           }
         }),
       )
-      return found
-        .flat()
+      return oncePerPlace(found)
         .sort((a, b) => a.distance - b.distance)
         .slice(0, query.limit)
     },
 
     /** Shows the traffic above the base map and below all else. It is a look at the moment: no change of the map. */
     async openTrafficMap(link: DatasourceLink): Promise<boolean> {
+      const isThere = documentOf(session).layers.some(
+        (each) => each.kind === 'tiles' && each.alias === link.alias,
+      )
+      if (isThere) return true
       const [dataset] = await serviceDatasets(link)
       if (dataset === undefined) return false
       session.change(
@@ -62,3 +66,27 @@ export function createPlaceOperations(session: Session) {
     },
   }
 }
+
+/** A hotel can be a point of one dataset and a building of another: so near to each other, in metres, they are one. */
+const sameSpot = 50
+
+function oncePerPlace(found: readonly FoundPlace[][]): FoundPlace[] {
+  const places: FoundPlace[] = []
+  for (const dataset of found) {
+    const others = [...places]
+    for (const place of dataset) {
+      const twin = others.find(
+        ({ name, location }) => name === place.name && isNear(location, place.location),
+      )
+      if (!twin) places.push(place)
+      else if (place.address.length > twin.address.length) twin.address = place.address
+    }
+  }
+  return places
+}
+
+const isNear = (a: FoundPlace['location'], b: FoundPlace['location']) =>
+  lineLength([
+    [a.x, a.y],
+    [b.x, b.y],
+  ]) < sameSpot

@@ -36,3 +36,26 @@ test('a search for the destination gives it once, with its floor; the next place
   await panel.back()
   expect(panel.state).toMatchObject({ face: 'list', keyWords: 'inn', results: [{}, {}] })
 })
+
+test('the way to a place begins where the device is; without a position the planned route stays', async () => {
+  const panel = new PlacePanel()
+  await panel.search('inn')
+  await panel.pick(panel.state.results[0]!)
+  Object.assign(GLOBAL, { STARTX: 9, ENDNAME: 'Bar' })
+  const noPosition = () => Promise.reject(Object.assign(new Error('none'), { code: 'denied' }))
+  let here: () => Promise<object> = noPosition
+  fakeService('OMap', { getCurrentLocation: () => here() })
+  await panel.navitoHere()
+  expect([GLOBAL.STARTX, GLOBAL.ENDNAME, panel.state.isShown]).toEqual([9, 'Bar', true])
+
+  here = async () => ({ longitude: 10.5, latitude: 50.5 })
+  await panel.navitoHere()
+  expect(GLOBAL).toMatchObject({
+    STARTX: 10.5,
+    STARTY: 50.5,
+    STARTNAME: 'My location',
+    ENDX: 10,
+    ENDNAME: 'Inn',
+  })
+  expect(panel.state.isShown).toBe(false)
+})
