@@ -75,6 +75,13 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   CustomModePage: async () =>
     (await import('@/screens/map/toolbar/tools/theme/items/CustomModePage')).CustomModePage,
 
+  // Animated plot symbols
+  AnimationNodeEditView: async () =>
+    (await import('@/screens/map/toolbar/tools/plotAnimation/AnimationNodeEditView')).AnimationNodeEditView,
+  AnimationNodeEditRotateView: async () =>
+    (await import('@/screens/map/toolbar/tools/plotAnimation/AnimationNodeEditRotateView'))
+      .AnimationNodeEditRotateView,
+
   // Templates for collecting
   TemplateManager: async () =>
     (await import('@/screens/collection/templates/TemplateManager')).TemplateManager,

@@ -174,10 +174,7 @@ export const ownDrawings = {
     solid: dot(12, 12, 4),
   },
   'animation-grow': { solid: box(3, 14, 7), line: 'M3 9V3h18v18h-6M12 12l5-5M13 7h4v4' },
-  'animation-shrink': { solid: box(3, 14, 7), line: 'M3 9V3h18v18h-6M17 7l-5 5M12 8v4h4' },
   'animation-arcs': { line: 'M4 19C4 9 10 5 18 6M14.5 2.5 18 6l-3.5 3.5', solid: dot(4, 19, 2.5) },
-  'animation-fade-in': { soft: `${dot(5, 12, 3)}`, line: 'M10 12h3', solid: dot(18, 12, 4) },
-  'animation-fade-out': { solid: dot(6, 12, 4), line: 'M12 12h3', soft: dot(19, 12, 3) },
 
   // Augmented reality and recognition
   ar: { line: `${CORNERS}M7 16l2.5-8L12 16M8 13.5h3M14 16V8h1.5a2.2 2.2 0 0 1 0 4.5H14M15.5 12.5l2 3.5` },

@@ -25,6 +25,11 @@ export { ThemeType } from '@/engine/codes/ThemeType'
 export { TransformationMode } from '@/engine/codes/TransformationMode'
 export { WorkspaceType } from '@/engine/codes/WorkspaceType'
 export { lineLength } from '@/engine/geometry/lineLength'
+export { colorText, packedColor } from '@/engine/plot/animation/packedColor'
+export {
+  AnimationKind as PlotAnimationKind,
+  StartMode as PlotAnimationStartMode,
+} from '@/engine/plot/animation/types'
 export { colorSchemes } from '@/engine/theme/colorSchemes'
 export type { ColorScheme } from '@/engine/theme/types'
 export { AppInfo } from './AppInfo'

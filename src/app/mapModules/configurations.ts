@@ -180,7 +180,7 @@ export const MapPlottingConfig = configure({
     'markModule',
     ['plotModule', 'PLOTTING'],
     'editModule',
-    ['plotModule', 'PLOTTING_ANIMATION'],
+    'plotAnimationModule',
     'toolModule',
   ],
   ways: { newMap: 'empty', layerMenu: [], hasPlots: true },

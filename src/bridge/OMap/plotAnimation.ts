@@ -16,6 +16,7 @@ export const plotAnimation = {
     createAnimationGo: [],
     animationSave: [],
     getGeometryTypeById: [],
+    getPlotSymbol: [],
     addAnimationWayPoint: [],
     refreshAnimationWayPoint: [],
     cancelAnimationWayPoint: [],

@@ -82,6 +82,11 @@ export function createPlotAnimationOperations(
       if (!actor) return -1
       return actor.look.shape ? 2 : 1
     },
+    /** Which symbol of which library an object is drawn as; null when it is no plot symbol. */
+    async getPlotSymbol(layerName: string, geoId: number) {
+      const [actor] = (await actorsOf(session, [{ layerName, geoId }])).values()
+      return actor ? { library: actor.look.library, code: actor.look.code } : null
+    },
     /** By kind, how many nodes an object has. */
     getGeoAnimationTypes: async (geoId: number, layerName?: string): Promise<number[]> =>
       Array.from(

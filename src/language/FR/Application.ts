@@ -94,6 +94,10 @@ export const Application = {
   NO_OBJECTS: "Cette couche n'a pas d'objets à sélectionner.",
   LESS: 'Moins',
   MORE: 'Plus',
+  ANIMATION_WAITS: 'Touchez la carte pour continuer.',
+  OBJECT_DELETED: 'Objet supprimé',
+  ANIMATION_UNSAVED: "Cette animation n'a jamais été enregistrée. Ouvrir l'autre quand même ?",
+  NAME_REPLACE: 'Ce nom est déjà pris. Remplacer ce qui existe ?',
   EXIT_FAILED: "Quorvi n'a pas pu être fermé.",
   UNPLACED: 'On ne sait pas encore où ces données se trouvent sur la terre. Indiquez-le avec :',
   POINTS_IN_LINE:

@@ -19,6 +19,7 @@ const doubleTap = 200
 /** What a tap does while a tool waits for it. Where nothing stands, it does nothing. */
 const tools: Partial<Record<TouchType, (event: GestureEvent) => void>> = {
   [TouchType.MAP_MARKS_TAGGING]: writeText,
+  [TouchType.ANIMATION_WAY]: ({ screenPoint }) => void OMap.addAnimationWayPoint(screenPoint, true),
 }
 
 /** Hands each tap on the map to the tool that waits for it. With no tool at work, `toggleChrome` gets it. */

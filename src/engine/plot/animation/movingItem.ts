@@ -3,6 +3,7 @@ import type { Geometry, Line, Position } from '../../geometry/types'
 import type { MarkerSymbol } from '../../symbols/types'
 import type { OverlayItem } from '../../view/types'
 import type { PlotLook } from '../PlotLook'
+import { colorText } from './packedColor'
 import type { Pose } from './types'
 
 /** A plot object as it stands on the map when nothing plays. */
@@ -78,6 +79,3 @@ function edged(symbol: MarkerSymbol, size: number, pose: Pose): MarkerSymbol {
   })
   return { ...symbol, paths }
 }
-
-/** "#RRGGBB" of 65,536 × red + 256 × green + blue; a byte above these says nothing. */
-export const colorText = (color: number): string => `#${(color & 0xffffff).toString(16).padStart(6, '0')}`

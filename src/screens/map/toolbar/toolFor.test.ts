@@ -7,7 +7,7 @@ test.each([
   ['MAP_TOOL_GPSINCREMENT', 'toolModule'],
   ['MAP_TOOL_ATTRIBUTE_RELATE', 'relateModule'],
   ['MAP_THEME_PARAM_RANGE_MODE', 'themeModule'],
-  [ConstToolType.PLOT_ANIMATION_WAY, 'plotModule'],
+  [ConstToolType.PLOT_ANIMATION_WAY, 'plotAnimationModule'],
   ['MAP3D_SYMBOL_POINT', 'mark3DModule'],
   ['MAP3D_SYMBOL_SELECT', 'tool3DModule'],
   ['MAP3D_TOOL_FLYLIST', 'fly3DModule'],

@@ -108,8 +108,11 @@ const lines = {
   topoEditModule: { codes: ['MAP_TOPO_*'], isMadeForCode: true },
   plotModule: {
     load: async () => (await import('./tools/plot')).plotModule,
-    title: ({ Map_Main_Menu }, kind) =>
-      kind === 'PLOTTING_ANIMATION' ? Map_Main_Menu.PLOTTING_ANIMATION : Map_Main_Menu.PLOT,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.PLOT,
+  },
+  plotAnimationModule: {
+    load: async () => (await import('./tools/plotAnimation')).plotAnimationModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.PLOTTING_ANIMATION,
     codes: ['plot_animation_*'],
   },
   navigationModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.NAVIGATION_START },

@@ -1,0 +1,84 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { ConstPath } from '@/constants/ConstPath'
+import { freeName } from '@/platform/files/freeName'
+import { safeName } from '@/platform/files/safeName'
+import { FileTools } from '@/utils/FileTools'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import type { ToolbarRow } from '../../list/section'
+import { folders } from '../start/account'
+
+/** Each map has its own animations. */
+async function place(): Promise<{ mapName: string; folder: string }> {
+  const mapName = (await OMap.getMapName()) || 'Map'
+  return { mapName, folder: `${folders.account}${ConstPath.RelativeFilePath.Animation}${safeName(mapName)}` }
+}
+
+const titleOf = (fileName: string) => fileName.split('.')[0]
+
+/** The saved animations of the open map. */
+export async function savedAnimations(): Promise<ToolbarRow[]> {
+  const { folder } = await place()
+  const entries = await FileTools.getDirectoryContent(folder).catch(() => [])
+  return entries
+    .filter(({ type }) => type === 'file')
+    .map(({ name }, index) => ({ title: titleOf(name), index, path: `${folder}/${name}` }))
+}
+
+/** Asks for a name and saves the animation under it. */
+export async function saveAnimation(): Promise<void> {
+  const { mapName, folder } = await place()
+  const taken = (await savedAnimations()).map(({ title = '' }) => title)
+  const { Map_Main_Menu, Prompt } = words()
+  NavigationService.navigate('InputPage', {
+    headerTitle: Map_Main_Menu.PLOT_SAVE_ANIMATION,
+    value: freeName(mapName, taken),
+    placeholder: Prompt.ENTER_ANIMATION_NAME,
+    type: 'name',
+    async cb(name: string) {
+      if (!name || (taken.includes(name) && !(await isMeant(words().Application.NAME_REPLACE)))) return
+      GLOBAL.Loading?.setLoading(true, Prompt.SAVEING)
+      try {
+        await OMap.animationSave(folder, name)
+        NavigationService.goBack()
+        Toast.show(Prompt.SAVE_SUCCESSFULLY)
+      } catch (error) {
+        console.error(`The animation can't be saved: ${error}`)
+        Toast.show(Prompt.SAVE_FAILED)
+      } finally {
+        GLOBAL.Loading?.setLoading(false)
+      }
+    },
+  })
+}
+
+/** Reads a saved animation in place of the present one. False: the user keeps that, or the file is damaged. */
+export async function openAnimation(path: string): Promise<boolean> {
+  const { ANIMATION_UNSAVED, FILE_UNREADABLE } = words().Application
+  if ((await OMap.animationIsModified()) && !(await isMeant(ANIMATION_UNSAVED))) return false
+  try {
+    return await OMap.readAnimationXmlFile(path)
+  } catch (error) {
+    console.error(`The animation can't be read: ${error}`)
+    Toast.show(FILE_UNREADABLE)
+    return false
+  }
+}
+
+function isMeant(question: string): Promise<boolean> {
+  const dialog = GLOBAL.SimpleDialog
+  const { YES, NO } = words().Prompt
+  return new Promise((resolve) => {
+    if (!dialog) return resolve(true)
+    dialog.set({
+      text: question,
+      confirmText: YES,
+      cancelText: NO,
+      confirmAction: () => resolve(true),
+      cancelAction: () => resolve(false),
+    })
+    dialog.setVisible(true)
+  })
+}
