@@ -32,6 +32,7 @@ export type {
 export type { ControlPointSet, RectifyDatasetParams } from '@/engine/services/ORectifyView'
 export type { SpeechHandlers } from '@/engine/services/OSpeechRecognizer'
 export type { AnimationCreateInfo, AnimationEntry } from '@/engine/services/plotAnimation'
+export type { RoadDataset } from '@/engine/services/roadCollecting'
 export type { TransformationRecord } from '@/engine/services/settings'
 export type { SymbolRecord } from '@/engine/services/symbolLibraries'
 export type { SearchResult } from '@/engine/services/tagging'

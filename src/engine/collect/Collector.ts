@@ -160,6 +160,16 @@ export class Collector {
     this.#begin(mode, layer, new Journal(this.#devices.files, `${this.#folder}/${head.begun}.track`, head))
   }
 
+  /** What is being collected goes where the next object would go. */
+  async carryOver(): Promise<void> {
+    const current = this.#current
+    if (!current || current.layer.path === this.#layer) return
+    const layer = await editLayer(this.#session, this.#layer)
+    refuseElsewhere(this.#session, layer)
+    current.layer = layer
+    await current.journal.goOnWith({ ...layer.ref, alias: layer.layer.alias })
+  }
+
   /** Nobody collects now. What was collected can still go on, be stored or be dropped. */
   stop(): void {
     this.#locating = null

@@ -52,8 +52,8 @@ interface Point {
 }
 
 const lines: number[] = [DatasetType.LINE, DatasetType.LineZ, DatasetType.LINE3D]
-/** Datasources of the application's own, by how their names begin. */
-const ownData = /^(?:Label_|default_increment_datasource@)/
+/** Datasources with marks, which are no roads, by how their names begin. */
+const marks = /^Label_/
 
 /** Road networks and buildings: which there are, which of them know a place, and how one is built. */
 export function createNetworkOperations(
@@ -138,7 +138,7 @@ export function createNetworkOperations(
         const data = datasets
           .filter(({ type }) => lines.includes(type))
           .map(({ name }) => ({ datasetName: name, datasourceName: title }))
-        return data.length && !ownData.test(title) ? [{ title, visible: true, data }] : []
+        return data.length && !marks.test(title) ? [{ title, visible: true, data }] : []
       })
     },
 

@@ -76,12 +76,13 @@ test('walked and drawn roads go into a layer of their own, where alone fingers s
   expect([...editor.selection.layers.keys()]).toEqual(['Walls@Field'])
 })
 
-test('a walk outlives the end of the tool, and the new name of its dataset', async () => {
+test('a walk goes along to another dataset, outlives its new name and the end of the tool', async () => {
   const { roads, collector } = await begin([{ name: 'Lanes', type: DatasetType.LINE }])
   const lanes = { datasourceName: 'Field', datasetName: 'Lanes' }
+  await roads.createDefaultDataset()
+  await roads.gpsBegin()
   await roads.setCurrentDataset(lanes)
-  await roads.startGpsIncrement(true)
-  await roads.startGpsIncrement(true)
+  await roads.gpsBegin()
   await roads.modifyDatasetName({ ...lanes, newDatasetName: 'Paths' })
   await roads.cancelIncrement()
   const [track] = await collector.unfinished()

@@ -19,6 +19,7 @@ import { editorOf } from '../edit/Editor'
 import { sameSystem } from '../geometry/crs'
 import { roadName } from '../roads/roadName'
 import type { Session } from '../session'
+import { openedDataset } from '../session/openedDataset'
 import { changeMaps } from '../workspace/changeMaps'
 import { shownLayer } from '../workspace/shownLayer'
 
@@ -42,14 +43,19 @@ const ownDatasource = 'default_increment_datasource@'
 export function createRoadCollecting(session: Session, collector: Collector, files: FileService) {
   const { data } = session
   const editor = editorOf(session)
+  /** The layer that took drawings before. */
+  let former: string | undefined
+  session.events.on('mapReplaced', () => {
+    former = undefined
+  })
 
-  const refOf = async ({ datasourceName, datasetName }: RoadDataset): Promise<DatasetRef> => {
-    await session.openDatasource(datasourceName)
-    return { path: session.path(datasourceName)!, dataset: datasetName }
-  }
+  const refOf = ({ datasourceName, datasetName }: RoadDataset): Promise<DatasetRef> =>
+    openedDataset(session, datasourceName, datasetName)
 
   /** What is drawn and walked goes into this layer from now on, and fingers select nothing else. */
-  const collectInto = (path: string): void => {
+  const collectInto = async (path: string): Promise<void> => {
+    await collector.carryOver()
+    former ??= editor.target
     const open = { visible: true, editable: true, selectable: true }
     const opened = (layer: MapLayer) => (layer.kind === 'vector' ? withProperties(layer, open) : layer)
     session.change((document) => changeLayer(document, path, opened), { silent: true })
@@ -66,7 +72,7 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
       style: '{}',
     })
     if (layer.layer.kind !== 'vector') throw new DataError('WrongKind', 'Roads are lines')
-    collectInto(layer.path)
+    await collectInto(layer.path)
     return { datasourceName: layer.layer.alias, datasetName: layer.layer.dataset }
   }
 
@@ -74,12 +80,13 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
     collector.stop()
     await editor.setAction(Action.PAN)
     editor.onlyLayer = ''
-    await collector.dropEmptyLayers()
+    editor.target = former ?? editor.target
+    former = undefined
     return true
   }
 
-  const take = async (isWalk: boolean): Promise<boolean> => {
-    await collector.start(isWalk ? LINE_GPS_PATH : LINE_GPS_POINT)
+  const take = async (mode: number): Promise<boolean> => {
+    await collector.start(mode)
     return collector.addPosition()
   }
 
@@ -90,12 +97,12 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
       const { path } = await refOf({ datasourceName, datasetName })
       const layer = await shownLayer(session, { path, alias: datasourceName, dataset: datasetName })
       await collector.setTarget({ layerPath: layer.path })
-      collectInto(layer.path)
+      await collectInto(layer.path)
       return true
     },
 
-    /** Adds the device's position to the road. Of a walk, rough positions are left out; a single one is asked about. */
-    startGpsIncrement: (isWalk = false) => take(isWalk),
+    /** Adds the device's position to the road. Rejects with "inexact" where it is too rough to be taken unasked. */
+    startGpsIncrement: () => take(LINE_GPS_POINT),
     undoIncrement: () => collector.undo(),
     redoIncrement: () => collector.redo(),
     async clearIncrementPoints(): Promise<boolean> {
@@ -158,9 +165,9 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
 
     /** Roads drawn from the map's own tools go the same way. */
     addNetWorkDataset: async (): Promise<boolean> => Boolean(await intoOwnDataset()),
-    gpsBegin: () => take(true),
+    gpsBegin: () => take(LINE_GPS_PATH),
     addGPSRecordset: () => collector.submit(),
-    /** What was stored stays; an empty layer goes. */
+    /** What was stored stays. */
     removeNetworkDataset: end,
   }
 }

@@ -46,6 +46,7 @@ import { slot } from './slot'
 import { ignoreStrayTaps } from './strayTap'
 import { hasTraffic, TrafficView, type TrafficViewHandle } from './TrafficView'
 import { ToolBar } from './toolbar/ToolBar'
+import { IncrementRoadDialog } from './toolbar/tools/roads/IncrementRoadDialog'
 import { UndoPanel } from './UndoPanel'
 import { UnsavedEdit } from './UnsavedEdit'
 import { UnfinishedWork } from './unfinished/UnfinishedWork'
@@ -237,6 +238,7 @@ export function MapView() {
         {isOpen && overMap.includes('routes') && <RouteWidgets mapScreen={screen} />}
         {overMap.includes('themePreview') && <PreviewHeader ref={slot('PreviewHeader')} />}
         {!isExample && <UnfinishedWork ref={slot('unfinishedWork')} dressing={dressing} />}
+        {overMap.includes('routes') && <IncrementRoadDialog ref={slot('IncrementRoadDialog')} />}
         <UnsavedEdit ref={slot('UnsavedEdit')} />
         <CrossingQuestion ref={slot('crossingQuestion')} />
         <BackgroundOverlay visible={isCovered} />

@@ -5,6 +5,7 @@ import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { ToolbarDispatcher } from './toolbar/ToolbarDispatcher'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -20,6 +21,9 @@ const doubleTap = 200
 const tools: Partial<Record<TouchType, (event: GestureEvent) => void>> = {
   [TouchType.MAP_MARKS_TAGGING]: writeText,
   [TouchType.ANIMATION_WAY]: ({ screenPoint }) => void OMap.addAnimationWayPoint(screenPoint, true),
+  [TouchType.MAP_TOPO_SPLIT_BY_POINT]: tellTool,
+  [TouchType.MAP_TOPO_EXTEND_LINE]: tellTool,
+  [TouchType.MAP_TOPO_TRIM_LINE]: tellTool,
 }
 
 /** Hands each tap on the map to the tool that waits for it. With no tool at work, `toggleChrome` gets it. */
@@ -47,6 +51,10 @@ export function mapTaps(toggleChrome: () => void): GestureHandlers {
     },
     longPressHandler() {},
   }
+}
+
+function tellTool({ screenPoint }: GestureEvent): void {
+  void ToolbarDispatcher.getData().actions?.mapTouched?.(screenPoint)
 }
 
 /** Asks for a text and puts it where the map was touched. */

@@ -7,14 +7,13 @@ import { isolated } from '@/utils/isolated'
 import { float } from '../float'
 import type { ToolCode } from '../toolbar/FunctionModule'
 import { PositionLine } from '../toolbar/tools/collection/PositionLine'
-import { wayOf } from '../toolbar/tools/collection/ways'
 import { workStrip } from './workStrip'
 
 /** `bar` is the one that the toolbar shows. */
 export function WorkStrip({ bar }: { bar: ToolCode }) {
   const work = useSyncExternalStore(workStrip.subscribe, workStrip.now)
   if (!work || work.bar !== bar) return null
-  const { kind, subject, layer, way } = work
+  const { kind, subject, layer, way, hasPositions } = work
   const text = { fontSize: size.fontSize.fontSizeSm }
   return (
     <View role="status" style={styles.strip}>
@@ -25,7 +24,7 @@ export function WorkStrip({ bar }: { bar: ToolCode }) {
             <Text style={styles.names}>{`${isolated(subject)} › ${isolated(layer)}`}</Text>
             {way && ` · ${way}`}
           </Text>
-          {wayOf(bar)?.method.startsWith('gps') && <PositionLine />}
+          {hasPositions && <PositionLine />}
         </View>
       </View>
     </View>

@@ -11,6 +11,8 @@ export interface Work {
   layer: string
   /** How it is made. */
   way?: string
+  /** It is made of the device's positions: how they come is told, too. */
+  hasPositions?: boolean
 }
 
 let present: Work | undefined

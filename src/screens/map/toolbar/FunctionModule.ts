@@ -144,6 +144,8 @@ export interface ToolHooks extends Partial<SelectionHandlers> {
   menu?(type: ToolCode, selectKey: string, callbacks: MenuCallbacks): unknown
   showMenuBox?(type: ToolCode, selectKey: string, callbacks: MenuCallbacks): unknown
   toolbarBack?(type: ToolCode): unknown
+  /** A tap on the map at a point of the screen, while the tool waits for a place. */
+  mapTouched?(point: { x: number; y: number }): unknown
   /** The user is back from a page about what is selected: fingers select again. */
   select?(type: ToolCode): unknown
   /** A tap on the dimmed map. True: that was all, the toolbar stays as the tool has left it. */

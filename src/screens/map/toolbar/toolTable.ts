@@ -105,7 +105,10 @@ const lines = {
     codes: ['MAP_ANALYSIS*', 'MAP_PROCESS*'],
     isMadeForCode: true,
   },
-  topoEditModule: { codes: ['MAP_TOPO_*'], isMadeForCode: true },
+  topoEditModule: {
+    load: async () => (await import('./tools/roadCleaning')).topoEditModule,
+    codes: ['MAP_TOPO_*'],
+  },
   plotModule: {
     load: async () => (await import('./tools/plot')).plotModule,
     title: ({ Map_Main_Menu }) => Map_Main_Menu.PLOT,
@@ -118,6 +121,7 @@ const lines = {
   navigationModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.NAVIGATION_START },
   roadNetModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.NETWORK_MODULE },
   incrementModule: {
+    load: async () => (await import('./tools/roads')).incrementModule,
     title: ({ Map_Main_Menu }) => Map_Main_Menu.COLLECTION,
     codes: ['MAP_INCREMENT_*'],
   },

@@ -18,6 +18,7 @@ export function sayWhatIsCollected(mode: number, layer: LayerRecord): void {
     subject: subjectOf(way.kind),
     layer: layer.caption,
     way: methodTitle(way.method),
+    hasPositions: way.method.startsWith('gps'),
   })
 }
 

@@ -46,7 +46,8 @@ export function modeItem(key: EditMode): ToolbarItem {
 /** To be seen in the sun, too. */
 const lit = `${color.item_selected_bg}40`
 
-function light(key: string): void {
+/** The item of the mode that is on. */
+export function light(key: string): void {
   const { toolBox } = GLOBAL
   const items = toolBox?.state.data as readonly ToolbarItem[] | undefined
   toolBox?.setState({

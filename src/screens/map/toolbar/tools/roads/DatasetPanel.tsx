@@ -1,0 +1,55 @@
+import type { ReactNode } from 'react'
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { look } from '@/components/look'
+import { color, size } from '@/styles'
+
+interface Side {
+  title: string
+  action(): unknown
+}
+
+/** A list in the toolbar with the way back at its left and what is to be done with it at its right. */
+export function DatasetPanel(props: { title: string; back: Side; confirm: Side; children: ReactNode }) {
+  const { title, back, confirm, children } = props
+  const side = ({ title, action }: Side, isMain = false) => (
+    <Pressable
+      role="button"
+      aria-label={title}
+      onPress={() => void action()}
+      style={({ pressed }) => [styles.side, pressed && styles.held]}
+    >
+      <Text style={[styles.sideText, { fontSize: size.fontSize.fontSizeMd }, isMain && styles.main]}>
+        {title}
+      </Text>
+    </Pressable>
+  )
+  return (
+    <View style={styles.panel}>
+      <View style={styles.bar}>
+        {side(back)}
+        <Text role="heading" numberOfLines={2} style={[styles.title, { fontSize: size.fontSize.fontSizeMd }]}>
+          {title}
+        </Text>
+        {side(confirm, true)}
+      </View>
+      <ScrollView style={styles.list}>{children}</ScrollView>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  panel: { flex: 1, backgroundColor: look.surface },
+  bar: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderColor: look.line,
+  },
+  side: { minWidth: 64, minHeight: 48, paddingHorizontal: 16, justifyContent: 'center' },
+  held: { opacity: 0.6 },
+  sideText: { color: look.ink },
+  main: { color: color.item_selected_bg, fontWeight: '600' },
+  title: { flex: 1, minWidth: 0, color: look.ink, fontWeight: '600', textAlign: 'center' },
+  list: { flex: 1 },
+})

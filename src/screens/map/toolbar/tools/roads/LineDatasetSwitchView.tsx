@@ -1,0 +1,118 @@
+import { useState } from 'react'
+import { OMap, type RoadDataset } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { Height } from '@/constants/Height'
+import { getLayers, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
+import { Toast } from '@/utils/toast'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { keepOnMap } from '../collection/keepOnMap'
+import { DatasetPanel } from './DatasetPanel'
+import { DatasetRow } from './DatasetRow'
+import { LineDatasetMergeView } from './LineDatasetMergeView'
+import { roadAction } from './roadAction'
+import { isTarget } from './roadTarget'
+
+const plainName = /^[a-zA-Z0-9@#_]+$/
+
+const isSame = (one: RoadDataset | undefined, other: RoadDataset) =>
+  one?.datasetName === other.datasetName && one.datasourceName === other.datasourceName
+
+/** Chooses the dataset that takes the next roads; there it can also get another name, take in others, or go. */
+export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDataset[] }) {
+  const [rows, setRows] = useState(datasets)
+  const [chosen, setChosen] = useState(GLOBAL.INCREMENT_DATA)
+  const { Prompt } = words()
+
+  async function rename(row: RoadDataset, newDatasetName: string): Promise<boolean> {
+    if (!plainName.test(newDatasetName)) {
+      Toast.show(Prompt.DATASET_RENAME_FAILED)
+      return false
+    }
+    try {
+      await OMap.modifyDatasetName({ ...row, newDatasetName })
+    } catch (error) {
+      console.warn(`A dataset keeps its name: ${error}`)
+      Toast.show((error as Error).name === 'Exists' ? Prompt.INVALID_DATASET_NAME : Prompt.EDIT_FAILED)
+      return false
+    }
+    const renamed = { ...row, datasetName: newDatasetName }
+    if (isTarget(row)) GLOBAL.INCREMENT_DATA = renamed
+    setRows((present) => present.map((each) => (isSame(each, row) ? renamed : each)))
+    setChosen((present) => (isSame(present, row) ? renamed : present))
+    await store.dispatch(getLayers())
+    return true
+  }
+
+  async function remove(row: RoadDataset): Promise<void> {
+    const removeLayer = isTarget(row)
+    try {
+      await OMap.deleteDatasetAndLayer({ ...row, removeLayer })
+    } catch (error) {
+      console.error(`A dataset can't be deleted: ${error}`)
+      return Toast.show(Prompt.FAILED_TO_DELETE)
+    }
+    if (removeLayer) GLOBAL.INCREMENT_DATA = undefined
+    const place = rows.findIndex((each) => isSame(each, row))
+    const left = rows.toSpliced(place, 1)
+    setRows(left)
+    if (isSame(chosen, row)) setChosen(left[place])
+    await store.dispatch(getLayers())
+  }
+  function askToRemove(row: RoadDataset) {
+    GLOBAL.SimpleDialog?.set({
+      text: `${Prompt.DELETE_CONFIRM}\n${isolated(row.datasetName)}`,
+      confirmText: Prompt.DELETE,
+      cancelText: Prompt.CANCEL,
+      confirmAction: () => remove(row),
+    })
+    GLOBAL.SimpleDialog?.setVisible(true)
+  }
+
+  async function confirm(): Promise<void> {
+    try {
+      if (chosen && !isTarget(chosen))
+        await keepOnMap(async () => {
+          await OMap.setCurrentDataset(chosen)
+          GLOBAL.INCREMENT_DATA = chosen
+        })
+      await store.dispatch(getLayers())
+      await roadAction.goOn()
+    } catch (error) {
+      console.error(`A dataset can't take roads: ${error}`)
+      Toast.show(Prompt.EDIT_FAILED)
+    }
+  }
+
+  return (
+    <DatasetPanel
+      title={Prompt.SWITCH_LINE}
+      back={{ title: Prompt.CANCEL, action: roadAction.goOn }}
+      confirm={{ title: Prompt.CONFIRM, action: confirm }}
+    >
+      {rows.map((row) => (
+        <DatasetRow
+          key={`${row.datasetName}@${row.datasourceName}`}
+          dataset={row}
+          isChosen={isSame(chosen, row)}
+          choose={() => setChosen(row)}
+          merge={() => void showMerging(row)}
+          rename={(name) => rename(row, name)}
+          remove={() => askToRemove(row)}
+        />
+      ))}
+    </DatasetPanel>
+  )
+}
+
+async function showMerging(into: RoadDataset): Promise<void> {
+  await ToolbarDispatcher.getParams().setToolbarVisible?.(true, 'MERGE_DATASET', {
+    containerType: 'list',
+    isFullScreen: false,
+    height: Height.LIST_HEIGHT_P,
+    data: [],
+    buttons: [],
+    customView: () => <LineDatasetMergeView into={into} />,
+  })
+}

@@ -1,0 +1,137 @@
+import { useRef } from 'react'
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { getPublicAssets, getThemeAssets } from '@/assets'
+import { OMap, type RoadDataset } from '@/bridge/EngineBridge'
+import { PopMenu, type PopMenuHandle } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { size } from '@/styles'
+import { isolated } from '@/utils/isolated'
+import { Toast } from '@/utils/toast'
+
+/** A dataset that can be taken in, and what is known of the names of its roads. */
+export interface MergeSource extends RoadDataset {
+  selected?: boolean
+  /** Fields one of which has the names; none where they stand in the usual one. */
+  fieldInfo?: readonly string[]
+  hasRoadName?: boolean
+  selectedFieldInfo?: string
+}
+
+interface Props {
+  title: string
+  isOpen: boolean
+  sources: readonly MergeSource[]
+  toggle(): void
+  change(source: MergeSource, next: Partial<MergeSource>): void
+}
+
+/** The datasets of one datasource. */
+export function MergeSection({ title, isOpen, sources, toggle, change }: Props) {
+  const { icon_drop_down, icon_drop_up } = getThemeAssets().publicAssets
+  return (
+    <View>
+      <Pressable role="button" aria-expanded={isOpen} aria-label={title} onPress={toggle} style={styles.head}>
+        <Image source={isOpen ? icon_drop_down : icon_drop_up} style={styles.icon} />
+        <Text numberOfLines={1} style={[styles.title, { fontSize: size.fontSize.fontSizeMd }]}>
+          {isolated(title)}
+        </Text>
+      </Pressable>
+      {isOpen &&
+        sources.map((source) => (
+          <MergeRow key={source.datasetName} source={source} change={(next) => change(source, next)} />
+        ))}
+    </View>
+  )
+}
+
+/** What stands in the dataset about the names of its roads. */
+async function namesIn({ datasetName, datasourceName }: RoadDataset): Promise<Partial<MergeSource>> {
+  const [found] = await OMap.queryFieldInfos([{ datasetName, datasourceName }])
+  const fields = found?.fieldName ?? []
+  return fields.includes('RoadName') ? { fieldInfo: [], hasRoadName: true } : { fieldInfo: fields }
+}
+
+function MergeRow({ source, change }: { source: MergeSource; change(next: Partial<MergeSource>): void }) {
+  const menu = useRef<PopMenuHandle>(null)
+  const { datasetName, selected = false, selectedFieldInfo } = source
+  const { icon_check, icon_uncheck } = getPublicAssets().common
+  const { SELECT_ROADNAME_FIELD } = words().Map_Main_Menu
+  const fields = selected ? (source.fieldInfo ?? []) : []
+  const text = { fontSize: size.fontSize.fontSizeMd }
+
+  async function tick() {
+    const known = source.fieldInfo ? source : { ...source, ...(await namesIn(source)) }
+    const hasNames = known.hasRoadName || Boolean(known.fieldInfo?.length)
+    if (!hasNames) Toast.show(words().Prompt.HAS_NO_ROADNAME_FIELD_DATA)
+    change({ ...known, selected: hasNames && !selected })
+  }
+  return (
+    <View style={styles.row}>
+      <Pressable
+        role="checkbox"
+        aria-checked={selected}
+        aria-label={datasetName}
+        onPress={() => void tick()}
+        style={styles.name}
+      >
+        <Image source={selected ? icon_check : icon_uncheck} style={styles.icon} />
+        <Text numberOfLines={1} style={[styles.text, text]}>
+          {isolated(datasetName)}
+        </Text>
+      </Pressable>
+      {fields.length > 0 && (
+        <Pressable
+          role="button"
+          aria-label={SELECT_ROADNAME_FIELD}
+          onPress={({ nativeEvent: { pageX, pageY } }) =>
+            menu.current?.setVisible(true, { x: pageX, y: pageY })
+          }
+          style={styles.field}
+        >
+          <Text numberOfLines={2} style={[styles.text, { fontSize: size.fontSize.fontSizeSm }]}>
+            {selectedFieldInfo ?? SELECT_ROADNAME_FIELD}
+          </Text>
+        </Pressable>
+      )}
+      <PopMenu
+        ref={menu}
+        title={SELECT_ROADNAME_FIELD}
+        data={fields.map((field) => ({ title: field, action: () => change({ selectedFieldInfo: field }) }))}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  head: {
+    minHeight: 48,
+    gap: 10,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    backgroundColor: look.held,
+  },
+  title: { flex: 1, minWidth: 0, color: look.ink, fontWeight: '600', textAlign: 'left' },
+  icon: { width: 26, height: 26 },
+  row: {
+    minHeight: 52,
+    paddingHorizontal: 16,
+    gap: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderColor: look.line,
+  },
+  name: { flex: 1, minWidth: 0, minHeight: 52, gap: 10, flexDirection: 'row', alignItems: 'center' },
+  text: { flexShrink: 1, color: look.ink, textAlign: 'left' },
+  field: {
+    maxWidth: '50%',
+    minHeight: 44,
+    paddingHorizontal: 12,
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: look.line,
+  },
+})

@@ -1,0 +1,23 @@
+import { DatasetType, OCollector } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { workStrip } from '../../../strip/workStrip'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+import { notes } from '../collection/notes'
+import { fingersFor, isRoadMethod, type RoadMethod, titleOf } from './methods'
+
+/** Shows the buttons for a way to collect roads as they are now. */
+export async function showRoads(method: RoadMethod): Promise<void> {
+  const { type, setToolbarVisible, showFullMap } = ToolbarDispatcher.getParams()
+  showFullMap?.(true)
+  await setToolbarVisible?.(true, method, { isFullScreen: false, resetToolModuleData: !isRoadMethod(type) })
+  notes.add({ isRecording: OCollector.getTrackTime() !== undefined })
+  workStrip.say({
+    bar: method,
+    kind: DatasetType.LINE,
+    subject: words().Application.LINE,
+    layer: GLOBAL.INCREMENT_DATA?.datasetName ?? words().Prompt.SELECT_LINE_DATASET,
+    way: titleOf(method),
+    hasPositions: fingersFor(method) === undefined,
+  })
+}
