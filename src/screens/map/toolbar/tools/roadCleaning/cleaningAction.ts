@@ -1,9 +1,10 @@
-import { Action, GeometryType, OMap, type SelectedObject } from '@/bridge/EngineBridge'
+import { Action, DatasetType, GeometryType, OMap, type SelectedObject } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { TouchType } from '@/constants/TouchType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { workStrip } from '../../../strip/workStrip'
 import type { ToolCode, ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { uncoverEdited } from '../../uncoverEdited'
@@ -13,7 +14,7 @@ import { saveEdit } from '../edit/saveEdit'
 import { endRoads } from '../roads/roadAction'
 import { roadTarget } from '../roads/roadTarget'
 import { showRoads } from '../roads/showRoads'
-import { type CleaningCode, operationOf } from './operations'
+import { type CleaningCode, operationOf, titleOf } from './operations'
 
 const {
   MAP_TOPO_EDIT,
@@ -56,6 +57,8 @@ export const cleaningAction = {
     const startsWithPlace = touch !== undefined && next === undefined
     await OMap.setAction(startsWithPlace ? Action.PAN : Action.SELECT)
     await open(code, startsWithPlace ? touch : TouchType.NULL)
+    const layer = GLOBAL.INCREMENT_DATA?.datasetName ?? ''
+    workStrip.say({ bar: code, kind: DatasetType.LINE, subject: titleOf(code), layer })
     if (prompt) say(prompt)
   },
 

@@ -21,7 +21,8 @@ export function cleaningBars(type: ToolCode): ToolbarContent {
         action: cleaningAction.changeEditType,
       },
       { type: ToolbarBtnType.FLEX, image: getToolAssets().buttons.fold },
-      ToolbarBtnType.TOOLBAR_COMMIT,
+      // An item commits the work on one road; this ends all of it.
+      { type: ToolbarBtnType.TOOLBAR_COMMIT, title: words().Prompt.COMPLETE },
     ],
   }
 }

@@ -84,7 +84,11 @@ export function DatasetRow({ dataset, isChosen, choose, merge, rename, remove }:
           </View>
         </Pressable>
       )}
-      {button(words().Map_Main_Menu.ADD_DATASET, icons.btn_increment_merge_dataset, merge)}
+      {button(
+        words().Map_Main_Menu.ADD_DATASET,
+        isChosen ? icons.btn_increment_merge_dataset_white : icons.btn_increment_merge_dataset,
+        merge,
+      )}
       {button(RENAME, isChosen ? icons.icon_increment_rename_white : icons.icon_increment_rename, begin)}
       {button(DELETE, isChosen ? icons.icon_increment_delete_white : icons.icon_increment_delete, remove)}
     </View>

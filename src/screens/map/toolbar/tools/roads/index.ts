@@ -1,6 +1,7 @@
 import { getThemeAssets } from '@/assets'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { FunctionModule } from '../../FunctionModule'
+import { boxSize } from '../collection/boxSize'
 import { roadAction } from './roadAction'
 import { roadBars } from './roadBars'
 
@@ -10,6 +11,7 @@ export const incrementModule = () =>
     type: 'MAP_INCREAMENT',
     image: getThemeAssets().functionBar.icon_tool_collection,
     getData: roadBars,
+    getToolbarSize: boxSize,
     actions: { close: roadAction.close },
     action: () => GLOBAL.IncrementRoadDialog?.setVisible(true),
   })
