@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
-import { Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
-import { getPublicAssets } from '@/assets'
+import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
+import { getPublicAssets, getToolAssets } from '@/assets'
 import { DatasetType, type RoadDataset } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
 import { look } from '@/components/look'
@@ -39,7 +39,7 @@ export function DatasetRow({ dataset, isChosen, choose, merge, rename, remove }:
     if (typed.current === datasetName || (await rename(typed.current))) setNaming(false)
     else field.current?.focus()
   }
-  const button = (title: string, image: (typeof icons)[keyof typeof icons], onPress: () => void) => (
+  const button = (title: string, image: ImageSourcePropType, onPress: () => void) => (
     <MTBtn
       aria-label={`${title} ${datasetName}`}
       image={image}
@@ -86,7 +86,7 @@ export function DatasetRow({ dataset, isChosen, choose, merge, rename, remove }:
       )}
       {button(
         words().Map_Main_Menu.ADD_DATASET,
-        isChosen ? icons.btn_increment_merge_dataset_white : icons.btn_increment_merge_dataset,
+        isChosen ? getToolAssets().buttons.mergeWhite : icons.btn_increment_merge_dataset,
         merge,
       )}
       {button(RENAME, isChosen ? icons.icon_increment_rename_white : icons.icon_increment_rename, begin)}
