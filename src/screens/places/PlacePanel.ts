@@ -50,6 +50,8 @@ export class PlacePanel {
   #former: Pick<PlacePanelState, 'keyWords' | 'results'> | undefined
   #radius = nearby
   #routeEnd: string | undefined
+  /** What a tap on the map meant before. */
+  #touchType: TouchType | undefined
   /** What was asked for first and comes last must not win. */
   #searches = 0
 
@@ -71,10 +73,13 @@ export class PlacePanel {
   async #show(changes: Partial<PlacePanelState>): Promise<void> {
     const wasShown = this.state.isShown
     this.#set({ isFolded: false, ...changes, isShown: true })
-    if (!wasShown) this.#screen.showFullMap?.(true)
-    if (GLOBAL.Type !== ChunkType.MAP_NAVIGATION) return
-    GLOBAL.TouchType = TouchType.NORMAL
-    await store.dispatch(setMapNavigation({ isShow: true, name: this.state.keyWords }))
+    if (!wasShown) {
+      this.#screen.showFullMap?.(true)
+      this.#touchType = GLOBAL.TouchType
+      GLOBAL.TouchType = TouchType.NORMAL
+    }
+    if (GLOBAL.Type === ChunkType.MAP_NAVIGATION)
+      await store.dispatch(setMapNavigation({ isShow: true, name: this.state.keyWords }))
   }
 
   async #showList(keyWords: string, results: readonly Place[]): Promise<void> {
@@ -138,8 +143,9 @@ export class PlacePanel {
   async back(): Promise<void> {
     const { face } = this.state
     if (face === 'place' && this.#former) return this.#showList(this.#former.keyWords, this.#former.results)
+    const searchClickedInfo = this.#routeEnd && { isClicked: true, title: this.#routeEnd }
     await this.close()
-    NavigationService.navigate('PointAnalyst', { type: 'pointSearch' })
+    NavigationService.navigate('PointAnalyst', { type: 'pointSearch', searchClickedInfo })
   }
 
   /** Plans the way from here to the chosen place. */
@@ -163,13 +169,16 @@ export class PlacePanel {
   }
 
   async close(): Promise<void> {
+    const isPlanning = this.#routeEnd !== undefined
     this.#searches++
     this.#former = undefined
     this.#routeEnd = undefined
     this.#radius = nearby
     if (!this.state.isShown) return
     this.#set(closed)
-    this.#screen.existFullMap?.()
+    GLOBAL.TouchType = this.#touchType
+    // Whoever chooses the ends of a route on the map goes on with that.
+    if (!isPlanning) this.#screen.existFullMap?.()
     await store.dispatch(setMapNavigation(false))
     await OMap.removePOICallout()
     await OMap.removeAllCallout()

@@ -125,7 +125,8 @@ const styles = StyleSheet.create({
   screen: {
     position: 'absolute',
     inset: 0,
-    zIndex: zIndexLevel.FOUR,
+    // Above the headers of what else can be under way on the map.
+    zIndex: zIndexLevel.FOUR + 2,
     overflow: 'clip' as 'hidden',
     pointerEvents: 'box-none',
   },
