@@ -39,7 +39,7 @@ const findAnew = vi.fn()
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.stubGlobal('document', { visibilityState: 'visible' })
+  vi.stubGlobal('document', Object.assign(new EventTarget(), { visibilityState: 'visible' }))
   told = []
   const position: Receiver = {
     current: () => new Promise(() => {}),
@@ -103,6 +103,16 @@ test('a lost position is told until there is one again', () => {
   expect(last?.trouble).toBe('rough')
   hear(10.0012, 50)
   expect(last).toMatchObject({ trouble: undefined, toTurn: expect.closeTo(57.4, 0) })
+})
+
+test('after a locked screen the last position counts no more', () => {
+  guide.start('outdoor', false)
+  hear(10.001, 50)
+  vi.setSystemTime(Date.now() + 60_000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(last?.trouble).toBe('silent')
+  hear(10.002, 50.0003)
+  expect(last).toMatchObject({ trouble: undefined, turn: 12 })
 })
 
 test('whoever leaves the way is led along another one', async () => {

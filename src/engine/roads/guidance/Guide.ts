@@ -126,9 +126,11 @@ export class Guide {
 
   #listen(trip: Trip): () => void {
     let askedAt = Number.NEGATIVE_INFINITY
+    let heardAt = Date.now()
     const hear = (fix: Fix) => {
       const { longitude, latitude, accuracy, speed = 0 } = fix
       const time = Date.now()
+      heardAt = time
       trip.speed = speed
       trip.followed = follow(trip.course, trip.followed, { place: [longitude, latitude], accuracy, time })
       const { state } = trip.followed
@@ -143,7 +145,15 @@ export class Guide {
       trip.trouble = code === 'denied' ? 'denied' : 'silent'
       this.#tell(trip)
     }
-    return steadyWatch(this.#devices.position, hear, miss, silence)
+    const endWatch = steadyWatch(this.#devices.position, hear, miss, silence)
+    // Behind a locked screen nothing is heard, and who looks at it again may be anywhere.
+    const endLook = appState.onChange((isActive) => {
+      if (isActive && Date.now() - heardAt > silence) miss({ code: 'timeout' })
+    })
+    return () => {
+      endWatch()
+      endLook()
+    }
   }
 
   async #findAnew(trip: Trip, from: Position): Promise<void> {
