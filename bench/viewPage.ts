@@ -157,6 +157,11 @@ const page = {
     const session = await engine()
     session.replace(await page.document(name))
     await session.view!.drawn()
+    return page.drag()
+  },
+
+  /** The same with the map that is open, as it is. */
+  async drag(): Promise<number> {
     const [x, y] = [innerWidth / 2, innerHeight / 2]
     touch('pointerdown', x, y)
     const start = performance.now()
