@@ -188,6 +188,31 @@ const makeTown = (module: string) => {
   ])
 }
 
-const field = { makeFieldMap, makePlan, makeTrees, makeTown, OCollector, OVCollectorType, files }
+const line = (...coordinates: [x: number, y: number][]): NewFeature => ({
+  geometry: { type: 'LineString', coordinates },
+  values: {},
+})
+
+/** "Square": a road round 100 m, whose north side takes 150 m, and one apart. Its network is called "ways", another one is empty. */
+async function makeSquare(module: string) {
+  const roads = [
+    line([0, 0], [100, 0]),
+    line([100, 0], [100, 100]),
+    line([0, 0], [0, 100]),
+    line([100, 100], [50, 100 + Math.sqrt(75 ** 2 - 50 ** 2)], [0, 100]),
+    line([0, -60], [100, -60]),
+  ]
+  await makeMap(module, 'Square', 'Square', localPlane([0, 0]), [
+    { name: 'Roads', type: DatasetType.LINE, fields: [], features: roads },
+  ])
+  await OMap.buildOutdoorNetwork({
+    ...{ sourceDatasourceName: 'Square', sourceDatasetName: 'Roads', datasourceName: 'Square' },
+    filePath: '/Quorvi/User/Customer/Data/Datasource/ways.onm',
+  })
+  const { data, path } = await engine()
+  await data.createDataset(path('Square')!, { name: 'empty', type: DatasetType.Network, crs: wgs84 })
+}
+
+const field = { makeFieldMap, makePlan, makeTrees, makeTown, makeSquare, OCollector, OVCollectorType, files }
 export type Field = typeof field
 Object.assign(globalThis, { field })

@@ -115,6 +115,7 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   MapCutDS: async () => (await import('@/screens/layers/mapcut/MapCutDS')).MapCutDS,
 
   // Analyses of datasets
+  LocalAnalystView: async () => (await import('@/screens/analysis/LocalAnalystView')).LocalAnalystView,
   BufferAnalystView: async () => (await import('@/screens/analysis/BufferAnalystView')).BufferAnalystView,
   AnalystRadiusSetting: async () =>
     (await import('@/screens/analysis/AnalystRadiusSetting')).AnalystRadiusSetting,

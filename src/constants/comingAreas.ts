@@ -4,7 +4,7 @@
  */
 const comingAreas = {
   serverAnalysis: ['ONLINE_ANALYSIS'],
-  roads: ['MAP_NAVIGATION', 'OPTIMAL_PATH', 'CONNECTIVITY_ANALYSIS', 'FIND_TSP_PATH'],
+  roads: ['MAP_NAVIGATION'],
   animation: ['PLOTTING_ANIMATION'],
   scenes: ['MAP_3D', 'SCENE', 'workspace3d'],
   mapCaches: ['oci'],

@@ -58,6 +58,7 @@ export {
   setLayerAttributes,
   setSelection,
 } from './slices/layers'
+export { getPqbAndDs, type NetworkDatasource } from './slices/localData'
 export {
   type CurrentMap,
   closeMap,

@@ -45,7 +45,12 @@ export function createOFacilityAnalyst(
       return end
     },
     /** Without nodes it goes between the points that were set. */
-    async findPathFromNodes(from = -1, to = -1, _weight = 'Length', _flag = true): Promise<FoundPath> {
+    async findPathFromNodes(
+      from = -1,
+      to = -1,
+      _weight = 'Length',
+      _flag = true,
+    ): Promise<Omit<FoundPath, 'stations'>> {
       const ends = [from < 0 ? start : from, to < 0 ? end : to].map((node) => loaded().placeOf(node - 1))
       const path = ends[0] && ends[1] && loaded().path(ends[0], ends[1])
       if (!path) return { edges: [], length: 0 }

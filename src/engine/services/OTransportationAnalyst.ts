@@ -10,7 +10,6 @@ import type { Path, Place, RoadNetwork } from '../roads/RoadNetwork'
 import { visitingOrder } from '../roads/visitingOrder'
 import type { Session } from '../session'
 import { documentOf } from '../session/place'
-import { pinSymbol } from '../symbols/pin'
 import { finger } from '../view/finger'
 import type { OverlayItem, ScreenPoint } from '../view/types'
 import { createSideWork } from '../worker/sideWork'
@@ -20,6 +19,7 @@ import { geographic } from './gestures'
 export interface NetworkSource {
   alias?: string
   server?: string
+  engineType?: number
 }
 
 /** How a network is to be used. Lengths and names always stand in the same fields of a network dataset. */
@@ -33,17 +33,19 @@ export interface NetworkSetting {
 export interface FoundPath {
   edges: number[]
   length: number
+  /** Between how many places it was looked for. */
+  stations: number
 }
 
-const looks = {
-  start: { symbol: pinSymbol, size: 9, color: '#2E9E4F' },
-  node: { symbol: pinSymbol, size: 9, color: '#1E6FFF' },
-  end: { symbol: pinSymbol, size: 9, color: '#E53935' },
-  barrier: { symbol: 0, size: 4.5, color: '#B3261E' },
+const colors = {
+  start: '#2E9E4F',
+  node: '#1E6FFF',
+  end: '#E53935',
+  barrier: '#1F2430',
 } as const
 
 interface Mark {
-  kind: keyof typeof looks
+  kind: keyof typeof colors
   label: string
   place: Place
 }
@@ -60,7 +62,7 @@ export function createOTransportationAnalyst(
 ) {
   let network: RoadNetwork | null = null
   let reach = 0
-  /** The stations as the last search has visited them, where the order was its own choice. */
+  /** The stations in the order in which the last search has visited them. */
   let visited: readonly Mark[] = []
   const marks = new Steps<Mark>(() => {
     visited = []
@@ -93,10 +95,12 @@ export function createOTransportationAnalyst(
     const items = [...marks.done.filter(({ kind }) => kind === 'barrier'), ...shown].map(
       (mark): OverlayItem => ({
         geometry: { type: 'Point', coordinates: onMap([mark.place.position])[0] },
-        style: { marker: { ...looks[mark.kind], angle: 0, opacity: 1 } },
+        style: { marker: { symbol: 0, size: 5, color: colors[mark.kind], angle: 0, opacity: 1 } },
         text: numbered && mark.kind !== 'barrier' ? `${shown.indexOf(mark) + 1} ${mark.label}` : mark.label,
       }),
     )
+    // What is set anew lies above the path.
+    session.view?.setOverlay(marksGroup, [])
     session.view?.setOverlay(marksGroup, items)
   }
 
@@ -114,7 +118,7 @@ export function createOTransportationAnalyst(
     }
 
   const pathThrough = (order: readonly Mark[]): FoundPath => {
-    const nothing = { edges: [], length: 0 }
+    const nothing = { edges: [], length: 0, stations: order.length }
     const closed = barriers()
     const paths: Path[] = []
     for (const [n, { place }] of order.entries()) {
@@ -131,10 +135,13 @@ export function createOTransportationAnalyst(
         style: pathLook,
       })),
     )
+    visited = order
+    drawMarks()
     // A dataset counts from 1.
     return {
       edges: stretches.map(({ edge }) => edge + 1),
       length: paths.reduce((sum, { length }) => sum + length, 0),
+      stations: order.length,
     }
   }
 
@@ -176,11 +183,8 @@ export function createOTransportationAnalyst(
         await new Promise((resolve) => setTimeout(resolve))
       }
       const order = all.length > 1 && visitingOrder(distances, last('end') !== undefined)
-      if (!order) return { edges: [], length: 0 }
-      const found = pathThrough(order.map((place) => all[place]))
-      visited = order.map((place) => all[place])
-      drawMarks()
-      return found
+      if (!order) return { edges: [], length: 0, stations: all.length }
+      return pathThrough(order.map((place) => all[place]))
     },
 
     /** The stations stay. */

@@ -142,4 +142,6 @@ export const Application = {
   PHOTO_UNPLACED: '没有定位，因此图片位于地图中央。请用“编辑”将其移到正确位置。',
   PICTURES_UNPLACED: '未记录拍摄地点而被略去的图片：',
   FILE_GONE: '此文件已不在设备上。',
+  NO_ROAD_HERE: '附近没有道路，请点击更靠近道路的位置。',
+  TWO_PLACES_FIRST: '请先设置起点和终点。',
 }

@@ -148,4 +148,6 @@ export const Application = {
     'There is no position, so the picture stands in the middle of the map. Move it to its place with Edit.',
   PICTURES_UNPLACED: "Pictures that don't say where they were taken were left out:",
   FILE_GONE: 'This file is no longer on the device.',
+  NO_ROAD_HERE: 'There is no road near here. Tap closer to one.',
+  TWO_PLACES_FIRST: 'Set a starting point and a destination first.',
 }

@@ -153,4 +153,6 @@ export const Application = {
     "Sans position, l'image se trouve au milieu de la carte. Déplacez-la à sa place avec Modifier.",
   PICTURES_UNPLACED: 'Images laissées de côté, car elles ne disent pas où elles ont été prises :',
   FILE_GONE: "Ce fichier n'est plus sur l'appareil.",
+  NO_ROAD_HERE: "Aucune route n'est proche d'ici. Touchez plus près d'une route.",
+  TWO_PLACES_FIRST: "Définissez d'abord un point de départ et une destination.",
 }

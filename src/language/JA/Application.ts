@@ -147,4 +147,6 @@ export const Application = {
   PHOTO_UNPLACED: '位置情報がないため、画像は地図の中央にあります。「編集」で正しい場所に移動してください。',
   PICTURES_UNPLACED: '撮影場所の情報がないため除外した画像：',
   FILE_GONE: 'このファイルはもうデバイスにありません。',
+  NO_ROAD_HERE: 'この近くに道路がありません。道路の近くをタップしてください。',
+  TWO_PLACES_FIRST: '先に始点と終点を設定してください。',
 }

@@ -147,4 +147,6 @@ export const Application = {
   PHOTO_UNPLACED: 'Konum yok, bu yüzden resim haritanın ortasında duruyor. Düzenle ile yerine taşıyın.',
   PICTURES_UNPLACED: 'Nerede çekildiği belli olmayan, dışarıda bırakılan resimler:',
   FILE_GONE: 'Bu dosya artık cihazda değil.',
+  NO_ROAD_HERE: 'Yakında yol yok. Bir yola daha yakın dokunun.',
+  TWO_PLACES_FIRST: 'Önce başlangıç noktasını ve varış noktasını belirleyin.',
 }

@@ -33,11 +33,11 @@ interface Bubbles {
 export const AnalystTools = {
   analyst: async (type: string | number) => {
     const tool = tools.get(type)
-    return tool && OTransportationAnalyst[tool.find]!({ weightName })
+    return tool && OTransportationAnalyst[tool.find]({ weightName })
   },
-  clear: async (type: string | number) => (tools.has(type) ? OTransportationAnalyst.clear!() : undefined),
+  clear: async (type: string | number) => (tools.has(type) ? OTransportationAnalyst.clear() : undefined),
   clearRoutes: async (type: string | number) =>
-    tools.has(type) ? OTransportationAnalyst.clearRoutes!() : undefined,
+    tools.has(type) ? OTransportationAnalyst.clearRoutes() : undefined,
 
   showMsg(type: string | number, succeeded: boolean, language = 'CN'): void {
     const tool = tools.get(type) ?? { succeeded: 'ANALYZING_FAILED', failed: 'ANALYZING_FAILED' }

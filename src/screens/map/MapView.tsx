@@ -22,7 +22,7 @@ import { routeOnMap } from '../navigation/routeOnMap'
 import { PoiInfoContainer } from '../places/PoiInfoContainer'
 import { BackgroundOverlay } from './BackgroundOverlay'
 import { CrossingQuestion } from './CrossingQuestion'
-import { coveredSides } from './coveredSides'
+import { coveredSides, toolSides } from './coveredSides'
 import { creditPlace } from './creditPlace'
 import { DownloadBar } from './DownloadBar'
 import { dressMap, marksShown } from './dressMap'
@@ -120,8 +120,7 @@ export function MapView() {
     removeGeometrySelectedListener: async () => void (await OMap.removeGeometrySelectedListener()),
   }
   /** What hides while another page is in front comes back with the map. */
-  const covered = () =>
-    isFull.current && !returnsWithMap.current ? { top: 0, right: 0, bottom: 0 } : coveredSides(device)
+  const covered = () => (isFull.current && !returnsWithMap.current ? toolSides(device) : coveredSides(device))
   const latest = useRef(screen)
   latest.current = screen
 

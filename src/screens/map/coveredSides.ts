@@ -7,6 +7,12 @@ import { toolbarHeight } from './useToolbarHeight'
 /** The height of the bar that leads to the pages beside the map. */
 const barHeight = 60
 
+/** How much of a map that has the whole screen lies under an open tool. */
+export function toolSides(device: ReturnType<typeof useDevice>) {
+  const tool = toolbarHeight()
+  return isAcross(device) ? { top: 0, right: tool, bottom: 0 } : { top: 0, right: 0, bottom: tool }
+}
+
 /** How much of the map lies under its header, its bars and an open tool. */
 export function coveredSides(device: ReturnType<typeof useDevice>) {
   const tool = toolbarHeight()

@@ -5,6 +5,7 @@ import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { stationTaps } from '../analysis/stationTaps'
 import { ToolbarDispatcher } from './toolbar/ToolbarDispatcher'
 
 declare module '@/utils/GLOBAL' {
@@ -24,6 +25,7 @@ const tools: Partial<Record<TouchType, (event: GestureEvent) => void>> = {
   [TouchType.MAP_TOPO_SPLIT_BY_POINT]: tellTool,
   [TouchType.MAP_TOPO_EXTEND_LINE]: tellTool,
   [TouchType.MAP_TOPO_TRIM_LINE]: tellTool,
+  ...stationTaps,
 }
 
 /** Hands each tap on the map to the tool that waits for it. With no tool at work, `toggleChrome` gets it. */

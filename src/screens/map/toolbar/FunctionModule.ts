@@ -19,6 +19,8 @@ export interface ToolbarItem {
   /** Why it can do nothing now: it is dim, and a tap says this. */
   disable?: string
   background?: string
+  /** It says what the next tap on the map means. */
+  selected?: boolean
   size?: 'large'
   action?(item: ToolbarItem): unknown
 }

@@ -41,6 +41,7 @@ export function ToolbarTableList({ shell, state }: Props) {
             title={item.title}
             image={item.image}
             whyNot={item.disable}
+            selected={item.selected}
             textStyle={{ fontSize }}
             onPress={() => press(item)}
             style={[

@@ -1,13 +1,18 @@
 import { getThemeAssets } from '@/assets'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { Height } from '@/constants/Height'
+import { isNetworkAnalysis } from '@/screens/analysis/networkModes'
 import { store } from '@/store'
 import { FunctionModule } from '../../FunctionModule'
 import { AnalystProcessView } from './AnalystProcessView'
 import { analysisItems } from './analysisItems'
+import { networkAnalysis } from './network'
 
 /** Works out new data from those of the user, or as "MAP_PROCESS" brings data to where they belong. */
-export const analysisModule = (kind?: string) => (kind === ConstToolType.MAP_PROCESS ? process() : analysis())
+export function analysisModule(kind?: string) {
+  if (kind === ConstToolType.MAP_PROCESS) return process()
+  return kind && isNetworkAnalysis(kind) ? networkAnalysis(kind) : analysis()
+}
 
 const analysis = () =>
   new FunctionModule({

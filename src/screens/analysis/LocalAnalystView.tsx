@@ -1,0 +1,139 @@
+import { useEffect, useRef } from 'react'
+import { OMap, OTransportationAnalyst } from '@/bridge/EngineBridge'
+import { Container, type ContainerHandle, EmptyView, LinkageList, type LinkageListHandle } from '@/components'
+import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
+import type { LanguagePack } from '@/language'
+import { getLayers, getPqbAndDs, type NetworkDatasource, store, useStore } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { askToSave, endMap } from '../map/saveOrLeave'
+import { ToolbarDispatcher } from '../map/toolbar/ToolbarDispatcher'
+import type { NetworkNotes } from '../map/toolbar/tools/analysis/network'
+import { showSavedMap } from '../map/toolbar/tools/start/showSavedMap'
+import { AnalystTools } from './AnalystTools'
+
+type NetworkDataset = NetworkDatasource['data'][number]
+
+interface Choice {
+  parent: NetworkDatasource
+  item: NetworkDataset
+}
+
+export interface LocalAnalystParams extends Choice {
+  /** The analysis that the network is for. */
+  type: string
+  /** False: the list is as it was. */
+  reloadData: boolean
+}
+
+const page = 'LocalAnalystView'
+const titles: Record<string, keyof LanguagePack['Analyst_Modules']> = {
+  [ConstToolType.MAP_ANALYSIS_OPTIMAL_PATH]: 'OPTIMAL_PATH',
+  [ConstToolType.MAP_ANALYSIS_CONNECTIVITY_ANALYSIS]: 'CONNECTIVITY_ANALYSIS',
+  [ConstToolType.MAP_ANALYSIS_FIND_TSP_PATH]: 'FIND_TSP_PATH',
+}
+
+/** How networks are used, whatever the dataset. */
+const setting = {
+  weightFieldInfos: [{ name: 'length', ftWeightField: 'ovLength', tfWeightField: 'ovLength' }],
+  edgeNameField: 'roadName',
+  nodeNameField: 'OvNodeID',
+  weightName: 'length',
+  tolerance: 89,
+}
+
+/** The networks of the account. The chosen one takes the place of the open map, and ways are planned on it. */
+export function LocalAnalystView() {
+  const params = usePageParams<LocalAnalystParams>()
+  const { type = '', reloadData = true } = params
+  const datasources = useStore(({ localData }) => localData.userPqbAndDs)
+  const frame = useRef<ContainerHandle>(null)
+  const list = useRef<LinkageListHandle>(null)
+
+  async function getData() {
+    const { userName } = store.getState().user.currentUser
+    frame.current?.setLoading(true, words().Prompt.LOADING)
+    try {
+      await store.dispatch(getPqbAndDs({ userName }))
+    } catch (error) {
+      console.warn(`The networks can't be listed: ${error}`)
+    } finally {
+      frame.current?.setLoading(false)
+    }
+  }
+  const begin = useRef(() => {
+    if (reloadData || datasources.length === 0) return void getData()
+    const leftIndex = datasources.findIndex(({ title }) => title === params.parent?.title)
+    const { data } = datasources[Math.max(0, leftIndex)]!
+    list.current?.select({
+      leftIndex,
+      rightIndex: data.findIndex(({ title }) => title === params.item?.title),
+    })
+  })
+  useEffect(() => begin.current(), [])
+
+  async function open(choice: Choice) {
+    const { LOADING_MODULE, LOADING_MODULE_FAILED } = words().Analyst_Prompt
+    frame.current?.setLoading(true, LOADING_MODULE)
+    const before = store.getState().map.currentMap
+    try {
+      await endMap()
+      await showNetwork(type, choice, () => {
+        GLOBAL.mapController?.move({ bottom: 'default', left: 'default' })
+        NavigationService.navigate(page, { ...params, ...choice, reloadData: false })
+      })
+      frame.current?.setLoading(false)
+      NavigationService.goBack(page)
+    } catch (error) {
+      console.warn(`The network can't be loaded: ${error}`)
+      if (before.path && !(await OMap.isAnyMapOpened())) await showSavedMap(before)
+      frame.current?.setLoading(false)
+      Toast.show(LOADING_MODULE_FAILED)
+    }
+  }
+
+  function choose(datasource: string | undefined, dataset: string) {
+    const parent = datasources.find(({ title }) => title === datasource)
+    const item = parent?.data.find(({ title }) => title === dataset)
+    if (parent && item) void askToSave(() => open({ parent, item }))
+  }
+
+  const { Analyst_Labels, Analyst_Modules } = words()
+  const title = titles[type]
+  return (
+    <Container ref={frame} headerProps={{ title: title ? Analyst_Modules[title] : '' }}>
+      {datasources.length === 0 ? (
+        <EmptyView />
+      ) : (
+        <LinkageList
+          ref={list}
+          data={datasources}
+          titles={[Analyst_Labels.DATA_SOURCE, Analyst_Labels.DATA_SET]}
+          adjustmentWidth
+          onRightPress={({ parent, item }) => choose(parent.title, item.title)}
+        />
+      )}
+    </Container>
+  )
+}
+
+async function showNetwork(type: string, { parent, item }: Choice, backAction: () => void): Promise<void> {
+  const { title: alias, server, engineType } = parent
+  const { result, layerInfo } = await OTransportationAnalyst.load(
+    { alias, server, engineType },
+    { networkDataset: item.datasetName, ...setting },
+  )
+  if (!result) throw new Error(`The engine refused ${item.datasetName}`)
+  await ToolbarDispatcher.getParams().setToolbarVisible?.(true, type, {
+    ...{ containerType: 'table', isFullScreen: false, resetToolModuleData: true },
+  })
+  ToolbarDispatcher.addData<NetworkNotes>({ backAction })
+  await AnalystTools.clear(type)
+  await store.dispatch(getLayers())
+  GLOBAL.legend?.getLegendData()
+  GLOBAL.scaleView?.getInitialData()
+  await OMap.setLayerFullView(layerInfo.path)
+}
