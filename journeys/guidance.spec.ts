@@ -66,6 +66,11 @@ test('whoever walks is led to each turn, along another way after a wrong one, an
 
 test('a simulated trip goes on into the building, and ends upstairs', async ({ context }) => {
   const { page, button, text } = await open(context, 2)
+  const spoken = await page.evaluateHandle(() => {
+    const texts: string[] = []
+    speechSynthesis.speak = ({ text }) => texts.push(text)
+    return texts
+  })
   await page.evaluate(() => guidance.hurry(20))
   await button('Simulated Navigation').tap()
   await expect(text('switch to indoor?')).toBeVisible()
@@ -75,6 +80,12 @@ test('a simulated trip goes on into the building, and ends upstairs', async ({ c
   await expect(text('F1')).toBeVisible()
   await expect(text('F2')).toBeVisible()
   expect(await page.evaluate(() => guidance.floor())).toBe('F2')
+  expect(await spoken.jsonValue()).toEqual([
+    'Turn left · Oak Avenue',
+    'Destination',
+    'Take the lift up',
+    'Destination',
+  ])
   await expect(text('Arriving at the destination')).toBeVisible()
   await isAsBefore(page)
 })

@@ -76,9 +76,9 @@ function useCall({ step, isNear, toTurn, trouble }: GuidanceReport, todo: string
     const text = trouble ? troubleText(trouble) : isNear ? todo : `${distanceText(toTurn)}: ${todo}`
     said.current = { occasion, text }
   }
-  const { text } = said.current
-  useEffect(() => void OMap.speakGuide(text), [text])
-  return text
+  const call = said.current
+  useEffect(() => void OMap.speakGuide(call.text), [call])
+  return call.text
 }
 
 const styles = StyleSheet.create({

@@ -10,6 +10,7 @@ import { slot } from '../map/slot'
 import { distanceText } from './distanceText'
 import { GuidanceBar } from './GuidanceBar'
 import { giveUpRoute, goOnWithNextLeg, legEnded } from './guidance'
+import { NavigationPoiView } from './NavigationPoiView'
 import { NavigationStartButton } from './NavigationStartButton'
 import { NavigationStartHead } from './NavigationStartHead'
 import { forgetRoute } from './plannedRoute'
@@ -39,6 +40,7 @@ export function RouteWidgets({ mapScreen }: { mapScreen: MapScreen }) {
     <>
       <NavigationStartButton ref={slot('NAVIGATIONSTARTBUTTON')} />
       <NavigationStartHead ref={slot('NAVIGATIONSTARTHEAD')} />
+      <NavigationPoiView />
       {report && <GuidanceBar report={report} />}
       <Dialog
         ref={slot('changeRouteDialog')}

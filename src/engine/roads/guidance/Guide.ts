@@ -2,6 +2,7 @@ import { appState } from '@/platform/appState'
 import type { Fix, Position as Receiver } from '@/platform/position'
 import { isRough } from '../../collect/judgePosition'
 import { transformer, wgs84 } from '../../geometry/crs'
+import { isLocalPlane } from '../../geometry/localPlane'
 import type { Position } from '../../geometry/types'
 import { steadyWatch } from '../../locate/steadyWatch'
 import type { Session } from '../../session'
@@ -197,7 +198,8 @@ export class Guide {
   #draw(position: Position, along: [Position, Position], anew: boolean): void {
     const { view } = this.#session
     if (!view) return
-    const toMap = transformer(wgs84, documentOf(this.#session).crs) ?? ((place: Position) => place)
+    const { crs } = documentOf(this.#session)
+    const toMap = (!isLocalPlane(crs) && transformer(wgs84, crs)) || ((place: Position) => place)
     const place = toMap(position)
     view.setOverlay('guided', [arrow(place, [toMap(along[0]), toMap(along[1])], view.pixel())])
     view.follow(place, anew)
