@@ -1,3 +1,5 @@
+import { taggedPicture } from '../src/engine/media/testPicture'
+import type { App } from './fixtures/app'
 import { expect, test } from './fixtures/land'
 import { testCamera } from './fixtures/testCamera'
 
@@ -27,7 +29,7 @@ test('a photo stands on the map where it was taken, with its name, after a resta
   await app.picture('review')
   await app.tap('Confirm')
   await app.says('Collect Success')
-  const photo = app.page.getByRole('button', { name: /^20\d\d-/ }).and(app.inReach)
+  const photo = app.page.getByRole('button', { name: /^20\d\d-\d\d-\d\d \d/ }).and(app.inReach)
   await expect(photo).toBeVisible()
   await app.settled()
   await app.picture('callout')
@@ -54,4 +56,101 @@ test('a photo stands on the map where it was taken, with its name, after a resta
   expect(await map.stored(marks, 'Default_Tagging')).toMatchObject([
     { geometry: { coordinates: [0.005, 0.002] } },
   ])
+})
+
+test('a film joins the photos of a place, and what was removed stays away', async ({
+  app,
+  map,
+  viewport,
+}) => {
+  await map.make('Map View', 'MAP_EDIT', viewport!)
+  await app.tap('Tools')
+  await app.tap('Camera')
+  await expect(app.control('Take photo')).toBeEnabled()
+  await app.tap('Take photo')
+  await app.tap('Confirm')
+  const photo = () => app.page.getByRole('button', { name: /^20\d\d-\d\d-\d\d \d/ }).and(app.inReach)
+  await app.press(photo())
+  await app.tap('Add files')
+  await app.picture('sources')
+  await app.tap('Take photo')
+  await expect(app.control('Take photo')).toBeEnabled()
+  await app.tap('Video')
+  await app.tap('Begin')
+  await expect(app.page.getByRole('timer')).toHaveText('00:58')
+  await app.picture('filming')
+  await app.tap('Stop')
+  await expect(app.control('Confirm')).toBeVisible()
+  await app.picture('film')
+  await app.tap('Confirm')
+  const film = () => app.page.getByRole('button', { name: /webm$/ }).and(app.inReach)
+  await expect(film()).toContainText(/00:0[1-9]/)
+  const first = () => app.page.getByRole('button', { name: /jpg$/ }).and(app.inReach)
+  await first().click({ delay: 700 })
+  await app.picture('deleting')
+  await app.press(app.page.getByRole('button', { name: /^Delete .*jpg$/ }))
+  await app.tap('Complete')
+  await app.tap('Save')
+  await app.says('Saved Successfully')
+  await app.restart()
+  await map.open()
+  await app.press(photo())
+  await expect(film()).toContainText(/00:0[1-9]/)
+  await expect(first()).toHaveCount(0)
+  await app.picture('again')
+  await app.press(film())
+  await app.picture('viewer')
+})
+
+async function choosePictures(app: App, pictures: { name: string; buffer: Buffer }[]): Promise<void> {
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.press(app.page.getByText('Choose from album'))
+  await (await chooser).setFiles(pictures.map((picture) => ({ ...picture, mimeType: 'image/jpeg' })))
+  await app.press(app.page.getByRole('button', { name: /^Add \(/ }))
+}
+
+test('a tour joins the pictures of a day by their way; one picture is none', async ({
+  app,
+  map,
+  viewport,
+}) => {
+  await map.make('Map View', 'MAP_EDIT', viewport!)
+  const content = await app.page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(80, 60)
+    canvas.getContext('2d')!.fillRect(0, 0, 40, 60)
+    const jpeg = await canvas.convertToBlob({ type: 'image/jpeg' })
+    return [...new Uint8Array(await jpeg.arrayBuffer())]
+  })
+  const taken = (place: [number, number], time: string) => ({
+    name: 'DSC_0001.jpg',
+    buffer: Buffer.from(taggedPicture(place, `2027:01:31 ${time}`, Uint8Array.from(content))),
+  })
+  await app.tap('Tools')
+  const begin = async (name: string) => {
+    await app.tap('Tour')
+    await app.field().fill(name)
+    await app.tap('Confirm')
+  }
+  await begin('Alone')
+  await choosePictures(app, [taken([0.001, 0], '09:00:00')])
+  await app.says('You have to select two medias at least')
+  await begin('Visit')
+  await choosePictures(app, [
+    taken([0.009, 0.001], '12:00:00'),
+    taken([0.001, 0.001], '08:00:00'),
+    taken([0.005, 0.008], '10:00:00'),
+  ])
+  await app.says('Visit')
+  await expect(app.page.getByRole('button', { name: '2027-01-31 10:00:00' })).toBeVisible()
+  await app.settled()
+  await app.picture('tour')
+  const objects = await map.stored(marks, 'Visit')
+  const near = ([x, y]: number[]) => [expect.closeTo(x!, 6), expect.closeTo(y!, 6)]
+  const way = [
+    [0.001, 0.001],
+    [0.005, 0.008],
+    [0.009, 0.001],
+  ]
+  expect(objects.at(-1)?.geometry).toEqual({ type: 'LineString', coordinates: way.map(near) })
+  await expect(map.stored(marks, 'Alone')).rejects.toThrow()
 })

@@ -4,6 +4,7 @@ import { getPublicAssets } from '@/assets'
 import { picture } from '@/assets/picture'
 import { alert } from '@/platform/alert'
 import { pickFiles, takeIn } from '@/platform/files/doors'
+import { uniqueName } from '@/platform/files/uniqueName'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
@@ -85,7 +86,9 @@ export function AlbumListView(props: AlbumListViewProps) {
   async function pathOf({ uri }: AlbumItem): Promise<string> {
     const file = outside.current.get(uri)
     if (!(file instanceof File)) return file ?? uri
-    const [path] = await takeIn([file], mediaFolder().replace(/\/$/, ''))
+    // Cameras count their photos: on the next device another one has this name.
+    const named = new File([file], uniqueName(file.name))
+    const [path] = await takeIn([named], mediaFolder().replace(/\/$/, ''))
     outside.current.set(uri, path)
     return path
   }

@@ -28,6 +28,8 @@ export function Thumbnail({ item, edge, withDuration = false }: ThumbnailProps) 
             playsInline
             preload="metadata"
             onLoadedMetadata={({ currentTarget }) => {
+              // Films of this browser may not say how long they are.
+              if (!Number.isFinite(currentTarget.duration)) return
               item.playableDuration = currentTarget.duration
               setDuration(currentTarget.duration)
             }}

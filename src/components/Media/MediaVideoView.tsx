@@ -69,6 +69,16 @@ export function MediaVideoView({ ref, uri, withBackBtn = false, backAction }: Me
     const whole = Math.round(duration)
     if (whole > 0) showProgress(Math.round(currentTime) / whole)
   }
+  /** Browsers record films without saying how long they are: a look at the end tells. */
+  function learnDuration(film: HTMLVideoElement) {
+    if (film.duration !== Infinity) return
+    const goBack = () => {
+      film.currentTime = 0
+      showProgress(0)
+    }
+    film.addEventListener('seeked', goBack, { once: true })
+    film.currentTime = 1e9
+  }
   function rest({ ended }: HTMLVideoElement) {
     if (ended) showProgress(1)
     setStatus(ended ? VIDEO_STATUS.STOP : VIDEO_STATUS.PAUSE)
@@ -85,6 +95,7 @@ export function MediaVideoView({ ref, uri, withBackBtn = false, backAction }: Me
           src={address}
           playsInline
           preload="auto"
+          onLoadedMetadata={({ currentTarget }) => learnDuration(currentTarget)}
           onTimeUpdate={({ currentTarget }) => follow(currentTarget)}
           onPlay={() => setStatus(VIDEO_STATUS.PLAYING)}
           onPause={({ currentTarget }) => rest(currentTarget)}
