@@ -148,3 +148,32 @@ test('a dataset of roads takes in another one, gets a name that is free, and goe
   // Ten and nine thousandths of a degree along the equator.
   expect(lengths).toEqual([expect.closeTo(1113.19, 0), expect.closeTo(1001.88, 0)])
 })
+
+test('a network is built from roads, listed, and never written over', async ({ app, map, viewport }) => {
+  await collectRoads(app, map, viewport!)
+  await chooseMethod(app, 'Point Draw')
+  for (const street of streets.slice(0, 2)) {
+    await map.tapAt(...street)
+    await app.tap('Commit')
+  }
+  await map.use('Cancel')
+  await app.tap('Yes')
+  await app.tap('Network')
+  await app.tap('New')
+  await app.press(app.page.getByRole('radio', { name: 'Roads', exact: true }).first())
+  await app.press(app.page.getByRole('radio', { name: 'Field', exact: true }))
+  const build = async () => {
+    await app.tap('Confirm')
+    await app.field().fill('town')
+    await app.page.keyboard.press('Enter')
+  }
+  await build()
+  await app.says('Successfully built')
+  await build()
+  await app.says('The file already exists')
+  await app.press(app.page.getByRole('dialog').last().getByRole('button', { name: 'Cancel' }))
+  await map.back()
+  await app.tap('town')
+  await expect(app.control('town')).toBeChecked()
+  expect(await app.files.list('Quorvi/User/Customer/Data/Datasource')).toContain('town.onm')
+})

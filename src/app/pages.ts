@@ -61,6 +61,12 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   // Places
   PointAnalyst: async () => (await import('@/screens/places/PointAnalyst')).PointAnalyst,
 
+  // Where routes are looked for
+  NavigationDataChangePage: async () =>
+    (await import('@/screens/navigation/data/NavigationDataChangePage')).NavigationDataChangePage,
+  CreateNavDataPage: async () =>
+    (await import('@/screens/navigation/data/CreateNavDataPage')).CreateNavDataPage,
+
   // Layers and their tables
   LayerManager: async () => (await import('@/screens/layers/manager/LayerManager')).LayerManager,
   LayerAttribute: async () => (await import('@/screens/layers/attributes/LayerAttribute')).LayerAttribute,

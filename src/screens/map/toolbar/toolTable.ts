@@ -119,7 +119,10 @@ const lines = {
     codes: ['plot_animation_*'],
   },
   navigationModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.NAVIGATION_START },
-  roadNetModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.NETWORK_MODULE },
+  roadNetModule: {
+    load: async () => (await import('./tools/roadNetwork')).roadNetModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.NETWORK_MODULE,
+  },
   incrementModule: {
     load: async () => (await import('./tools/roads')).incrementModule,
     title: ({ Map_Main_Menu }) => Map_Main_Menu.COLLECTION,

@@ -9,8 +9,8 @@ import { size } from '@/styles'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 
-/** A dataset that can be taken in, and what is known of the names of its roads. */
-export interface MergeSource extends RoadDataset {
+/** A dataset of lines, and what is known of the names of its roads. */
+export interface LineSource extends RoadDataset {
   selected?: boolean
   /** Fields one of which has the names; none where they stand in the usual one. */
   fieldInfo?: readonly string[]
@@ -21,13 +21,15 @@ export interface MergeSource extends RoadDataset {
 interface Props {
   title: string
   isOpen: boolean
-  sources: readonly MergeSource[]
+  /** One of all is chosen, or as many as are wanted. */
+  role: 'radio' | 'checkbox'
+  sources: readonly LineSource[]
   toggle(): void
-  change(source: MergeSource, next: Partial<MergeSource>): void
+  change(source: LineSource, next: Partial<LineSource>): void
 }
 
-/** The datasets of one datasource. */
-export function MergeSection({ title, isOpen, sources, toggle, change }: Props) {
+/** The datasets of lines in one datasource, to be chosen from. */
+export function LineSection({ title, isOpen, role, sources, toggle, change }: Props) {
   const { icon_drop_down, icon_drop_up } = getThemeAssets().publicAssets
   return (
     <View>
@@ -39,20 +41,31 @@ export function MergeSection({ title, isOpen, sources, toggle, change }: Props) 
       </Pressable>
       {isOpen &&
         sources.map((source) => (
-          <MergeRow key={source.datasetName} source={source} change={(next) => change(source, next)} />
+          <LineRow
+            key={source.datasetName}
+            role={role}
+            source={source}
+            change={(next) => change(source, next)}
+          />
         ))}
     </View>
   )
 }
 
 /** What stands in the dataset about the names of its roads. */
-async function namesIn({ datasetName, datasourceName }: RoadDataset): Promise<Partial<MergeSource>> {
+async function namesIn({ datasetName, datasourceName }: RoadDataset): Promise<Partial<LineSource>> {
   const [found] = await OMap.queryFieldInfos([{ datasetName, datasourceName }])
   const fields = found?.fieldName ?? []
   return fields.includes('RoadName') ? { fieldInfo: [], hasRoadName: true } : { fieldInfo: fields }
 }
 
-function MergeRow({ source, change }: { source: MergeSource; change(next: Partial<MergeSource>): void }) {
+interface RowProps {
+  source: LineSource
+  role: Props['role']
+  change(next: Partial<LineSource>): void
+}
+
+function LineRow({ source, role, change }: RowProps) {
   const menu = useRef<PopMenuHandle>(null)
   const { datasetName, selected = false, selectedFieldInfo } = source
   const { icon_check, icon_uncheck } = getPublicAssets().common
@@ -64,12 +77,12 @@ function MergeRow({ source, change }: { source: MergeSource; change(next: Partia
     const known = source.fieldInfo ? source : { ...source, ...(await namesIn(source)) }
     const hasNames = known.hasRoadName || Boolean(known.fieldInfo?.length)
     if (!hasNames) Toast.show(words().Prompt.HAS_NO_ROADNAME_FIELD_DATA)
-    change({ ...known, selected: hasNames && !selected })
+    change({ ...known, selected: hasNames && (role === 'radio' || !selected) })
   }
   return (
     <View style={styles.row}>
       <Pressable
-        role="checkbox"
+        role={role}
         aria-checked={selected}
         aria-label={datasetName}
         onPress={() => void tick()}

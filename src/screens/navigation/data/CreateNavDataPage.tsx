@@ -1,0 +1,190 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { EngineType, OMap } from '@/bridge/EngineBridge'
+import { Button, Container, CustomInputDialog, type CustomInputDialogHandle } from '@/components'
+import { longWork } from '@/components/longWork'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { BottomRow } from '@/screens/mine/BottomRow'
+import { showOutcome, usualReasons } from '@/screens/mine/whyFailed'
+import { store } from '@/store'
+import { color, size } from '@/styles'
+import { accountFolder } from '@/utils/accountFolder'
+import { isLegalName } from '@/utils/dataUtil'
+import { FileTools } from '@/utils/FileTools'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
+import { Toast } from '@/utils/toast'
+import { LineSection } from './LineSection'
+import { useLineSources } from './useLineSources'
+
+/** Datasources that the application keeps for itself: marks, and collected roads. */
+const kept = /^(?:Label_|default_increment_datasource@)/
+
+const folder = () =>
+  FileTools.appendingHomeDirectory(
+    `${accountFolder(store.getState().user.currentUser.userName)}Data/Datasource/`,
+  )
+
+/** Builds a road network out of lines. */
+export function CreateNavDataPage() {
+  const { sections, chosen, change } = useLineSources('radio')
+  const [datasources, setDatasources] = useState<readonly string[]>([])
+  const [target, setTarget] = useState('')
+  const dialog = useRef<CustomInputDialogHandle>(null)
+  const { Map_Main_Menu, Prompt } = words()
+
+  const ask = useCallback((title: string, value: string, confirmAction: (text: string) => unknown) => {
+    const { CONFIRM, CANCEL } = words().Prompt
+    dialog.current?.setDialogVisible(true, {
+      title,
+      value,
+      returnKeyType: 'done',
+      keyboardAppearance: 'dark',
+      confirmBtnTitle: CONFIRM,
+      cancelBtnTitle: CANCEL,
+      confirmAction,
+    })
+  }, [])
+
+  const listDatasources = useCallback(async () => {
+    const all = await OMap.getDatasources()
+    const free = all.filter(({ engineType, alias }) => engineType === EngineType.PQB && !kept.test(alias))
+    setDatasources(free.map(({ alias }) => alias))
+    if (free.length > 0) return
+    Toast.show(words().Prompt.NO_DATASOURCE)
+    ask(words().Map_Main_Menu.NEW_DATASOURCE, 'default_roadnet_datasource', async (name) => {
+      const { error } = isLegalName(name, GLOBAL.language)
+      if (error) return Toast.show(error)
+      const isMade = await createDatasource(name)
+      if (isMade) await listDatasources()
+      else Toast.show(words().Prompt.CREATE_FAILED)
+      return isMade
+    })
+  }, [ask])
+  useEffect(() => void listDatasources(), [listDatasources])
+
+  function confirm() {
+    const [source] = chosen
+    if (!source) return Toast.show(Prompt.SELECT_LINE_DATASET)
+    if (source.fieldInfo?.length && !source.selectedFieldInfo)
+      return Toast.show(Map_Main_Menu.SELECT_ROADNAME_FIELD)
+    if (!target) return Toast.show(Prompt.SELECT_DESTINATION_DATASOURCE)
+    ask(Prompt.INPUT_MODEL_FILE_NAME, source.datasetName, async (name) => {
+      const { error } = isLegalName(name, GLOBAL.language)
+      if (error) return Toast.show(error)
+      const filePath = `${await folder()}${name}.onm`
+      if (await FileTools.fileIsExist(filePath)) return Toast.show(Prompt.FILENAME_ALREADY_EXIST)
+      void build({
+        sourceDatasourceName: source.datasourceName,
+        sourceDatasetName: source.datasetName,
+        ...(source.selectedFieldInfo && { sourceDatasetFiled: source.selectedFieldInfo }),
+        datasourceName: target,
+        filePath,
+      })
+      return true
+    })
+  }
+
+  return (
+    <Container headerProps={{ title: Prompt.NEW_NAV_DATA }}>
+      <ScrollView style={styles.list}>
+        <Caption text={Prompt.LINE_DATASET} />
+        {sections.map(({ title, visible, data }) => (
+          <LineSection
+            key={title}
+            role="radio"
+            title={title}
+            isOpen={visible}
+            sources={data}
+            toggle={() => change(title, { visible: !visible })}
+            change={(source, next) => change(title, next, source)}
+          />
+        ))}
+        <Caption text={Prompt.DESTINATION_DATASOURCE} />
+        {datasources.map((alias) => (
+          <Datasource key={alias} alias={alias} isChosen={alias === target} choose={() => setTarget(alias)} />
+        ))}
+      </ScrollView>
+      {datasources.length > 0 && (
+        <BottomRow>
+          <Button title={Prompt.CONFIRM} onPress={confirm} />
+        </BottomRow>
+      )}
+      <CustomInputDialog ref={dialog} />
+    </Container>
+  )
+}
+
+async function createDatasource(name: string): Promise<boolean> {
+  const path = await folder()
+  let free = name
+  for (let number = 1; await FileTools.fileIsExist(`${path}${free}.pqb`); number++) free = `${name}_${number}`
+  return OMap.createNavDatasource(free).catch((error: unknown) => {
+    console.error(`A datasource can't be made: ${error}`)
+    return false
+  })
+}
+
+async function build(plan: Parameters<typeof OMap.buildOutdoorNetwork>[0]): Promise<void> {
+  const { NETWORK_BUILDING, BUILD_SUCCESS, CREATE_FAILED } = words().Prompt
+  try {
+    const isBuilt = await longWork(NETWORK_BUILDING, (signs) => OMap.buildOutdoorNetwork(plan, signs))
+    if (isBuilt !== undefined) Toast.show(isBuilt ? BUILD_SUCCESS : CREATE_FAILED)
+  } catch (error) {
+    console.error(`A network can't be built: ${error}`)
+    showOutcome(CREATE_FAILED, usualReasons()[(error as Error).name] ?? '')
+  }
+}
+
+function Caption({ text }: { text: string }) {
+  return (
+    <Text role="heading" style={[styles.caption, { fontSize: size.fontSize.fontSizeMd }]}>
+      {text}
+    </Text>
+  )
+}
+
+function Datasource(props: { alias: string; isChosen: boolean; choose(): void }) {
+  const { alias, isChosen, choose } = props
+  const { icon_datasource, icon_datasource_white } = getPublicAssets().navigation
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={isChosen}
+      aria-label={alias}
+      onPress={choose}
+      style={[styles.row, isChosen && styles.chosen]}
+    >
+      <Image source={isChosen ? icon_datasource_white : icon_datasource} style={styles.icon} />
+      <View style={styles.name}>
+        <Text
+          numberOfLines={1}
+          style={[styles.text, { fontSize: size.fontSize.fontSizeMd }, isChosen && styles.onMark]}
+        >
+          {isolated(alias)}
+        </Text>
+      </View>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1, backgroundColor: look.surface },
+  caption: { padding: 16, color: look.ink, fontWeight: '600', textAlign: 'left' },
+  row: {
+    minHeight: 52,
+    gap: 10,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderColor: look.line,
+  },
+  chosen: { backgroundColor: color.item_selected_bg },
+  icon: { width: 26, height: 26 },
+  name: { flex: 1, minWidth: 0 },
+  text: { color: look.ink, textAlign: 'left' },
+  onMark: { color: '#FFFFFF' },
+})

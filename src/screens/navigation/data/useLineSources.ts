@@ -1,0 +1,48 @@
+import { useEffect, useState } from 'react'
+import { OMap, type RoadDataset } from '@/bridge/EngineBridge'
+import type { LineSource } from './LineSection'
+
+export interface LineSources {
+  /** The datasource. */
+  title: string
+  visible: boolean
+  data: readonly LineSource[]
+}
+
+/** All datasets of lines but one, and which of them are chosen. With "radio" it is one at a time. */
+export function useLineSources(role: 'radio' | 'checkbox', but?: RoadDataset) {
+  const [sections, setSections] = useState<readonly LineSources[]>([])
+  const { datasetName, datasourceName } = but ?? {}
+
+  useEffect(() => {
+    const isOther = (row: RoadDataset) =>
+      row.datasetName !== datasetName || row.datasourceName !== datasourceName
+    OMap.getAllLineDatasets().then(
+      (all) =>
+        setSections(
+          all
+            .map((section) => ({ ...section, data: section.data.filter(isOther) }))
+            .filter(({ data }) => data.length > 0),
+        ),
+      (error: unknown) => console.error(`Datasets of lines can't be listed: ${error}`),
+    )
+  }, [datasetName, datasourceName])
+
+  /** Changes a section, or one of its datasets. */
+  function change(title: string, next: Partial<LineSources & LineSource>, source?: LineSource): void {
+    const isAlone = role === 'radio' && next.selected
+    setSections((present) =>
+      present.map((section) => {
+        const isMeant = section.title === title
+        if (!source) return isMeant ? { ...section, ...next } : section
+        const data = section.data.map((each) => {
+          if (isMeant && each.datasetName === source.datasetName) return { ...each, ...next }
+          return isAlone ? { ...each, selected: false } : each
+        })
+        return { ...section, data }
+      }),
+    )
+  }
+  const chosen = sections.flatMap(({ data }) => data.filter(({ selected }) => selected))
+  return { sections, chosen, change }
+}
