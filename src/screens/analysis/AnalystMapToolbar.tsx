@@ -1,8 +1,12 @@
 import { StyleSheet, View } from 'react-native'
 import { Action, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import type { AnalystParams } from '@/store'
+import { TouchType } from '@/constants/TouchType'
+import { type AnalystParams, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { AnalystBar } from './components/AnalystBar'
+import { findWay } from './findWay'
+import { isNetworkAnalysis } from './networkModes'
 
 const actions: Partial<Record<string | number, number>> = {
   select: Action.SELECT,
@@ -10,17 +14,33 @@ const actions: Partial<Record<string | number, number>> = {
 }
 
 /** Lies over the map while an analysis takes something from it. */
-export function AnalystMapToolbar({ actionType = '', backAction }: AnalystParams) {
-  const { RESET, CONFIRM } = words().Analyst_Labels
+export function AnalystMapToolbar({ type = '', actionType = '', backAction }: AnalystParams) {
+  const { ANALYST, CANCEL, RESET, CONFIRM } = words().Analyst_Labels
   const action = actions[actionType]
+  const end = () => void backAction?.()
+
+  async function analyse() {
+    await findWay(type)
+    // Whoever has found a way needs no more places.
+    if (!store.getState().analyst.params) GLOBAL.TouchType = TouchType.NORMAL
+  }
   return (
     <View style={styles.bar}>
-      <AnalystBar
-        leftTitle={RESET}
-        leftAction={() => action && void OMap.setAction(action)}
-        rightTitle={CONFIRM}
-        rightAction={() => void backAction?.()}
-      />
+      {isNetworkAnalysis(type) ? (
+        <AnalystBar
+          leftTitle={CANCEL}
+          leftAction={end}
+          rightTitle={ANALYST}
+          rightAction={() => void analyse()}
+        />
+      ) : (
+        <AnalystBar
+          leftTitle={RESET}
+          leftAction={() => action && void OMap.setAction(action)}
+          rightTitle={CONFIRM}
+          rightAction={end}
+        />
+      )}
     </View>
   )
 }

@@ -16,7 +16,9 @@ import { TouchType } from '@/constants/TouchType'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/page'
+import { AnalystMapButtons } from '../analysis/AnalystMapButtons'
 import { AnalystMapToolbar } from '../analysis/AnalystMapToolbar'
+import { isNetworkAnalysis } from '../analysis/networkModes'
 import { RouteWidgets } from '../navigation/RouteWidgets'
 import { routeOnMap } from '../navigation/routeOnMap'
 import { PoiInfoContainer } from '../places/PoiInfoContainer'
@@ -229,6 +231,7 @@ export function MapView() {
         {measured !== undefined && <MeasureResult result={measured} />}
         {isOpen && <ScaleView ref={slot('scaleView')} />}
         {analysis && <AnalystMapToolbar {...analysis} />}
+        {isNetworkAnalysis(analysis?.type) && <AnalystMapButtons type={analysis?.type ?? ''} />}
         <BubblePane ref={slot('bubblePane')} maxSize={1} />
         {!isExample && <ToolBar screen={screen} />}
         <PoiInfoContainer ref={slot('PoiInfoContainer')} mapScreen={screen} />
