@@ -14,7 +14,11 @@ beforeAll(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.stubGlobal('fetch', async (address: string) => {
     const packed = address.endsWith('files.json')
-      ? '["Data/Template/Trees.xml", "DefaultData/Workspace/Workspace.oxwu"]'
+      ? JSON.stringify([
+          'Data/Template/Trees.xml',
+          'DefaultData/Workspace_EN/Workspace.oxwu',
+          'Data/Plotting/Fire/Symbol/Markers.plot',
+        ])
       : 'packaged'
     return new Response(packed)
   })
@@ -72,14 +76,23 @@ test('a good archive that finds no room now is not called damaged', async () => 
 })
 
 test('an account gets the packaged data, and keeps what it has changed', async () => {
-  const workspace = '/Quorvi/User/Customer/DefaultData/Workspace/Workspace.oxwu'
+  const account = '/Quorvi/User/Customer'
+  const workspace = `${account}/DefaultData/Workspace_EN/Workspace.oxwu`
   expect(await FileTools.initUserDefaultData('')).toBe(true)
   expect(await FileTools.readFile(workspace)).toBe('packaged')
   await FileTools.writeFile(workspace, 'my own')
-  const template = '/Quorvi/User/Customer/Data/Template/Trees.xml'
+  const template = `${account}/Data/Template/Trees.xml`
   expect(await FileTools.deleteFile(template)).toBe(true)
   expect(await FileTools.initUserDefaultData('Customer')).toBe(true)
   expect(await FileTools.readFile(workspace)).toBe('my own')
+  expect(await FileTools.fileIsExist(template)).toBe(false)
+
+  // An account from before there were plot libraries gets these, and nothing else.
+  await FileTools.deleteFile(`${account}/DefaultData/given.json`)
+  const library = `${account}/Data/Plotting/Fire/Symbol/Markers.plot`
+  expect(await FileTools.initPlotLibraries('Customer')).toBe(true)
+  expect(await FileTools.initUserDefaultData('Customer')).toBe(true)
+  expect(await FileTools.fileIsExist(library)).toBe(true)
   expect(await FileTools.fileIsExist(template)).toBe(false)
 })
 

@@ -115,7 +115,10 @@ export const FileTools = {
 
   /** Puts the packaged data into the account's folder where it is missing. */
   initUserDefaultData: (userName: string): Promise<boolean> =>
-    done('initUserDefaultData', copyPackagedFiles(accountFolder(userName))),
+    done('initUserDefaultData', copyPackagedFiles(accountFolder(userName), 'first')),
+  /** Quick once they are there. */
+  initPlotLibraries: (userName: string): Promise<boolean> =>
+    done('initPlotLibraries', copyPackagedFiles(accountFolder(userName), 'plots')),
 
   /** True while data from outside waits in the import folder. */
   async getImportState(): Promise<true | null> {

@@ -57,6 +57,7 @@ export async function start(onShared: () => void): Promise<Started> {
     { gives: 'FOLDERS', run: makeFolders },
     { gives: 'DEFAULT_DATA', run: () => FileTools.initUserDefaultData(guest.userName) },
   ]
+  const plots: Step = { run: () => FileTools.initPlotLibraries(guest.userName) }
   const shared: Step[] = [
     { gives: 'SHARED_DATA', run: async () => share(await FileTools.getImportState()) },
     { gives: 'SHARED_DATA', run: () => FileTools.addImportExternalData({ callback: takeOpened }) },
@@ -76,12 +77,12 @@ export async function start(onShared: () => void): Promise<Started> {
   if ((await records.get(preparedBy).catch(() => undefined)) === version)
     return {
       missing: await runSteps([...first, ...accounts, orientation]),
-      finish: () => runSteps([...files, ...shared]),
+      finish: () => runSteps([...files, ...shared, plots]),
     }
   const missing = await runSteps([...first, ...files, ...accounts, ...shared, orientation])
   const isPrepared = !missing.includes('FOLDERS') && !missing.includes('DEFAULT_DATA')
   if (isPrepared) begin(records.set(preparedBy, version))
-  return { missing, finish: async () => [] }
+  return { missing, finish: () => runSteps([plots]) }
 }
 
 const records = browserKeyValueStore('state')

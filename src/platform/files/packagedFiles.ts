@@ -1,3 +1,4 @@
+import { createQueue } from '../queue'
 import { files } from './files'
 import { resolvePath } from './path'
 
@@ -6,25 +7,33 @@ const receipt = 'DefaultData/given.json'
 /** Folders older than their receipt have this, and all that was given at their time. */
 const early = { sign: 'DefaultData/Workspace_EN/Workspace.oxwu', given: 'Data/Template/' }
 
+/** Plot libraries are many small files. Home doesn't wait for them. */
+const parts = {
+  first: (name: string) => !parts.plots(name),
+  plots: (name: string) => name.startsWith('Data/Plotting/'),
+}
+
+const inTurn = createQueue()
+
 /**
- * Copies the data that comes with the application into a folder, where it is missing; what the user has changed
+ * Copies a part of the data that comes with the application into a folder, where it is missing; what the user has changed
  * stays. `defaults/files.json` lists it. What lies under "Data" is the user's from the first day on: once thrown away
  * it doesn't come back.
  */
-export async function copyPackagedFiles(folder: string): Promise<void> {
-  const at = (name: string) => resolvePath(folder, name)
-  const list: string[] = await (await packaged('files.json')).json()
-  const given = await givenTo(at, list)
-  await Promise.all(
-    list
-      .filter((name) => !given.has(name))
-      .map(async (name) => {
+export const copyPackagedFiles = (folder: string, part: keyof typeof parts): Promise<void> =>
+  inTurn(async () => {
+    const at = (name: string) => resolvePath(folder, name)
+    const list: string[] = await (await packaged('files.json')).json()
+    const given = await givenTo(at, list)
+    const wanted = list.filter((name) => parts[part](name) && !given.has(name))
+    await Promise.all(
+      wanted.map(async (name) => {
         if (!(await files.exists(at(name)))) await files.write(at(name), await (await packaged(name)).blob())
       }),
-  )
-  const owned = list.filter(isOwned)
-  if (owned.some((name) => !given.has(name))) await files.write(at(receipt), JSON.stringify(owned))
-}
+    )
+    const owned = wanted.filter(isOwned)
+    if (owned.length > 0) await files.write(at(receipt), JSON.stringify([...given, ...owned]))
+  })
 
 const isOwned = (name: string) => name.startsWith('Data/')
 

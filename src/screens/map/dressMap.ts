@@ -35,6 +35,7 @@ export async function dressMap(isSaved: boolean, newName?: string): Promise<void
   GLOBAL.scaleView?.getInitialData()
   await showMedia()
   if (!mapWays().hasPlots) return
+  await FileTools.initPlotLibraries(userName())
   const path = `${accountFolder(userName())}${ConstPath.RelativePath.Plotting}PlotLibData`
   if (await FileTools.fileIsExist(path))
     await store.dispatch(getSymbolPlots({ path, isFirst: true, newName }))
