@@ -1,6 +1,9 @@
 import { FileTools } from '@/utils/FileTools'
 import type { TemplateFeatureNode } from './templateTree'
 
+/** The folder of the libraries that come with the application. */
+export const ownPlotFolder = 'PlotLibData'
+
 const byName = (one: { name: string }, other: { name: string }) => (one.name < other.name ? -1 : 1)
 
 const foldersIn = async (folder: string) =>

@@ -5,6 +5,8 @@ import { layerSystem } from '../document/layerSystem'
 import { transformer, wgs84 } from '../geometry/crs'
 import { isOnEarth } from '../geometry/localPlane'
 import type { Geometry } from '../geometry/types'
+import { shownPlotLayer } from '../plot/plotLayer'
+import type { PlotStyle } from '../plot/plotStyle'
 import { type SelectedObject, selectedObject } from '../selection'
 import type { Session } from '../session'
 import { type DatasetPlace, shownLayer } from '../workspace/shownLayer'
@@ -14,6 +16,7 @@ import { editLayer, fromEarth } from './EditLayer'
 import type { Editor } from './Editor'
 import { isStored } from './isStored'
 import type { Change } from './PendingEdit'
+import { plotTool } from './plotTool'
 
 export type DraftFiles = Pick<FileService, 'write' | 'readText' | 'remove' | 'list' | 'exists'>
 
@@ -41,6 +44,8 @@ interface DraftDrawing extends DatasetPlace {
   action: number
   /** In longitudes and latitudes, or in the dataset's own numbers. */
   steps: DrawnStep[]
+  /** Of a plot symbol. */
+  style?: PlotStyle
   /** The map lay nowhere on the earth. */
   isUnplaced?: true
 }
@@ -130,7 +135,10 @@ export class EditDrafts {
     for (const object of draft.objects) changes.push(await this.#changeOf(object))
     const { drawing } = draft
     const drawnOn = drawing && (await shownLayer(this.#session, drawing))
-    if (drawing) await this.#editor.setAction(drawing.action)
+    if (drawing?.style) {
+      const tool = plotTool(this.#editor, drawing.style, async () => drawnOn!.path)
+      this.#editor.use(tool, drawing.action)
+    } else if (drawing) await this.#editor.setAction(drawing.action)
     this.#file = id
     this.#draft = draft
     if (changes.length > 0) this.#editor.pending.add(changes)
@@ -159,9 +167,13 @@ export class EditDrafts {
   #drawing(): DraftDrawing | undefined {
     const { drawing, action, target } = this.#editor
     const { document } = this.#session
-    if (!drawing || drawing.plot || !document || drawing.steps.index < 0) return undefined
+    if (!drawing || !document || drawing.steps.index < 0) return undefined
+    const { style } = drawing
+    const plots = style && shownPlotLayer(document)
+    // The first symbol of a map makes the layer that keeps it.
+    if (style && !plots) return undefined
     try {
-      const { layer } = drawingLayer(this.#session, target, drawnTypes[drawing.kind])
+      const { layer } = plots ?? drawingLayer(this.#session, target, drawnTypes[drawing.kind])
       const { alias, dataset } = layer
       const path = this.#session.path(alias)
       if (!path) throw new Error(`"${alias}" is not open`)
@@ -169,7 +181,7 @@ export class EditDrafts {
       const isUnplaced = isOnEarth(system) ? undefined : true
       const way = isUnplaced ? null : transformer(system, wgs84)
       const steps = drawing.steps.done.map((step) => movedStep(step, way))
-      return { path, alias, dataset, action, steps, isUnplaced }
+      return { path, alias, dataset, action, steps, style, isUnplaced }
     } catch (error) {
       console.warn(`A drawing without a place to go is not safe on the device: ${error}`)
       return undefined

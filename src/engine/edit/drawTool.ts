@@ -2,7 +2,7 @@ import { boundsAround } from '../geometry/bounds'
 import { separation } from '../geometry/nearest'
 import { simplify } from '../geometry/simplify'
 import type { Geometry, Line } from '../geometry/types'
-import type { PlotLook } from '../plot/PlotLook'
+import type { PlotStyle } from '../plot/plotStyle'
 import { contains } from '../view/camera'
 import type { OverlayItem, Touch } from '../view/types'
 import { type DrawnKind, type DrawnStep, drawnGeometry, drawnParts } from './drawing'
@@ -12,8 +12,8 @@ import { Steps } from './Steps'
 export interface DrawTool extends Tool {
   readonly kind: DrawnKind
   readonly steps: Steps<DrawnStep>
-  /** The plot symbol that it draws, if it does. */
-  readonly plot?: PlotLook
+  /** Of the plot symbol that it draws, if it does. */
+  readonly style?: PlotStyle
   /** Goes on where a drawing ended that was left behind. */
   resume(steps: readonly DrawnStep[]): void
   /** Null while what is drawn is no object yet. */

@@ -9,11 +9,14 @@ import type { Editor, Tool } from './Editor'
  */
 export function plotTool(editor: Editor, style: PlotStyle, layer: () => Promise<string>): Tool {
   const { plot } = style
-  const drawing = drawTool(editor, plot.shape ? 'line' : 'point', false, { look: () => style })
+  const drawing = drawTool(editor, plot.shape ? 'line' : 'point', false, {
+    look: () => style,
+    onChange: () => editor.keepSafe(),
+  })
   const { steps } = drawing
   const creates: DrawTool = {
     ...drawing,
-    plot,
+    style,
     take() {
       const { done } = steps
       const drawn = drawing.take()

@@ -1,6 +1,7 @@
 import { fileNameOf } from '@/platform/files/safeName'
 import { DatasetType } from '../codes/DatasetType'
 import { allLayers } from '../document/layerTree'
+import type { MapDocument, VectorLayer } from '../document/types'
 import { unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
 import type { Session } from '../session'
@@ -10,12 +11,17 @@ import { linkOf } from '../workspace/datasourceConnection'
 /** What the names of all datasets of plot symbols begin with. */
 const start = 'PlotEdit_'
 
-/** The path of the open map's layer of plot symbols. It is made, with a dataset of its own, where the map has none. */
-export async function plotLayer(session: Session, mapName: string): Promise<string> {
-  const layers = allLayers(session.document?.layers ?? []).filter(
-    ({ layer }) => layer.kind === 'vector' && layer.dataset.startsWith(start),
+/** The layer that takes the plot symbols of a map: one that can be seen, if any can. */
+export function shownPlotLayer({ layers }: MapDocument): { layer: VectorLayer; path: string } | undefined {
+  const found = allLayers(layers).flatMap(({ layer, path }) =>
+    layer.kind === 'vector' && layer.dataset.startsWith(start) ? [{ layer, path }] : [],
   )
-  const found = layers.find(({ layer }) => layer.visible) ?? layers[0]
+  return found.find(({ layer }) => layer.visible) ?? found[0]
+}
+
+/** The path of that layer. It is made, with a dataset of its own, where the map has none. */
+export async function plotLayer(session: Session, mapName: string): Promise<string> {
+  const found = session.document && shownPlotLayer(session.document)
   return found?.path ?? addPlotLayer(session, mapName)
 }
 

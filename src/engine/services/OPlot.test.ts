@@ -5,9 +5,12 @@ import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { Action } from '../codes/Action'
 import { EventConst } from '../codes/EventConst'
+import { newMap } from '../document/newMap'
 import { editorOf } from '../edit/Editor'
 import { openTestMap } from '../edit/testMap'
+import { localPlane } from '../geometry/localPlane'
 import { controlPoints } from '../plot/plotGeometry'
+import { createEditingOperations } from './editing'
 import { createPlotOperations } from './OPlot'
 
 const packed = 'public/defaults/Data/Plotting/PlotLibData/Symbol'
@@ -94,6 +97,30 @@ test('a symbol is touched anywhere on its form, bent by a control point and take
   // The outline has come along: that is where the map looks for it.
   const { bounds } = await map.session.data.dataset(plans)
   expect(bounds!.top).toBeCloseTo(0.008, 4)
+})
+
+test('on a plan that lies nowhere on the earth, and half drawn when the page dies', async () => {
+  const { map, files, plot, ids, editor } = await open()
+  map.session.replace({ ...newMap('Hall'), crs: localPlane([0, 0]) })
+  const editing = createEditingOperations(map.session, files)
+  await plot.setPlotSymbol(ids['Lines and areas'], 601)
+  await map.tap([0, 0], [0.004, 0])
+  await editor.submit()
+  await map.tap([0, 0.002], [0.004, 0.003])
+
+  map.session.replace(map.session.document)
+  const [edit] = await editing.getUnfinishedEdits()
+  await editing.resumeEdit(edit!.id)
+  await map.tap([0.006, 0.002])
+  expect(await editor.submit()).toBe(true)
+  const hall = { path: '/Quorvi/User/Customer/Data/Datasource/Hall_plotting.pqb', dataset: 'PlotEdit_Hall' }
+  const [, drawn] = await map.session.data.features(hall, [1, 2])
+  expect(drawn!.style?.plot?.code).toBe(601)
+  expect(controlPoints(drawn!.geometry!)).toEqual([
+    [0, 0.002],
+    [0.004, 0.003],
+    [0.006, 0.002],
+  ])
 })
 
 test.each([

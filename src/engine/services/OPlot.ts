@@ -58,7 +58,7 @@ export function createPlotOperations(
       const library = libraryOf(id)
       const symbol = library.symbols.find((each) => each.code === Number(code))
       if (!symbol) throw new DataError('NotFound', `${library.name} has no symbol ${code}`)
-      const armed = editor.action === Action.CREATEPLOT && editor.drawing?.plot
+      const armed = editor.action === Action.CREATEPLOT && editor.drawing?.style?.plot
       if (armed && armed.library === library.name && armed.code === symbol.code) return true
       const tool = plotTool(editor, plotStyle(library, symbol), () => plotLayer(session, mapName()))
       editor.use(tool, Action.CREATEPLOT)

@@ -2,6 +2,7 @@ import { OMap, OMediaCollector } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
 import { marksDataset } from '@/constants/marksDataset'
 import { getLayers, getSymbolPlots, setCurrentLayer, store } from '@/store'
+import { ownPlotFolder } from '@/store/plotLibrary'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -28,7 +29,16 @@ const userName = () => store.getState().user.currentUser.userName || 'Customer'
  * Brings what lies over and beside every map: the user's marks and photos, the legend, the scale, plot symbols. `isSaved`:
  * the map has a file, which remembers the marks. `newName` names the plot symbols of a map that begins.
  */
-export async function dressMap(isSaved: boolean, newName?: string): Promise<void> {
+export function dressMap(isSaved: boolean, newName?: string): Promise<void> {
+  dressing = dress(isSaved, newName)
+  return dressing
+}
+
+let dressing: Promise<void> = Promise.resolve()
+/** Once all of that is there, or can't be. */
+export const mapDressed = (): Promise<void> => dressing.catch(() => undefined)
+
+async function dress(isSaved: boolean, newName?: string): Promise<void> {
   marks = showMarks(isSaved)
   await marks
   GLOBAL.legend?.getLegendData()
@@ -36,7 +46,7 @@ export async function dressMap(isSaved: boolean, newName?: string): Promise<void
   await showMedia()
   if (!mapWays().hasPlots) return
   await FileTools.initPlotLibraries(userName())
-  const path = `${accountFolder(userName())}${ConstPath.RelativePath.Plotting}PlotLibData`
+  const path = `${accountFolder(userName())}${ConstPath.RelativePath.Plotting}${ownPlotFolder}`
   if (await FileTools.fileIsExist(path))
     await store.dispatch(getSymbolPlots({ path, isFirst: true, newName }))
   GLOBAL.isInitSymbolPlotsEnd = true

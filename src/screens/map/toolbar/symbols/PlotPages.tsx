@@ -2,6 +2,7 @@ import { Image, StyleSheet } from 'react-native'
 import { OVCollectorType } from '@/bridge/EngineBridge'
 import { RowList, TreeList } from '@/components'
 import { useFileAddress } from '@/components/useFileAddress'
+import { words } from '@/components/words'
 import {
   getSymbolPlots,
   type PickedKind,
@@ -10,6 +11,7 @@ import {
   store,
   useStore,
 } from '@/store'
+import { ownPlotFolder } from '@/store/plotLibrary'
 import type { TemplateFeatureNode } from '@/store/templateTree'
 import { SectionRow } from '../list/SectionRow'
 import { ToolbarDispatcher } from '../ToolbarDispatcher'
@@ -91,6 +93,9 @@ function find(
   return undefined
 }
 
+const titleOf = ({ name }: { name: string }) =>
+  name === ownPlotFolder ? words().Map_Module.MAP_PLOTTING : name
+
 /** The plot libraries of the account. A tap loads one in place of the last. */
 export function PlotLibraryPage({ shell, goToPage }: TabPageProps) {
   const libraries = useStore(({ template }) => template.plotLibPaths)
@@ -98,7 +103,7 @@ export function PlotLibraryPage({ shell, goToPage }: TabPageProps) {
     await store.dispatch(getSymbolPlots({ path, isFirst: false }))
     const { template } = store.getState().template
     if (template.path !== path) throw new Error(`The plot library ${name} can't be loaded`)
-    tellSelection({ name })
+    tellSelection({ name: titleOf({ name }) })
     const [first] = groupsOf(template.symbols)
     if (first) await choose(find(template.symbols, first) ?? first)
     goToPage(2)
@@ -109,7 +114,7 @@ export function PlotLibraryPage({ shell, goToPage }: TabPageProps) {
       rowHeight={56}
       renderRow={(library) => (
         <SectionRow
-          row={{ name: library.name }}
+          row={{ name: titleOf(library) }}
           isSelectable={false}
           onPress={() => void shell.tap('library', () => load(library))}
         />

@@ -3,6 +3,7 @@ import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { mapDressed } from '../../../dressMap'
 import { FunctionModule } from '../../FunctionModule'
 import { boxSize } from '../collection/boxSize'
 import { plotAction } from './plotAction'
@@ -16,6 +17,11 @@ export const plotModule = () =>
     getData: plotBar,
     getToolbarSize: boxSize,
     actions: plotAction,
-    action: () =>
-      GLOBAL.isInitSymbolPlotsEnd ? plotAction.showSymbol() : Toast.show(words().Prompt.MAP_LOADING),
+    async action() {
+      if (!GLOBAL.isInitSymbolPlotsEnd) {
+        Toast.show(words().Prompt.MAP_LOADING)
+        await mapDressed()
+      }
+      if (GLOBAL.isInitSymbolPlotsEnd) await plotAction.showSymbol()
+    },
   })
