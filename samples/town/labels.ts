@@ -35,6 +35,15 @@ export function labels(read: Read): Record<string, Label[]> {
   }
 }
 
+/** What each room of the mall is called, on its floor. */
+export const roomNames = (rooms: Label[]): Label[] =>
+  rooms
+    .filter(({ values }) => Number(values.area) > 100)
+    .map(({ values, geometry }) => ({
+      ...label(values.name, middleOf(geometry)),
+      values: { floor: values.floor! },
+    }))
+
 /** Metres that a letter of a street name takes where these names begin to show. */
 const letter = 7
 

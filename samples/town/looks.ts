@@ -27,13 +27,14 @@ export function layer(dataset: string, type: DatasetKind, caption: string, look:
   const usual = defaultStyle(0)
   const { color = '#5B6770', border = null } = look
   const number = names.get(dataset) ?? 0
+  const alias = dataset.startsWith('Indoor ') ? 'Mola Centro' : 'Tovela'
   names.set(dataset, number + 1)
   return {
     ...shown,
     kind: 'vector',
-    name: `${dataset}${number ? `#${number}` : ''}@Tovela`,
+    name: `${dataset}${number ? `#${number}` : ''}@${alias}`,
     caption,
-    alias: 'Tovela',
+    alias,
     dataset,
     type,
     visible: look.visible ?? true,
@@ -71,6 +72,8 @@ const kinds = (
     }),
   )
 
+/** From here on, one looks into the mall. */
+const inside = 3000
 /** From here on, streets are drawn to their true width. */
 const near = 3500
 
@@ -128,11 +131,15 @@ export const layers: MapLayer[] = [
   group(
     'Mola Centro, inside',
     [
-      layer('Indoor points', POINT, 'Doors, lifts, stairs', { color: '#3B4A57', marker: { size: 1.8 } }),
-      layer('Indoor ways', LINE, 'Ways', { color: '#2F7FB8', line: { symbol: 3, width: 0.3 } }),
+      layer('Indoor names', TEXT, 'Names of rooms', { text: { size: 2.4, color: '#5A4632' } }),
+      layer('Indoor points', POINT, 'Doors, lifts, stairs', {
+        color: '#3B4A57',
+        marker: { size: 1.8 },
+        filter: "kind in ('street door', 'lift', 'stairs')",
+      }),
       layer('Indoor rooms', REGION, 'Rooms', { color: '#F3E3C3', border: '#8A6A4A' }),
-    ],
-    false,
+      layer('Indoor floors', REGION, 'Floor', { color: '#FBF7EF', border: '#7E3346' }),
+    ].map((each) => ({ ...each, minScale: inside })),
   ),
   layer('Places', POINT, 'Places', { color: '#2A62B0', marker: { size: 1.8 }, until: 12_000 }),
   layer('Trees', POINT, 'Trees', { color: '#6FAE68', marker: { size: 1.5, opacity: 0.9 }, until: 9_000 }),

@@ -11,13 +11,19 @@ import { fromGeoJson } from '@/engine/data/formats/geoJson'
 import { plainField } from '@/engine/data/plainField'
 import type { DataHandle } from '@/engine/data/storage/DataHandle'
 import { memoryStore } from '@/engine/data/storage/memoryStore'
+import type { Feature } from '@/engine/data/types'
+import { usedDatasources } from '@/engine/document/layerTree'
 import type { MapDocument, MapLayer } from '@/engine/document/types'
 import { transformer, webMercator, wgs84 } from '@/engine/geometry/crs'
 import { Systems } from '@/engine/geometry/systems/Systems'
 import type { CoordinateSystem } from '@/engine/geometry/types'
+import { indoor } from '@/engine/roads/building'
+import { buildNetwork } from '@/engine/roads/buildNetwork'
+import { type Network, packNetwork } from '@/engine/roads/Network'
 import { workspaceToXml } from '@/engine/workspace/workspaceFile'
-import { labels } from './labels'
+import { labels, roomNames } from './labels'
 import { layers, looks } from './looks'
+import { positionsOf } from './plane'
 import { streetAreas } from './streetAreas'
 import { thematicMaps } from './themes'
 
@@ -46,22 +52,34 @@ const datasets: Record<string, readonly [name: string, type: DatasetKind]> = {
 }
 
 const path = '/Tovela.pqb'
+/** The mall's inside is a building of its own, for ways from floor to floor. */
+const mall = 'Mola Centro'
+const mallPath = `/${mall}.pqb`
 
 /** Makes the sample package of the town out of its data. */
 export async function makeSample(folder: string, target: string): Promise<void> {
   const files = new Map<string, DataHandle>()
   const data = new DataFiles(memoryStore(files))
-  await data.createDatasource(path)
-  await data.openDatasource(path)
+  for (const each of [path, mallPath]) {
+    await data.createDatasource(each)
+    await data.openDatasource(each)
+  }
   const systems = await Systems.open()
   const read = (name: string) => fromGeoJson(readFileSync(join(folder, `${name}.geojson`), 'utf8'), systems)
   for (const [file, [name, type]] of Object.entries(datasets)) {
     const { crs, fields, features } = read(file)
-    await data.createDataset(path, { name, type, crs, fields }, features)
-    await data.featuresIn({ path, dataset: name }, { left: 0, right: 0, bottom: 0, top: 0 }, crs, 1)
+    const place = file.startsWith('indoor') ? mallPath : path
+    await data.createDataset(place, { name, type, crs, fields }, features)
+    await data.featuresIn({ path: place, dataset: name }, { left: 0, right: 0, bottom: 0, top: 0 }, crs, 1)
   }
   for (const [name, features] of Object.entries(labels(read)))
     await data.createDataset(path, { name, type: DatasetType.TEXT, crs: wgs84 }, features)
+  const floorField = { crs: wgs84, fields: [plainField('floor', FieldType.TEXT)] }
+  const ground = read('buildings').features.find(({ values }) => values.name === mall)!
+  const floors = ['B1', 'F1', 'F2'].map((floor) => ({ geometry: ground.geometry, values: { floor } }))
+  await data.createDataset(mallPath, { ...floorField, name: indoor.floors, type: DatasetType.REGION }, floors)
+  const rooms = { ...floorField, name: 'Indoor names', type: DatasetType.TEXT }
+  await data.createDataset(mallPath, rooms, roomNames(read('indoorRooms').features))
   await data.createDataset(
     path,
     {
@@ -74,7 +92,7 @@ export async function makeSample(folder: string, target: string): Promise<void> 
   )
   const { name, code, definition } = systems.ofCode(32632)!
   await addTerrain(data, join(folder, 'terrain.tif'), { name, code, definition })
-  await data.closeDatasource(path)
+  for (const each of [path, mallPath]) await data.closeDatasource(each)
 
   const maps = Object.entries({ Tovela: layers, ...thematicMaps }).map(([name, shown]) => ({
     document: townMap(name, shown),
@@ -88,7 +106,22 @@ export async function makeSample(folder: string, target: string): Promise<void> 
     handle.read(content, { at: 0 })
     await archive.add(`Tovela_EXAMPLE${name}`, new BlobReader(new Blob([content])), { lastModDate })
   }
+  const ways = new Blob([packNetwork(roadNetwork(read)) as Uint8Array<ArrayBuffer>])
+  await archive.add('Tovela_EXAMPLE/Tovela.onm', new BlobReader(ways), { lastModDate })
   writeFileSync(target, Buffer.from(await (await archive.close()).arrayBuffer()))
+}
+
+/** Streets and paths; the paths lead to the doors of the mall. */
+function roadNetwork(read: (name: string) => { features: Omit<Feature, 'id'>[] }): Network {
+  const lines = ['roads', 'paths'].flatMap((file) =>
+    read(file).features.map(({ geometry, values }) => ({
+      positions: positionsOf(geometry),
+      road: String(values.RoadName ?? values.name ?? ''),
+      isOneWay: values.oneway === 1,
+    })),
+  )
+  const network = buildNetwork({ lines })
+  return { ...network, about: { ...network.about, datasource: 'Tovela', dataset: 'Roads' } }
 }
 
 /** The heights, in whole decimetres so that they pack well. */
@@ -110,12 +143,16 @@ async function addTerrain(data: DataFiles, tif: string, crs: CoordinateSystem): 
 
 function townMap(name: string, layers: readonly MapLayer[]): MapDocument {
   const [x, y] = transformer(wgs84, webMercator)!([10.0052, 49.9995])
-  return {
+  const document = {
     name,
     layers,
-    datasources: [{ alias: 'Tovela', server: path, engineType: EngineType.PQB }],
+    datasources: [
+      { alias: 'Tovela', server: path, engineType: EngineType.PQB },
+      { alias: mall, server: mallPath, engineType: EngineType.PQB },
+    ],
     crs: webMercator,
     view: { center: [x, y], scale: 16_000, angle: 0, slant: 0 },
     settings: looks,
   }
+  return { ...document, datasources: usedDatasources(document) }
 }

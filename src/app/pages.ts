@@ -66,6 +66,7 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
     (await import('@/screens/navigation/data/NavigationDataChangePage')).NavigationDataChangePage,
   CreateNavDataPage: async () =>
     (await import('@/screens/navigation/data/CreateNavDataPage')).CreateNavDataPage,
+  NavigationView: async () => (await import('@/screens/navigation/NavigationView')).NavigationView,
 
   // Layers and their tables
   LayerManager: async () => (await import('@/screens/layers/manager/LayerManager')).LayerManager,

@@ -4,7 +4,6 @@
  */
 const comingAreas = {
   serverAnalysis: ['ONLINE_ANALYSIS'],
-  roads: ['MAP_NAVIGATION'],
   animation: ['PLOTTING_ANIMATION'],
   scenes: ['MAP_3D', 'SCENE', 'workspace3d'],
   mapCaches: ['oci'],

@@ -10,8 +10,14 @@ import { restoreTemplate } from './slices/template'
 /** Makes a slice out of what was kept of it; nothing when that is no good. */
 type Restore<State> = (kept: State, initial: State) => State | undefined
 
+/** A route that was on the map went with it. */
+function restoreSetting(kept: RootState['setting'], initial: RootState['setting']) {
+  const slice = whole(kept, initial)
+  return slice && { ...slice, mapNavigation: initial.mapNavigation }
+}
+
 const restorers: { [Name in keyof RootState]?: Restore<RootState[Name]> } = {
-  setting: whole,
+  setting: restoreSetting,
   chat: whole,
   template: restoreTemplate,
   symbol: restoreSymbol,

@@ -48,7 +48,8 @@ function configure({
 
     override getExampleName(language?: string): Sample[] {
       const own = super.getExampleName(language)
-      return mapType === MapType.MAP && !inCamera ? [...own, town] : own
+      const hasTown = own.some(({ name }) => name === town.name)
+      return mapType === MapType.MAP && !inCamera && !hasTown ? [...own, town] : own
     }
 
     override getChunk(language: string): Chunk {
@@ -167,7 +168,8 @@ export const MapNavigationConfig = configure({
     endWork: endGuidance,
   },
   baseMapIndex: 1,
-  example: { DEFAULT: sample('Navigation', 'beijing') },
+  // The town has roads to go along, and a building to go into.
+  example: { DEFAULT: [town, sample('Navigation', 'beijing')] },
 })
 
 export const MapPlottingConfig = configure({

@@ -18,13 +18,12 @@ interface House {
   floors: string[]
 }
 
-const datasets: readonly string[] = Object.values(indoor)
 /** Smaller on the screen, a building has no floors to choose from. In layout units. */
 const leastSize = 80
 const onOneFloor = /^floor = '((?:[^']|'')*)'(?: and \((.*)\))?$/s
 
 const isOfHouse = (layer: MapLayer): layer is VectorLayer =>
-  layer.kind === 'vector' && datasets.includes(layer.dataset)
+  layer.kind === 'vector' && layer.dataset.startsWith('Indoor ')
 
 /**
  * The map shows one floor of a building at a time, by the filters of the building's layers. There is a floor to speak of

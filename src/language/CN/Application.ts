@@ -144,4 +144,6 @@ export const Application = {
   FILE_GONE: '此文件已不在设备上。',
   NO_ROAD_HERE: '附近没有道路，请点击更靠近道路的位置。',
   TWO_PLACES_FIRST: '请先设置起点和终点。',
+  NO_ROAD_THERE: '当前选点不在路网数据集范围内,请重新选点或者重设路网数据集',
+  NO_ROAD_DATA: '本设备上没有同时覆盖两个点的路网数据',
 }

@@ -150,4 +150,7 @@ export const Application = {
   FILE_GONE: 'This file is no longer on the device.',
   NO_ROAD_HERE: 'There is no road near here. Tap closer to one.',
   TWO_PLACES_FIRST: 'Set a starting point and a destination first.',
+  NO_ROAD_THERE:
+    'One of the points is too far from any road, or no road leads there. Choose another point or other road data.',
+  NO_ROAD_DATA: 'No road data on this device covers both points.',
 }

@@ -155,4 +155,7 @@ export const Application = {
   FILE_GONE: "Ce fichier n'est plus sur l'appareil.",
   NO_ROAD_HERE: "Aucune route n'est proche d'ici. Touchez plus près d'une route.",
   TWO_PLACES_FIRST: "Définissez d'abord un point de départ et une destination.",
+  NO_ROAD_THERE:
+    "Un des points est trop loin de toute route, ou aucune route n'y mène. Choisissez un autre point ou d'autres données routières.",
+  NO_ROAD_DATA: 'Aucune donnée routière de cet appareil ne couvre les deux points.',
 }

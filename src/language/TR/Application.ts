@@ -149,4 +149,7 @@ export const Application = {
   FILE_GONE: 'Bu dosya artık cihazda değil.',
   NO_ROAD_HERE: 'Yakında yol yok. Bir yola daha yakın dokunun.',
   TWO_PLACES_FIRST: 'Önce başlangıç noktasını ve varış noktasını belirleyin.',
+  NO_ROAD_THERE:
+    'Noktalardan biri yollara çok uzak ya da oraya yol gitmiyor. Başka bir nokta veya başka yol verisi seçin.',
+  NO_ROAD_DATA: 'Bu cihazdaki hiçbir yol verisi iki noktayı birden kapsamıyor.',
 }

@@ -38,8 +38,17 @@ interface Place {
 
 const usual: Place = { visible: true, left: 0, bottom: 0, immediately: false }
 
+/** By how many layout units things move up that would lie under the panel of a route. */
+export const raised = () => Math.max(80, scaleSize(105))
+
+interface MapControllerProps {
+  ref?: Ref<MapControllerHandle>
+  /** Where floors can be chosen, these stand in its place. */
+  currentFloorID?: string
+}
+
 /** Zooms the map, and brings it to where the device is. */
-export function MapController({ ref }: { ref?: Ref<MapControllerHandle> }) {
+export function MapController({ ref, currentFloorID }: MapControllerProps) {
   const across = isAcross(useDevice())
   const [{ visible, left, bottom, immediately }, setPlace] = useState(usual)
   const [isGuiding, setGuiding] = useState(false)
@@ -56,14 +65,14 @@ export function MapController({ ref }: { ref?: Ref<MapControllerHandle> }) {
           bottom: by.bottom === 'default' ? 0 : last.bottom + (by.bottom ?? 0),
           immediately,
         })),
-      changeBottom: (raised) =>
-        setPlace((last) => ({ ...last, bottom: raised ? scaleSize(105) : 0, immediately: false })),
+      changeBottom: (isRaised) =>
+        setPlace((last) => ({ ...last, bottom: isRaised ? raised() : 0, immediately: false })),
       setGuiding,
     }),
     [],
   )
 
-  if (isGuiding) return null
+  if (isGuiding || currentFloorID) return null
   const { icon_enlarge, icon_narrow, icon_location } = getPublicAssets().common
   const { ZOOM_IN, ZOOM_OUT, LOCATE } = words().Application
   return (

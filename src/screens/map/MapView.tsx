@@ -19,6 +19,7 @@ import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/pag
 import { AnalystMapButtons } from '../analysis/AnalystMapButtons'
 import { AnalystMapToolbar } from '../analysis/AnalystMapToolbar'
 import { isNetworkAnalysis } from '../analysis/networkModes'
+import { RoutePicking } from '../navigation/RoutePicking'
 import { RouteWidgets } from '../navigation/RouteWidgets'
 import { routeOnMap } from '../navigation/routeOnMap'
 import { PoiInfoContainer } from '../places/PoiInfoContainer'
@@ -90,6 +91,8 @@ export function MapView() {
   const [hasData, setData] = useState(false)
   const [isOpen, setOpen] = useState(false)
   const [isCovered, setCovered] = useState(false)
+  /** The floor of the building in view. */
+  const [currentFloorID, changeFloorID] = useState('')
   const [measured, setMeasured] = useState<string | number>()
   const frame = useRef<ContainerHandle>(null)
   const undoPanel = useRef<HistoryPanelHandle>(null)
@@ -104,6 +107,7 @@ export function MapView() {
   const screen: MapScreen = {
     showFullMap(full = !isFull.current) {
       returnsWithMap.current = false
+      if (full === isFull.current) return
       isFull.current = full
       frame.current?.setHeaderVisible(!full)
       frame.current?.setBottomVisible(!full)
@@ -226,7 +230,7 @@ export function MapView() {
         {!params.noLegend && <RNLegendView ref={slot('legend')} />}
         {hasTraffic && isOpen && overMap.includes('traffic') && <TrafficView ref={slot('TrafficView')} />}
         <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
-        {!analysis && <MapController ref={slot('mapController')} />}
+        {!analysis && <MapController ref={slot('mapController')} currentFloorID={currentFloorID} />}
         {hasTools && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} />}
         {measured !== undefined && <MeasureResult result={measured} />}
         {isOpen && <ScaleView ref={slot('scaleView')} />}
@@ -237,7 +241,12 @@ export function MapView() {
         <PoiInfoContainer ref={slot('PoiInfoContainer')} mapScreen={screen} />
         <UndoPanel ref={undoPanel} />
         <MapDialogs language={language} back={back} />
-        {isOpen && overMap.includes('routes') && <RouteWidgets mapScreen={screen} />}
+        {isOpen && overMap.includes('routes') && (
+          <>
+            <RoutePicking setLoading={screen.setContainerLoading} {...{ currentFloorID, changeFloorID }} />
+            <RouteWidgets mapScreen={screen} />
+          </>
+        )}
         {overMap.includes('themePreview') && <PreviewHeader ref={slot('PreviewHeader')} />}
         {!isExample && <UnfinishedWork ref={slot('unfinishedWork')} dressing={dressing} />}
         {overMap.includes('routes') && <IncrementRoadDialog ref={slot('IncrementRoadDialog')} />}

@@ -26,6 +26,8 @@ const tools: Partial<Record<TouchType, (event: GestureEvent) => void>> = {
   [TouchType.MAP_TOPO_EXTEND_LINE]: tellTool,
   [TouchType.MAP_TOPO_TRIM_LINE]: tellTool,
   ...stationTaps,
+  [TouchType.NAVIGATION_TOUCH_BEGIN]: ({ LLPoint }) => chooseRouteEnd(true, LLPoint),
+  [TouchType.NAVIGATION_TOUCH_END]: ({ LLPoint }) => chooseRouteEnd(false, LLPoint),
 }
 
 /** Hands each tap on the map to the tool that waits for it. With no tool at work, `toggleChrome` gets it. */
@@ -57,6 +59,11 @@ export function mapTaps(toggleChrome: () => void): GestureHandlers {
 
 function tellTool({ screenPoint }: GestureEvent): void {
   void ToolbarDispatcher.getData().actions?.mapTouched?.(screenPoint)
+}
+
+function chooseRouteEnd(isStart: boolean, { x, y }: GestureEvent['LLPoint']): void {
+  Object.assign(GLOBAL, isStart ? { STARTX: x, STARTY: y } : { ENDX: x, ENDY: y })
+  void (isStart ? OMap.getStartPoint : OMap.getEndPoint)(x, y, false)
 }
 
 /** Asks for a text and puts it where the map was touched. */

@@ -28,6 +28,8 @@ export interface FloorListHandle {
 /** The header over the map while a point is picked on it, and the button that takes the point. */
 export interface PointPicking {
   setVisible(visible: boolean): void
+  /** The point that was tapped, for whoever wants to read its numbers. */
+  updateLatitudeAndLongitude(point: { x: number; y: number }): void
 }
 export interface PointButton {
   /** `firstpage` false: the route is found anew as soon as the point is taken. */

@@ -8,6 +8,8 @@ export interface NavigationDataSelection {
   selectedDatasets: NavigationData[]
   currentDatasource: NavigationData[]
   currentDataset: Partial<NavigationData>
+  /** Nobody has selected these: the last search has taken them. */
+  isAutomatic?: boolean
 }
 
 /** The route that was found: what to do along it, and its metres. */

@@ -118,7 +118,10 @@ const lines = {
     title: ({ Map_Main_Menu }) => Map_Main_Menu.PLOTTING_ANIMATION,
     codes: ['plot_animation_*'],
   },
-  navigationModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.NAVIGATION_START },
+  navigationModule: {
+    load: async () => (await import('./tools/navigation')).navigationModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.NAVIGATION_START,
+  },
   roadNetModule: {
     load: async () => (await import('./tools/roadNetwork')).roadNetModule,
     title: ({ Map_Main_Menu }) => Map_Main_Menu.NETWORK_MODULE,

@@ -1,0 +1,112 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { OMap } from '@/bridge/EngineBridge'
+import { Button } from '@/components'
+import { isAcross, useDevice } from '@/components/useDevice'
+import { words } from '@/components/words'
+import { TouchType } from '@/constants/TouchType'
+import { hasOnlineService } from '@/utils/askOnlineService'
+import { FetchUtils } from '@/utils/FetchUtils'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import type { MapScreen } from '../map/MapScreen'
+import { findRoute } from './findRoute'
+import type { PointButton } from './plannedRoute'
+import { presentRoute } from './presentRoute'
+import { routeOnMap } from './routeOnMap'
+
+interface MapSelectPointButtonProps {
+  ref?: Ref<PointButton>
+  setLoading: MapScreen['setContainerLoading']
+}
+
+/** Takes the point that was tapped as the start or the destination, as its text says. */
+export function MapSelectPointButton({ ref, setLoading }: MapSelectPointButtonProps) {
+  const [{ isShown, button, isPlanning }, setState] = useState({
+    isShown: false,
+    button: '',
+    isPlanning: true,
+  })
+  const isBusy = useRef(false)
+  const across = isAcross(useDevice())
+  useImperativeHandle(
+    ref,
+    () => ({
+      setVisible: (visible, options = {}, firstpage = true) =>
+        setState({ isShown: visible, button: options.button ?? '', isPlanning: firstpage }),
+    }),
+    [],
+  )
+  if (!isShown) return null
+
+  const hide = () => {
+    GLOBAL.MAPSELECTPOINT?.setVisible(false)
+    setState({ isShown: false, button: '', isPlanning: true })
+  }
+  async function routeAnalyst() {
+    const { Prompt, Application } = words()
+    setLoading(true, Prompt.ROUTE_ANALYSING)
+    const result = await findRoute(true).finally(() => setLoading(false))
+    if (result.kind === 'failed') return Toast.show(result.reason)
+    if (result.kind === 'uncovered') {
+      if (hasOnlineService()) GLOBAL.NavDialog?.setDialogVisible(true)
+      else Toast.show(Application.NO_ROAD_DATA)
+      return
+    }
+    GLOBAL.TouchType = TouchType.NULL
+    await presentRoute(result.route, false)
+  }
+  async function setButton() {
+    const isStart = button === words().Map_Main_Menu.SET_AS_START_POINT
+    const [x, y] = isStart ? [GLOBAL.STARTX, GLOBAL.STARTY] : [GLOBAL.ENDX, GLOBAL.ENDY]
+    if (x === undefined || y === undefined) {
+      const { Map_Main_Menu, Prompt } = words()
+      return Toast.show(isStart ? Map_Main_Menu.SELECT_START_POINT : Prompt.LONG_PRESS_ADD_END)
+    }
+    const name = await nameOf(x, y, isStart)
+    Object.assign(GLOBAL, isStart ? { STARTNAME: name } : { ENDNAME: name })
+    if (isPlanning) {
+      const floor = (await OMap.getCurrentFloorID()) || undefined
+      Object.assign(GLOBAL, isStart ? { STARTPOINTFLOOR: floor } : { ENDPOINTFLOOR: floor })
+      NavigationService.navigate('NavigationView', { changeNavPathInfo: routeOnMap.changeNavPathInfo })
+      return hide()
+    }
+    const { STARTX, STARTY, STARTPOINTFLOOR, ENDX, ENDY, ENDPOINTFLOOR } = GLOBAL
+    if (isStart && ENDX !== undefined && ENDY !== undefined)
+      await OMap.getEndPoint(ENDX, ENDY, false, ENDPOINTFLOOR)
+    if (!isStart && STARTX !== undefined && STARTY !== undefined)
+      await OMap.getStartPoint(STARTX, STARTY, false, STARTPOINTFLOOR)
+    await routeAnalyst()
+  }
+  async function press() {
+    if (isBusy.current) return
+    isBusy.current = true
+    await setButton().finally(() => {
+      isBusy.current = false
+    })
+  }
+  return (
+    <View style={styles.place}>
+      <Button title={button} style={{ width: across ? '50%' : '80%' }} onPress={() => void press()} />
+    </View>
+  )
+}
+
+/** Its address, where the online service knows one. */
+async function nameOf(x: number, y: number, isStart: boolean): Promise<string> {
+  const { START_POINT, END_POINT } = words().Map_Main_Menu
+  const address = await FetchUtils.getPointName(x, y)
+  return address || `${isStart ? START_POINT : END_POINT}(${x.toFixed(6)},${y.toFixed(6)})`
+}
+
+const styles = StyleSheet.create({
+  place: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 24,
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+})

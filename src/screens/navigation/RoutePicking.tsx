@@ -1,0 +1,108 @@
+import { useEffect, useRef } from 'react'
+import { Image, StyleSheet } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { OMap } from '@/bridge/EngineBridge'
+import { Dialog, type DialogHandle, TouchableItem } from '@/components'
+import { Message } from '@/components/Dialog/Message'
+import { words } from '@/components/words'
+import { TouchType } from '@/constants/TouchType'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import type { MapScreen } from '../map/MapScreen'
+import { slot } from '../map/slot'
+import { MapSelectPoint } from './MapSelectPoint'
+import { MapSelectPointButton } from './MapSelectPointButton'
+import { findOnlineRoute, presentRoute } from './presentRoute'
+import { RNFloorListView } from './RNFloorListView'
+import { routeOnMap } from './routeOnMap'
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    /** Offers the way of the online service where this device knows none. */
+    NavDialog?: DialogHandle | null
+  }
+}
+
+interface RoutePickingProps {
+  setLoading: MapScreen['setContainerLoading']
+  /** The floor of the building in view; empty without one. */
+  currentFloorID: string
+  changeFloorID(floor: string): void
+}
+
+/** How the ends of a route are chosen on the map, and the floors on which they lie. */
+export function RoutePicking({ setLoading, currentFloorID, changeFloorID }: RoutePickingProps) {
+  const change = useRef(changeFloorID)
+  change.current = changeFloorID
+  useEffect(() => {
+    const listener = OMap.addFloorHiddenListener(async ({ currentFloorID }) => {
+      // Outdoors, a building that one passes is none that one is in.
+      const { isOutdoorGuiding } = await OMap.isGuiding()
+      if (!isOutdoorGuiding) change.current(currentFloorID)
+    })
+    void OMap.getCurrentFloorID().then((floor) => change.current(floor))
+    return () => void OMap.removeFloorHiddenListener(listener ? [listener] : [])
+  }, [])
+
+  const { Prompt, Map_Main_Menu, Profile } = words()
+  async function searchOnline() {
+    GLOBAL.NavDialog?.setDialogVisible(false)
+    setLoading(true, Prompt.ROUTE_ANALYSING)
+    const route = await findOnlineRoute().finally(() => setLoading(false))
+    if (!route) return Toast.show(Prompt.PATH_ANALYSIS_FAILED)
+    GLOBAL.TouchType = TouchType.NULL
+    await presentRoute(route, true)
+  }
+  function leave() {
+    GLOBAL.MAPSELECTPOINT?.setVisible(false)
+    GLOBAL.MAPSELECTPOINTBUTTON?.setVisible(false)
+    NavigationService.navigate('NavigationView', { changeNavPathInfo: routeOnMap.changeNavPathInfo })
+  }
+  return (
+    <>
+      <RNFloorListView
+        ref={slot('FloorListView')}
+        currentFloorID={currentFloorID}
+        changeFloorID={changeFloorID}
+      />
+      <MapSelectPoint
+        ref={slot('MAPSELECTPOINT')}
+        headerProps={{
+          title: Map_Main_Menu.SELECT_POINTS,
+          backAction: leave,
+          headerRight: !currentFloorID && (
+            <TouchableItem aria-label={Profile.SEARCH} style={styles.button} onPress={searchPlace}>
+              <Image source={getPublicAssets().common.icon_search} style={styles.icon} />
+            </TouchableItem>
+          ),
+        }}
+      />
+      <MapSelectPointButton ref={slot('MAPSELECTPOINTBUTTON')} setLoading={setLoading} />
+      <Dialog
+        ref={slot('NavDialog')}
+        confirmBtnTitle={Prompt.YES}
+        cancelBtnTitle={Prompt.NO}
+        confirmAction={searchOnline}
+      >
+        <Message text={Prompt.USE_ONLINE_ROUTE_ANALYST} />
+      </Dialog>
+    </>
+  )
+}
+
+/** The place that is found there becomes the end that is being chosen. */
+function searchPlace(): void {
+  const { SET_AS_START_POINT, SET_AS_DESTINATION } = words().Map_Main_Menu
+  const isStart = GLOBAL.TouchType === TouchType.NAVIGATION_TOUCH_BEGIN
+  NavigationService.navigate('PointAnalyst', {
+    type: 'pointSearch',
+    searchClickedInfo: { isClicked: true, title: isStart ? SET_AS_START_POINT : SET_AS_DESTINATION },
+    changeNavPathInfo: routeOnMap.changeNavPathInfo,
+  })
+}
+
+const styles = StyleSheet.create({
+  button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  icon: { width: 28, height: 28 },
+})

@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest'
+import { choose } from './findRoute'
+import type { NavigationData, NavigationDataSelection } from './routeOnMap'
+
+const entry = (name: string, isIndoor: boolean): NavigationData => ({
+  ...{ name, isIndoor, datasourceName: name, datasetName: '', modelFileName: '' },
+})
+const [mall, school, town, region] = [
+  entry('Mall', true),
+  entry('School', true),
+  entry('Town', false),
+  entry('Region', false),
+]
+const nothing: NavigationDataSelection = {
+  ...{ selectedDatasources: [], selectedDatasets: [], currentDatasource: [], currentDataset: {} },
+}
+const chosen = (indoor: NavigationData[], outdoor: NavigationData[]) => ({
+  ...{ ...nothing, selectedDatasources: indoor, selectedDatasets: outdoor },
+})
+
+test.each<[string, NavigationData[], NavigationData[], NavigationDataSelection, boolean, object]>([
+  ['through the building that knows both', [mall, town], [mall, town], nothing, false, { indoor: mall }],
+  ['over roads', [town], [region, town], nothing, false, { outdoor: town }],
+  ['to the door of a building', [town], [mall, town], nothing, false, { outdoor: town, endIndoor: mall }],
+  ['nowhere without common data', [town], [region], nothing, false, { outdoor: undefined }],
+  [
+    'over selected roads alone',
+    [mall, town, region],
+    [school, town, region],
+    chosen([], [region]),
+    false,
+    { outdoor: region, startIndoor: undefined, endIndoor: undefined },
+  ],
+  ['nowhere in what was not selected', [town], [town], chosen([mall], []), false, { outdoor: undefined }],
+  [
+    'into a building also after a way that needed none',
+    [town],
+    [mall, town],
+    { ...chosen([], [town]), isAutomatic: true },
+    false,
+    { outdoor: town, endIndoor: mall },
+  ],
+  ['online again from a way that was found online', [town], [town], nothing, true, { outdoor: undefined }],
+])('a way leads %s', (_, atStart, atEnd, selection, isAgain, expected) => {
+  const choice = choose(atStart, atEnd, selection, isAgain)
+  const { indoor, outdoor, startIndoor, endIndoor } = choice
+  expect({ indoor, outdoor, startIndoor, endIndoor }).toMatchObject(expected)
+})
+
+test('what a search has taken by itself is told, and what was selected stays selected', () => {
+  expect(choose([mall, town], [town], nothing, false).selection).toEqual({
+    ...{ selectedDatasources: [mall], selectedDatasets: [town], currentDatasource: [mall] },
+    ...{ currentDataset: town, isAutomatic: true },
+  })
+  const selected = chosen([], [town])
+  expect(choose([mall, town], [town], selected, false).selection).toMatchObject({
+    ...{ selectedDatasources: [], selectedDatasets: [town], currentDatasource: [], isAutomatic: false },
+  })
+})

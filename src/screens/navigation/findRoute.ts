@@ -1,0 +1,219 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { GLOBAL } from '@/utils/GLOBAL'
+import type { NavigationLeg } from './plannedRoute'
+import { type NavigationData, type NavigationDataSelection, type NavPathInfo, routeOnMap } from './routeOnMap'
+
+/** What came of a search on this device. */
+export type RouteResult =
+  | { kind: 'found'; route: NavPathInfo; mode: 'INDOOR' | 'OUTDOOR'; legs: NavigationLeg[] }
+  /** Nothing on this device covers both points. */
+  | { kind: 'uncovered' }
+  | { kind: 'failed'; reason: string }
+
+interface Ends {
+  startX: number
+  startY: number
+  endX: number
+  endY: number
+}
+
+/** Nobody waits longer than this, in ms. */
+const patience = 20_000
+
+/**
+ * Looks for the way between the start and the destination in the registry: through a building, over roads, or to a door
+ * and on from there. Leaves the legs and the kind of the way in the registry. `isAgain` keeps to the data that were
+ * used before.
+ */
+export async function findRoute(isAgain = false): Promise<RouteResult> {
+  const { PATH_ANALYSIS_FAILED } = words().Prompt
+  const { STARTX: startX, STARTY: startY, ENDX: endX, ENDY: endY } = GLOBAL
+  // Legs of a way that was given up would be offered when this one ends.
+  GLOBAL.NAV_PARAMS = []
+  if (startX === undefined || startY === undefined || endX === undefined || endY === undefined)
+    return failed(PATH_ANALYSIS_FAILED)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const late = new Promise<RouteResult>((resolve) => {
+    timer = setTimeout(() => resolve(failed(PATH_ANALYSIS_FAILED)), patience)
+  })
+  const search = searchRoute({ startX, startY, endX, endY }, isAgain).catch((error: unknown) => {
+    console.warn(`No way can be looked for: ${error}`)
+    return failed(PATH_ANALYSIS_FAILED)
+  })
+  const result = await Promise.race([search, late])
+  clearTimeout(timer)
+  if (result.kind === 'found')
+    Object.assign(GLOBAL, { CURRENT_NAV_MODE: result.mode, NAV_PARAMS: result.legs })
+  return result
+}
+
+async function searchRoute(ends: Ends, isAgain: boolean): Promise<RouteResult> {
+  const [atStart, atEnd] = await around(ends).catch(() => [null, null])
+  if (!atStart || !atEnd) return failed(words().Profile.GET_DATA_FAILED)
+  const choice = choose(atStart, atEnd, routeOnMap.getNavigationDatas(), isAgain)
+  routeOnMap.setNavigationDatas(choice.selection)
+  const { indoor, outdoor, startIndoor, endIndoor } = choice
+  if (indoor) return throughBuilding(ends, indoor)
+  if (!outdoor) return { kind: 'uncovered' }
+  // From one building into another: nobody knows the way through both.
+  if (startIndoor && endIndoor) return failed(words().Prompt.PATH_ANALYSIS_FAILED)
+  if (startIndoor) return outOfBuilding(ends, startIndoor, outdoor)
+  if (endIndoor) return intoBuilding(ends, outdoor, endIndoor)
+  return overRoads(ends, outdoor)
+}
+
+async function around({ startX, startY, endX, endY }: Ends) {
+  const atStart: NavigationData[] = await OMap.getPointBelongs(startX, startY)
+  const atEnd: NavigationData[] = await OMap.getPointBelongs(endX, endY)
+  return [atStart, atEnd]
+}
+
+/** The entries of one list whose names the other has, too. */
+export function getSameInfoFromArray(
+  one: readonly NavigationData[] = [],
+  other: readonly NavigationData[] = [],
+): NavigationData[] {
+  return one.flatMap((entry) => other.filter(({ name }) => name === entry.name).map(() => ({ ...entry })))
+}
+
+interface Choice {
+  /** Knows both points. */
+  indoor?: NavigationData
+  outdoor?: NavigationData
+  startIndoor?: NavigationData
+  endIndoor?: NavigationData
+  selection: NavigationDataSelection
+}
+
+/** Which data the way is looked for in. Where the user has selected some, no others are used. */
+export function choose(
+  atStart: readonly NavigationData[],
+  atEnd: readonly NavigationData[],
+  selected: NavigationDataSelection,
+  isAgain: boolean,
+): Choice {
+  const { selectedDatasources, selectedDatasets } = selected
+  const isEmpty = !selectedDatasources.length && !selectedDatasets.length
+  // What the last search has chosen by itself binds nobody.
+  const isSelected = isEmpty ? isAgain : !selected.isAutomatic
+  const indoorOf = (all: readonly NavigationData[]) => all.filter(({ isIndoor }) => isIndoor)
+  const outdoorOf = (all: readonly NavigationData[]) => all.filter(({ isIndoor }) => !isIndoor)
+  let indoor = getSameInfoFromArray(indoorOf(atStart), indoorOf(atEnd))
+  let outdoor = getSameInfoFromArray(outdoorOf(atStart), outdoorOf(atEnd))
+  if (isSelected) {
+    indoor = getSameInfoFromArray(indoor, selectedDatasources)
+    outdoor = getSameInfoFromArray(outdoor, selectedDatasets)
+  }
+  const nothing = { currentDatasource: [], currentDataset: {} }
+  const keep = (used: Partial<NavigationDataSelection>, found: Partial<NavigationDataSelection>) => ({
+    ...{ selectedDatasources: [], selectedDatasets: [], isAutomatic: true, ...nothing, ...found },
+    ...(isSelected && { selectedDatasources, selectedDatasets, isAutomatic: isEmpty }),
+    ...used,
+  })
+  if (indoor.length)
+    return {
+      indoor: indoor[0],
+      selection: keep({ currentDatasource: indoor }, { selectedDatasources: indoor }),
+    }
+  if (!outdoor.length) return { selection: keep({}, {}) }
+  const usesBuildings = !isSelected || selectedDatasources.length > 0
+  const [startIndoor, endIndoor] = [atStart, atEnd].map((all) =>
+    usesBuildings ? indoorOf(all)[0] : undefined,
+  )
+  const buildings = [startIndoor, endIndoor].filter((entry) => entry !== undefined)
+  return {
+    ...{ outdoor: outdoor[0], startIndoor, endIndoor },
+    selection: keep(
+      { currentDatasource: buildings, currentDataset: outdoor[0] },
+      { selectedDatasources: buildings, selectedDatasets: outdoor },
+    ),
+  }
+}
+
+async function throughBuilding(ends: Ends, { datasourceName }: NavigationData): Promise<RouteResult> {
+  const { STARTPOINTFLOOR, ENDPOINTFLOOR } = GLOBAL
+  const leg = { ...ends, datasourceName, startFloor: STARTPOINTFLOOR, endFloor: ENDPOINTFLOOR }
+  if (!(await searchIndoors(leg))) return failed(words().Prompt.PATH_ANALYSIS_FAILED)
+  return found('INDOOR')
+}
+
+async function overRoads(ends: Ends, network: NavigationData): Promise<RouteResult> {
+  if (!(await searchOutdoors({ ...ends, ...network }))) return failed(words().Application.NO_ROAD_THERE)
+  return found('OUTDOOR')
+}
+
+async function outOfBuilding(
+  ends: Ends,
+  { datasourceName }: NavigationData,
+  network: NavigationData,
+): Promise<RouteResult> {
+  const door = await doorOf(ends, datasourceName)
+  if (!door) return { kind: 'uncovered' }
+  const inside: NavigationLeg = {
+    ...{ startX: ends.startX, startY: ends.startY, endX: door.x, endY: door.y },
+    ...{ isIndoor: true, hasNaved: true, datasourceName },
+    ...{ startFloor: GLOBAL.STARTPOINTFLOOR || door.floorID, endFloor: door.floorID },
+  }
+  const outside = roadLeg({ ...ends, startX: door.x, startY: door.y }, network, false)
+  if (!(await searchIndoors(inside))) {
+    await OMap.clearPoint()
+    return failed(words().Prompt.PATH_ANALYSIS_FAILED)
+  }
+  await OMap.addLineOnTrackingLayer(door, { x: ends.endX, y: ends.endY })
+  return found('INDOOR', [inside, outside])
+}
+
+async function intoBuilding(
+  ends: Ends,
+  network: NavigationData,
+  { datasourceName }: NavigationData,
+): Promise<RouteResult> {
+  const door = await doorOf(ends, datasourceName)
+  if (!door) return { kind: 'uncovered' }
+  const outside = roadLeg({ ...ends, endX: door.x, endY: door.y }, network, true)
+  const inside: NavigationLeg = {
+    ...{ startX: door.x, startY: door.y, endX: ends.endX, endY: ends.endY },
+    ...{ isIndoor: true, hasNaved: false, datasourceName },
+    ...{ startFloor: door.floorID, endFloor: GLOBAL.ENDPOINTFLOOR || door.floorID },
+  }
+  await OMap.getStartPoint(ends.startX, ends.startY, false)
+  await OMap.getEndPoint(ends.endX, ends.endY, false)
+  if (!(await searchOutdoors(outside))) return failed(words().Application.NO_ROAD_THERE)
+  await OMap.addLineOnTrackingLayer(door, { x: ends.endX, y: ends.endY })
+  return found('OUTDOOR', [outside, inside])
+}
+
+const roadLeg = (ends: Ends, network: NavigationData, hasNaved: boolean): NavigationLeg => {
+  const { datasourceName, datasetName, modelFileName } = network
+  return { ...ends, isIndoor: false, hasNaved, datasourceName, datasetName, modelFileName }
+}
+
+async function doorOf(ends: Ends, datasourceName: string) {
+  const door = await OMap.getDoorPoint({ ...ends, datasourceName })
+  return door?.x && door.y && door.floorID ? door : undefined
+}
+
+type IndoorLeg = Ends & Pick<NavigationLeg, 'datasourceName' | 'startFloor' | 'endFloor'>
+
+/** Whether the engine has found the way of a leg; it is drawn then. */
+export async function searchIndoors(leg: IndoorLeg): Promise<boolean> {
+  await OMap.getStartPoint(leg.startX, leg.startY, true, leg.startFloor)
+  await OMap.getEndPoint(leg.endX, leg.endY, true, leg.endFloor)
+  await OMap.startIndoorNavigation(leg.datasourceName)
+  return OMap.beginIndoorNavigation()
+}
+
+export async function searchOutdoors(leg: Ends & Pick<NavigationLeg, 'modelFileName'>): Promise<boolean> {
+  await OMap.startNavigation(leg)
+  return OMap.beginNavigation(leg.startX, leg.startY, leg.endX, leg.endY)
+}
+
+async function found(mode: 'INDOOR' | 'OUTDOOR', legs: NavigationLeg[] = []): Promise<RouteResult> {
+  const isIndoor = mode === 'INDOOR'
+  const pathLength = await OMap.getNavPathLength(isIndoor)
+  const path = await OMap.getPathInfos(isIndoor)
+  return { kind: 'found', route: { path, pathLength }, mode, legs }
+}
+
+const failed = (reason: string): RouteResult => ({ kind: 'failed', reason })

@@ -1,0 +1,20 @@
+import { words } from '@/components/words'
+import { TouchType } from '@/constants/TouchType'
+import { setMapNavigation, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import './plannedRoute'
+
+/**
+ * The next taps on the map choose an end of the route. `isPlanning`: the planner comes back with it; otherwise the route
+ * on the map is looked for anew.
+ */
+export function pickRouteEnd(isStart: boolean, isPlanning: boolean): void {
+  const { SET_AS_START_POINT, SET_AS_DESTINATION } = words().Map_Main_Menu
+  GLOBAL.TouchType = isStart ? TouchType.NAVIGATION_TOUCH_BEGIN : TouchType.NAVIGATION_TOUCH_END
+  GLOBAL.MAPSELECTPOINT?.setVisible(true)
+  const button = isStart ? SET_AS_START_POINT : SET_AS_DESTINATION
+  GLOBAL.MAPSELECTPOINTBUTTON?.setVisible(true, { button }, isPlanning)
+  GLOBAL.toolBox?.showFullMap?.()
+  GLOBAL.mapController?.setVisible(true)
+  void store.dispatch(setMapNavigation({ isShow: true, name: '' }))
+}

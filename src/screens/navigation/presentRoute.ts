@@ -1,0 +1,40 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { setNavigationHistory, store } from '@/store'
+import { FetchUtils } from '@/utils/FetchUtils'
+import { GLOBAL } from '@/utils/GLOBAL'
+import './NavigationStartButton'
+import './NavigationStartHead'
+import { type NavPathInfo, routeOnMap } from './routeOnMap'
+
+/** The route is on the map, with its head and its panel. A route out of the history isn't added to it again. */
+export async function presentRoute(
+  route: NavPathInfo,
+  isOnline: boolean,
+  isFromHistory = false,
+): Promise<void> {
+  routeOnMap.changeNavPathInfo(route)
+  GLOBAL.MAPSELECTPOINT?.setVisible(false)
+  GLOBAL.MAPSELECTPOINTBUTTON?.setVisible(false, { button: '' })
+  GLOBAL.NAVIGATIONSTARTBUTTON?.setVisible(true, isOnline)
+  GLOBAL.NAVIGATIONSTARTHEAD?.setVisible(true)
+  if (!isFromHistory) await store.dispatch(setNavigationHistory(withPresentRoute()))
+}
+
+function withPresentRoute() {
+  const { STARTX = 0, STARTY = 0, STARTNAME = '', ENDX = 0, ENDY = 0, ENDNAME = '' } = GLOBAL
+  const item = {
+    ...{ sx: STARTX, sy: STARTY, ex: ENDX, ey: ENDY },
+    ...{ sFloor: GLOBAL.STARTPOINTFLOOR, eFloor: GLOBAL.ENDPOINTFLOOR },
+    ...{ address: `${STARTNAME}---${ENDNAME}`, start: STARTNAME, end: ENDNAME },
+  }
+  return [...store.getState().setting.navigationhistory, item]
+}
+
+/** The way that the online service knows, drawn on the map. Nothing without one. */
+export async function findOnlineRoute(): Promise<NavPathInfo | undefined> {
+  const { STARTX = 0, STARTY = 0, ENDX = 0, ENDY = 0 } = GLOBAL
+  const [route] = (await FetchUtils.routeAnalyst(STARTX, STARTY, ENDX, ENDY)) ?? []
+  if (!route?.pathInfos) return undefined
+  await OMap.drawOnlinePath(route.pathPoints)
+  return { path: route.pathInfos, pathLength: { length: route.pathLength } }
+}
