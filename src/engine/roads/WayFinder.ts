@@ -1,8 +1,8 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
-import { fileNameOf } from '@/platform/files/safeName'
 import type { Position } from '../geometry/types'
 import type { Session } from '../session'
 import { floorsOf } from './Floors'
+import { networkPath } from './networkFiles'
 import { type Building, openBuilding } from './openBuilding'
 import { openNetwork } from './openNetwork'
 import type { RoadNetwork } from './RoadNetwork'
@@ -55,11 +55,7 @@ export class WayFinder {
   /** By the name of its file. */
   async openRoads(name: string): Promise<void> {
     this.#networks.outdoor = undefined
-    const file = fileNameOf(`${name.replace(/\.onm$/i, '')}.onm`)
-    this.#networks.outdoor = await openNetwork(
-      `${this.#session.account}/Data/Datasource/${file}`,
-      this.#files,
-    )
+    this.#networks.outdoor = await openNetwork(networkPath(this.#session.account, name), this.#files)
   }
 
   /** False when there is no way, or one of the ends is beside all ways. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import type { NavigationData } from '@/bridge/EngineBridge'
 import { choose } from './findRoute'
-import type { NavigationData, NavigationDataSelection } from './routeOnMap'
+import type { NavigationDataSelection } from './routeOnMap'
 
 const entry = (name: string, isIndoor: boolean): NavigationData => ({
   ...{ name, isIndoor, datasourceName: name, datasetName: '', modelFileName: '' },

@@ -1,8 +1,8 @@
-import { OMap } from '@/bridge/EngineBridge'
+import { type NavigationData, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { GLOBAL } from '@/utils/GLOBAL'
 import type { NavigationLeg } from './plannedRoute'
-import { type NavigationData, type NavigationDataSelection, type NavPathInfo, routeOnMap } from './routeOnMap'
+import { type NavigationDataSelection, type NavPathInfo, routeOnMap } from './routeOnMap'
 
 /** What came of a search on this device. */
 export type RouteResult =
