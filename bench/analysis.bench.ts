@@ -5,7 +5,7 @@ import { openScript } from '../journeys/fixtures/openScript'
 import type { Exchange } from '../journeys/pages/exchange'
 import { parcels, pipes, wells } from './analysisData'
 import { measure, note, test } from './measure'
-import { regionShapefile } from './regionShapefile'
+import { regionShapefile } from './shapefile'
 import { runTool, sideBySide } from './sideBySide'
 
 declare const exchange: Exchange

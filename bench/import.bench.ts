@@ -5,7 +5,7 @@ import { openScript } from '../journeys/fixtures/openScript'
 import type { Exchange } from '../journeys/pages/exchange'
 import { test } from './measure'
 import { photoTiff } from './photoTiff'
-import { regionShapefile } from './regionShapefile'
+import { regionShapefile } from './shapefile'
 import { runTool, sideBySide } from './sideBySide'
 
 declare const exchange: Exchange

@@ -3,6 +3,8 @@ import type { DataService } from '../../src/engine/data/types'
 import { wgs84 } from '../../src/engine/geometry/crs'
 import { planeArea } from '../../src/engine/geometry/planeArea'
 import { piecesOf, type Region } from '../../src/engine/geometry/region'
+import { openNetwork } from '../../src/engine/roads/openNetwork'
+import { createNetworkOperations } from '../../src/engine/services/networks'
 import { createOAnalyst } from '../../src/engine/services/OAnalyst'
 import { createODatasource } from '../../src/engine/services/ODatasource'
 import { createOProcess } from '../../src/engine/services/OProcess'
@@ -22,6 +24,8 @@ const exchange = {
   ...createODatasource(session),
   ...createOProcess(session, sideWork),
   analyst: createOAnalyst(session, files, sideWork),
+  networks: createNetworkOperations(session, files, sideWork),
+  openNetwork,
   sideWork,
   intoDatasource,
   session,

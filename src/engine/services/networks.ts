@@ -63,19 +63,35 @@ export function createNetworkOperations(
 ) {
   const { data } = session
 
-  /** What the account's data files and all others that are open hold, by alias. */
+  /** What closed data files held when they were last looked into, and when they had been written then. */
+  const seen = new Map<string, { written: number; info: DatasourceInfo }>()
+  const lookInto = async (path: string, written: number): Promise<DatasourceInfo> => {
+    const last = seen.get(path)
+    if (last?.written === written) return last.info
+    const info = await data.openDatasource(path)
+    await data.closeDatasource(path)
+    seen.set(path, { written, info })
+    return info
+  }
+
+  /** What the open data files and all others of the account hold, by alias. */
   const datasources = async (): Promise<[alias: string, info: DatasourceInfo][]> => {
-    const paths = new Map(session.datasources)
     const folder = `${session.account}/Data/Datasource`
     const entries = (await files.isDirectory(folder)) ? await files.list(folder) : []
-    const open = new Set(paths.values())
-    for (const { name, path } of entries)
-      if (/\.pqb$/i.test(name) && !open.has(path)) paths.set(name.replace(/\.pqb$/i, ''), path)
+    const open = [...session.datasources]
+    const closed = entries
+      .filter(({ name, path }) => /\.pqb$/i.test(name) && !open.some((each) => each.includes(path)))
+      .map(({ name, path, mtime }) => ({ alias: name.replace(/\.pqb$/i, ''), path, mtime }))
+      // Under that alias another one is meant.
+      .filter(({ alias }) => !session.path(alias))
+    const looks = [
+      ...open.map(([alias, path]) => ({ alias, path, look: () => data.datasource(path) })),
+      ...closed.map(({ alias, path, mtime }) => ({ alias, path, look: () => lookInto(path, mtime) })),
+    ]
     const found: [string, DatasourceInfo][] = []
-    for (const [alias, path] of paths)
+    for (const { alias, path, look } of looks)
       try {
-        found.push([alias, await data.openDatasource(path)])
-        await data.closeDatasource(path)
+        found.push([alias, await look()])
       } catch (error) {
         console.warn(`${lastName(path)} can't be looked into: ${(error as Error).message}`)
       }
