@@ -47,6 +47,18 @@ test('ten thousand regions', async ({ context }) => {
   expect(full).toBeLessThanOrEqual(2 * empty)
 })
 
+test('twenty moving plot symbols', async ({ context }) => {
+  const tab = await openScript(context, '../../bench/viewPage.ts')
+  await tab.evaluate(async () => {
+    await page.open()
+    await page.fill('Regions', 'regions', 10_000)
+  })
+  const { standing, moving } = await tab.evaluate(() => page.panPlots('Regions'))
+  note('a frame over 10,000 regions, 20 plot symbols stand (ms)', standing)
+  note('a frame over 10,000 regions, 20 plot symbols move (ms)', moving)
+  expect(moving).toBeLessThanOrEqual(1.2 * standing)
+})
+
 test('a vertex of a region of 5,000', async ({ context }) => {
   const tab = await openScript(context, '../../bench/viewPage.ts')
   await tab.evaluate(async () => {

@@ -1,11 +1,12 @@
 import { showMap } from '../journeys/pages/parts/showMap'
-import { Action, OMap } from '../src/bridge/EngineBridge'
+import { Action, OMap, PlotAnimationKind, PlotAnimationStartMode } from '../src/bridge/EngineBridge'
 import { engine } from '../src/bridge/engine'
 import { newLayer } from '../src/engine/document/newLayer'
 import { newMap } from '../src/engine/document/newMap'
 import type { MapDocument } from '../src/engine/document/types'
 import { webMercator } from '../src/engine/geometry/crs'
 import type { Geometry } from '../src/engine/geometry/types'
+import { plotGeometry } from '../src/engine/plot/plotGeometry'
 import { partsOf } from '../src/engine/view/blockOf'
 
 const extent = 100_000
@@ -173,6 +174,39 @@ const page = {
     }
     touch('pointercancel', x, y)
     return (performance.now() - start) / frames
+  },
+
+  /** The same with twenty plot symbols over the map: once as they stand, once while all of them move. */
+  async panPlots(name: string): Promise<{ standing: number; moving: number }> {
+    const session = await engine()
+    session.replace(await page.document(name))
+    const dataset = 'Plots'
+    const shape = 'attack'
+    const plot = { library: '', code: 1, points: [2, 50] as [number, number], shape } as const
+    const objects = Array.from({ length: 20 }, () => {
+      const way = [1, 2, 3].map(() => [random() * extent, random() * extent])
+      return { geometry: plotGeometry({ shape }, way), style: { plot }, values: {} }
+    })
+    await session.data.createDataset(pathOf(name), { name: dataset, type: 149, crs: webMercator })
+    const ids = await session.data.append({ path: pathOf(name), dataset }, objects)
+    await OMap.addLayers([dataset], name)
+    await session.view!.drawn()
+    const standing = await page.drag()
+    for (const [place, geoId] of ids.entries())
+      await OMap.createAnimationGo({
+        animationMode: place % 2 ? PlotAnimationKind.GROW : PlotAnimationKind.WAY,
+        startTime: 0,
+        durationTime: 10,
+        startMode: PlotAnimationStartMode.START_TOGETHER_LAST,
+        wayPoints: [[0.5, 0.5]],
+        geoId,
+        layerName: `${dataset}@${name}`,
+      })
+    await OMap.animationPlay()
+    await session.view!.drawn()
+    const moving = await page.drag()
+    if ((await OMap.getAnimationState()).state !== 'playing') throw new Error('Nothing has moved')
+    return { standing, moving }
   },
 }
 

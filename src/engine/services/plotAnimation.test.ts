@@ -16,6 +16,8 @@ async function openPlan() {
   const files = {
     write: async (path: string, text: unknown) => void kept.set(path, String(text)),
     readText: async (path: string) => kept.get(path) ?? '',
+    exists: async (path: string) => kept.has(path),
+    remove: async (path: string) => void kept.delete(path),
   }
   let now = 0
   let draw = () => {}
@@ -145,4 +147,22 @@ test('an animation is saved and read again; no name leads out of its folder, and
   kept.set(path, kept.get(path)!.slice(0, -20))
   await expect(plan.readAnimationXmlFile(path)).rejects.toThrow('damaged')
   expect(await plan.getAnimationGoInfo(0)).toEqual(node)
+})
+
+test('an animation that nobody has saved is there when its map is opened again, and only then', async () => {
+  const { plan, add, kept, session } = await openPlan()
+  const { document } = session
+  const open = async (name: string) => {
+    session.replace(document, `/Quorvi/User/Customer/Data/Map/${name}.xml`)
+    return (await plan.getAnimationNodeList()).map((node) => node.name)
+  }
+  await open('Drill')
+  await add(3, { name: 'Arrives' })
+  expect(await open('Other')).toEqual([])
+  expect(await open('Drill')).toEqual(['Arrives'])
+  expect(await plan.animationIsModified()).toBe(true)
+  await plan.animationSave(folder, 'drill')
+  await open('Other')
+  expect(await open('Drill')).toEqual([])
+  expect([...kept.keys()]).toEqual([`${folder}/drill.json`])
 })

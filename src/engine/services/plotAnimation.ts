@@ -1,10 +1,10 @@
-import type { FileService } from '@/platform/files/files'
 import { cleanPath, isInside } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
 import { DataError } from '../data/DataError'
 import type { Line } from '../geometry/types'
 import { actorsOf } from '../plot/animation/actorsOf'
 import { animationText, nodesFrom } from '../plot/animation/animationFile'
+import { type AnimationFiles, KeptAnimation } from '../plot/animation/KeptAnimation'
 import { newNode } from '../plot/animation/newNode'
 import { type Clock, Player, pageClock } from '../plot/animation/Player'
 import { objectOf, startsOf } from '../plot/animation/poses'
@@ -42,22 +42,41 @@ const kinds = 7
 /** The animation of the open map's plot symbols: its nodes, its play, and its files. */
 export function createPlotAnimationOperations(
   session: Session,
-  { files, clock = pageClock }: { files: Pick<FileService, 'write' | 'readText'>; clock?: Clock },
+  { files, clock = pageClock }: { files: AnimationFiles; clock?: Clock },
 ) {
   const player = new Player(session, clock)
   const draft = new WayDraft(session)
+  const kept = new KeptAnimation(session, files)
   let nodes: readonly AnimationNode[] = []
   let saved = nodes
-  session.events.on('mapReplaced', () => {
-    nodes = []
-    saved = nodes
-  })
+  /** Once what was kept for the open map is there. */
+  let ready = Promise.resolve()
 
   const use = (next: readonly AnimationNode[]) => {
     nodes = next
     player.use(next)
     return true
   }
+  const change = (next: readonly AnimationNode[]) => {
+    kept.keep(next)
+    return use(next)
+  }
+  const settle = () => {
+    saved = nodes
+    kept.keep([])
+  }
+  const takeUp = () => {
+    const empty: readonly AnimationNode[] = []
+    use(empty)
+    saved = empty
+    ready = kept.read().then((found) => {
+      if (nodes === empty && found.length > 0) use(found)
+    })
+  }
+  session.events.on('mapReplaced', takeUp)
+  session.events.on('mapSaved', () => nodes !== saved && kept.keep(nodes))
+  if (session.document) takeUp()
+
   const reset = async () => {
     player.reset()
     return true
@@ -88,8 +107,9 @@ export function createPlotAnimationOperations(
       return actor ? { library: actor.look.library, code: actor.look.code } : null
     },
     /** By kind, how many nodes an object has. */
-    getGeoAnimationTypes: async (geoId: number, layerName?: string): Promise<number[]> =>
-      Array.from(
+    async getGeoAnimationTypes(geoId: number, layerName?: string): Promise<number[]> {
+      await ready
+      return Array.from(
         { length: kinds },
         (_, kind) =>
           nodes.filter(
@@ -98,18 +118,21 @@ export function createPlotAnimationOperations(
               node.geoId === geoId &&
               (layerName === undefined || node.layerName === layerName),
           ).length,
-      ),
+      )
+    },
 
     async createAnimationGo(info: AnimationCreateInfo): Promise<boolean> {
+      await ready
       const { animationMode, wayPoints, name = `${nodes.length + 1}`, ...common } = info
       if ((await actorsOf(session, [common])).size === 0)
         throw new DataError('NotFound', 'There is no such plot symbol')
       const kind = animationMode as AnimationNode['animationType']
       const node = newNode(kind, { ...common, name } as AnimationNode)
       draft.end()
-      return use([...nodes, soundNode(kind === 0 ? { ...node, wayPoints } : node)])
+      return change([...nodes, soundNode(kind === 0 ? { ...node, wayPoints } : node)])
     },
     async getAnimationNodeList(): Promise<AnimationEntry[]> {
+      await ready
       const there = await actorsOf(session, nodes)
       const starts = startsOf(nodes, [], 0)
       return nodes.map((node, index) => {
@@ -120,20 +143,20 @@ export function createPlotAnimationOperations(
     },
     getAnimationGoInfo: async (index: number): Promise<AnimationNode> => structuredClone(at(index)),
     async modifyAnimationNode(index: number, record: object): Promise<boolean> {
-      return use(nodes.with(index, soundNode({ ...at(index), ...record })))
+      return change(nodes.with(index, soundNode({ ...at(index), ...record })))
     },
     modifyAnimationNodeName: async (index: number, name: string): Promise<boolean> =>
-      use(nodes.with(index, { ...at(index), name })),
+      change(nodes.with(index, { ...at(index), name })),
     /** By its place: names may occur twice. */
     async deleteAnimationNode(index: number): Promise<boolean> {
       at(index)
-      return use(nodes.toSpliced(index, 1))
+      return change(nodes.toSpliced(index, 1))
     },
     /** Up is towards the start. False at the end of the list. */
     async moveAnimationNode(index: number, up: boolean): Promise<boolean> {
       const node = at(index)
       const to = up ? index - 1 : index + 1
-      return to in nodes && use(nodes.toSpliced(index, 1).toSpliced(to, 0, node))
+      return to in nodes && change(nodes.toSpliced(index, 1).toSpliced(to, 0, node))
     },
 
     async addAnimationWayPoint(point: ScreenPoint | null, isAdded: boolean): Promise<boolean> {
@@ -155,6 +178,7 @@ export function createPlotAnimationOperations(
 
     /** Answers the names of the nodes that can't play, because their objects were deleted. */
     async initAnimation(): Promise<string[]> {
+      await ready
       const there = await actorsOf(session, nodes)
       return nodes.filter((node) => !there.has(objectOf(node))).map(({ name }) => name)
     },
@@ -175,12 +199,12 @@ export function createPlotAnimationOperations(
     async animationSave(folder: string, name: string): Promise<boolean> {
       const written = nodes
       await files.write(inAccount(`${folder}/${fileNameOf(name)}.json`), animationText(written))
-      saved = written
+      if (nodes === written) settle()
       return true
     },
     async readAnimationXmlFile(path: string): Promise<boolean> {
       use(nodesFrom(await files.readText(inAccount(path))))
-      saved = nodes
+      settle()
       return true
     },
     /** Whether nodes would be lost with another animation in their place. */

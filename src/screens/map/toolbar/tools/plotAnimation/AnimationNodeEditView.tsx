@@ -208,7 +208,7 @@ function BlinkPace({ node, change }: FormProps) {
 }
 
 const styles = StyleSheet.create({
-  name: { flexShrink: 1, width: 200 },
+  name: { flexShrink: 0, width: 216 },
   swatch: { width: 44, height: 28, borderRadius: 6, borderWidth: 1, borderColor: look.line },
   pace: {
     minHeight: 56,

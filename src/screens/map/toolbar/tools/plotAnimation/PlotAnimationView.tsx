@@ -6,6 +6,7 @@ import { ChoiceList, TextBtn, UsualTitle } from '@/components'
 import { arrowKeys } from '@/components/arrowKeys'
 import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
+import { useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -128,6 +129,9 @@ interface KindCellProps {
 
 function KindCell({ kind, count, isChosen, onPress }: KindCellProps) {
   const { title, image } = lookOf(kind)
+  // "Clignotement" fits into a quarter of a narrow phone.
+  const { width, height } = useDevice()
+  const fontSize = Math.min(size.fontSize.fontSizeSm, Math.min(width, height) / 34)
   return (
     <Pressable
       role="radio"
@@ -138,7 +142,7 @@ function KindCell({ kind, count, isChosen, onPress }: KindCellProps) {
       style={({ pressed }) => [styles.kind, (isChosen || pressed) && styles.chosen]}
     >
       <Image source={image} style={styles.icon} />
-      <Text numberOfLines={2} style={[styles.title, { fontSize: size.fontSize.fontSizeSm }]}>
+      <Text numberOfLines={2} style={[styles.title, { fontSize }]}>
         {title}
       </Text>
       {count > 0 && <Text style={styles.count}>{count}</Text>}

@@ -108,9 +108,9 @@ async function showBar(): Promise<void> {
 }
 
 async function geometrySelected({ layerInfo, id }: SelectedObject): Promise<void> {
-  if ((await OMap.getGeometryTypeById(layerInfo.path, id)) === -1)
+  if ((await OMap.getGeometryTypeById(layerInfo.name, id)) === -1)
     return Toast.show(words().Prompt.PLEASE_SELECT_PLOT_SYMBOL)
-  ToolbarDispatcher.addData<Notes>({ chosen: { layerName: layerInfo.path, geoId: id } })
+  ToolbarDispatcher.addData<Notes>({ chosen: { layerName: layerInfo.name, geoId: id } })
   await showNewNode()
 }
 

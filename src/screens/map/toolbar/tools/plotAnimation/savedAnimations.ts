@@ -2,7 +2,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
 import { freeName } from '@/platform/files/freeName'
-import { safeName } from '@/platform/files/safeName'
+import { fileNameOf } from '@/platform/files/safeName'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -13,7 +13,10 @@ import { folders } from '../start/account'
 /** Each map has its own animations. */
 async function place(): Promise<{ mapName: string; folder: string }> {
   const mapName = (await OMap.getMapName()) || 'Map'
-  return { mapName, folder: `${folders.account}${ConstPath.RelativeFilePath.Animation}${safeName(mapName)}` }
+  return {
+    mapName,
+    folder: `${folders.account}${ConstPath.RelativeFilePath.Animation}${fileNameOf(mapName)}`,
+  }
 }
 
 const titleOf = (fileName: string) => fileName.split('.')[0]
