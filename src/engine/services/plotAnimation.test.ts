@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { EventConst } from '../codes/EventConst'
 import { DatasetType, openTestMap } from '../edit/testMap'
+import { webMercator } from '../geometry/crs'
 import type { PlotLook } from '../plot/PlotLook'
 import { createPlotAnimationOperations } from './plotAnimation'
 
@@ -87,6 +88,17 @@ test('a pause holds the picture, and the play goes on from there to its end', as
   expect(seenAt(100.5)).toEqual([[[0.015, 0], expect.anything()]])
   seenAt(200)
   expect(await plan.getAnimationState()).toMatchObject({ state: 'over', second: 2 })
+})
+
+test('a way stays where it was tapped when the map gets another coordinate system in the middle of a play', async () => {
+  const { plan, add, seenAt, session } = await openPlan()
+  await plan.addAnimationWayPoint(session.view!.toScreen([0.02, 0]), true)
+  await add(0, { wayPoints: await plan.endAnimationWayPoint(true) })
+  await plan.animationPlay()
+  expect(seenAt(1)).toEqual([[[expect.closeTo(0.01, 9), expect.closeTo(0, 9)], expect.anything()]])
+  session.change((document) => ({ ...document, crs: webMercator }))
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect(seenAt(1)).toEqual([[[expect.closeTo(1113.195, 3), expect.closeTo(0, 3)], expect.anything()]])
 })
 
 test('a tap on the map starts the node that waits for it; the second tap of a pair starts nothing', async () => {

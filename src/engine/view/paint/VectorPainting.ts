@@ -1,6 +1,6 @@
 import type { ViewBlock } from '../../data/types'
 import type { ObjectStyle, Style } from '../../document/style'
-import { drawGrown } from '../../plot/drawGrown'
+import { formOf } from '../../plot/formOf'
 import { paintPlot, usualRim } from '../../plot/paintPlot'
 import { drawLine, isPatterned, nearby, type Trail, trace } from '../../symbols/drawLine'
 import { drawMarker, markerReach } from '../../symbols/drawMarker'
@@ -170,8 +170,12 @@ export class VectorPainting {
     const { shape, moment } = this.#block.styles![i]!.plot!
     if (!color) return
     const rim = { color: moment?.rimColor ?? usualRim.color, width: moment?.rimWidth ?? usualRim.width }
-    const drawn = drawGrown(shape!, points, moment?.grown ?? 1)
-    paintPlot(context, drawn, { color, width, opacity, edge: moment?.edge, rim })
+    const [[left, up]] = points
+    context.save()
+    context.translate(left, -up)
+    const ink = { color, width, opacity, edge: moment?.edge, rim }
+    paintPlot(context, formOf(shape!, points, moment?.grown), ink)
+    context.restore()
   }
 
   /** Draws each kind of marker once and stamps it wherever it stands: objects keep their order, whatever they look like. */
