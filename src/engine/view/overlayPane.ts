@@ -76,6 +76,10 @@ export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
         if (item.handles)
           for (const n of apart(points, from, to, camera))
             drawHandle(context, points[2 * n], points[2 * n + 1], handle)
+        if (item.arrow) {
+          const [x, y, toX, toY] = points.subarray(2 * from)
+          drawArrow(context, x, y, Math.atan2(toY - y, toX - x), merged(usual, item.style).line.color)
+        }
         if (!item.text || block.texts?.[place]) return
         const { text, marker } = merged(usual, item.style)
         const [x, y] = middleOf(points, from, to)
@@ -143,6 +147,36 @@ function drawHandle(
   context.lineWidth = 2.5
   context.strokeStyle = color
   context.stroke()
+}
+
+/** Ahead and to the right of where it stands, in layout units. */
+const arrowShape = [
+  [20, 0],
+  [-14, 13],
+  [-6, 0],
+  [-14, -13],
+]
+
+function drawArrow(
+  context: CanvasRenderingContext2D,
+  x: number,
+  y: number,
+  direction: number,
+  color: string | null,
+): void {
+  context.save()
+  context.translate(x, y)
+  context.rotate(direction)
+  context.beginPath()
+  for (const [ahead, right] of arrowShape) context.lineTo(ahead, right)
+  context.closePath()
+  context.lineJoin = 'round'
+  context.lineWidth = 5
+  context.strokeStyle = '#FFFFFF'
+  context.stroke()
+  context.fillStyle = color ?? '#000000'
+  context.fill()
+  context.restore()
 }
 
 function middleOf(points: Float32Array, from: number, to: number): [x: number, y: number] {

@@ -34,6 +34,8 @@ export interface OverlayItem {
   text?: string
   /** Small discs on the vertices, for fingers to take. */
   handles?: boolean
+  /** The start of a line bears an arrow in the direction of the line, of the same size at every scale. */
+  arrow?: boolean
 }
 
 /** A sign that stands on a place of the map and answers a tap. */

@@ -17,10 +17,9 @@ async function guide(isSimulated: boolean): Promise<void> {
   const isIndoor = GLOBAL.CURRENT_NAV_MODE === 'INDOOR'
   try {
     await begin(isIndoor, isSimulated)
-    if (isSimulated) {
-      GLOBAL.mapController?.setGuiding(true)
-      if (isIndoor) GLOBAL.FloorListView?.setGuiding(true)
-    }
+    // The bar of the guidance has a button of its own that brings the map back to the place.
+    GLOBAL.mapController?.setGuiding(true)
+    if (isSimulated && isIndoor) GLOBAL.FloorListView?.setGuiding(true)
     showRoute(false)
   } catch (error) {
     console.warn(`The guidance can't begin: ${error}`)

@@ -201,7 +201,7 @@ export class Guide {
     const { crs } = documentOf(this.#session)
     const toMap = (!isLocalPlane(crs) && transformer(wgs84, crs)) || ((place: Position) => place)
     const place = toMap(position)
-    view.setOverlay('guided', [arrow(place, [toMap(along[0]), toMap(along[1])], view.pixel())])
+    view.setOverlay('guided', [arrow(place, [toMap(along[0]), toMap(along[1])])])
     view.follow(place, anew)
   }
 }
