@@ -1,8 +1,10 @@
-import { forward, later } from '../operations'
+import { forward } from '../operations'
 
-const forwarded = forward('OMap', {
+/** Roads collected by position and by finger, and the ways to clean them up. */
+export const roadCollecting = forward('OMap', {
   addNetWorkDataset: [],
   removeNetworkDataset: [],
+  buildNetwork: [],
   createDefaultDataset: [],
   setCurrentDataset: [],
   getLineDataset: [],
@@ -26,8 +28,3 @@ const forwarded = forward('OMap', {
   smoothLine: [],
   drawSelectedLineOnTrackingLayer: [],
 })
-
-const unbuilt = later('OMap', ['buildNetwork'])
-
-/** Roads collected by position and by finger, and the ways to clean them up. */
-export const roadCollecting = { ...forwarded, ...unbuilt }

@@ -1,7 +1,7 @@
 import { createQueue } from '@/platform/queue'
 import { Action } from '../codes/Action'
 import { DatasetType } from '../codes/DatasetType'
-import type { DatasetRef, Feature } from '../data/types'
+import type { DatasetRef, Feature, Value } from '../data/types'
 import type { ObjectStyle } from '../document/style'
 import type { Geometry } from '../geometry/types'
 import type { Measurement } from '../measure/measure'
@@ -60,6 +60,8 @@ export class Editor {
   readonly highlight: Highlight
   /** The dataset or layer that takes what is drawn, as last named by a caller. */
   target = ''
+  /** What each drawn object gets into its fields. */
+  values: Record<string, Value> = {}
   /** Path of the only layer in which fingers select; empty: in all that allow it. */
   onlyLayer = ''
   /** Keeps drawing and edit safe. It is told of every change, and when another map takes both off the screen. */
@@ -89,6 +91,7 @@ export class Editor {
       this.cancel()
       this.target = ''
       this.onlyLayer = ''
+      this.values = {}
     })
     session.events.on('viewReplaced', () => {
       session.view?.setTool(this.#tool)
@@ -352,7 +355,7 @@ export class Editor {
       const layer = await editLayer(this.session, path)
       refuseElsewhere(this.session, layer)
       const id = this.pending.newId()
-      const after = { id, geometry: layer.fromMap(geometry), ...(style && { style }), values: {} }
+      const after = { id, geometry: layer.fromMap(geometry), ...(style && { style }), values: this.values }
       this.pending.add([{ layer, id, before: null, after }])
     } catch (error) {
       giveBack()

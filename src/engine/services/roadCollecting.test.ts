@@ -13,6 +13,8 @@ import { openTestMap, type TestDataset } from '../edit/testMap'
 import { webMercator } from '../geometry/crs'
 import { lineLength } from '../geometry/lineLength'
 import type { Line } from '../geometry/types'
+import { indoor } from '../roads/building'
+import { floorsOf } from '../roads/Floors'
 import { readSavedMap, writeSavedMap } from '../workspace/savedMap'
 import { createRoadCollecting } from './roadCollecting'
 
@@ -143,4 +145,28 @@ test('datasets are merged with the names of their roads; other systems are refus
   expect(await named()).toEqual(['Main'])
   expect(await roads.mergeDataset(dataset('Roads'), [lanes])).toBe(true)
   expect(await named()).toEqual(['Main', 'Mill Lane'])
+})
+
+test('inside a building, ways that are drawn or walked lie on the floor that the map shows', async () => {
+  expect(await (await begin()).roads.addNetWorkDataset()).toBe(false)
+  const fields = [plainField('floor', FieldType.TEXT)]
+  const hall = [0, 0.01, 0.01, 0, 0].map((x, n) => [x, [0, 0, 0.01, 0.01, 0][n]])
+  const onFloor = (floor: string) => ({
+    geometry: { type: 'Polygon' as const, coordinates: [hall] },
+    values: { floor },
+  })
+  const { map, roads } = await begin([
+    { name: indoor.floors, type: DatasetType.REGION, fields, objects: [onFloor('F1'), onFloor('F2')] },
+    { name: indoor.ways, type: DatasetType.LINE, fields },
+  ])
+  const floors = floorsOf(map.session)
+  expect(await floors.show('F2')).toBe(true)
+  expect(await roads.addNetWorkDataset()).toBe(true)
+  const editor = editorOf(map.session)
+  await editor.setAction(Action.CREATEPOLYLINE)
+  await map.tap([0.002, 0.002], [0.004, 0.002])
+  await editor.submit()
+  for (const _ of way) await roads.gpsBegin()
+  await roads.addGPSRecordset()
+  expect((await map.objects(indoor.ways)).map(({ values }) => values.floor)).toEqual(['F2', 'F2'])
 })

@@ -17,6 +17,8 @@ import {
 import type { MapDocument, MapLayer } from '../document/types'
 import { editorOf } from '../edit/Editor'
 import { sameSystem } from '../geometry/crs'
+import { indoor } from '../roads/building'
+import { floorsOf } from '../roads/Floors'
 import { roadName } from '../roads/roadName'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
@@ -80,6 +82,7 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
     collector.stop()
     await editor.setAction(Action.PAN)
     editor.onlyLayer = ''
+    editor.values = {}
     editor.target = former ?? editor.target
     former = undefined
     return true
@@ -163,8 +166,22 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
       return true
     },
 
-    /** Roads drawn from the map's own tools go the same way. */
-    addNetWorkDataset: async (): Promise<boolean> => Boolean(await intoOwnDataset()),
+    /** What is drawn and walked becomes ways on the shown floor of a building. False where none is in view. */
+    async addNetWorkDataset(): Promise<boolean> {
+      const floors = floorsOf(session)
+      const house = floors.shown ? await floors.house() : undefined
+      if (!house) return false
+      const { path } = await openedDataset(session, house.alias, indoor.ways)
+      const layer = await shownLayer(session, { path, alias: house.alias, dataset: indoor.ways })
+      await collector.setTarget({ layerPath: layer.path })
+      const values = { floor: floors.shown }
+      await collector.setValues(values)
+      await collectInto(layer.path)
+      editor.values = values
+      return true
+    },
+    /** Ways inside a building are read anew for each route, so all that was stored is part of them. */
+    buildNetwork: async (): Promise<boolean> => true,
     gpsBegin: () => take(LINE_GPS_PATH),
     addGPSRecordset: () => collector.submit(),
     /** What was stored stays. */

@@ -146,4 +146,5 @@ export const Application = {
   TWO_PLACES_FIRST: '请先设置起点和终点。',
   NO_ROAD_THERE: '当前选点不在路网数据集范围内,请重新选点或者重设路网数据集',
   NO_ROAD_DATA: '本设备上没有同时覆盖两个点的路网数据',
+  NO_BUILDING: '请先在地图上放大到一座建筑物。',
 }

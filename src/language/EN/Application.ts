@@ -153,4 +153,5 @@ export const Application = {
   NO_ROAD_THERE:
     'One of the points is too far from any road, or no road leads there. Choose another point or other road data.',
   NO_ROAD_DATA: 'No road data on this device covers both points.',
+  NO_BUILDING: 'Zoom in on a building on the map first.',
 }

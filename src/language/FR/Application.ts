@@ -158,4 +158,5 @@ export const Application = {
   NO_ROAD_THERE:
     "Un des points est trop loin de toute route, ou aucune route n'y mène. Choisissez un autre point ou d'autres données routières.",
   NO_ROAD_DATA: 'Aucune donnée routière de cet appareil ne couvre les deux points.',
+  NO_BUILDING: "Agrandissez d'abord un bâtiment sur la carte.",
 }

@@ -152,4 +152,5 @@ export const Application = {
   NO_ROAD_THERE:
     'Noktalardan biri yollara çok uzak ya da oraya yol gitmiyor. Başka bir nokta veya başka yol verisi seçin.',
   NO_ROAD_DATA: 'Bu cihazdaki hiçbir yol verisi iki noktayı birden kapsamıyor.',
+  NO_BUILDING: 'Önce haritada bir binayı yakınlaştırın.',
 }

@@ -1,12 +1,14 @@
-import { type Ref, useImperativeHandle } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
+import { type Ref, useImperativeHandle, useState } from 'react'
+import { type ImageSourcePropType, Pressable, StyleSheet, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
+import { OMap } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
 import { useVisible } from '@/components/useVisible'
 import { words } from '@/components/words'
 import { zIndexLevel } from '@/styles'
+import { Toast } from '@/utils/toast'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 
 export interface IncrementRoadDialogHandle {
@@ -20,32 +22,58 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
-/** Asks where the roads are that are to be collected. A tap beside the choices is none. */
+/** Asks where the roads are that are to be collected, and inside a building also how. A tap beside the choices is none. */
 export function IncrementRoadDialog({ ref }: { ref?: Ref<IncrementRoadDialogHandle> }) {
   const { visible, setVisible } = useVisible()
-  useImperativeHandle(ref, () => ({ setVisible }), [setVisible])
+  const [isIndoors, setIndoors] = useState(false)
+  useImperativeHandle(ref, () => ({ setVisible: (next) => setVisible(next, () => setIndoors(false)) }), [
+    setVisible,
+  ])
   useBackKey(visible, () => setVisible(false))
   if (!visible) return null
 
-  const { CANCEL } = words().Prompt
-  const { COLLECTION, MAP_OUTDOOR_NETWORK } = words().Map_Main_Menu
-  const { increment_outdoor } = getPublicAssets().navigation
-  function collectOutdoors() {
+  async function goIndoors() {
+    if (await OMap.getCurrentFloorID()) setIndoors(true)
+    else Toast.show(words().Application.NO_BUILDING)
+  }
+  async function collectOutdoors() {
     setVisible(false)
     ToolbarDispatcher.getParams().showFullMap?.(true)
-    void import('./roadAction').then(({ roadAction }) => roadAction.begin())
+    const { roadAction } = await import('./roadAction')
+    await roadAction.begin()
   }
+  async function drawIndoors(isByHand: boolean) {
+    setVisible(false)
+    const { startIndoorRoads } = await import('../tools/indoorRoads')
+    await startIndoorRoads(isByHand)
+  }
+  const { CANCEL } = words().Prompt
+  const { COLLECTION, INCREMENT_ROAD, ...texts } = words().Map_Main_Menu
+  const icons = getPublicAssets().navigation
+  const choice = (title: string, image: ImageSourcePropType, choose: () => Promise<void>) => (
+    <MTBtn
+      title={title}
+      image={image}
+      onPress={() => void choose()}
+      style={styles.choice}
+      imageStyle={styles.picture}
+    />
+  )
   return (
     <View style={styles.screen}>
       <Pressable role="button" aria-label={CANCEL} onPress={() => setVisible(false)} style={styles.dim} />
-      <View role="dialog" aria-modal aria-label={COLLECTION} style={styles.box}>
-        <MTBtn
-          title={MAP_OUTDOOR_NETWORK}
-          image={increment_outdoor}
-          onPress={collectOutdoors}
-          style={styles.choice}
-          imageStyle={styles.picture}
-        />
+      <View role="dialog" aria-modal aria-label={isIndoors ? INCREMENT_ROAD : COLLECTION} style={styles.box}>
+        {isIndoors ? (
+          <>
+            {choice(texts.TRACK, icons.increment_gps_track, () => drawIndoors(false))}
+            {choice(texts.HAND_PAINTED, icons.increment_freeline, () => drawIndoors(true))}
+          </>
+        ) : (
+          <>
+            {choice(texts.MAP_INDOOR_NETWORK, icons.increment_indoor, goIndoors)}
+            {choice(texts.MAP_OUTDOOR_NETWORK, icons.increment_outdoor, collectOutdoors)}
+          </>
+        )}
       </View>
     </View>
   )

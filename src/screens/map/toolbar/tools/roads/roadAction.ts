@@ -1,4 +1,4 @@
-import { Action, OCollector, OMap, OVCollectorType } from '@/bridge/EngineBridge'
+import { Action, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { getLayers, store } from '@/store'
@@ -8,18 +8,17 @@ import type { ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { dropEmptyLayers } from '../collection/dropEmptyLayers'
 import { keepOnMap } from '../collection/keepOnMap'
-import { giveUpSearches, searchPosition } from '../collection/searchPosition'
-import { watchTrack } from '../collection/watchTrack'
+import { searchPosition } from '../collection/searchPosition'
 import { isSettled } from '../edit/isSettled'
 import { saveEdit } from '../edit/saveEdit'
 import { mayDrop } from './mayDrop'
 import { fingersFor, isRoadMethod, type RoadMethod } from './methods'
+import { pauseWalk, recordWalk } from './recordWalk'
 import { roadTarget } from './roadTarget'
 import { showRoads } from './showRoads'
 
 const { MAP_INCREMENT_GPS_TRACK, MAP_INCREMENT_CHANGE_METHOD, MAP_INCREMENT_CHANGE_NETWORK, MAP_TOPO_EDIT } =
   ConstToolType
-const walk = OVCollectorType.LINE_GPS_PATH
 
 interface Notes {
   /** The way to collect that was on before the list of datasets. */
@@ -45,17 +44,14 @@ export const roadAction = {
     }
   },
 
-  /** Takes the device's position now and every two seconds, also in the background. */
   async start(): Promise<void> {
     if (!roadTarget()) return
-    watchTrack(roadAction.stop)
-    await OCollector.initCollect(walk)
-    const going = searchPosition(() => OCollector.startCollect(walk))
+    const going = recordWalk(roadAction.stop)
     await showRoads(MAP_INCREMENT_GPS_TRACK)
     if ((await going) === false) await roadAction.stop()
   },
   async stop(): Promise<void> {
-    await pause()
+    await pauseWalk()
     if (shown() === MAP_INCREMENT_GPS_TRACK) await showRoads(MAP_INCREMENT_GPS_TRACK)
   },
   /** Looking for satellites may take long. Nobody waits for it. */
@@ -103,7 +99,7 @@ export const roadAction = {
 
   /** Shows the four ways to collect. */
   async changeMethod(): Promise<void> {
-    await pause()
+    await pauseWalk()
     await open(MAP_INCREMENT_CHANGE_METHOD)
   },
   async methodSelected(method: RoadMethod): Promise<void> {
@@ -151,19 +147,13 @@ export const roadAction = {
 
 /** Ends the collecting of roads. Whoever has walked and not stored it is asked about that. */
 export async function endRoads(): Promise<void> {
-  await pause()
+  await pauseWalk()
   await OMap.cancelIncrement(GLOBAL.INCREMENT_DATA)
   GLOBAL.toolBox?.close()
   ToolbarDispatcher.setData()
   await dropEmptyLayers()
   await store.dispatch(getLayers(-1))
   void GLOBAL.unfinishedWork?.offerTracks()
-}
-
-async function pause(): Promise<void> {
-  giveUpSearches()
-  watchTrack.end()
-  await OCollector.pauseCollect()
 }
 
 async function open(type: string): Promise<void> {

@@ -14,6 +14,7 @@ import {
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { captureImage, makeTour, takesPhotos } from './capturing'
 import { cutRectangle, endCutting, isCutting, startCutting } from './cutting'
+import { endIndoorRoads, indoorRoadItems, isIndoorRoads } from './indoorRoads'
 import { clearMeasure, endMeasuring, isMeasuring, redo, startMeasuring, undo } from './measuring'
 import {
   endPictureColors,
@@ -45,6 +46,7 @@ function contentOf(type: ToolCode): ToolbarContent {
   if (isSelecting(type)) return selectionContent()
   if (type === ConstToolType.MAP_TOOL_STYLE_TRANSFER_PICKER)
     return { data: pickerData(), buttons: pictureButtons() }
+  if (isIndoorRoads(type)) return { data: indoorRoadItems(type), buttons: [ToolbarBtnType.CANCEL] }
   if (isCutting(type)) return { buttons: [ToolbarBtnType.CANCEL, ToolbarBtnType.TOOLBAR_COMMIT] }
   return { buttons: isPictureColors(type) ? pictureButtons() : [] }
 }
@@ -149,6 +151,7 @@ const toolAction = {
     if (isMeasuring(type)) return endMeasuring()
     if (isSelecting(type)) return endSelecting()
     if (isCutting(type)) return endCutting()
+    if (isIndoorRoads(type)) return endIndoorRoads()
     return isPictureColors(type) && endPictureColors(false)
   },
   commit: (type) => (isCutting(type) ? cutRectangle() : isPictureColors(type) && endPictureColors(true)),
