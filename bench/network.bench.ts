@@ -38,7 +38,9 @@ test('a network of 100,000 roads', async ({ launchOptions }, testInfo) => {
     const opened: number[] = []
     for (let turn = 0; turn < 5; turn++) opened.push((await time(() => openNetwork(path, files))).ms)
     const network = await openNetwork(path, files)
-    const { left, bottom, right, top } = network.bounds
+    // From one side of the town to the other.
+    const { right, top } = network.bounds
+    const [left, bottom] = [right - 0.3, top - 0.19]
     const found: number[] = []
     let length = 0
     for (let turn = 0; turn < 9; turn++) {

@@ -61,11 +61,15 @@ export function regionShapefile(count: number): Record<string, Buffer> {
   })
 }
 
-/** The winding streets of a town with square blocks of 100 m: half of them go east, half north. */
+/**
+ * The winding streets of a town with square blocks of 100 m: half of them go east, half north. One has strayed to the
+ * equator, as happens.
+ */
 export function streetShapefile(count: number): Record<string, Buffer> {
   const across = Math.floor(Math.sqrt(count / 2))
   const bends = 5
   const made = shapefile(3, count, bends + 1, (i, n) => {
+    if (i === count - 1) return [100 * n, 0]
     const block = i >> 1
     const [column, row] = [block % across, Math.floor(block / across)]
     const along = n / bends

@@ -65,7 +65,10 @@ export function buildNetwork(plan: NetworkPlan): Network {
   }
 
   const bounds = boundsOfAll(coordinates)
-  const scale = isOnEarth ? metresPerDegree((bounds.bottom + bounds.top) / 2) : [1, 1]
+  // Where most of it lies, not in the middle between a town and a stray road.
+  const latitude =
+    coordinates.reduce((sum, value, n) => (n % 2 ? sum + value : sum), 0) / parts[parts.length - 1]
+  const scale = isOnEarth ? metresPerDegree(latitude) : [1, 1]
   const origin = [bounds.left, bounds.bottom]
   const flat = coordinates.map((value, n) => (value - origin[n % 2]) * scale[n % 2])
   const block = { coordinates: Float64Array.from(flat), parts: Uint32Array.from(parts) }

@@ -25,9 +25,6 @@ export interface CutLines {
 /** The end of a segment. Nearer to 1, the sum with a large number would already be the next segment. */
 const almost = 1 - 2 ** -20
 
-/** Squares for each segment, at the most: few lines that lie far apart would need a plane full of empty ones. */
-const squaresEach = 4
-
 /**
  * Cuts lines wherever they cross or where another one ends on them, and joins what lies within `tolerance`. Ends that
  * stop short of a line or reach over it count as ending on it.
@@ -39,45 +36,44 @@ export function cutLines(
 ): CutLines {
   const lines = parts.length - 1
   const lineOf = new Uint32Array(at.length / 2)
-  let [left, bottom, right, top] = [Infinity, Infinity, -Infinity, -Infinity]
-  let [length, segments] = [0, 0]
+  let [left, bottom, right] = [Infinity, Infinity, -Infinity]
+  let [length, logarithms, segments] = [0, 0, 0]
   for (let line = 0; line < lines; line++)
     for (let n = parts[line]; n < parts[line + 1]; n++) {
       lineOf[n] = line
       left = Math.min(left, at[2 * n])
       right = Math.max(right, at[2 * n])
       bottom = Math.min(bottom, at[2 * n + 1])
-      top = Math.max(top, at[2 * n + 1])
       if (n + 1 === parts[line + 1]) continue
       segments++
-      length += Math.hypot(at[2 * n + 2] - at[2 * n], at[2 * n + 3] - at[2 * n + 1])
+      const long = Math.hypot(at[2 * n + 2] - at[2 * n], at[2 * n + 3] - at[2 * n + 1])
+      length += long
+      logarithms += Math.log(Math.max(long, tolerance))
     }
-  const [width, height] = [right - left, top - bottom]
-  const side = Math.max(
-    (1.5 * length) / segments,
-    4 * tolerance,
-    Math.sqrt((width * height) / (squaresEach * segments)),
-    (width + height) / (squaresEach * segments),
-  )
+  // By what is usual: a few roads that go very far must not make squares that hold a town.
+  const side = Math.max(1.5 * Math.exp(logarithms / segments), length / segments / 20, 4 * tolerance)
   const isSegment = (n: number) => n + 1 < lineOf.length && lineOf[n] === lineOf[n + 1]
 
-  // Segments by square, twice: first counted, then put down.
+  // Segments by square, twice: first counted, then put down. Squares share their places: a stray road may lie on another
+  // continent, and between there and here is nothing that needs room.
+  const places = 2 ** Math.ceil(Math.log2(4 * segments))
   const squareOf = (value: number, start: number) => Math.floor((value - start) / side)
-  const [columns, rows] = [squareOf(right, left) + 3, squareOf(top, bottom) + 3]
-  const starts = new Uint32Array(columns * rows + 1)
+  const placeOf = (column: number, row: number) =>
+    (Math.imul(column, 73856093) ^ Math.imul(row, 19349663)) & (places - 1)
+  const starts = new Uint32Array(places + 1)
   const eachSquare = (n: number, take: (square: number) => void) => {
     const [ax, ay, bx, by] = [at[2 * n], at[2 * n + 1], at[2 * n + 2], at[2 * n + 3]]
-    const low = squareOf(Math.min(ay, by) - tolerance, bottom) + 1
-    const high = squareOf(Math.max(ay, by) + tolerance, bottom) + 1
+    const low = squareOf(Math.min(ay, by) - tolerance, bottom)
+    const high = squareOf(Math.max(ay, by) + tolerance, bottom)
     for (let row = low; row <= high; row++) {
       // Only what the segment meets of this row: a long one would fill a large box.
-      const [from, to] = [bottom + (row - 1) * side - tolerance, bottom + row * side + tolerance]
+      const [from, to] = [bottom + row * side - tolerance, bottom + (row + 1) * side + tolerance]
       const shareAt = (y: number) => Math.min(1, Math.max(0, (y - ay) / (by - ay)))
       const one = ay === by ? ax : ax + (bx - ax) * shareAt(from)
       const other = ay === by ? bx : ax + (bx - ax) * shareAt(to)
-      const last = squareOf(Math.max(one, other) + tolerance, left) + 1
-      for (let column = squareOf(Math.min(one, other) - tolerance, left) + 1; column <= last; column++)
-        take(row * columns + column)
+      const last = squareOf(Math.max(one, other) + tolerance, left)
+      for (let column = squareOf(Math.min(one, other) - tolerance, left); column <= last; column++)
+        take(placeOf(column, row))
     }
   }
   for (let n = 0; n < lineOf.length; n++) if (isSegment(n)) eachSquare(n, (square) => starts[square + 1]++)
@@ -115,7 +111,7 @@ export function cutLines(
   for (let line = 0; line < lines; line++)
     for (const end of [parts[line], parts[line + 1] - 1]) {
       const [x, y] = [at[2 * end], at[2 * end + 1]]
-      const square = (squareOf(y, bottom) + 1) * columns + squareOf(x, left) + 1
+      const square = placeOf(squareOf(x, left), squareOf(y, bottom))
       for (let i = starts[square]; i < starts[square + 1]; i++) {
         const n = inSquare[i]
         // A line may end on itself, but not on the segment that it ends with.
@@ -136,7 +132,7 @@ export function cutLines(
   const { nodes, floors, points } = made
   const known = new Map<number, Map<number, number>>()
   const cell = (value: number) => Math.floor(value / tolerance) + 1
-  const stride = cell(width) + 2
+  const stride = cell(right - left) + 2
   const nodeAt = (x: number, y: number, floor: number) => {
     const onFloor = known.get(floor) ?? new Map<number, number>()
     known.set(floor, onFloor)

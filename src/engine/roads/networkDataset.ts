@@ -86,13 +86,18 @@ function readLines({ db }: DataFile, source: Table, crs: CoordinateSystem, roadF
     else if (!/LineString$/.test(geometry.type)) return
     else {
       const direction = directionOf(row.cell(3))
+      const laid = linesOf(way ? carried(geometry, way, close) : geometry)
+      // What no system has a place for.
+      if (!laid.flat(2).every(Number.isFinite)) {
+        lost++
+        return
+      }
       const more = {
         source: row.number(1),
         road: String(row.cell(2) ?? '').trim(),
         isOneWay: direction !== 0,
       }
-      for (const line of linesOf(way ? carried(geometry, way, close) : geometry))
-        lines.push({ ...more, positions: direction < 0 ? line.toReversed() : line })
+      for (const line of laid) lines.push({ ...more, positions: direction < 0 ? line.toReversed() : line })
     }
   })
   return { lines, lost }

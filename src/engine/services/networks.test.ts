@@ -46,6 +46,18 @@ async function town(crs = wgs84, fieldName = 'RoadName') {
     const geometry: Geometry = { type: 'LineString', coordinates: line.map(there) }
     return { geometry, values: { [fieldName]: name } }
   })
+  // Metres that are on no earth.
+  if (crs !== wgs84)
+    objects.push({
+      geometry: {
+        type: 'LineString',
+        coordinates: [
+          [1e30, 0],
+          [1e30, 9],
+        ],
+      },
+      values: { [fieldName]: '' },
+    })
   const fields = [plainField(fieldName, FieldType.TEXT)]
   const map = await openTestMap([{ name: 'Roads', type: DatasetType.LINE, crs, fields, objects }])
   const files = new DeviceFiles(memoryStore()) as unknown as FileService
