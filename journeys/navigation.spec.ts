@@ -5,6 +5,11 @@ const [ring, amo] = [
   [10.001, 50.0029],
   [10.0073, 49.9985],
 ] as const
+/** Of the mall: its west door, and a shop on the ground floor. */
+const [door, shop] = [
+  [10.00994, 49.99972],
+  [10.01082, 49.9998],
+] as const
 
 test('a way over roads is planned on the map, told, and kept for the next time', async ({ app, map }) => {
   await map.start()
@@ -35,4 +40,36 @@ test('a way over roads is planned on the map, told, and kept for the next time',
   await expect(kept).toHaveCount(1)
   await app.tap('Clear History')
   await expect(kept).toHaveCount(0)
+})
+
+test('a crew is led over the roads to the right door, and inside until it has had enough', async ({
+  app,
+  map,
+}) => {
+  const stand = (longitude: number, latitude: number) =>
+    app.context.setGeolocation({ longitude, latitude, accuracy: 5 })
+  await app.context.grantPermissions(['geolocation'])
+  await stand(...amo)
+  await map.start()
+  await map.planRoute(amo, shop)
+  await app.tap('Route Analyst')
+  await app.tap('Start Navigation')
+  await expect(app.page.getByText('Turn right · Solan Vai', { exact: true })).toBeVisible()
+  await expect(app.control('Navigate')).not.toBeInViewport()
+
+  let north = door[1]
+  const hasArrived = async () => {
+    north += 0.00001
+    await stand(door[0], north)
+    return app.page.getByText('switch to indoor?').isVisible()
+  }
+  await expect.poll(hasArrived, { intervals: [300] }).toBe(true)
+  await app.tap('Yes')
+  // The device stands at the door: whoever walked so far goes on walking.
+  await expect(app.page.getByText(/^Distance: [78]0.m$/)).toBeVisible()
+  await map.backKey()
+  await expect(app.control('Stop')).toHaveCount(0)
+  await expect(app.control('Navigate')).toBeInViewport()
+  await app.tap('Navigate')
+  await expect(app.control('Select Destination')).toBeVisible()
 })

@@ -5,7 +5,8 @@ import { setMapNavigation, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { tellNoPosition } from '../map/locate'
-import { forgetRoute, type NavigationLeg } from './plannedRoute'
+import { searchIndoors, searchOutdoors } from './findRoute'
+import { forgetRoute } from './plannedRoute'
 import { routeOnMap } from './routeOnMap'
 
 function begin(isIndoor: boolean, isSimulated: boolean): Promise<boolean> {
@@ -79,7 +80,7 @@ export async function goOnWithNextLeg(): Promise<void> {
   GLOBAL.Loading?.setLoading(true, ROUTE_ANALYSING)
   try {
     await OMap.clearPath()
-    if (!(await findLeg(next))) throw new Error('There is no way')
+    if (!(await (next.isIndoor ? searchIndoors : searchOutdoors)(next))) throw new Error('There is no way')
     for (const { startX, startY, endX, endY } of done)
       await OMap.addLineOnTrackingLayer({ x: startX, y: startY }, { x: endX, y: endY })
     // Whoever walked the first leg walks this one, too.
@@ -95,18 +96,6 @@ export async function goOnWithNextLeg(): Promise<void> {
     routeOnMap.changeNavPathInfo()
     GLOBAL.Loading?.setLoading(false)
   }
-}
-
-async function findLeg(leg: NavigationLeg): Promise<unknown> {
-  const { startX, startY, endX, endY } = leg
-  if (!leg.isIndoor) {
-    await OMap.startNavigation(leg)
-    return OMap.beginNavigation(startX, startY, endX, endY)
-  }
-  await OMap.getStartPoint(startX, startY, true, leg.startFloor)
-  await OMap.getEndPoint(endX, endY, true, leg.endFloor)
-  await OMap.startIndoorNavigation(leg.datasourceName)
-  return OMap.beginIndoorNavigation()
 }
 
 /** Nobody follows the route any more: all that it had hidden comes back. */
