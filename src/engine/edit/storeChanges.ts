@@ -1,5 +1,6 @@
 import type { Feature } from '../data/types'
 import { droppedFilesOf } from '../media/DroppedFiles'
+import { fileNames } from '../media/mediaFields'
 import type { DeviceSession, MapSession, Session } from '../session'
 import type { Change } from './PendingEdit'
 import { pendingItems } from './shownEdit'
@@ -29,7 +30,7 @@ export async function storeChanges(session: Session, changes: readonly Change[])
   })
   keepShowing(session, stored)
   const gone = stored.filter(({ after }) => !after)
-  void droppedFilesOf(session).note(gone.map(({ before }) => before?.values.MediaFilePaths))
+  void droppedFilesOf(session).note(gone.flatMap(({ before }) => fileNames(before?.values.MediaFilePaths)))
   for (const dataset of datasetsOf(changes)) session.dataChanged(path, dataset)
   return stored
 }

@@ -1,7 +1,8 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { createQueue } from '@/platform/queue'
-import type { DatasetRef, Value } from '../data/types'
+import type { DatasetRef } from '../data/types'
 import type { Session } from '../session'
+import { filesOfDataset, filesOfDatasource } from './filesOfData'
 import { fileNames } from './mediaFields'
 
 /**
@@ -19,9 +20,8 @@ export class DroppedFiles {
     session.events.on('mapReplaced', () => void this.clear())
   }
 
-  /** Notes the files of objects that are no more, by what their fields say. */
-  async note(stored: readonly (Value | undefined)[]): Promise<void> {
-    const names = stored.flatMap(fileNames)
+  /** Notes the files of objects that are no more. */
+  async note(names: readonly string[]): Promise<void> {
     if (names.length === 0) return
     await this.#inTurn(async () => this.#write([...new Set([...(await this.#read()), ...names])])).catch(
       (error: unknown) => console.warn(`Photos of deleted objects stay on the device: ${error}`),
@@ -29,11 +29,11 @@ export class DroppedFiles {
   }
 
   async noteDataset(ref: DatasetRef): Promise<void> {
-    await this.note(await this.#storedIn(ref).catch(() => []))
+    await this.note(await filesOfDataset(this.#session.data, ref).catch(() => []))
   }
 
   async noteDatasource(path: string): Promise<void> {
-    await this.note(await this.#storedInFile(path).catch(() => []))
+    await this.note(await filesOfDatasource(this.#session.data, path).catch(() => []))
   }
 
   /** Whatever can't be looked through may show them all. */
@@ -47,33 +47,12 @@ export class DroppedFiles {
         if (!(await this.#files.exists(folder))) continue
         for (const { path } of await this.#files.listDeep(folder))
           if (/\.pqb$/i.test(path))
-            for (const stored of await this.#storedInFile(path))
-              for (const name of fileNames(stored)) shown.add(name)
+            for (const name of await filesOfDatasource(this.#session.data, path)) shown.add(name)
       }
       for (const name of dropped)
         if (!shown.has(name)) await this.#files.remove(`${account}/Data/Media/${name}`)
       await this.#files.remove(this.#list)
     }).catch((error: unknown) => console.warn(`Photos of deleted objects stay on the device: ${error}`))
-  }
-
-  async #storedInFile(path: string): Promise<string[]> {
-    const { data } = this.#session
-    const { datasets } = await data.openDatasource(path, true)
-    try {
-      const stored: string[] = []
-      for (const { name, raster } of datasets)
-        if (!raster) stored.push(...(await this.#storedIn({ path, dataset: name })))
-      return stored
-    } finally {
-      await data.closeDatasource(path)
-    }
-  }
-
-  async #storedIn(ref: DatasetRef): Promise<string[]> {
-    const { data } = this.#session
-    const fields = await data.fields(ref)
-    if (!fields.some(({ name }) => name === 'MediaFilePaths')) return []
-    return (await data.column(ref, 'MediaFilePaths')).texts ?? []
   }
 
   get #list(): string {

@@ -220,7 +220,7 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     }
     await write(next)
     session.history.add({ undo: () => write(before), redo: () => write(next) })
-    if ('MediaFilePaths' in next) await dropped.note([before.MediaFilePaths])
+    if ('MediaFilePaths' in next) await dropped.note(fileNames(before.MediaFilePaths))
     return true
   }
 

@@ -9,6 +9,7 @@ import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { documentFromXml, documentToXml } from '../document/documentXml'
 import { namesOf } from '../geometry/crs'
+import { filesOfDatasource } from '../media/filesOfData'
 import type { Session } from '../session'
 import { documentOf, mapPlace } from '../session/place'
 import { appendMap } from '../workspace/appendMap'
@@ -64,7 +65,12 @@ export function createWorkspaceOperations(
         sidecar,
       }
     })
-    await exportPackage(files, chosen, cleanPath(target), replace)
+    const mediaOf = (path: string) =>
+      filesOfDatasource(session.data, path).catch((error: unknown) => {
+        console.warn(`The photos of ${lastName(path)} don't come along: ${error}`)
+        return []
+      })
+    await exportPackage(files, chosen, cleanPath(target), replace, mediaOf)
     return true
   }
 

@@ -6,21 +6,25 @@ import { EngineType } from '../codes/EngineType'
 import { usedDatasources } from '../document/layerTree'
 import type { DatasourceLink, MapDocument } from '../document/types'
 import { companionOf } from './copyDatasource'
-import { type MapSidecar, users } from './savedMap'
+import { accountOf, type MapSidecar, users } from './savedMap'
 import { type PackedMap, symbolEndings, workspaceToXml } from './workspaceFile'
 
 /** The import pages don't offer what lies in a folder of such a name as something of its own. */
 const partsFolder = '~[map]'
+/** Photos and films. Their names are the same on every device. */
+export const mediaFolder = `${partsFolder}/media`
 
 /**
  * Writes a workspace file with everything its maps need beside it: data, symbols, templates. The folder can be
- * zipped and opened on any device. Files in the way stay, and the export is refused, unless `replace`.
+ * zipped and opened on any device. Files in the way stay, and the export is refused, unless `replace`. `mediaOf` tells
+ * the photos and films that a datasource names.
  */
 export async function exportPackage(
   files: FileService,
   maps: readonly { document: MapDocument; sidecar: Partial<MapSidecar> }[],
   target: string,
   replace: boolean,
+  mediaOf: (datasource: string) => Promise<readonly string[]> = async () => [],
 ): Promise<void> {
   const folder = parentFolder(target)
   const side = `${unfinishedFolder}/export-${crypto.randomUUID()}`
@@ -41,6 +45,12 @@ export async function exportPackage(
     if (link.engineType !== EngineType.PQB) return [link]
     const name = await pack(link.server)
     if (!name) return []
+    for (const file of await mediaOf(link.server)) {
+      const path = `${accountOf(link.server)}/Data/Media/${file}`
+      if (copied.has(path) || !(await files.exists(path))) continue
+      copied.set(path, file)
+      await files.copy(path, `${side}/${mediaFolder}/${file}`)
+    }
     const companion = companionOf(link.server)
     if (!copied.has(companion) && (await files.exists(companion))) {
       await files.copy(companion, `${side}/${companionOf(name)}`)

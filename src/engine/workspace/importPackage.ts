@@ -7,6 +7,7 @@ import { EngineType } from '../codes/EngineType'
 import { renameAliases } from '../document/renameAliases'
 import type { DatasourceLink } from '../document/types'
 import { copyDatasource } from './copyDatasource'
+import { mediaFolder } from './exportPackage'
 import { belowUsers, savedMapTexts } from './savedMap'
 import { type PackedMap, symbolEndings, workspaceFromXml } from './workspaceFile'
 
@@ -79,6 +80,10 @@ export async function importPackage(
   try {
     const imported: string[] = []
     for (const map of maps) imported.push(await importMap(map))
+    const media = resolvePath(folder, mediaFolder)
+    for (const name of await namesIn(files, media))
+      if (!(await files.exists(`${account}/Data/Media/${name}`)))
+        await files.copy(`${media}/${name}`, `${side}/Data/Media/${name}`)
     if (imported.length) await files.move(`${side}/Data`, `${account}/Data`)
     return imported
   } finally {

@@ -33,7 +33,9 @@ test('a package opens in another account; what clashes is renamed and everything
   await files.write(`${anna}/Data/Template/Survey.xml`, '<t/>')
   await files.write(`${anna}/Data/Symbol/Harbour.sym`, 'posts')
   const sidecar = { Template: 'anna/Data/Template/Survey.xml', Resources: 'anna/Data/Symbol/Harbour' }
-  await exportPackage(files, [{ document: harbour, sidecar }], target, false)
+  await files.write(`${anna}/Data/Media/pump_1a.jpg`, 'a pump')
+  const mediaOf = async () => ['pump_1a.jpg', 'gone.jpg']
+  await exportPackage(files, [{ document: harbour, sidecar }], target, false, mediaOf)
 
   // As a zip would carry it to another device, which has things of the same names.
   await files.move(`${anna}/Data/Temp/Out`, '/Quorvi/Import')
@@ -44,6 +46,7 @@ test('a package opens in another account; what clashes is renamed and everything
   await files.write(`${ben}/Data/Template/Survey.xml`, 'ben’s template')
 
   expect(await importPackage(files, '/Quorvi/Import/Out.ovwu', ben)).toEqual(['Harbour_1'])
+  expect(await files.readText(`${ben}/Data/Media/pump_1a.jpg`)).toBe('a pump')
   const path = `${ben}/Data/Map/Harbour_1.xml`
   const document = await readSavedMap(files, path)
   expect(document.datasources).toEqual([
