@@ -90,8 +90,11 @@ test('a film joins the photos of a place, and what was removed stays away', asyn
   await app.picture('deleting')
   await app.press(app.page.getByRole('button', { name: /^Delete .*jpg$/ }))
   await app.tap('Complete')
-  await app.tap('Save')
+  // Whoever leaves without a thought is asked.
+  await map.backKey()
+  await app.press(app.page.getByRole('dialog').getByRole('button', { name: 'Save', exact: true }))
   await app.says('Saved Successfully')
+  await expect(photo()).toBeVisible()
   await app.restart()
   await map.open()
   await app.press(photo())

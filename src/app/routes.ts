@@ -19,7 +19,7 @@ const areas = {
   mapTools: { pages: 'MapCut MapCutDS UpLoadList MapToolbarSetting AddOnlineScense Map2Dto3D' },
   animation: { pages: 'AnimationNodeEditView AnimationNodeEditRotateView' },
   templates: { pages: 'TemplateManager TemplateDetail TemplateSource' },
-  media: { pages: 'MediaEdit Camera', swipe: true },
+  media: { pages: 'MediaEdit Camera' },
   mapSettings: { pages: 'SecondMapSettings SecondMapSettings1 SecondMapSettings2 SecondMapSettings3' },
   moreMapSettings: { pages: 'SecondMapSettings4 SecondMapSettings5 SecondMapSettings6 SecondMapSettings7' },
   friends: { pages: 'AddFriend InformMessage RecommendFriend ManageFriend SelectFriend', swipe: true },

@@ -18,17 +18,32 @@ const faults: Record<string, CameraFault> = {
   OverconstrainedError: 'missing',
 }
 
+export const photoLines = 1080
+
 /** What the back camera sees, or the only one. Rejects with a `CameraError`. */
 export async function openCamera(): Promise<MediaStream> {
   // Pages at an insecure address have no such devices.
   if (!navigator.mediaDevices) throw new CameraError('missing', 'This page reaches no camera')
   try {
-    const video = { facingMode: { ideal: 'environment' }, width: { ideal: 1920 }, height: { ideal: 1080 } }
+    const video = {
+      facingMode: { ideal: 'environment' },
+      width: { ideal: 1920 },
+      height: { ideal: photoLines },
+    }
     return await navigator.mediaDevices.getUserMedia({ video })
   } catch (error) {
     const { name, message } = error as Error
     throw new CameraError(faults[name] ?? 'busy', message)
   }
+}
+
+/** Films are kept smaller than photos. A camera that knows no other size goes on as it is. */
+export async function setLines(stream: MediaStream, lines: number): Promise<void> {
+  const size = { width: { ideal: (lines * 16) / 9 }, height: { ideal: lines } }
+  await stream
+    .getVideoTracks()[0]
+    ?.applyConstraints(size)
+    .catch(() => undefined)
 }
 
 /** The same picture with what the microphone hears; without one the film is silent. */

@@ -9,7 +9,7 @@ import { shownDuration } from '@/components/ImagePicker/selection'
 import { MediaImageView } from '@/components/Media/MediaImageView'
 import { MediaVideoView } from '@/components/Media/MediaVideoView'
 import { words } from '@/components/words'
-import { takePicture, withSound } from '@/platform/camera'
+import { photoLines, setLines, takePicture, withSound } from '@/platform/camera'
 import { files } from '@/platform/files/files'
 import { uniqueName } from '@/platform/files/uniqueName'
 import { orientation } from '@/platform/orientation'
@@ -34,6 +34,7 @@ type Mode = 'PHOTO' | 'VIDEO'
 
 /** Seconds. */
 const longestFilm = 60
+const filmLines = 480
 const quality = 0.5
 const most = 9
 
@@ -72,6 +73,10 @@ export function Camera() {
       if (GLOBAL.isPad) orientation.unlock()
     }
   }, [])
+
+  useEffect(() => {
+    if (stream) void setLines(stream, mode === 'VIDEO' ? filmLines : photoLines)
+  }, [stream, mode])
 
   async function capture(work: () => Promise<string>, failed: string) {
     place.current = cb ? undefined : placeNow()

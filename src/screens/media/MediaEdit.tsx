@@ -15,9 +15,11 @@ import {
   TextBtn,
 } from '@/components'
 import { mediaFolder } from '@/components/ImagePicker/albums'
+import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/components/words'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
+import { usePageFocus, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotKept } from '../mine/whyFailed'
 import { displayItems, withFiles } from './displayItems'
@@ -51,6 +53,11 @@ export function MediaEdit() {
   const [items, setItems] = useState<readonly DisplayItem[]>([])
   const [isDeleting, setDeleting] = useState(false)
   const [width, setWidth] = useState(0)
+  const [isInFront, setInFront] = useState(true)
+  usePageFocus(
+    () => setInFront(true),
+    () => setInFront(false),
+  )
   const page = useRef<ContainerHandle>(null)
   const sources = useRef<PopViewHandle>(null)
   const pager = useRef<MediaPagerHandle>(null)
@@ -69,14 +76,18 @@ export function MediaEdit() {
   const addMediaFiles = (added: Parameters<typeof withFiles>[1]) =>
     setShown((last) => ({ ...last, mediaFilePaths: withFiles(last.mediaFilePaths, added) }))
 
-  async function save() {
+  const changes = edited
+    .filter((name) => shown[name] !== saved[name])
+    .map((name): Change => ({ name, value: shown[name] }))
+
+  async function save(): Promise<boolean> {
     const { Prompt } = words()
     const { layerName, geoID } = info
-    if (!layerName) return
-    const changes = edited
-      .filter((name) => shown[name] !== saved[name])
-      .map((name): Change => ({ name, value: shown[name] }))
-    if (changes.length === 0) return Toast.show(Prompt.NO_NEED_TO_SAVE)
+    if (!layerName) return false
+    if (changes.length === 0) {
+      Toast.show(Prompt.NO_NEED_TO_SAVE)
+      return true
+    }
     page.current?.setLoading(true, Prompt.SAVING)
     try {
       const { addToMap = true } = info
@@ -90,13 +101,31 @@ export function MediaEdit() {
       setShown(present)
       cb?.(changes)
       Toast.show(Prompt.SAVE_SUCCESSFULLY)
+      return true
     } catch (error) {
       console.error(`Photos can't be saved: ${error}`)
       showOutcome(Prompt.SAVE_FAILED, whyNotKept(error))
+      return false
     } finally {
       page.current?.setLoading(false)
     }
   }
+
+  /** Whoever has said something about a photo in the field doesn't lose it by a slip. */
+  function leave() {
+    const { Prompt } = words()
+    const close = () => NavigationService.goBack('MediaEdit')
+    if (changes.length === 0 || !info.layerName) return close()
+    GLOBAL.SimpleDialog?.set({
+      text: Prompt.SAVE_TITLE,
+      confirmText: Prompt.SAVE_YES,
+      cancelText: Prompt.SAVE_NO,
+      confirmAction: async () => (await save()) && close(),
+      cancelAction: close,
+    })
+    GLOBAL.SimpleDialog?.setVisible(true)
+  }
+  useBackKey(isInFront, leave)
 
   const { Map_Label, Map_Main_Menu, Map_Tools, Prompt } = words()
   const ask = (title: string, name: 'mediaName' | 'httpAddress' | 'description', type?: string) => ({
@@ -144,6 +173,7 @@ export function MediaEdit() {
       <Container
         ref={page}
         headerProps={{
+          backAction: leave,
           headerRight: (
             <TextBtn
               btnText={isDeleting ? Prompt.COMPLETE : Prompt.SAVE_YES}
