@@ -113,6 +113,11 @@ test('a tap on the map starts the node that waits for it; the second tap of a pa
   session.events.emit(EventConst.MAP_SINGLE_TAP, {})
   expect(seenAt(4)).toMatchObject([[[0, 0], { opacity: 0.5, size: expect.any(Number) }]])
   expect(await plan.getAnimationState()).toMatchObject({ waits: false, starts: [3, 5] })
+  await plan.animationPlay()
+  seenAt(6)
+  // Who can't touch the map goes on with the button.
+  await plan.animationPlay()
+  expect(await plan.getAnimationState()).toMatchObject({ waits: false, starts: [3, 6] })
 })
 
 test('what was typed into a node comes back as numbers, and a node goes by its place, not its name', async () => {

@@ -102,8 +102,9 @@ export class Player {
     this.#nodes = nodes
   }
 
-  /** Goes on after a pause, else it begins anew. */
+  /** Goes on after a pause, or where a tap is waited for: not everybody can touch the map. Else it begins anew. */
   async play(): Promise<void> {
+    if (this.state.waits) this.#tap()
     if (this.#state === 'playing') return
     if (this.#state !== 'paused') {
       this.#second = 0

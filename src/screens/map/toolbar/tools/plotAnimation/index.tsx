@@ -239,8 +239,11 @@ async function showSaved(): Promise<void> {
   })
 }
 
+/** A new node isn't lost by a tap beside its panel. */
 async function overlayOnPress(): Promise<boolean> {
-  await showBar()
+  const { type } = ToolbarDispatcher.getParams()
+  if (type === PLOT_ANIMATION_GO_OBJECT_LIST) await showBar()
+  if (type === PLOT_ANIMATION_XML_LIST) await GLOBAL.toolBox?.cancel()
   return true
 }
 
