@@ -55,6 +55,19 @@ export function paintPlot(context: Context, drawn: Drawn, ink: PlotInk): void {
   // Narrow bends lie over themselves: even-odd would leave holes there.
   context.fillStyle = color
   context.fill(solid, 'nonzero')
+  context.lineCap = 'butt'
+  for (const { face, edges } of drawn.over ?? []) {
+    const sides = pathOf(edges)
+    for (const [ink, thick] of [
+      [rim.color, rim.width > 0 ? edge + 2 * rim.width : 0],
+      [color, edge],
+    ] as const) {
+      context.strokeStyle = ink
+      context.lineWidth = thick * perMillimetre
+      if (thick > 0) context.stroke(sides)
+    }
+    context.fill(pathOf([face]), 'nonzero')
+  }
   context.restore()
 }
 

@@ -11,8 +11,9 @@ import { drawShape } from './shapes'
  */
 export function plotGeometry({ shape }: Pick<PlotLook, 'shape'>, points: Line): Geometry {
   if (!shape) return { type: 'Point', coordinates: points[points.length - 1] }
-  const { soft = [], line = [], solid = [] } = drawShape(shape, points)
-  const outline = new Map([...soft, ...line, ...solid].map((part) => [String(part), part]))
+  const { soft = [], line = [], solid = [], over = [] } = drawShape(shape, points)
+  const faces = over.map(({ face }) => face)
+  const outline = new Map([...soft, ...line, ...solid, ...faces].map((part) => [String(part), part]))
   return { type: 'MultiLineString', coordinates: [points, ...outline.values()] }
 }
 
