@@ -1,3 +1,7 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { TextReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
+import { home } from '../host/home.mjs'
 import { expect, test } from './fixtures/land'
 import { stroke } from './fixtures/stroke'
 
@@ -55,3 +59,53 @@ test('a plan is drawn with one pick, there after a reload, and bent by a finger 
   expect(ends.map(({ length }) => length)).toEqual([3, 2])
   expect(ends[1]![1]![1]).toBeGreaterThan(ends[1]![0]![1]!)
 })
+
+test('a plot library comes in from an archive and is drawn with; a damaged one changes nothing', async ({
+  app,
+  map,
+  viewport,
+}) => {
+  await map.make('Plotting', 'MAP_PLOTTING', viewport!)
+  await map.back()
+  await app.tap('Profile')
+  await app.tap('Import')
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.tap('Add files')
+  await (await chooser).setFiles({ name: 'libraries.zip', mimeType: '', buffer: await archive() })
+  for (const [name, outcome] of [
+    ['Broken', 'damaged'],
+    ['Brigade', 'Imported Successfully'],
+  ] as const) {
+    await app.tap(name)
+    await app.tap('Import Data')
+    await app.says(outcome)
+  }
+  expect(await app.files.list('Quorvi/User/Customer/Data/Plotting')).toEqual(['Brigade/', 'PlotLibData/'])
+
+  await app.restart()
+  await map.open('Plotting')
+  await app.tap('Plot')
+  await app.tap('Plotting Lib')
+  await app.tap('Brigade')
+  await app.says('The current selection is Brigade')
+  await app.tap('Symbol')
+  await app.tap('Fire engine')
+  await map.hasTool('Submit')
+})
+
+/** Two packages: one with our markers and a picture of the first, one that is cut short. */
+async function archive(): Promise<Buffer> {
+  const markers = readFileSync(
+    join(home, 'public/defaults/Data/Plotting/PlotLibData/Symbol/Markers.plot'),
+    'utf8',
+  )
+  const zip = new ZipWriter(new Uint8ArrayWriter())
+  for (const [name, text] of Object.entries({
+    'Brigade/Symbol/Markers.plot': markers,
+    'Brigade/SymbolIcon/Markers/Units/101.png': '',
+    'Broken/Symbol/Markers.plot': markers.slice(0, 5000),
+    'Broken/SymbolIcon/Markers/101.png': '',
+  }))
+    await zip.add(`Plotting/${name}`, new TextReader(text))
+  return Buffer.from(await zip.close())
+}

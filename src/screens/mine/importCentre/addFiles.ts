@@ -26,14 +26,26 @@ export async function addFiles(chosen: File[], folder: string): Promise<boolean>
       const unpacked = path!.replace(/\.zip$/i, '')
       if (!(await FileTools.unZipFile(path!, unpacked)))
         throw new FileError('damaged', `${archive.name} is of no use`)
-      if ((await DataImportUtils.getExternalData(unpacked)).length === 0) continue
-      await files.move(unpacked, newFolder(folder, archive.name, await namesIn(folder)))
+      const found = await DataImportUtils.getExternalData(unpacked)
+      if (found.length === 0) continue
+      const libraries = found.filter(({ fileType }) => fileType === 'plotting')
+      await placeLibraries(libraries, `${folder}/Plotting`)
+      if (found.length > libraries.length)
+        await files.move(unpacked, newFolder(folder, archive.name, await namesIn(folder)))
       isOfUse = true
     }
   } finally {
     await FileTools.deleteFile(side)
   }
   return isOfUse
+}
+
+/** Plot libraries are looked for in this one folder. */
+async function placeLibraries(libraries: { filePath: string; fileName: string }[], folder: string) {
+  for (const { filePath, fileName } of libraries) {
+    const taken = (await files.exists(folder)) ? await namesIn(folder) : []
+    await files.move(filePath, newFolder(folder, fileName, taken))
+  }
 }
 
 /** Files of one name belong together, so where one of their names is taken, all get a folder of their own. */
