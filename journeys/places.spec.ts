@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { hearTitle, say } from './fixtures/hearTitle'
 import { expect, test } from './fixtures/mapScreen'
+import { test as town } from './fixtures/townMap'
 
 test('places are found by kind, word and voice in the device’s own data, and remembered', async ({
   app,
@@ -56,4 +57,35 @@ test('places are found by kind, word and voice in the device’s own data, and r
   await expect(app.page.getByRole('heading', { name: 'Main Street' })).toBeVisible()
   await app.tap('Close')
   await expect(app.control('Undo')).toBeInViewport()
+})
+
+town('a place that was found is gone to, and another one becomes the start', async ({ app, map }) => {
+  await app.context.grantPermissions(['geolocation'])
+  await app.context.setGeolocation({ longitude: 10.001, latitude: 50.0029, accuracy: 5 })
+  await map.start()
+  const rows = app.page.getByRole('listitem').and(app.inReach)
+  await app.tap('Search')
+  await app.tap('Food')
+  await app.press(rows.first())
+  const name = await app.page.getByRole('heading').and(app.inReach).last().textContent()
+  await app.tap('Go here')
+  await expect(app.control('My location')).toBeVisible()
+  await expect(app.control(name!)).toBeVisible()
+
+  await app.tap('My location')
+  await app.tap('Search')
+  await app.tap('Bank')
+  await expect(rows.first()).toContainText('Banko')
+  // The start is still to be chosen.
+  await app.tap('Close')
+  await expect(app.control('Set As Start')).toBeVisible()
+  await app.tap('Search')
+  await app.field().fill('klinika')
+  await app.field().press('Enter')
+  await app.press(rows.filter({ hasText: 'Klinika Riva' }))
+  await expect(app.control('Klinika Riva')).toBeVisible()
+  await expect(app.control(name!)).toBeVisible()
+  await app.tap('Route Analyst')
+  await app.tap('Road Details')
+  await expect(app.page.getByText(/^Distance:\d+(\.\d+)?m$/)).toBeVisible()
 })

@@ -179,7 +179,7 @@ export class PlacePanel {
     GLOBAL.TouchType = this.#touchType
     // Whoever chooses the ends of a route on the map goes on with that.
     if (!isPlanning) this.#screen.existFullMap?.()
-    await store.dispatch(setMapNavigation(false))
+    await store.dispatch(setMapNavigation({ isShow: isPlanning, name: '' }))
     await OMap.removePOICallout()
     await OMap.removeAllCallout()
   }

@@ -14,6 +14,8 @@ export async function takeAsRouteEnd({ x, y, pointName }: Place, title: string):
   if (title === words().Map_Main_Menu.SET_AS_START_POINT)
     Object.assign(GLOBAL, { STARTX: x, STARTY: y, STARTNAME: pointName, STARTPOINTFLOOR: floor })
   else Object.assign(GLOBAL, { ENDX: x, ENDY: y, ENDNAME: pointName, ENDPOINTFLOOR: floor })
+  GLOBAL.MAPSELECTPOINT?.setVisible(false)
+  GLOBAL.MAPSELECTPOINTBUTTON?.setVisible(false)
   await markRouteEnds()
   NavigationService.navigate('NavigationView')
 }
