@@ -103,6 +103,24 @@ test('a film joins the photos of a place, and what was removed stays away', asyn
   await app.picture('again')
   await app.press(film())
   await app.picture('viewer')
+  await map.backKey()
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+  await map.backKey()
+  await expect(app.control('Mark')).toBeVisible()
+
+  // With the last object that shows it a film goes, once nothing can be undone any more.
+  await app.tap('Mark')
+  await app.tap('Edit Object')
+  await map.tapAt([0.005, 0.002])
+  await map.use('Delete')
+  await expect(photo()).toHaveCount(0)
+  const kept = async () => (await app.files.list('/Quorvi/User/Customer/Data/Media'))?.length
+  expect(await kept()).toBeGreaterThan(0)
+  await map.use('Cancel')
+  await app.settled()
+  await app.picture('deleted')
+  await map.back()
+  await expect.poll(kept).toBe(0)
 })
 
 async function choosePictures(app: App, pictures: { name: string; buffer: Buffer }[]): Promise<void> {

@@ -10,6 +10,8 @@ import type { Callout } from '../view/types'
 import { fileNames } from './mediaFields'
 import type { SmallPictures } from './smallPictures'
 
+const hasFiles = "MediaFilePaths <> ''"
+
 /** Photos and films of the open map stand where their objects are, as long as their layer is seen. */
 export class MediaCallouts {
   readonly #session: Session
@@ -50,6 +52,9 @@ export class MediaCallouts {
 
   async follow(): Promise<void> {
     const { document } = this.#session
+    const seen = new Set(flatLayers(document?.layers ?? []).map(({ layer }) => layer.name))
+    // A layer that comes back brings its photos, by whatever way it comes.
+    for (const name of [...this.#hidden]) if (!seen.has(name)) this.#hidden.delete(name)
     const wanted = this.#wanted()
     for (const name of [...this.#asked.keys()])
       if (!wanted.some((layer) => layer.name === name)) this.#drop(name)
@@ -101,7 +106,7 @@ export class MediaCallouts {
       crs,
       pixel: 1e-9,
       fields: ['MediaFilePaths', 'MediaName'],
-      filter,
+      filter: filter ? `(${filter}) and ${hasFiles}` : hasFiles,
       thinning: 'none',
     })
     const way = transformer(crs, layerSystem(document))

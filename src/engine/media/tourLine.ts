@@ -13,8 +13,11 @@ function wayThrough(stops: readonly Feature[]): Position[] {
     .flatMap(({ geometry }) => (geometry?.type === 'Point' ? [geometry.coordinates] : []))
 }
 
-/** Joins the pictures of a tour anew. False when there are fewer than two left to join. */
-export async function drawTourLine({ data }: Pick<Session, 'data'>, ref: DatasetRef): Promise<boolean> {
+/** Joins the pictures of a tour anew, if they are others or lie elsewhere than before. */
+export async function drawTourLine(
+  { data }: Pick<Session, 'data'>,
+  ref: DatasetRef,
+): Promise<{ hasLine: boolean; isNew: boolean }> {
   const { rows } = await data.records(ref, { page: 0, size: 1e6 })
   const objects = await data.features(
     ref,
@@ -22,14 +25,18 @@ export async function drawTourLine({ data }: Pick<Session, 'data'>, ref: Dataset
   )
   const way = wayThrough(objects.filter(({ values }) => fileNames(values.MediaFilePaths).length > 0))
   const before = objects.find(({ geometry }) => geometry?.type === 'LineString') ?? null
-  const line: Omit<Feature, 'id'> = {
+  const hasLine = way.length > 1
+  if (JSON.stringify(before?.geometry?.coordinates ?? []) === JSON.stringify(hasLine ? way : []))
+    return { hasLine, isNew: false }
+  const id = before?.id ?? 0
+  const line: Feature = {
     values: {},
     ...before,
+    id,
     geometry: { type: 'LineString', coordinates: way },
     style: look,
   }
-  const after = way.length > 1 ? { ...line, id: before?.id ?? 0 } : null
-  const change: FeatureChange = { dataset: ref.dataset, id: before?.id ?? 0, before, after }
-  if (before || after) await data.apply(ref.path, [change])
-  return after !== null
+  const change: FeatureChange = { dataset: ref.dataset, id, before, after: hasLine ? line : null }
+  await data.apply(ref.path, [change])
+  return { hasLine, isNew: true }
 }

@@ -76,8 +76,9 @@ test('a tour joins its pictures in order of time, and follows when one goes', as
   }
   expect(await line()).toEqual([1, 2, 3])
   await editorOf(map.session).remove(layerName, [1])
-  await media.removeByIds([1], layerName)
-  expect(await line()).toEqual([1, 3])
+  await expect.poll(line).toEqual([1, 3])
+  await map.session.history.undo()
+  await expect.poll(line).toEqual([1, 2, 3])
   expect(await media.isTourLayer('Marks@Label_anna#')).toBe(false)
 })
 

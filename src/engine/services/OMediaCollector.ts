@@ -2,6 +2,7 @@ import type { FileService } from '@/platform/files/files'
 import { cleanPath, lastName, parentFolder } from '@/platform/files/path'
 import { uniqueName } from '@/platform/files/uniqueName'
 import type { Position as DevicePosition } from '@/platform/position'
+import { createQueue } from '@/platform/queue'
 import { DatasetType } from '../codes/DatasetType'
 import { EventConst } from '../codes/EventConst'
 import type { DatasetRef, Feature, Value } from '../data/types'
@@ -188,12 +189,20 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     return true
   }
 
-  async function updateTour(layerName: string): Promise<boolean> {
-    const { ref } = await find(layerName)
-    const isDrawn = await drawTourLine(session, ref)
-    session.dataChanged(ref.path, ref.dataset)
-    return isDrawn
+  /** One line at a time, or a tour would get two. */
+  const inTurn = createQueue()
+  const joinStops = async (ref: DatasetRef): Promise<boolean> => {
+    const { hasLine, isNew } = await inTurn(() => drawTourLine(session, ref))
+    if (isNew) session.dataChanged(ref.path, ref.dataset)
+    return hasLine
   }
+  const isTourData = async (ref: DatasetRef) => (await data.dataset(ref)).description === 'tour'
+  session.events.on('dataChanged', async (ref: DatasetRef) => {
+    // A dataset that was deleted has changed, too.
+    if (await isTourData(ref).catch(() => false))
+      await joinStops(ref).catch((error) => console.warn(`The line of a tour stays as it was: ${error}`))
+  })
+  const updateTour = async (layerName: string) => joinStops((await find(layerName)).ref)
 
   /** Takes the name of a layer or that of its dataset. Files are always kept in the account's own folder. */
   async function saveMedia(
@@ -250,9 +259,8 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
         ref,
         placed.map((picture) => stop([picture], place(picture.place!))),
       )
-      const result = await drawTourLine(session, ref)
+      const result = await joinStops(ref)
       if (session.document) showMarks(session, alias, ref.path, ref.dataset)
-      session.dataChanged(ref.path, ref.dataset)
       return { result, unplaced }
     },
     updateTour,
@@ -265,11 +273,8 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
       callouts.clear()
       return true
     },
-    /** Photos follow the objects of their layer by themselves; a tour's line has to be drawn anew. */
-    async removeByIds(_ids: number[], layerName: string): Promise<boolean> {
-      if (await isTour(layerName)) await updateTour(layerName)
-      return true
-    },
+    /** Photos and tours follow the objects of their layer by themselves. */
+    removeByIds: async (_ids: number[], _layerName: string) => true,
     async updateMedia(_layerName: string, _ids: number[]): Promise<boolean> {
       await callouts.follow()
       return true
@@ -293,11 +298,7 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
       const fields = await data.fields((await find(layerName)).ref)
       return fields.some(({ name }) => name === 'MediaFilePaths')
     },
-    isTourLayer: isTour,
-  }
-
-  async function isTour(layerName: string): Promise<boolean> {
-    return (await data.dataset((await find(layerName)).ref)).description === 'tour'
+    isTourLayer: async (layerName: string) => isTourData((await find(layerName)).ref),
   }
 }
 

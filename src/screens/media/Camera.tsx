@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native'
 import { picture } from '@/assets/picture'
 import { OMap } from '@/bridge/EngineBridge'
 import { getAlbum, ImageButton, Progress, type ProgressHandle } from '@/components'
@@ -19,7 +19,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { showOutcome, whyNotKept } from '../mine/whyFailed'
-import { type MediaTarget, storeMedia } from './storeMedia'
+import { type MediaTarget, type Place, storeMedia } from './storeMedia'
 import { useCamera } from './useCamera'
 
 export interface CameraParams extends MediaTarget {
@@ -44,10 +44,10 @@ const newPath = (ending: string) => {
 }
 
 /** Where the device is while the picture is being taken; nobody has to wait for it. */
-const placeNow = () =>
+const placeNow = (): Promise<Place> =>
   position.current().then(
-    ({ longitude, latitude }) => [longitude, latitude] as [number, number],
-    () => undefined,
+    ({ longitude, latitude }) => [longitude, latitude],
+    () => 'map',
   )
 
 /** Takes a photo or a film, or lets the user choose from the album: for the map, or for whoever has asked. */
@@ -58,6 +58,7 @@ export function Camera() {
   const [taken, setTaken] = useState<string>()
   const [rest, setRest] = useState(longestFilm)
   const [isStoring, setStoring] = useState(false)
+  const isTaken = useRef(false)
   const { preview, stream, fault, open } = useCamera()
   const recording = useRef<Recording>(undefined)
   const place = useRef<ReturnType<typeof placeNow>>(undefined)
@@ -130,11 +131,14 @@ export function Camera() {
     setStatus('UN_RECORD')
   }
   /** Leaves the page once the caller or the map has them. */
-  async function handOver(paths: string[], at?: [number, number]) {
-    if (isStoring) return
+  async function handOver(paths: string[], at?: Promise<Place>) {
+    // A second tap may come before the page has drawn that it is busy.
+    if (isTaken.current) return
+    isTaken.current = true
     setStoring(true)
     cb?.(paths)
-    const isDone = cb !== undefined || (await storeMedia({ datasourceAlias, datasetName }, paths, at))
+    const isDone = cb !== undefined || (await storeMedia({ datasourceAlias, datasetName }, paths, await at))
+    isTaken.current = isDone
     setStoring(false)
     if (isDone) NavigationService.goBack()
   }
@@ -178,6 +182,15 @@ export function Camera() {
         ) : (
           <MediaImageView uri={taken} />
         ))}
+      {isStoring && (
+        <ActivityIndicator
+          role="progressbar"
+          aria-label={words().Prompt.SAVING}
+          size="large"
+          color={white}
+          style={styles.busy}
+        />
+      )}
       {isFilming && (
         <View style={styles.top}>
           <Progress ref={bar} progressAniDuration={0} height={20} />
@@ -227,7 +240,7 @@ export function Camera() {
             title={Map_Settings.CONFIRM}
             icon="check white"
             isBusy={isStoring}
-            onPress={async () => void handOver([taken!], await place.current)}
+            onPress={() => void handOver([taken!], place.current)}
           />
         )}
       </View>
@@ -266,6 +279,7 @@ const styles = StyleSheet.create({
   },
   text: { maxWidth: 420, fontSize: 17, lineHeight: 25, textAlign: 'center', color: white },
   again: { paddingHorizontal: 24, paddingVertical: 12, borderRadius: 24, borderWidth: 1, borderColor: white },
+  busy: { position: 'absolute', inset: 0 },
   top: { position: 'absolute', top: 0, left: 0, right: 0 },
   rest: {
     alignSelf: 'center',

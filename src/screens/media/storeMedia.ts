@@ -4,25 +4,28 @@ import type { PositionError } from '@/platform/position'
 import { store } from '@/store'
 import { showOutcome, whyNotKept } from '../mine/whyFailed'
 
+export type Place = [longitude: number, latitude: number] | 'map'
+
 export interface MediaTarget {
   datasourceAlias: string
   datasetName: string
 }
 
 /**
- * Puts photos and films on the map. `place`: longitude and latitude of the device when they were taken, if anybody knows.
+ * Puts photos and films on the map. `place`: longitude and latitude of the device when they were taken; "map" when nobody
+ * knows.
  * What can't be stored is said, and can be tried again.
  */
 export async function storeMedia(
   { datasourceAlias, datasetName }: MediaTarget,
   mediaPaths: string[],
-  place?: [number, number],
+  place?: Place,
 ): Promise<boolean> {
   const { Application, Prompt } = words()
-  const add = (at?: [number, number] | 'map') =>
+  const add = (at?: Place) =>
     OMediaCollector.addMedia({ datasourceName: datasourceAlias, datasetName, mediaPaths, place: at })
   try {
-    let isPlaced = true
+    let isPlaced = place !== 'map'
     const isStored = await add(place).catch((error: PositionError) => {
       if (error.name !== 'PositionError') throw error
       isPlaced = false

@@ -106,5 +106,5 @@ export async function markList(): Promise<ToolbarItem[]> {
   return [...items, { ...edit, size: 'large', action: selectMark }]
 }
 
-/** Without the service of photos there are no tours. */
+/** A layer that has gone is no tour. */
 const isTourLayer = (name: string) => OMediaCollector.isTourLayer(name).catch(() => false)
