@@ -4,7 +4,6 @@
  */
 const comingAreas = {
   serverAnalysis: ['ONLINE_ANALYSIS'],
-  animation: ['PLOTTING_ANIMATION'],
   scenes: ['MAP_3D', 'SCENE', 'workspace3d'],
   mapCaches: ['oci'],
   camera: ['MAP_AR', 'MAP_AR_MAPPING', 'MAP_AR_ANALYSIS', 'AIModel', 'aimodel'],

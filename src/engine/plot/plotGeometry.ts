@@ -1,8 +1,10 @@
 import { isClosed, linesOf } from '../geometry/lines'
 import { type Region, regionOf } from '../geometry/region'
+import { simplify } from '../geometry/simplify'
 import type { Geometry, Line } from '../geometry/types'
 import type { PlotLook } from './PlotLook'
 import { drawShape } from './shapes'
+import { reach } from './track'
 
 /**
  * A plot symbol as data keep it: a point, or lines. The first line runs through the control points, the others are the
@@ -13,7 +15,11 @@ export function plotGeometry({ shape }: Pick<PlotLook, 'shape'>, points: Line): 
   if (!shape) return { type: 'Point', coordinates: points[points.length - 1] }
   const { soft = [], line = [], solid = [], over = [] } = drawShape(shape, points)
   const faces = over.map(({ face }) => face)
-  const outline = new Map([...soft, ...line, ...solid, ...faces].map((part) => [String(part), part]))
+  // Whoever needs every curve draws it anew.
+  const fine = reach(points) / 600
+  const outline = new Map(
+    [...soft, ...line, ...solid, ...faces].map((part) => [String(part), simplify(part, fine)]),
+  )
   return { type: 'MultiLineString', coordinates: [points, ...outline.values()] }
 }
 
