@@ -1,4 +1,5 @@
 import { speech } from '@/platform/speech'
+import { EventConst } from '../codes/EventConst'
 import { floorsOf } from '../roads/Floors'
 import { Guide, type GuideDevices, type GuideListeners } from '../roads/guidance/Guide'
 import type { FoundWays } from '../roads/types'
@@ -12,6 +13,11 @@ export function createGuidanceOperations(
 ) {
   const showFloor = (floor: string) => floorsOf(session).show(floor)
   const guide = new Guide(session, found, { ...devices, showFloor })
+  // Outdoors nobody heeds the floors of the buildings on the way. At its end the one in view counts again.
+  session.events.on('guided', (isGuided: boolean) => {
+    if (!isGuided)
+      session.events.emit(EventConst.IS_FLOOR_HIDDEN, { currentFloorID: floorsOf(session).shown })
+  })
   let speaks = false
   let isSimulated = false
   const starting = (kind: keyof FoundWays) => async (mode: number) => {
