@@ -4,11 +4,19 @@ import { watchTrack } from '../collection/watchTrack'
 
 const walk = OVCollectorType.LINE_GPS_PATH
 
-/** Takes the device's position now and every two seconds, also in the background. False: there is none to be had. */
-export async function recordWalk(stop: () => unknown): Promise<boolean | undefined> {
+/**
+ * Takes the device's position now and every two seconds, also in the background. `show` follows as soon as that is under
+ * way. False: there is no position to be had.
+ */
+export async function recordWalk(
+  stop: () => unknown,
+  show: () => Promise<void>,
+): Promise<boolean | undefined> {
   watchTrack(stop)
   await OCollector.initCollect(walk)
-  return searchPosition(() => OCollector.startCollect(walk))
+  const going = searchPosition(() => OCollector.startCollect(walk))
+  await show()
+  return going
 }
 
 /** What was walked stays. */

@@ -46,9 +46,8 @@ export const roadAction = {
 
   async start(): Promise<void> {
     if (!roadTarget()) return
-    const going = recordWalk(roadAction.stop)
-    await showRoads(MAP_INCREMENT_GPS_TRACK)
-    if ((await going) === false) await roadAction.stop()
+    const going = await recordWalk(roadAction.stop, () => showRoads(MAP_INCREMENT_GPS_TRACK))
+    if (going === false) await roadAction.stop()
   },
   async stop(): Promise<void> {
     await pauseWalk()

@@ -74,9 +74,7 @@ async function drawAnew(): Promise<void> {
 }
 
 async function begin(): Promise<void> {
-  const going = recordWalk(stop)
-  await open(byTrack)
-  if ((await going) === false) await stop()
+  if ((await recordWalk(stop, () => open(byTrack))) === false) await stop()
 }
 
 async function stop(): Promise<void> {
