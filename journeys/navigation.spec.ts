@@ -1,9 +1,16 @@
 import { expect, test } from './fixtures/townMap'
 
-/** On the ring road north of the old town, and in Amo Vai. */
-const [ring, amo] = [
+/**
+ * On the ring road north of the old town, and in Amo Vai; on Tovela Vai, and in the mall beside its lift; in the fields,
+ * 115 m from the next path, and far beyond the town.
+ */
+const [ring, amo, street, lift, field, beyond] = [
   [10.001, 50.0029],
   [10.0073, 49.9985],
+  [10.0107, 50.0003],
+  [10.0106404, 49.9996721],
+  [10.0012, 49.9935],
+  [10.005, 50.028],
 ] as const
 /** Of the mall: its west door, and a shop on the ground floor. */
 const [door, shop] = [
@@ -70,6 +77,49 @@ test('a crew is led over the roads to the right door, and inside until it has ha
   await map.backKey()
   await expect(app.control('Stop')).toHaveCount(0)
   await expect(app.control('Navigate')).toBeInViewport()
+  await app.tap('Navigate')
+  await expect(app.control('Select Destination')).toBeVisible()
+})
+
+test('a route leads into the mall, to the floor that was chosen', async ({ app, map }) => {
+  await map.start()
+  await map.lookAtMall()
+  await expect(app.control('F1')).toBeChecked()
+  await app.tap('Navigate')
+  await app.tap('Select Start')
+  await map.tapAt(street)
+  await app.tap('Set As Start')
+  await app.tap('Select Destination')
+  await app.tap('F2')
+  await map.tapAt(lift)
+  await app.picture('upper floor')
+  await app.tap('Set As Destination')
+  await app.tap('Route Analyst')
+  await app.tap('Simulated Navigation')
+  await app.picture('guided')
+  await expect(app.page.getByText('switch to indoor?')).toBeVisible()
+  await app.tap('Yes')
+  await expect(app.control('F1')).toBeChecked()
+  await app.picture('inside')
+  await expect(app.control('F2')).toBeChecked()
+  await app.says('Arriving at the destination')
+  await app.tap('Navigate')
+  await expect(app.control('Select Start')).toBeVisible()
+})
+
+test('where no road leads, that is said and everything stays as it was', async ({ app, map }) => {
+  await map.start()
+  await map.planRoute(ring, field)
+  await app.tap('Route Analyst')
+  await app.says('too far from any road')
+  await app.press(app.page.getByRole('button', { name: /^Destination/ }).and(app.inReach))
+  await map.zoomOut()
+  await map.tapAt(beyond)
+  await app.tap('Set As Destination')
+  await app.tap('Route Analyst')
+  await app.says('No road data on this device covers both points')
+  await expect(app.page.getByRole('progressbar')).toHaveCount(0)
+  await app.tap('Back')
   await app.tap('Navigate')
   await expect(app.control('Select Destination')).toBeVisible()
 })

@@ -90,6 +90,27 @@ test('a road is one line however often others meet it, and a kerb at a corner is
   ])
 })
 
+test('whoever stands at a corner is not sent around it', () => {
+  const corner: RoadLine[] = [
+    {
+      positions: [
+        [0, 0],
+        [100, 0],
+      ],
+      road: 'Main Street',
+    },
+    {
+      positions: [
+        [50, 0],
+        [50, 80],
+      ],
+      road: 'Oak Avenue',
+    },
+  ]
+  expect(told(wayFrom([[48, 0]], [[50, 80]], corner))).toEqual([[82, 'Oak Avenue', 12]])
+  expect(told(wayFrom([[50, 80]], [[48, 0]], corner))).toEqual([[82, 'Oak Avenue', 12]])
+})
+
 test('ways without a name are told by their corners, and floors by what leads there', () => {
   const lines = [
     {

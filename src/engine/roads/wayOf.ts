@@ -35,6 +35,8 @@ const bends = [
 
 /** Metres before and after a corner by which a turn is judged: what the last corner alone does may be a kerb. */
 const reach = 10
+/** Metres that are no stretch of their own at either end. */
+const hop = 3
 /** On a way without a name, a bend of so many degrees is told. */
 const corner = 45
 
@@ -74,9 +76,29 @@ export function wayOf(path: Path, isOnEarth = true): Way {
     step.turn = turnOf(bend)
     begin(piece, piece.fromFloor)
   }
+  leaveOutHops(steps)
   const length = rounded(steps.reduce((sum, step) => sum + step.length, 0))
   return { length, steps: steps.map((step) => ({ ...step, length: rounded(step.length) })) }
 }
+
+/** Whoever stands at a corner, or wants to go there, isn't sent around it for a step or two. */
+function leaveOutHops(steps: WayStep[]): void {
+  const [first, second] = steps
+  if (second && first.length < hop && first.floor === second.floor) {
+    steps.shift()
+    Object.assign(second, joined(first, second))
+  }
+  const [before, last] = steps.slice(-2)
+  if (last && last.length < hop && last.floor === before.floor) {
+    steps.pop()
+    Object.assign(before, joined(before, last), { turn: last.turn })
+  }
+}
+
+const joined = (one: WayStep, next: WayStep) => ({
+  positions: [...one.positions, ...next.positions.slice(1)],
+  length: one.length + next.length,
+})
 
 const rounded = (metres: number) => Math.round(metres * 100) / 100
 

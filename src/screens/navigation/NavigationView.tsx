@@ -54,7 +54,7 @@ export function NavigationView() {
     GLOBAL.MAPSELECTPOINT?.setVisible(false)
     GLOBAL.MAPSELECTPOINTBUTTON?.setVisible(false)
     await giveUpRoute()
-    NavigationService.goBack('NavigationView')
+    NavigationService.goBack()
   }
   const latestClose = useRef(close)
   latestClose.current = close
