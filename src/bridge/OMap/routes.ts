@@ -20,6 +20,7 @@ export const routes = forward('OMap', {
   getFloorData: [],
   getCurrentFloorID: [],
   setCurrentFloorID: [],
+  showWay: [],
   clearPath: [],
   clearPoint: [],
   clearTrackingLayer: [],

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { FileService } from '@/platform/files/files'
 import { FieldType } from '../codes/FieldType'
 import { plainField } from '../data/plainField'
@@ -112,6 +112,15 @@ test('tells a way over roads with true lengths, and draws it until it is cleared
   ])
   expect(found.indoor).toBeNull()
   expect(map.overlays.get('way')).toHaveLength(2)
+  const fit = vi.spyOn(map.session.view!, 'fit')
+  await routes.showWay({ top: 0, right: 0, bottom: 0, left: 200 })
+  const [area, covered] = fit.mock.lastCall!
+  expect([area.left <= 10.001, area.right >= 10.005, area.top >= 50.004, covered!.left]).toEqual([
+    true,
+    true,
+    true,
+    200,
+  ])
   // Somebody who is led has gone past the corner, and then where no road is.
   expect((await finder.findAnew('outdoor', [10.006, 50]))?.steps[0]).toMatchObject({ length: 71.7, turn: 4 })
   expect(await finder.findAnew('outdoor', [10.003, 50.0027])).toBeNull()

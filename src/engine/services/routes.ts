@@ -1,6 +1,8 @@
 import { EventConst } from '../codes/EventConst'
+import { boundsOf } from '../geometry/bounds'
 import { transformer, wgs84 } from '../geometry/crs'
 import { lineLength } from '../geometry/lineLength'
+import { linesOf } from '../geometry/lines'
 import { isLocalPlane } from '../geometry/localPlane'
 import type { Line, Position } from '../geometry/types'
 import { floorsOf } from '../roads/Floors'
@@ -12,7 +14,7 @@ import type { Session } from '../session'
 import { documentOf } from '../session/place'
 import { pinSymbol } from '../symbols/pin'
 import { trackingOf } from '../view/Tracking'
-import type { OverlayItem } from '../view/types'
+import type { Margins, OverlayItem } from '../view/types'
 
 interface Point {
   x: number
@@ -29,6 +31,9 @@ interface DoorQuestion {
 interface NetworkRecord {
   modelFileName?: string
 }
+
+/** The map shows a way at no more than 1 in so many, if there are so many layout units of room. */
+const [nearest, leastRoom] = [1000, 200]
 
 /** Groups of what is drawn above the map. */
 const [startMark, endMark, wayGroup, straightLines] = [
@@ -80,8 +85,11 @@ export function createRouteOperations(session: Session, finder: WayFinder) {
     drawn = null
     tracking.clear([wayGroup, straightLines])
   }
-  finder.onFound = (way) => {
+  const find: WayFinder['find'] = (...wanted) => {
     clearWay()
+    return finder.find(...wanted)
+  }
+  finder.onFound = (way) => {
     drawn = way
     drawWay()
   }
@@ -110,14 +118,14 @@ export function createRouteOperations(session: Session, finder: WayFinder) {
       return true
     },
     /** Between the start and the end that were set last. False when there is no way, or one of them is beside all ways. */
-    beginIndoorNavigation: async () => start !== null && end !== null && finder.find('indoor', start, end),
+    beginIndoorNavigation: async () => start !== null && end !== null && find('indoor', start, end),
     async startNavigation({ modelFileName = '' }: NetworkRecord) {
       await finder.openRoads(modelFileName)
       return true
     },
     /** False when there is no way, or one of the ends is far from all roads. */
     beginNavigation: async (startX: number, startY: number, endX: number, endY: number) =>
-      finder.find('outdoor', { position: [startX, startY] }, { position: [endX, endY] }),
+      find('outdoor', { position: [startX, startY] }, { position: [endX, endY] }),
     /** The door that makes the least detour between a place in a building and one outside. Nothing without a door. */
     async getDoorPoint({ startX, startY, endX, endY, datasourceName }: DoorQuestion) {
       const { doors } = await finder.building(datasourceName)
@@ -150,6 +158,20 @@ export function createRouteOperations(session: Session, finder: WayFinder) {
           wayLook,
         ),
       ])
+      return true
+    },
+    /** The whole way is seen beside what covers the edges of the map. */
+    async showWay(covered: Margins) {
+      const { view } = session
+      const lines = [wayGroup, straightLines].flatMap((group) =>
+        tracking.get(group).flatMap(({ geometry }) => linesOf(geometry)),
+      )
+      if (!view || !lines.length) return false
+      const { left, bottom, right, top } = boundsOf({ type: 'MultiLineString', coordinates: lines })
+      // Of a short way one wants to see the surroundings, too.
+      const least = (view.pixel() / view.scale()) * nearest * leastRoom
+      const [across, up] = [right - left, top - bottom].map((size) => Math.max(0, least - size) / 2)
+      view.fit({ left: left - across, right: right + across, bottom: bottom - up, top: top + up }, covered)
       return true
     },
     async clearPath() {

@@ -14,7 +14,7 @@ import { tonedGround } from './paint/tone'
 import { createSnapping } from './snapping'
 import { createStage, scaleOf } from './stage'
 import { createTouching } from './touching'
-import type { DrawnMap, MapReports, TouchTool } from './types'
+import type { DrawnMap, MapReports, Margins, TouchTool } from './types'
 import { watchKeys } from './watchKeys'
 
 let lastId = 0
@@ -181,18 +181,19 @@ export function createDrawnMap(
       const isNear = Math.hypot(x - width / 2, y - height / 2) < Math.min(width, height) / 8
       if (anew || !isNear) stage.moveTo({ center: place })
     },
-    fit({ left, bottom, right, top }) {
+    fit({ left, bottom, right, top }, given) {
       isFollowing = false
       const { width, height } = stage.size()
       const beside = Math.min(24, width / 8, height / 8)
-      const covered = reports.covered?.() ?? { top: 0, right: 0, bottom: 0 }
+      const covered: Margins = given ?? reports.covered?.() ?? { top: 0, right: 0, bottom: 0 }
       // However much is covered, something of the map is left to look at.
       const margin = (side: number, size: number) => Math.min(side + beside, size / 3)
       const padding = [
         margin(covered.top, height),
         margin(covered.right, width),
         margin(covered.bottom, height),
-        beside,
+        // What lies there can take half of a wide screen.
+        Math.min((covered.left ?? 0) + beside, width * 0.6),
       ]
       map.getView().fit([left, bottom, right, top], { size: [width, height], padding })
     },

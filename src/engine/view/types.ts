@@ -87,7 +87,8 @@ export interface DrawnMap {
   toScreen(position: Position): ScreenPoint
   /** Moves there calmly; `scale` is N of "1:N". */
   moveTo(target: { center?: Position; scale?: number; angle?: number; slant?: number }): void
-  fit(bounds: Bounds): void
+  /** `covered` says what lies over the edges, where the screen doesn't know it yet. */
+  fit(bounds: Bounds, covered?: Margins): void
   /**
    * Goes along with a place that moves, from a call with `anew` until the map is moved elsewhere: by a finger that drags
    * it or by whoever shows another place. Null ends it, too.
@@ -117,6 +118,7 @@ export interface Margins {
   top: number
   right: number
   bottom: number
+  left?: number
 }
 
 /** What the map tells whoever put it on the screen. */

@@ -6,7 +6,6 @@ import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
 import { hasOnlineService } from '@/utils/askOnlineService'
-import { FetchUtils } from '@/utils/FetchUtils'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -15,6 +14,7 @@ import { findRoute } from './findRoute'
 import type { PointButton } from './plannedRoute'
 import { presentRoute } from './presentRoute'
 import { routeOnMap } from './routeOnMap'
+import { takeRouteEnd } from './takeRouteEnd'
 
 interface MapSelectPointButtonProps {
   ref?: Ref<PointButton>
@@ -59,16 +59,11 @@ export function MapSelectPointButton({ ref, setLoading }: MapSelectPointButtonPr
   }
   async function setButton() {
     const isStart = button === words().Map_Main_Menu.SET_AS_START_POINT
-    const [x, y] = isStart ? [GLOBAL.STARTX, GLOBAL.STARTY] : [GLOBAL.ENDX, GLOBAL.ENDY]
-    if (x === undefined || y === undefined) {
+    if (!(await takeRouteEnd(isStart))) {
       const { Map_Main_Menu, Prompt } = words()
       return Toast.show(isStart ? Map_Main_Menu.SELECT_START_POINT : Prompt.LONG_PRESS_ADD_END)
     }
-    const name = await nameOf(x, y, isStart)
-    Object.assign(GLOBAL, isStart ? { STARTNAME: name } : { ENDNAME: name })
     if (isPlanning) {
-      const floor = (await OMap.getCurrentFloorID()) || undefined
-      Object.assign(GLOBAL, isStart ? { STARTPOINTFLOOR: floor } : { ENDPOINTFLOOR: floor })
       NavigationService.navigate('NavigationView', { changeNavPathInfo: routeOnMap.changeNavPathInfo })
       return hide()
     }
@@ -91,13 +86,6 @@ export function MapSelectPointButton({ ref, setLoading }: MapSelectPointButtonPr
       <Button title={button} style={{ width: across ? '50%' : '80%' }} onPress={() => void press()} />
     </View>
   )
-}
-
-/** Its address, where the online service knows one. */
-async function nameOf(x: number, y: number, isStart: boolean): Promise<string> {
-  const { START_POINT, END_POINT } = words().Map_Main_Menu
-  const address = await FetchUtils.getPointName(x, y)
-  return address || `${isStart ? START_POINT : END_POINT}(${x.toFixed(6)},${y.toFixed(6)})`
 }
 
 const styles = StyleSheet.create({

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import type { NavigationData } from '@/bridge/EngineBridge'
-import { choose } from './findRoute'
+import { fakeService } from '@/bridge/fakeService'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { choose, findRoute } from './findRoute'
 import type { NavigationDataSelection } from './routeOnMap'
 
 const entry = (name: string, isIndoor: boolean): NavigationData => ({
@@ -57,4 +59,16 @@ test('what a search has taken by itself is told, and what was selected stays sel
   expect(choose([mall, town], [town], selected, false).selection).toMatchObject({
     ...{ selectedDatasources: [], selectedDatasets: [town], currentDatasource: [], isAutomatic: false },
   })
+})
+
+test('legs of a route that was given up are not offered when the next one ends', async () => {
+  const calls = fakeService('OMap', {
+    getPointBelongs: (x: number) => (x === 1 ? [town] : [town, mall]),
+    getDoorPoint: () => ({ x: 2, y: 2, floorID: 'F1' }),
+    beginNavigation: () => false,
+  })
+  Object.assign(GLOBAL, { STARTX: 1, STARTY: 1, ENDX: 3, ENDY: 3, NAV_PARAMS: [{ hasNaved: false }] })
+  expect(await findRoute()).toMatchObject({ kind: 'failed' })
+  expect(GLOBAL.NAV_PARAMS).toEqual([])
+  expect(calls.map(([name]) => name)).toContain('beginNavigation')
 })

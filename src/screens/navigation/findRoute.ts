@@ -1,6 +1,7 @@
 import { type NavigationData, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { findLeg } from './findLeg'
 import type { NavigationLeg } from './plannedRoute'
 import { type NavigationDataSelection, type NavPathInfo, routeOnMap } from './routeOnMap'
 
@@ -133,13 +134,14 @@ export function choose(
 
 async function throughBuilding(ends: Ends, { datasourceName }: NavigationData): Promise<RouteResult> {
   const { STARTPOINTFLOOR, ENDPOINTFLOOR } = GLOBAL
-  const leg = { ...ends, datasourceName, startFloor: STARTPOINTFLOOR, endFloor: ENDPOINTFLOOR }
-  if (!(await searchIndoors(leg))) return failed(words().Prompt.PATH_ANALYSIS_FAILED)
+  const floors = { startFloor: STARTPOINTFLOOR, endFloor: ENDPOINTFLOOR }
+  const leg = { ...ends, ...floors, datasourceName, isIndoor: true, hasNaved: true }
+  if (!(await findLeg(leg))) return failed(words().Prompt.PATH_ANALYSIS_FAILED)
   return found('INDOOR')
 }
 
 async function overRoads(ends: Ends, network: NavigationData): Promise<RouteResult> {
-  if (!(await searchOutdoors({ ...ends, ...network }))) return failed(words().Application.NO_ROAD_THERE)
+  if (!(await findLeg(roadLeg(ends, network, true)))) return failed(words().Application.NO_ROAD_THERE)
   return found('OUTDOOR')
 }
 
@@ -156,7 +158,7 @@ async function outOfBuilding(
     ...{ startFloor: GLOBAL.STARTPOINTFLOOR || door.floorID, endFloor: door.floorID },
   }
   const outside = roadLeg({ ...ends, startX: door.x, startY: door.y }, network, false)
-  if (!(await searchIndoors(inside))) {
+  if (!(await findLeg(inside))) {
     await OMap.clearPoint()
     return failed(words().Prompt.PATH_ANALYSIS_FAILED)
   }
@@ -179,7 +181,7 @@ async function intoBuilding(
   }
   await OMap.getStartPoint(ends.startX, ends.startY, false)
   await OMap.getEndPoint(ends.endX, ends.endY, false)
-  if (!(await searchOutdoors(outside))) return failed(words().Application.NO_ROAD_THERE)
+  if (!(await findLeg(outside))) return failed(words().Application.NO_ROAD_THERE)
   await OMap.addLineOnTrackingLayer(door, { x: ends.endX, y: ends.endY })
   return found('OUTDOOR', [outside, inside])
 }
@@ -192,21 +194,6 @@ const roadLeg = (ends: Ends, network: NavigationData, hasNaved: boolean): Naviga
 async function doorOf(ends: Ends, datasourceName: string) {
   const door = await OMap.getDoorPoint({ ...ends, datasourceName })
   return door?.x && door.y && door.floorID ? door : undefined
-}
-
-type IndoorLeg = Ends & Pick<NavigationLeg, 'datasourceName' | 'startFloor' | 'endFloor'>
-
-/** Whether the engine has found the way of a leg; it is drawn then. */
-export async function searchIndoors(leg: IndoorLeg): Promise<boolean> {
-  await OMap.getStartPoint(leg.startX, leg.startY, true, leg.startFloor)
-  await OMap.getEndPoint(leg.endX, leg.endY, true, leg.endFloor)
-  await OMap.startIndoorNavigation(leg.datasourceName)
-  return OMap.beginIndoorNavigation()
-}
-
-export async function searchOutdoors(leg: Ends & Pick<NavigationLeg, 'modelFileName'>): Promise<boolean> {
-  await OMap.startNavigation(leg)
-  return OMap.beginNavigation(leg.startX, leg.startY, leg.endX, leg.endY)
 }
 
 async function found(mode: 'INDOOR' | 'OUTDOOR', legs: NavigationLeg[] = []): Promise<RouteResult> {

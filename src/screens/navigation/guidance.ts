@@ -5,7 +5,9 @@ import { setMapNavigation, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { tellNoPosition } from '../map/locate'
-import { searchIndoors, searchOutdoors } from './findRoute'
+
+import { findLeg } from './findLeg'
+
 import { forgetRoute } from './plannedRoute'
 import { routeOnMap } from './routeOnMap'
 
@@ -80,7 +82,7 @@ export async function goOnWithNextLeg(): Promise<void> {
   GLOBAL.Loading?.setLoading(true, ROUTE_ANALYSING)
   try {
     await OMap.clearPath()
-    if (!(await (next.isIndoor ? searchIndoors : searchOutdoors)(next))) throw new Error('There is no way')
+    if (!(await findLeg(next))) throw new Error('There is no way')
     for (const { startX, startY, endX, endY } of done)
       await OMap.addLineOnTrackingLayer({ x: startX, y: startY }, { x: endX, y: endY })
     // Whoever walked the first leg walks this one, too.

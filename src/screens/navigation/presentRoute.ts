@@ -2,6 +2,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { setNavigationHistory, store } from '@/store'
 import { FetchUtils } from '@/utils/FetchUtils'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { screen } from '@/utils/screen'
 import './NavigationStartButton'
 import './NavigationStartHead'
 import { type NavPathInfo, routeOnMap } from './routeOnMap'
@@ -17,7 +18,16 @@ export async function presentRoute(
   GLOBAL.MAPSELECTPOINTBUTTON?.setVisible(false, { button: '' })
   GLOBAL.NAVIGATIONSTARTBUTTON?.setVisible(true, isOnline)
   GLOBAL.NAVIGATIONSTARTHEAD?.setVisible(true)
+  await OMap.showWay(coveredByRoute())
   if (!isFromHistory) await store.dispatch(setNavigationHistory(withPresentRoute()))
+}
+
+/** What the route's head and panel take of the map, in layout units. */
+function coveredByRoute() {
+  const isAcross = screen.getOrientation().startsWith('LANDSCAPE')
+  return isAcross
+    ? { top: 0, right: 0, bottom: 0, left: screen.getScreenWidth() / 2 }
+    : { top: 110, right: 0, bottom: 170 }
 }
 
 function withPresentRoute() {
