@@ -133,8 +133,10 @@ test('two photos may be chosen: one of the application, one of the device, and n
     buffer: Buffer.from('a photo'),
   })
   await page.getByRole('button', { name: 'Add (2/2)' }).tap()
-  const taken = '/Quorvi/User/Customer/Data/Media/gate.jpg'
-  await expect(page).toHaveTitle(JSON.stringify(['/Quorvi/Common/Images/A.png', taken]))
+  await expect(page).toHaveTitle(/gate/)
+  const [own, taken] = JSON.parse(await page.title())
+  expect(own).toBe('/Quorvi/Common/Images/A.png')
+  expect(taken).toMatch(/^\/Quorvi\/User\/Customer\/Data\/Media\/gate_\w{8}\.jpg$/)
   expect(await page.evaluate((path) => components.read(path), taken)).toBe('a photo'.length)
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })

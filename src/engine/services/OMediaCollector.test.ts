@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
+import { PositionError } from '@/platform/position'
 import { editorOf } from '../edit/Editor'
 import { openTestMap, type TestMap } from '../edit/testMap'
 import { taggedPicture } from '../media/testPicture'
@@ -16,12 +17,17 @@ const plain = Uint8Array.of(0xff, 0xd8, 0xff, 0xd9)
 let map: TestMap
 let files: DeviceFiles
 let media: ReturnType<typeof createOMediaCollector>
+let hasSignal: boolean
 let tagging: ReturnType<typeof createTaggingOperations>
 
 beforeEach(async () => {
   map = await openTestMap([])
   files = new DeviceFiles(memoryStore())
-  const current = async () => ({ longitude: 0.004, latitude: 0.003, accuracy: 5, time: 0 })
+  hasSignal = true
+  const current = async () => {
+    if (!hasSignal) throw new PositionError('unavailable', '')
+    return { longitude: 0.004, latitude: 0.003, accuracy: 5, time: 0 }
+  }
   const position = { current, watch: () => () => {} }
   media = createOMediaCollector(map.session, { files: files as unknown as FileService, position })
   tagging = createTaggingOperations(map.session)
@@ -58,6 +64,14 @@ test('pictures stand where they were taken, others where the device is', async (
     mediaFilePaths: [`${folder}/oak.jpg`, `${folder}/bark.jpg`],
     modifiedDate: '2027-01-31 09:00:00',
   })
+})
+
+test('without a position a picture stands nowhere until somebody says so', async () => {
+  hasSignal = false
+  await expect(add({ 'dark.jpg': plain })).rejects.toThrow(PositionError)
+  const record = { datasourceName: 'Label_anna#', datasetName: 'Marks', mediaPaths: ['dark.jpg'] }
+  expect(await media.addMedia({ ...record, place: 'map' })).toBe(true)
+  expect(await objects('Marks', 1, 2)).toMatchObject([{ geometry: { coordinates: [0, 0] } }])
 })
 
 test('a tour joins its pictures in order of time, and follows when one goes', async () => {

@@ -117,24 +117,29 @@ function signOf({ title, picture }: Callout, more: number): HTMLElement {
   sign.setAttribute('aria-label', title)
   const frame = make('div', {
     minWidth: `${face}px`,
-    minHeight: `${picture ? face : 28}px`,
+    minHeight: `${face}px`,
     maxWidth: '160px',
     boxSizing: 'border-box',
-    padding: picture ? '0' : '4px 8px',
     border: '3px solid #FFFFFF',
     borderRadius: '8px',
-    background: picture ? '#D5DAE1 center / cover no-repeat' : '#FFFFFF',
+    background: '#D5DAE1 center / cover no-repeat',
     color: '#1B2430',
     font: '600 14px sans-serif',
     overflow: 'hidden',
     textOverflow: 'ellipsis',
     whiteSpace: 'nowrap',
   })
+  /** Also where the picture has gone. */
+  const sayTitle = () => {
+    Object.assign(frame.style, { background: '#FFFFFF', padding: '4px 8px', minHeight: '28px' })
+    frame.textContent = title
+  }
   if (picture)
     void picture().then((address) => {
       if (address) frame.style.backgroundImage = `url("${address}")`
+      else sayTitle()
     })
-  else frame.textContent = title
+  else sayTitle()
   const tip = make('div', {
     position: 'absolute',
     left: 'calc(50% - 7px)',
