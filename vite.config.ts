@@ -40,6 +40,9 @@ export default defineConfig(({ mode }) => ({
         // One file for all that the first page needs: at every start, each further one costs a few milliseconds.
         codeSplitting: { groups: [{ name: 'start', tags: ['$initial'], test: /^(?!.*serviceWorker)/ }] },
         // A service worker rules the folder that it lies in, and browsers look for its next version by its name.
+        // The service worker tells by its name what only scenes need.
+        chunkFileNames: ({ moduleIds }) =>
+          `assets/${moduleIds.some((id) => /@cesium|\/engine\/scene\//.test(id)) ? 'scene-' : ''}[name]-[hash].js`,
         entryFileNames: ({ name }) => (name === 'serviceWorker' ? '[name].js' : 'assets/[name]-[hash].js'),
       },
     },

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { basename, join } from 'node:path'
 import { build } from 'vite'
 import { home } from '../../host/home.mjs'
+import { sceneFiles } from '../../host/sceneFiles.mjs'
 
 /** Builds the scripts that journeys and measurements open on bare pages, all at once, into a folder of this run. */
 export async function buildPages() {
@@ -17,6 +18,7 @@ export async function buildPages() {
     root: home,
     configFile: false,
     logLevel: 'error',
+    plugins: [sceneFiles()],
     worker: { format: 'es' },
     build: {
       outDir: folder,

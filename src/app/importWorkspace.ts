@@ -13,7 +13,7 @@ export interface Imported {
 export async function importWorkspace(server: string): Promise<Imported> {
   const networks = await FileTools.getPathListByFilterDeep(parentFolder(server), 'onm')
   if (networks.length > 0) await OMap.copyNaviOnmFile(networks.map(({ path }) => path))
-  const hasScenes = await OScene.is3DWorkspace!({ server }).catch(() => false)
+  const hasScenes = await OScene.is3DWorkspace({ server }).catch(() => false)
   const scenes = hasScenes === true && (await store.dispatch(importSceneWorkspace({ server }))) === true
   const maps = await OMap.importWorkspaceInfo({ server, type: 9 })
   return { scenes, maps: maps ?? [] }

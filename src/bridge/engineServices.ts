@@ -21,6 +21,7 @@ import { createOMediaCollector } from '@/engine/services/OMediaCollector'
 import { createPlotOperations } from '@/engine/services/OPlot'
 import { createOProcess } from '@/engine/services/OProcess'
 import { createORectifyView } from '@/engine/services/ORectifyView'
+import { createOScene } from '@/engine/services/OScene'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
 import { createOThemeCartography } from '@/engine/services/OThemeCartography'
 import { createOTransportationAnalyst } from '@/engine/services/OTransportationAnalyst'
@@ -39,6 +40,7 @@ import { position } from '@/platform/position'
 import { keepScreenOn } from '@/platform/screenLock'
 import { engine } from './engine'
 import { events } from './events'
+import { sceneSession } from './scene'
 import { startServices } from './startServices'
 
 let collector: Collector | undefined
@@ -95,6 +97,7 @@ export const engineServices = {
   ORectifyView: async () => createORectifyView(await engine()),
   OTransportationAnalyst: async () => createOTransportationAnalyst(await engine()),
   OFacilityAnalyst: async () => createOFacilityAnalyst(await engine()),
+  OScene: async () => createOScene(await engine(), await sceneSession(), files),
   OSpeechRecognizer: async () => createOSpeechRecognizer(),
 }
 

@@ -27,6 +27,8 @@ export const mapTiles = {
     ...{ terrain, ter: terrain },
     ...{ cva: null, eva: null, cia: null, eia: null, cta: null },
   },
+  /** Both kinds of pictures that a scene's globe can wear. */
+  scenePictures: { 1: mapOf(ConstOnline.tiandituImg, 'img'), 2: mapOf(ConstOnline.BingMap, 'satellite') },
   /** Maps are saved without the key, so one that is opened again has to find it here. */
   keys: nationalKey ? { [new URL(nationalWithKey).host]: { tk: nationalKey } } : {},
 }

@@ -14,7 +14,7 @@ declare module '@/utils/GLOBAL' {
 /** Saves the open scene. False: it is as before. */
 export async function saveScene(): Promise<boolean> {
   if (!GLOBAL.openWorkspace) return true
-  const isSaved = await OScene.save!().then(
+  const isSaved = await OScene.save().then(
     (answer) => answer !== false,
     () => false,
   )
@@ -23,5 +23,5 @@ export async function saveScene(): Promise<boolean> {
 }
 
 export async function closeScene(): Promise<void> {
-  if (GLOBAL.openWorkspace) await OScene.closeWorkspace!().catch((error) => console.warn(String(error)))
+  if (GLOBAL.openWorkspace) await OScene.closeWorkspace().catch((error) => console.warn(String(error)))
 }

@@ -4,7 +4,6 @@ type LaterService = { [operation: string]: Unbuilt }
 
 /** Services of areas that aren't built yet. Every operation rejects with its name. */
 export const {
-  OScene,
   OMapSuspension,
   OOnlineService,
   OZandorService,

@@ -3,7 +3,6 @@ import { StyleSheet, Text, View } from 'react-native'
 
 /** Views of areas that aren't built yet. Each shows a notice in its place. */
 export const {
-  OVSceneView,
   OVCallOut,
   OVRLegendView,
   OVLayerListView,

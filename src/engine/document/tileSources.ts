@@ -22,6 +22,8 @@ export interface TileSettings {
   addresses: Readonly<Record<string, TileAddress>>
   /** By dataset: the open map that is opened, under its own name, where nobody has named the source; null for none. */
   standIns: Readonly<Record<string, OnlineMap | null>>
+  /** What the globe of a scene can wear, by kind. */
+  scenePictures: Readonly<Partial<Record<number, OnlineMap>>>
   /** Query parameters that a host wants with every call, by host name. They are added only when a tile is fetched. */
   keys: Readonly<Record<string, Readonly<Record<string, string>>>>
 }
@@ -36,6 +38,7 @@ export interface TileSource extends TileAddress {
 let settings: TileSettings = {
   addresses: {},
   standIns: {},
+  scenePictures: {},
   keys: {},
 }
 
@@ -79,6 +82,13 @@ export function isNamed(link: DatasourceLink, index: number): boolean {
 export function openable(wanted: OnlineMap): OnlineMap | null {
   const standIn = settings.standIns[wanted.dataset]
   return standIn === undefined || tileSource(wanted.link, wanted.dataset) ? wanted : standIn
+}
+
+/** Where the online pictures of a scene's globe come from; null when nobody has named this kind. */
+export function sceneTiles(kind: number): TileSource | null {
+  const wanted = settings.scenePictures[kind]
+  const map = wanted && openable(wanted)
+  return map ? tileSource(map.link, map.dataset) : null
 }
 
 function serviceTiles({ engineType, driver, server }: DatasourceLink, dataset: string): TileSource | null {

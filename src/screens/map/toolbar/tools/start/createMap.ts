@@ -103,8 +103,7 @@ async function showTemplates(): Promise<void> {
 }
 
 /** Without the scenes' own service a workspace counts as one of maps. */
-const hasScenes = (server: string): Promise<boolean> =>
-  OScene.is3DWorkspace!<boolean>({ server }).catch(() => false)
+const hasScenes = (server: string): Promise<boolean> => OScene.is3DWorkspace({ server }).catch(() => false)
 
 /** Makes a map of a template's workspace and opens it. */
 export const createWithTemplate = ({ name = 'DefaultName', path = '' }: ToolbarRow) =>

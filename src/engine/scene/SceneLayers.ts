@@ -1,0 +1,179 @@
+import * as Cesium from '@cesium/engine'
+import type { Remote } from '@/platform/worker/channel'
+import type { DataService, DatasetRef } from '../data/types'
+import { type Built, buildLayer } from './buildLayer'
+import type { SceneDocument, SceneFault, SceneLayer, SceneThing } from './types'
+
+interface Standing {
+  layer: SceneLayer
+  built?: Built
+  isMade: boolean
+  worn: Cesium.ImageryLayer[]
+  /** Settled when it stands, or has failed. */
+  made: Promise<void>
+}
+
+/** Brings the layers of a document onto the stage, touching only what differs. */
+export class SceneLayers {
+  readonly things = new Map<string, SceneThing>()
+  readonly #widget: Cesium.CesiumWidget
+  readonly #data: Remote<DataService>
+  readonly #fail: (fault: SceneFault) => void
+  readonly #standing = new Map<string, Standing>()
+  /** Datasources that this scene has opened. */
+  readonly #opened = new Map<string, Promise<unknown>>()
+  readonly #flat: Cesium.TerrainProvider
+  #document: SceneDocument | null = null
+
+  constructor(widget: Cesium.CesiumWidget, data: Remote<DataService>, fail: (fault: SceneFault) => void) {
+    this.#widget = widget
+    this.#data = data
+    this.#fail = fail
+    this.#flat = widget.scene.terrainProvider
+  }
+
+  show(document: SceneDocument | null): void {
+    this.#document = document
+    const layers = document?.layers ?? []
+    const ground = groundOf(layers)
+    for (const [name, standing] of this.#standing) {
+      const next = layers.find((layer) => layer.name === name)
+      if (!next || !isSameBuild(standing.layer, next)) this.#take(name, standing)
+    }
+    for (const layer of layers) {
+      const standing = this.#standing.get(layer.name)
+      if (standing) standing.layer = layer
+      else this.#put(layer, ground)
+    }
+    this.#arrange()
+  }
+
+  /** Layers that are still being made. */
+  get pending(): number {
+    return [...this.#standing.values()].filter(({ isMade }) => !isMade).length
+  }
+
+  /** What a layer covers, as the camera wants to know it. */
+  reachOf(name: string): Cesium.BoundingSphere | Cesium.Rectangle | undefined {
+    const built = this.#standing.get(name)?.built
+    if (!built) return undefined
+    if ('body' in built) return built.body.boundingSphere
+    return built.pictures?.rectangle
+  }
+
+  /** When all layers of the device stand, or have failed. */
+  async built(): Promise<void> {
+    const own = [...this.#standing.values()].filter(({ layer }) => !('url' in layer.source))
+    await Promise.all(own.map(({ made }) => made))
+  }
+
+  async end(): Promise<void> {
+    this.#document = null
+    const opened = [...this.#opened]
+    this.#opened.clear()
+    // What is still being built reads them.
+    await Promise.all([...this.#standing.values()].map(({ made }) => made))
+    for (const [path, opening] of opened)
+      await opening.then(() => this.#data.closeDatasource(path)).catch(() => {})
+  }
+
+  #put(layer: SceneLayer, ground: DatasetRef | undefined): void {
+    const standing: Standing = { layer, isMade: false, worn: [], made: Promise.resolve() }
+    this.#standing.set(layer.name, standing)
+    const isWanted = () => !this.#widget.isDestroyed() && this.#standing.get(layer.name) === standing
+    const make = async () => {
+      await Promise.all([layer.source, ground && { data: ground }].map((source) => this.#open(source)))
+      const built = await buildLayer(layer, { data: this.#data, ground })
+      if (!isWanted()) return 'body' in built && built.body.destroy()
+      standing.built = built
+      this.#add(standing, built)
+      this.#arrange()
+    }
+    const report = (error: Error) => {
+      if (!isWanted()) return
+      console.warn(`The layer ${layer.name} can't be shown: ${error?.message ?? error}`)
+      this.#fail({ kind: 'layer', layer: layer.name, reason: reasonOf(error, layer) })
+    }
+    standing.made = make()
+      .catch(report)
+      .finally(() => {
+        standing.isMade = true
+      }) as Promise<void>
+  }
+
+  async #open(source: SceneLayer['source'] | undefined): Promise<void> {
+    if (!source || !('data' in source)) return
+    const { path } = source.data
+    const opening = this.#opened.get(path) ?? this.#data.openDatasource(path)
+    this.#opened.set(path, opening)
+    await opening
+  }
+
+  #add({ layer, worn }: Standing, built: Built): void {
+    const { scene } = this.#widget
+    if ('body' in built) {
+      scene.primitives.add(built.body)
+      this.things.set(layer.name, { layer, ...built })
+      const report = (error: Error) =>
+        this.#fail({ kind: 'layer', layer: layer.name, reason: reasonOf(error, layer) })
+      if (built.body instanceof Cesium.Model) built.body.errorEvent.addEventListener(report)
+      else built.body.tileFailed.addEventListener(once(({ message }) => report(new Error(message))))
+    } else if (built.pictures) worn.push(scene.imageryLayers.addImageryProvider(built.pictures))
+  }
+
+  #take(name: string, { built, worn }: Standing): void {
+    const { scene } = this.#widget
+    this.#standing.delete(name)
+    this.things.delete(name)
+    if (built && 'body' in built) scene.primitives.remove(built.body)
+    for (const pictures of worn) scene.imageryLayers.remove(pictures)
+  }
+
+  /** What is seen, and in which order pictures lie on each other. */
+  #arrange(): void {
+    const { scene } = this.#widget
+    let terrain = this.#flat
+    for (const { name } of this.#document?.layers ?? []) {
+      const standing = this.#standing.get(name)
+      if (!standing?.built) continue
+      const { layer, built, worn } = standing
+      for (const pictures of worn) {
+        pictures.show = layer.visible
+        scene.imageryLayers.raiseToTop(pictures)
+      }
+      if ('terrain' in built && layer.visible) terrain = built.terrain
+      const thing = this.things.get(name)
+      if (!thing) continue
+      thing.layer = layer
+      thing.body.show = layer.visible
+    }
+    if (scene.terrainProvider !== terrain) scene.terrainProvider = terrain
+    scene.requestRender()
+  }
+}
+
+function groundOf(layers: readonly SceneLayer[]): DatasetRef | undefined {
+  const grid = layers.find(({ kind, source }) => kind === 'terrain' && 'data' in source)
+  return grid && 'data' in grid.source ? grid.source.data : undefined
+}
+
+/** Whether it can stay as it stands: what is seen and what can be touched is changed in place. */
+function isSameBuild(before: SceneLayer, after: SceneLayer): boolean {
+  const plain = (layer: SceneLayer) => JSON.stringify({ ...layer, visible: true, selectable: true })
+  return before === after || plain(before) === plain(after)
+}
+
+function reasonOf(error: Error, { source }: SceneLayer): SceneFault['reason'] {
+  if (/ktx2|basis/i.test(error?.message)) return 'textures'
+  if ('url' in source) return 'silent'
+  const { name, code } = error as Error & { code?: string }
+  return name === 'NotFound' || code === 'not-found' ? 'missing' : 'damaged'
+}
+
+function once<T>(listener: (value: T) => void): (value: T) => void {
+  let isTold = false
+  return (value) => {
+    if (!isTold) listener(value)
+    isTold = true
+  }
+}

@@ -1,0 +1,134 @@
+import * as Cesium from '@cesium/engine'
+import type { Remote } from '@/platform/worker/channel'
+import type { DataService, DatasetInfo, DatasetRef, RasterQuery } from '../data/types'
+import { movedBounds } from '../data/viewBlock'
+import { transformer, wgs84 } from '../geometry/crs'
+import type { Bounds } from '../geometry/types'
+import { workerChannel } from '../worker/workerChannel'
+import type { BuiltHouses, buildHouses, HouseOrder } from './buildHouses'
+import { DeviceResource } from './DeviceResource'
+import { Pictures, relief } from './Pictures'
+import { picture } from './picture'
+import { Terrain } from './Terrain'
+import type { Houses, SceneLayer, Source, Stand } from './types'
+
+/** What a layer needs around it. */
+export interface Surroundings {
+  data: Remote<DataService>
+  /** The grid that the ground is made of, if it lies on the device. */
+  ground: DatasetRef | undefined
+}
+
+/** What stands for a layer: a body, or something that the globe wears. */
+export type Built =
+  | { body: Cesium.Model | Cesium.Cesium3DTileset; houses?: Houses }
+  | { pictures: Cesium.ImageryProvider }
+  | { terrain: Cesium.TerrainProvider; pictures?: Cesium.ImageryProvider }
+
+export async function buildLayer(layer: SceneLayer, around: Surroundings): Promise<Built> {
+  switch (layer.kind) {
+    case 'terrain':
+      return buildTerrain(layer.source, around)
+    case 'image':
+      return { pictures: await buildPictures(layer.source, around) }
+    case 'regions':
+      return buildRegions(layer, around)
+    case 'tiles':
+      return { body: await Cesium.Cesium3DTileset.fromUrl(resourceOf(layer.source)) }
+    case 'model': {
+      const model = await Cesium.Model.fromGltfAsync({
+        url: resourceOf(layer.source),
+        modelMatrix: placed(layer.place),
+        scale: layer.scale,
+      })
+      return { body: model }
+    }
+  }
+}
+
+/** Models stand upright, turned by their heading alone. */
+function placed({ x, y, z, heading }: Stand): Cesium.Matrix4 {
+  const turn = new Cesium.HeadingPitchRoll(Cesium.Math.toRadians(heading), 0, 0)
+  return Cesium.Transforms.headingPitchRollToFixedFrame(Cesium.Cartesian3.fromDegrees(x, y, z), turn)
+}
+
+function resourceOf(source: Source): Cesium.Resource {
+  if ('path' in source) return DeviceResource.at(source.path)
+  if ('url' in source) return new Cesium.Resource({ url: source.url })
+  throw new Error('A dataset is no model')
+}
+
+async function buildTerrain(source: Source, { data }: Surroundings): Promise<Built> {
+  if (!('data' in source)) return { terrain: await Cesium.CesiumTerrainProvider.fromUrl(resourceOf(source)) }
+  const { ask, bounds, cell } = await rasterOf(data, source.data)
+  return {
+    terrain: new Terrain(ask, bounds, cell) as unknown as Cesium.TerrainProvider,
+    pictures: new Pictures(ask, bounds, cell, relief) as unknown as Cesium.ImageryProvider,
+  }
+}
+
+async function buildPictures(source: Source, { data }: Surroundings): Promise<Cesium.ImageryProvider> {
+  if (!('data' in source)) return Cesium.TileMapServiceImageryProvider.fromUrl(resourceOf(source))
+  const { ask, bounds, cell } = await rasterOf(data, source.data)
+  return new Pictures(ask, bounds, cell, picture) as unknown as Cesium.ImageryProvider
+}
+
+async function rasterOf(data: Remote<DataService>, ref: DatasetRef) {
+  const info = await data.dataset(ref)
+  const bounds = boundsOf(info)
+  const { width = 1 } = info.raster ?? {}
+  const ask = (query: RasterQuery) => data.raster(ref, query)
+  return { ask, bounds, cell: (bounds.right - bounds.left) / width }
+}
+
+function boundsOf({ bounds, crs, name }: DatasetInfo): Bounds {
+  if (!bounds) throw new Error(`${name} is empty`)
+  return movedBounds(bounds, transformer(crs, wgs84))
+}
+
+/** So many cells tell how high the ground below the houses is. */
+const mostCells = 2048
+
+async function buildRegions(
+  layer: Extract<SceneLayer, { kind: 'regions' }>,
+  { data, ground }: Surroundings,
+): Promise<Built> {
+  if (!('data' in layer.source)) throw new Error('Houses come out of a dataset')
+  const ref = layer.source.data
+  const { height, color } = layer
+  const bounds = boundsOf(await data.dataset(ref))
+  const fields = typeof height === 'string' ? [height] : []
+  const block = await data.view(ref, { bounds, crs: wgs84, pixel: 1e-9, fields, thinning: 'none' })
+  const middle = [(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2]
+  const order: HouseOrder = { block, height, color, middle }
+  if (ground) {
+    const { ask, cell } = await rasterOf(data, ground)
+    const cells = (size: number) => Math.max(2, Math.min(mostCells, Math.ceil(size / cell)))
+    const [width, rows] = [cells(bounds.right - bounds.left), cells(bounds.top - bounds.bottom)]
+    order.ground = { heights: await ask({ bounds, crs: wgs84, width, height: rows }), bounds }
+  }
+  const { model, floors, roofs } = await inWorker(order)
+  const body = await Cesium.Model.fromGltfAsync({
+    // A finished file is taken as well as the address of one.
+    url: model as unknown as string,
+    modelMatrix: placed({ x: middle[0], y: middle[1], z: 0, heading: 0, pitch: 0 }),
+    forwardAxis: Cesium.Axis.X,
+  })
+  const corners = (feature: number) => {
+    const found: Cesium.Cartesian3[] = []
+    for (let n = block.parts[block.objects[feature]]; n < block.parts[block.objects[feature + 1]]; n++)
+      for (const z of [floors[feature], roofs[feature]])
+        found.push(Cesium.Cartesian3.fromDegrees(block.coordinates[n * 2], block.coordinates[n * 2 + 1], z))
+    return found
+  }
+  return { body, houses: { data: ref, ids: block.ids, corners } }
+}
+
+async function inWorker(order: HouseOrder): Promise<BuiltHouses> {
+  const worker = workerChannel(
+    new Worker(new URL('./houses.worker.ts', import.meta.url), { type: 'module', name: 'houses' }),
+  )
+  const { build } = worker.service<{ build: typeof buildHouses }>('houses')
+  // Its end gives back the memory that many houses take.
+  return (build(order) as unknown as Promise<BuiltHouses>).finally(() => worker.end('The houses stand'))
+}

@@ -1,0 +1,159 @@
+import * as Cesium from '@cesium/engine'
+import type { Remote } from '@/platform/worker/channel'
+import type { DataService } from '../data/types'
+import { BasePictures } from './BasePictures'
+import { createWidget } from './createWidget'
+import { moves } from './moves'
+import { SceneLayers } from './SceneLayers'
+import type { SceneSession, SceneStage, Stand } from './types'
+
+/** Attribute of the scene's element: false when everything is there and the last picture is drawn. */
+const busy = 'aria-busy'
+
+/** Where the camera was when the device stopped drawing. */
+let left: Stand | undefined
+
+/** Shows the session's scene in an element, and follows its changes. Throws where the device can't draw it. */
+export function createSceneStage(
+  element: HTMLElement,
+  session: SceneSession,
+  data: Remote<DataService>,
+  /** Called when the device has stopped drawing: this stage is dead then. */
+  onLost: () => void,
+): SceneStage {
+  const widget = createWidget(element)
+  const { scene, camera } = widget
+  const layers = new SceneLayers(widget, data, session.fail)
+  const base = new BasePictures(widget, session.fail)
+  let shown = ''
+
+  const way: Pick<SceneStage, 'stand' | 'goTo'> = {
+    stand: () => {
+      const { longitude, latitude, height } = camera.positionCartographic
+      const [x, y, heading, pitch] = [longitude, latitude, camera.heading, camera.pitch].map(
+        Cesium.Math.toDegrees,
+      )
+      return { x, y, z: height, heading, pitch }
+    },
+    goTo: (stand, seconds = 1.5) =>
+      new Promise((resolve) => {
+        const view = viewOf(stand)
+        if (seconds > 0)
+          return camera.flyTo({
+            ...view,
+            duration: seconds,
+            complete: () => resolve(true),
+            cancel: () => resolve(false),
+          })
+        camera.cancelFlight()
+        camera.setView(view)
+        scene.requestRender()
+        resolve(true)
+      }),
+  }
+
+  const stage: SceneStage = {
+    widget,
+    things: layers.things,
+    circle: null,
+    draw: () => scene.requestRender(),
+    built: () => layers.built(),
+    async still() {
+      await layers.built()
+      let quiet = 0
+      while (quiet < 2 && !widget.isDestroyed()) {
+        await nextPicture(scene)
+        quiet = isLoaded(scene, layers) ? quiet + 1 : 0
+      }
+    },
+    ...way,
+    ...moves(scene, way),
+    see: async (name) => {
+      const reach = layers.reachOf(name)
+      if (!reach) return false
+      if (reach instanceof Cesium.Rectangle)
+        return new Promise((resolve) =>
+          camera.flyTo({
+            destination: reach,
+            duration: 1.5,
+            complete: () => resolve(true),
+            cancel: () => resolve(false),
+          }),
+        )
+      const offset = new Cesium.HeadingPitchRange(camera.heading, Cesium.Math.toRadians(-35), 0)
+      return new Promise((resolve) =>
+        camera.flyToBoundingSphere(reach, {
+          offset,
+          duration: 1.5,
+          complete: () => resolve(true),
+          cancel: () => resolve(false),
+        }),
+      )
+    },
+    end() {
+      stop()
+      void layers.end()
+      widget.destroy()
+    },
+  }
+
+  const lose = (event?: Event) => {
+    event?.preventDefault()
+    if (widget.isDestroyed()) return
+    widget.useDefaultRenderLoop = false
+    left = stage.stand()
+    session.fail({ kind: 'lost' })
+    onLost()
+  }
+  widget.canvas.addEventListener('webglcontextlost', lose)
+  scene.renderError.addEventListener((_, error) => {
+    console.error('The scene can no longer be drawn', error)
+    lose()
+  })
+
+  const tell = () => {
+    const isBusy = String(!isLoaded(scene, layers))
+    if (element.getAttribute(busy) !== isBusy) element.setAttribute(busy, isBusy)
+  }
+  scene.postRender.addEventListener(tell)
+
+  const show = () => {
+    const { document } = session
+    layers.show(document)
+    base.show(document?.base ?? 0)
+    const name = document ? `${session.workspace}/${document.name}` : ''
+    if (document && name !== shown) void stage.goTo(left ?? document.camera, 0)
+    left = undefined
+    shown = name
+  }
+  const stop = session.onDocument(show)
+  show()
+  return stage
+}
+
+export function viewOf({ x, y, z, heading, pitch }: Stand) {
+  const [h, p] = [heading, pitch].map(Cesium.Math.toRadians)
+  return {
+    destination: Cesium.Cartesian3.fromDegrees(x, y, z),
+    orientation: { heading: h, pitch: p, roll: 0 },
+  }
+}
+
+function isLoaded({ globe }: Cesium.Scene, { things, pending }: SceneLayers): boolean {
+  const bodies = [...things.values()].filter(({ layer }) => layer.visible)
+  return (
+    !pending &&
+    globe.tilesLoaded &&
+    bodies.every(({ body }) => (body instanceof Cesium.Model ? body.ready : body.tilesLoaded))
+  )
+}
+
+function nextPicture(scene: Cesium.Scene): Promise<void> {
+  return new Promise((resolve) => {
+    const stop = scene.postRender.addEventListener(() => {
+      stop()
+      resolve()
+    })
+    scene.requestRender()
+  })
+}

@@ -1,0 +1,128 @@
+import type { FileService } from '@/platform/files/files'
+import { cleanPath, parentFolder } from '@/platform/files/path'
+import { fileNameOf } from '@/platform/files/safeName'
+import type { SceneDocument, SceneSession } from '../scene/types'
+import type { DeviceSession } from '../session'
+import {
+  addScenes,
+  findScene,
+  importScenes,
+  packScenes,
+  sceneNames,
+  writeScene,
+} from '../workspace/sceneShelf'
+import { users } from '../workspace/usersFolder'
+
+interface WorkspaceReference {
+  server: string
+}
+
+/** Seen from here, a scene without a place of its own shows the whole earth. */
+const fromFar = { x: 0, y: 20, z: 2e7, heading: 0, pitch: -90 }
+
+/** Scenes found, opened, saved, taken in and given away. */
+export function createSceneFileOperations(session: DeviceSession, scene: SceneSession, files: FileService) {
+  const show = async (document: SceneDocument, workspace = ''): Promise<true> => {
+    const stage = await scene.shown()
+    scene.replace(document, workspace)
+    await stage.built()
+    return true
+  }
+  const open = async (name: string): Promise<boolean> => {
+    const found = await findScene(files, session.account, name)
+    return found ? show(found.document, found.workspace) : false
+  }
+
+  return {
+    is3DWorkspace: async ({ server }: WorkspaceReference) =>
+      (await sceneNames(files, cleanPath(server))).length > 0,
+    /** Where scenes are taken in. */
+    async setCustomerDirectory(folder: string): Promise<boolean> {
+      const account = cleanPath(folder)
+      if (parentFolder(account) !== users) return false
+      session.setAccount(account)
+      return true
+    },
+    import3DWorkspace: async ({ server }: WorkspaceReference) =>
+      (await importScenes(files, server, session.account)).length > 0,
+    /** What tells importers which folders beside a workspace file belong to its scenes. */
+    async getSceneXMLfromWorkspace(path: string) {
+      const names = await sceneNames(files, cleanPath(path))
+      const alias = (name: string) => fileNameOf(name).replace(/[&<]/g, (char) => `&#${char.charCodeAt(0)};`)
+      return names.map((name) => ({
+        name,
+        xml: `<scene><oml:DataSourceAlias>./${alias(name)}</oml:DataSourceAlias></scene>`,
+      }))
+    },
+    async export3DScenceName(name: string, folder: string): Promise<boolean> {
+      const found = await findScene(files, session.account, name)
+      if (!found) return false
+      const { document, workspace } = found
+      // The open scene goes as it is seen.
+      const isOpen = workspace === scene.workspace && document.name === scene.document?.name
+      const target = `${cleanPath(folder)}/${fileNameOf(name)}.oxwu`
+      await packScenes(files, [isOpen ? scene.document! : document], target)
+      return true
+    },
+
+    /** The open scene comes first. */
+    async getMapList() {
+      const { document, workspace } = scene
+      if (!document) return []
+      const others = workspace ? await sceneNames(files, workspace) : []
+      return [...new Set([document.name, ...others])].map((name) => ({ name }))
+    },
+    openScence: open,
+    /** A set of 3D tiles, by its address or by that of its folder. */
+    async openOnlineScene(name: string, server: string): Promise<boolean> {
+      if (!/^https?:\/\//i.test(server)) return false
+      const url = /\.json($|\?)/i.test(server) ? server : `${server.replace(/\/+$/, '')}/tileset.json`
+      const answer: unknown = await fetch(url, { signal: AbortSignal.timeout(20_000) })
+        .then((response) => response.json())
+        .catch(() => null)
+      if (typeof answer !== 'object' || !answer || !('root' in answer)) return false
+      const source = { url }
+      await show({
+        name,
+        camera: fromFar,
+        base: 0,
+        layers: [{ kind: 'tiles', name, visible: true, selectable: true, source }],
+        marks: [],
+        routes: [],
+      })
+      void scene.stage?.see(name)
+      return true
+    },
+    /** The scene that goes with a map: the one that is open, else the first of the account. */
+    async open3DNavigationMap(): Promise<boolean> {
+      if (scene.document) return true
+      const folder = `${session.account}/Data/Scene`
+      const names = (await files.exists(folder)) ? (await files.list(folder)).map(({ name }) => name) : []
+      const first = names.filter((name) => name.endsWith('.pxp')).sort()[0]
+      return first ? open(first.slice(0, -4)) : false
+    },
+    async closeWorkspace(): Promise<boolean> {
+      scene.replace(null)
+      return true
+    },
+    async save(): Promise<boolean> {
+      const { document, workspace } = scene
+      if (!document) throw new Error('No scene is open')
+      if (workspace) await writeScene(files, workspace, document)
+      else {
+        // One from a server gets a place of its own.
+        const [name] = await addScenes(
+          files,
+          [document],
+          session.account,
+          `${fileNameOf(document.name)}.oxwu`,
+        )
+        const found = await findScene(files, session.account, name)
+        scene.markSaved(document, found?.workspace)
+        return true
+      }
+      scene.markSaved(document)
+      return true
+    },
+  }
+}

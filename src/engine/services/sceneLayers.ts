@@ -1,0 +1,59 @@
+import type { SceneLayer, SceneSession } from '../scene/types'
+
+/** A layer of the scene as lists show it. */
+export interface SceneLayerRecord {
+  name: string
+  type: string
+  visible: boolean
+  selectable: boolean
+}
+
+/** What the layers of each kind are called to others. */
+const types: Record<SceneLayer['kind'], string> = {
+  terrain: 'Terrain',
+  image: 'IMAGEFILE',
+  regions: 'DATASET',
+  tiles: 'MODEL',
+  model: 'MODEL',
+}
+
+/** The layers of the open scene: what is seen of them, and what can be touched. */
+export function createSceneLayerOperations(scene: SceneSession) {
+  const listed = (isWanted: (layer: SceneLayer) => boolean): SceneLayerRecord[] =>
+    (scene.document?.layers ?? []).filter(isWanted).map((layer) => ({
+      name: layer.name,
+      type: types[layer.kind],
+      visible: layer.visible,
+      selectable: 'selectable' in layer && layer.selectable,
+    }))
+  const change = (name: string, next: (layer: SceneLayer) => SceneLayer): boolean => {
+    const layers = scene.document?.layers ?? []
+    if (!layers.some((layer) => layer.name === name)) return false
+    scene.change((document) => ({
+      ...document,
+      layers: document.layers.map((layer) => (layer.name === name ? next(layer) : layer)),
+    }))
+    return true
+  }
+  const setVisible = async (name: string, visible: boolean) =>
+    change(name, (layer) => ({ ...layer, visible }))
+
+  return {
+    getLayerList: async () => listed(({ kind }) => kind !== 'terrain'),
+    getTerrainLayerList: async () => listed(({ kind }) => kind === 'terrain'),
+    setVisible,
+    setTerrainLayerListVisible: setVisible,
+    setSelectable: async (name: string, selectable: boolean) =>
+      change(name, (layer) => ('selectable' in layer ? { ...layer, selectable } : layer)),
+    async ensureVisibleLayer(name: string) {
+      await scene.stage?.built()
+      return (await scene.stage?.see(name)) ?? false
+    },
+    /** 0: the world that comes along; 1 and 2: the online kinds. They lie over it, so without a network it stays. */
+    async changeBaseLayer(kind: number) {
+      if (!scene.document || (kind !== 0 && kind !== 1 && kind !== 2)) return false
+      scene.change((document) => ({ ...document, base: kind }), { silent: true })
+      return true
+    },
+  }
+}
