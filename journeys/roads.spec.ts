@@ -1,9 +1,6 @@
-import { isOffered } from '../src/constants/comingAreas'
 import type { App } from './fixtures/app'
 import { expect, type LandMap, test } from './fixtures/land'
 import { underWay, walkTo } from './fixtures/underWay'
-
-test.skip(!isOffered('MAP_NAVIGATION'), 'The module with this tool comes later')
 
 const own = 'Datasource/default_increment_datasource@Customer.pqb'
 
@@ -132,6 +129,11 @@ test('a dataset of roads takes in another one, gets a name that is free, and goe
   await app.says('Invalid dataset name or the name already exists')
   await rename('Streets')
   await expect(app.control('Rename Streets')).toBeVisible()
+  // Whoever only looks goes on with the same dataset.
+  await app.tap('Streets')
+  await app.tap('Cancel')
+  await expect(app.page.getByText(/^Line.*Roads.*Point Draw$/)).toBeVisible()
+  await app.tap('Switch dataset')
   await app.tap('Delete Roads')
   await expect(app.page.getByRole('dialog').last()).toContainText('Roads')
   await app.tap('Delete')

@@ -33,8 +33,9 @@ export function IncrementRoadDialog({ ref }: { ref?: Ref<IncrementRoadDialogHand
   if (!visible) return null
 
   async function goIndoors() {
-    if (await OMap.getCurrentFloorID()) setIndoors(true)
-    else Toast.show(words().Application.NO_BUILDING)
+    if (await OMap.getCurrentFloorID()) return setIndoors(true)
+    setVisible(false)
+    Toast.show(words().Application.NO_BUILDING)
   }
   async function collectOutdoors() {
     setVisible(false)

@@ -37,6 +37,7 @@ export const roadAction = {
       })
       await store.dispatch(getLayers(-1))
       await showRoads(MAP_INCREMENT_GPS_TRACK)
+      GLOBAL.FloorListView?.setVisible(false)
     } catch (error) {
       console.error(`No dataset takes roads: ${error}`)
       ToolbarDispatcher.getParams().existFullMap?.()
@@ -149,6 +150,7 @@ export async function endRoads(): Promise<void> {
   await pauseWalk()
   await OMap.cancelIncrement(GLOBAL.INCREMENT_DATA)
   GLOBAL.toolBox?.close()
+  GLOBAL.FloorListView?.setVisible(true)
   ToolbarDispatcher.setData()
   await dropEmptyLayers()
   await store.dispatch(getLayers(-1))

@@ -24,6 +24,7 @@ export async function startIndoorRoads(isByHand: boolean): Promise<void> {
     await OMap.setAction(Action.DRAWLINE)
     await OMap.setIsMagnifierEnabled(true)
   }
+  GLOBAL.FloorListView?.setVisible(false)
   await open(isByHand ? byHand : byTrack)
 }
 
@@ -95,6 +96,7 @@ export async function endIndoorRoads(): Promise<false | 'asks'> {
   if (!(await isSettled(saveEdit))) return 'asks'
   await pauseWalk()
   await OMap.removeNetworkDataset()
+  GLOBAL.FloorListView?.setVisible(true)
   void GLOBAL.unfinishedWork?.offerTracks()
   return false
 }

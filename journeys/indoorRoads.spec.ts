@@ -1,0 +1,34 @@
+import { openScript } from './fixtures/openScript'
+import { stroke } from './fixtures/stroke'
+import { expect, test } from './fixtures/townMap'
+import { drawnSteps } from './fixtures/underWay'
+import type { Kept } from './pages/kept'
+
+declare const kept: Kept
+
+test('a way drawn inside a building lies on the floor that the map shows', async ({ app, map }) => {
+  await map.start()
+  await app.tap('Collect')
+  await app.tap('Indoor')
+  await app.says('Zoom in on a building on the map first.')
+  await app.context.grantPermissions(['geolocation'])
+  await app.context.setGeolocation({ longitude: 10.0106, latitude: 49.9997 })
+  await app.tap('My position')
+  for (let step = 0; step < 3; step++) await app.tap('Zoom in')
+  await app.tap('Collect')
+  await app.tap('Indoor')
+  await app.tap('By Hand')
+  await map.hasTool('Commit')
+  await stroke(app.page, [
+    { x: 150, y: 400 },
+    { x: 250, y: 400 },
+  ])
+  await drawnSteps(app, 'Edits', 1)
+  await app.tap('Commit')
+  await app.press(app.page.getByRole('toolbar').getByRole('button', { name: 'Cancel', exact: true }))
+  await expect(app.control('Collect')).toBeInViewport()
+  await app.page.close()
+  const page = await openScript(app.context, 'kept.ts')
+  const { 'Indoor ways': ways } = await page.evaluate(() => kept.objectsIn('Mola Centro'))
+  expect(ways?.at(-1)).toMatchObject({ kind: 'LineString', values: { floor: 'F1' } })
+})
