@@ -114,6 +114,7 @@ export const Application = {
   NO_SYSTEM: '该数据集没有坐标系。',
   LEFT_OUT: '未参与计算的对象数：',
   DRAW_RECTANGLE: '请先用一个手指在地图上画一个矩形。',
+  ONLY_SKY: '此矩形内只有天空，请重新绘制。',
   CELLS_TOO_SMALL: '像元过多，无法完成计算。请输入更大的像元大小：',
   NOTHING_CAME_OUT: '用这些数值没有得到任何结果。请换用其他数值。',
   NOTHING_OVERLAID: '没有结果：两个数据集互不相交，或其中一个完全覆盖另一个。',

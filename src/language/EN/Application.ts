@@ -118,6 +118,7 @@ export const Application = {
   NO_SYSTEM: 'This dataset has no coordinate system.',
   LEFT_OUT: 'Objects that had to be left out:',
   DRAW_RECTANGLE: 'Draw a rectangle over the map with one finger first.',
+  ONLY_SKY: 'There is only sky in this rectangle. Draw another one.',
   CELLS_TOO_SMALL: 'So many cells would take for ever. Enter a larger cell size:',
   NOTHING_CAME_OUT: 'Nothing came out of these values. Try others.',
   NOTHING_OVERLAID: "No result: the datasets don't touch, or one covers the other.",

@@ -123,6 +123,7 @@ export const Application = {
   NO_SYSTEM: "Ce jeu de données n'a pas de système de coordonnées.",
   LEFT_OUT: "Objets qu'il a fallu laisser de côté :",
   DRAW_RECTANGLE: "Dessinez d'abord un rectangle sur la carte avec un doigt.",
+  ONLY_SKY: 'Ce rectangle ne contient que du ciel. Tracez-en un autre.',
   CELLS_TOO_SMALL: 'Un calcul sur autant de cellules ne finirait pas. Entrez une taille plus grande :',
   NOTHING_CAME_OUT: "Ces valeurs n'ont rien donné. Essayez-en d'autres.",
   NOTHING_OVERLAID: "Aucun résultat : les jeux de données ne se touchent pas, ou l'un recouvre l'autre.",

@@ -118,6 +118,7 @@ export const Application = {
   NO_SYSTEM: 'Bu veri kümesinin koordinat sistemi yok.',
   LEFT_OUT: 'Dışarıda bırakılan nesneler:',
   DRAW_RECTANGLE: 'Önce haritanın üzerine tek parmakla bir dikdörtgen çizin.',
+  ONLY_SKY: 'Bu dikdörtgende yalnızca gökyüzü var. Başka bir tane çizin.',
   CELLS_TOO_SMALL: 'Bu kadar çok hücre hesaplanamaz. Daha büyük bir hücre boyutu girin:',
   NOTHING_CAME_OUT: 'Bu değerlerle bir sonuç çıkmadı. Başka değerler deneyin.',
   NOTHING_OVERLAID: 'Sonuç yok: veri setleri birbirine değmiyor ya da biri diğerini örtüyor.',

@@ -12,15 +12,20 @@ import { CategoryTiles } from './CategoryTiles'
 import { PlaceRow } from './PlaceRow'
 import { nearby, type Place, PoiSearchUtils } from './PoiSearchUtils'
 import { takeAsRouteEnd } from './routeEnd'
+import { ScenePath } from './ScenePath'
 
 export interface PointAnalystParams {
-  type: 'pointSearch'
+  /** "pointAnalyst": a path in the 3D scene. */
+  type: 'pointSearch' | 'pointAnalyst'
   /** Given by whoever plans a route and looks for one of its ends. */
   searchClickedInfo?: { isClicked: boolean; title: string }
 }
 
+export const PointAnalyst = () =>
+  usePageParams<PointAnalystParams>().type === 'pointAnalyst' ? <ScenePath /> : <PlaceSearch />
+
 /** Finds places by kind or by word, and leads to them on the map. */
-export function PointAnalyst() {
+function PlaceSearch() {
   const { searchClickedInfo } = usePageParams<PointAnalystParams>()
   const history = useStore(({ histories }) => histories.mapSearchHistory)
   const frame = useRef<ContainerHandle>(null)

@@ -134,6 +134,7 @@ const lines = {
   shareModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.SHARE, codes: ['MAP_SHARE'] },
   start3DModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.START, codes: ['MAP_3D_START'] },
   mark3DModule: {
+    load: async () => (await import('./tools/sceneMark')).mark3DModule,
     title: ({ Map_Main_Menu }) => Map_Main_Menu.PLOTS,
     codes: [
       'MAP3D_MARK',
@@ -147,7 +148,11 @@ const lines = {
     title: ({ Map_Main_Menu }) => Map_Main_Menu.FLY,
     codes: ['MAP3D_TOOL_FLYLIST', 'MAP3D_TOOL_NEWFLY'],
   },
-  tool3DModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.TOOLS, codes: ['MAP3D_*'] },
+  tool3DModule: {
+    load: async () => (await import('./tools/scene')).tool3DModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.TOOLS,
+    codes: ['MAP3D_*'],
+  },
   share3DModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.SHARE, codes: ['MAP_SHARE_MAP3D'] },
   aiModule: {
     title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_ANALYZE,

@@ -1,0 +1,77 @@
+import { type KeyboardEvent, useEffect, useRef, useSyncExternalStore } from 'react'
+import { StyleSheet, Text, View } from 'react-native'
+import { PanResponderView } from '@/components'
+import { look } from '@/components/look'
+import { size } from '@/styles'
+import { type BoxValue, clipSetting, limits, within } from './clipSetting'
+
+/** So far a finger may stray before the value runs, in layout units. */
+const stray = 10
+/** In ms. */
+const beat = 100
+
+interface Props {
+  name: BoxValue
+  title: string
+  toMenu(): unknown
+}
+
+/** Changes one value of the box for as long as a finger leans to one side. Dragged up or down, it leads to the menu. */
+export function BoxStrip({ name, title, toMenu }: Props) {
+  const value = useSyncExternalStore(clipSetting.subscribe, clipSetting.now)?.[name] ?? 0
+  const running = useRef<{ side: number; timer?: ReturnType<typeof setInterval> }>({ side: 0 })
+
+  function step(side: number) {
+    const present = clipSetting.now()?.[name]
+    if (present !== undefined)
+      clipSetting.change({ [name]: within(name, present + side * limits[name].pace) })
+  }
+  function lean(side: number) {
+    if (side === running.current.side) return
+    clearInterval(running.current.timer)
+    running.current = { side, timer: side ? setInterval(() => step(side), beat) : undefined }
+  }
+  useEffect(() => () => clearInterval(running.current.timer), [])
+
+  function press(event: KeyboardEvent) {
+    const side = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 }[event.key]
+    if (!side) return
+    event.preventDefault()
+    step(side)
+  }
+  const { least, most } = limits[name]
+  return (
+    <View
+      role="slider"
+      tabIndex={0}
+      aria-label={title}
+      aria-valuemin={least}
+      aria-valuemax={most}
+      aria-valuenow={value}
+      onKeyDown={press}
+      style={styles.strip}
+    >
+      <Text style={styles.sign}>－</Text>
+      <View style={styles.area}>
+        <PanResponderView
+          withTopBar
+          onHandleMove={(_, { dx }) => Math.abs(dx) > stray && lean(Math.sign(dx))}
+          onHandleMoveEnd={(_, { dx, dy }) => {
+            lean(0)
+            if (Math.abs(dx) <= stray && Math.abs(dy) > stray) toMenu()
+          }}
+        >
+          <Text style={[styles.value, { fontSize: size.fontSize.fontSizeLg }]}>{`${title}  ${value}`}</Text>
+        </PanResponderView>
+      </View>
+      <Text style={styles.sign}>＋</Text>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  strip: { flex: 1, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12, outlineOffset: -3 },
+  sign: { fontSize: 24, color: look.ink },
+  area: { flex: 1, height: '100%' },
+  value: { marginTop: 44, color: look.ink, fontWeight: '600' },
+})
