@@ -17,7 +17,8 @@ export interface Place {
 type Kind = keyof FoundWays
 
 /** So far from a road or walkway, in metres, nobody can be led along it. */
-const beside = { outdoor: 100, indoor: 30 }
+export const besideRoads = 100
+const beside = { outdoor: besideRoads, indoor: 30 }
 
 /** Finds ways through the building and over the roads that were opened last, and keeps the last way of each. */
 export class WayFinder {

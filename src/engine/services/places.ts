@@ -2,7 +2,7 @@ import type { FoundPlace, PlaceQuery } from '../data/types'
 import { allLayers, changeSiblings, usedDatasources } from '../document/layerTree'
 import { newTileLayer } from '../document/newLayer'
 import type { DatasourceLink } from '../document/types'
-import { lineLength } from '../geometry/lineLength'
+import { findPlacesIn } from '../places/findPlacesIn'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
 import { documentOf } from '../session/place'
@@ -17,19 +17,8 @@ export function createPlaceOperations(session: Session) {
         layer.kind === 'vector' ? [[layer.alias, layer.dataset] as const] : [],
       )
       const datasets = new Map(shown.map((each) => [JSON.stringify(each), each]))
-      const found = await Promise.all(
-        [...datasets.values()].map(async ([alias, dataset]) => {
-          try {
-            return await session.data.findPlaces(await openedDataset(session, alias, dataset), query)
-          } catch (error) {
-            console.warn(`"${dataset}" can't be searched for places: ${(error as Error).message}`)
-            return []
-          }
-        }),
-      )
-      return oncePerPlace(found)
-        .sort((a, b) => a.distance - b.distance)
-        .slice(0, query.limit)
+      const opened = [...datasets.values()].map(([alias, dataset]) => openedDataset(session, alias, dataset))
+      return findPlacesIn(session.data, opened, query)
     },
 
     /** Shows the traffic above the base map and below all else. It is a look at the moment: no change of the map. */
@@ -66,27 +55,3 @@ export function createPlaceOperations(session: Session) {
     },
   }
 }
-
-/** A hotel can be a point of one dataset and a building of another: so near to each other, in metres, they are one. */
-const sameSpot = 50
-
-function oncePerPlace(found: readonly FoundPlace[][]): FoundPlace[] {
-  const places: FoundPlace[] = []
-  for (const dataset of found) {
-    const others = [...places]
-    for (const place of dataset) {
-      const twin = others.find(
-        ({ name, location }) => name === place.name && isNear(location, place.location),
-      )
-      if (!twin) places.push(place)
-      else if (place.address.length > twin.address.length) twin.address = place.address
-    }
-  }
-  return places
-}
-
-const isNear = (a: FoundPlace['location'], b: FoundPlace['location']) =>
-  lineLength([
-    [a.x, a.y],
-    [b.x, b.y],
-  ]) < sameSpot

@@ -137,10 +137,6 @@ export function createSceneCameraOperations(scene: SceneSession, files: FileServ
       return circle ? start(circle) : false
     },
     stopCircleFly: stop,
-    async clearCirclePoint() {
-      if (scene.stage) scene.stage.circle = null
-      return true
-    },
   }
 }
 

@@ -1,0 +1,148 @@
+import type { FileService } from '@/platform/files/files'
+import type { DatasetRef, FoundPlace, PlaceQuery } from '../data/types'
+import { boundsOf } from '../geometry/bounds'
+import { lineLength } from '../geometry/lineLength'
+import type { Position } from '../geometry/types'
+import { findPlacesIn } from '../places/findPlacesIn'
+import { metresPerDegree } from '../roads/metresPerDegree'
+import { covers, networksOf } from '../roads/networkFiles'
+import { openNetwork } from '../roads/openNetwork'
+import type { Way } from '../roads/types'
+import { besideRoads } from '../roads/WayFinder'
+import { wayOf } from '../roads/wayOf'
+import type { Drawing } from '../scene/Drawing'
+import type { SceneSession } from '../scene/types'
+import type { DeviceSession } from '../session'
+import type { SceneTools } from './SceneTools'
+
+/** A found place as lists show it. */
+export interface ScenePlace {
+  pointName: string
+  x: number
+  y: number
+  address: string
+  /** From the middle of the scene, as a text. */
+  distance: string
+}
+
+const ends = ['firstPoint', 'secondPoint']
+const [startColor, endColor, wayColor] = ['#2E9E4F', '#E53935', '#1E6FFF']
+const mostPlaces = 50
+/** Metres between the camera and what it is shown. */
+const near = 400
+
+/** What is where in the scene, and the way from one place to another. */
+export function createScenePlaceOperations(
+  session: DeviceSession,
+  scene: SceneSession,
+  tools: SceneTools,
+  files: FileService,
+) {
+  const { data } = session
+  let tell: (places: ScenePlace[]) => void = () => {}
+  let found: ScenePlace[] = []
+  const chosen = new Map<string, ScenePlace>()
+
+  const stage = () => {
+    if (!scene.stage) throw new Error('No scene is on the screen')
+    return scene.stage
+  }
+  /** What lies in the data files of the scene and of the open workspace. */
+  const datasets = async (): Promise<DatasetRef[]> => {
+    const own = (scene.document?.layers ?? []).flatMap(({ source }) =>
+      'data' in source ? [source.data.path] : [],
+    )
+    const paths = [...new Set([...own, ...session.datasources.values()])]
+    const infos = await Promise.allSettled(paths.map((path) => data.datasource(path)))
+    return infos.flatMap((info) =>
+      info.status === 'fulfilled'
+        ? info.value.datasets
+            .filter(({ raster }) => !raster)
+            .map(({ name }) => ({ path: info.value.path, dataset: name }))
+        : [],
+    )
+  }
+  const findPlaces = async (query: PlaceQuery): Promise<FoundPlace[]> =>
+    findPlacesIn(
+      data,
+      (await datasets()).map((each) => Promise.resolve(each)),
+      query,
+    )
+  const pin = ({ x, y, pointName }: ScenePlace, z: number, color: string): Drawing => ({
+    ...{ kind: 'point', positions: [[x, y, z]], text: pointName, color },
+  })
+  /** Looks at a place from the south, so that north is above. */
+  const lookAt = async ([x, y]: Position, range: number) => {
+    const z = (await tools.hands()).groundAt([x, y])
+    void stage().goTo({ x, y: y - range / metresPerDegree(y)[1], z: z + range * 0.7, heading: 0, pitch: -35 })
+  }
+  const findWay = async (from: Position, to: Position): Promise<Way | null> => {
+    const networks = await networksOf(session.account, files)
+    for (const { path, about } of networks.filter(
+      (each) => covers(each.about, from) && covers(each.about, to),
+    )) {
+      const network = await openNetwork(path, files)
+      const [start, end] = [from, to].map((place) => network.nearest(place, besideRoads))
+      const way = start && end && network.path(start, end)
+      if (way) return wayOf(way, about.isOnEarth)
+    }
+    return null
+  }
+
+  return {
+    findPlaces,
+    async initPointSearch() {
+      found = []
+      chosen.clear()
+      tools.draw('way', [])
+      return true
+    },
+    async setPointSearchListener({ callback }: { callback(places: ScenePlace[]): void }) {
+      tell = callback
+      return true
+    },
+    /** The listener gets what was found, also when that is nothing. */
+    async pointSearch(text: string) {
+      const [x, y] = stage().middle()
+      const places = await findPlaces({ text, near: [x, y], limit: mostPlaces })
+      found = places.map(({ name, address, location, distance }) => ({
+        ...{ pointName: name, ...location, address },
+        distance: distance > 1000 ? `${(distance / 1000).toFixed(2)}km` : `${Math.floor(distance)}m`,
+      }))
+      tell(found)
+      return true
+    },
+    async savePoint(index: number, end: string) {
+      if (!found[index] || !ends.includes(end)) return false
+      chosen.set(end, found[index])
+      return true
+    },
+    /** Draws the way between both places over the roads. False when there is none. */
+    async navigationLine() {
+      const [from, to] = ends.map((end) => chosen.get(end))
+      const way = from && to && (await findWay([from.x, from.y], [to.x, to.y]))
+      if (!way) return false
+      const positions = way.steps.flatMap((step) => step.positions)
+      const { groundAt } = await tools.hands()
+      tools.draw('way', [
+        { kind: 'line', positions, color: wayColor },
+        pin(from, groundAt([from.x, from.y]), startColor),
+        pin(to, groundAt([to.x, to.y]), endColor),
+      ])
+      const { left, bottom, right, top } = boundsOf({ type: 'LineString', coordinates: positions })
+      const across = lineLength([
+        [left, bottom],
+        [right, top],
+      ])
+      await lookAt([(left + right) / 2, (bottom + top) / 2], Math.max(near, across * 1.2))
+      return true
+    },
+    async toLocationPoint(place: ScenePlace) {
+      const at: Position = [Number(place.x), Number(place.y)]
+      if (!at.every(Number.isFinite)) return false
+      tools.draw('way', [pin(place, (await tools.hands()).groundAt(at), endColor)])
+      await lookAt(at, near)
+      return true
+    },
+  }
+}
