@@ -1,7 +1,6 @@
 import { openScript } from './fixtures/openScript'
 import { stroke } from './fixtures/stroke'
 import { expect, test } from './fixtures/townMap'
-import { drawnSteps } from './fixtures/underWay'
 import type { Kept } from './pages/kept'
 
 declare const kept: Kept
@@ -23,7 +22,6 @@ test('a way drawn inside a building lies on the floor that the map shows', async
     { x: 150, y: 400 },
     { x: 250, y: 400 },
   ])
-  await drawnSteps(app, 'Edits', 1)
   await app.tap('Commit')
   await app.press(app.page.getByRole('toolbar').getByRole('button', { name: 'Cancel', exact: true }))
   await expect(app.control('Collect')).toBeInViewport()

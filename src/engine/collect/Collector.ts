@@ -80,7 +80,7 @@ export class Collector {
   readonly #editor: Editor
   readonly #devices: CollectorDevices
   #layer = ''
-  #purpose: object | undefined
+  #given: Pick<CollectionTarget, 'purpose' | 'values'> = {}
   #values: Record<string, Value> = {}
   #style = ''
   /** Layers that the open map got for what was to be collected. */
@@ -117,7 +117,7 @@ export class Collector {
     const placed = await collectionLayer(this.#session, target)
     if (!before.some(({ path }) => path === placed.path)) this.#made.add(placed.path)
     this.#layer = placed.path
-    this.#purpose = target.purpose
+    this.#given = { purpose: target.purpose, values: target.values }
     this.#values = {}
     return placed
   }
@@ -142,7 +142,7 @@ export class Collector {
     const isSameWay =
       current?.mode === mode ||
       (current?.mode.by === 'position' && mode.by === 'position' && current.mode.kind === mode.kind)
-    const choice = { mode: code as CollectorMode, purpose: this.#purpose }
+    const choice = { mode: code as CollectorMode, ...this.#given }
     if (current && isSameWay && current.layer.path === this.#layer) {
       const takesFingers = current.resting && mode.by !== 'position'
       current.mode = mode
@@ -167,7 +167,7 @@ export class Collector {
     const layer = await editLayer(this.#session, this.#layer)
     refuseElsewhere(this.#session, layer)
     current.layer = layer
-    await current.journal.goOnWith({ ...layer.ref, alias: layer.layer.alias })
+    await current.journal.goOnWith({ ...layer.ref, alias: layer.layer.alias, values: this.#given.values })
   }
 
   /** Nobody collects now. What was collected can still go on, be stored or be dropped. */
@@ -257,7 +257,8 @@ export class Collector {
     const geometry = await soundShape(layer.fromMap(drawn))
     if (!geometry) return false
     await current.journal.storing(geometry)
-    await this.#editor.add(layer.path, { geometry, values: this.#values })
+    const values = { ...current.journal.head.values, ...this.#values }
+    await this.#editor.add(layer.path, { geometry, values })
     this.#locating = null
     const since = steps.done.slice(done.length)
     steps.clear()
@@ -331,7 +332,7 @@ export class Collector {
     const placed = await shownLayer(this.#session, head)
     this.#leave()
     this.#layer = placed.path
-    this.#purpose = head.purpose
+    this.#given = { purpose: head.purpose, values: head.values }
     this.#values = {}
     const layer = await editLayer(this.#session, placed.path)
     refuseElsewhere(this.#session, layer)

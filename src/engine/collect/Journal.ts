@@ -1,6 +1,7 @@
 import type { FileService } from '@/platform/files/files'
 import { createQueue } from '@/platform/queue'
 import type { CollectorMode } from '../codes/OVCollectorType'
+import type { Value } from '../data/types'
 import type { DrawnStep } from '../edit/drawing'
 import type { Geometry } from '../geometry/types'
 
@@ -13,6 +14,8 @@ export interface JournalHead {
   path: string
   alias: string
   dataset: string
+  /** What the object gets into its fields because of where it goes. */
+  values?: Record<string, Value>
   /** What the caller collects, in its own words. */
   purpose?: object
   /** Milliseconds since 1970. */

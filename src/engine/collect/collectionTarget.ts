@@ -1,7 +1,7 @@
 import { cleanPath } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
 import { type DatasetKind, DatasetType } from '../codes/DatasetType'
-import type { DatasetInfo, DatasetSpec, Field } from '../data/types'
+import type { DatasetInfo, DatasetSpec, Field, Value } from '../data/types'
 import { allLayers, changeLayer, findLayer, type PlacedLayer } from '../document/layerTree'
 import type { Style } from '../document/style'
 import { styledBy } from '../document/styleRecord'
@@ -23,6 +23,8 @@ export interface CollectionTarget {
   fields?: Field[]
   /** JSON text of a style for a new layer. */
   style?: string
+  /** What each object gets into its fields, beside what is set later. */
+  values?: Record<string, Value>
   /** What the caller collects there, in its own words. Whoever takes the object up again hears them. */
   purpose?: object
 }

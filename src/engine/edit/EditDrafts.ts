@@ -1,5 +1,5 @@
 import type { FileService } from '@/platform/files/files'
-import type { DatasetRef, Feature } from '../data/types'
+import type { DatasetRef, Feature, Value } from '../data/types'
 import { type LayerRecord, layerRecord } from '../document/layerRecord'
 import { layerSystem } from '../document/layerSystem'
 import { transformer, wgs84 } from '../geometry/crs'
@@ -46,6 +46,8 @@ interface DraftDrawing extends DatasetPlace {
   steps: DrawnStep[]
   /** Of a plot symbol. */
   style?: PlotStyle
+  /** What the object gets into its fields. */
+  values?: Record<string, Value>
   /** The map lay nowhere on the earth. */
   isUnplaced?: true
 }
@@ -146,7 +148,9 @@ export class EditDrafts {
       const layer = await editLayer(this.#session, drawnOn.path)
       const way = drawing.isUnplaced ? layer.fromData : fromEarth(layer)
       this.#editor.target = drawnOn.path
-      this.#editor.drawing?.resume(drawing.steps.map((step) => movedStep(step, way)))
+      const tool = this.#editor.drawing
+      if (tool) tool.values = drawing.values
+      tool?.resume(drawing.steps.map((step) => movedStep(step, way)))
       return { drawnOn: layerRecord(drawnOn) }
     }
     const { layer, before, after } = changes.find((change) => change.before && change.after) ?? changes[0]
@@ -165,7 +169,7 @@ export class EditDrafts {
   }
 
   #drawing(): DraftDrawing | undefined {
-    const { drawing, action, target } = this.#editor
+    const { drawing, action, destination } = this.#editor
     const { document } = this.#session
     if (!drawing || !document || drawing.steps.index < 0) return undefined
     const { style } = drawing
@@ -173,7 +177,7 @@ export class EditDrafts {
     // The first symbol of a map makes the layer that keeps it.
     if (style && !plots) return undefined
     try {
-      const { layer } = plots ?? drawingLayer(this.#session, target, drawnTypes[drawing.kind])
+      const { layer } = plots ?? drawingLayer(this.#session, destination.target, drawnTypes[drawing.kind])
       const { alias, dataset } = layer
       const path = this.#session.path(alias)
       if (!path) throw new Error(`"${alias}" is not open`)
@@ -181,7 +185,7 @@ export class EditDrafts {
       const isUnplaced = isOnEarth(system) ? undefined : true
       const way = isUnplaced ? null : transformer(system, wgs84)
       const steps = drawing.steps.done.map((step) => movedStep(step, way))
-      return { path, alias, dataset, action, steps, style, isUnplaced }
+      return { path, alias, dataset, action, steps, style, values: destination.values, isUnplaced }
     } catch (error) {
       console.warn(`A drawing without a place to go is not safe on the device: ${error}`)
       return undefined

@@ -37,6 +37,12 @@ export interface Drawing {
   giveBack(): void
 }
 
+interface Destination {
+  /** A dataset or a layer. */
+  target: string
+  values: Record<string, Value>
+}
+
 /** What fingers do while an action is on, and what belongs to it. */
 export interface Tool extends TouchTool {
   /** What undo and redo take back and forth while something is drawn. */
@@ -62,7 +68,7 @@ export class Editor {
   target = ''
   /** What each drawn object gets into its fields. */
   values: Record<string, Value> = {}
-  /** Path of the only layer in which fingers select; empty: in all that allow it. */
+  /** Path of the only layer in which fingers select and draw, whatever the target is; empty: in all that allow it. */
   onlyLayer = ''
   /** Keeps drawing and edit safe. It is told of every change, and when another map takes both off the screen. */
   drafts: Pick<EditDrafts, 'record' | 'writing' | 'leave'> | null = null
@@ -123,6 +129,11 @@ export class Editor {
       const crossings = [drawn, ...changed].map((shape) => shape && isCrossed(shape))
       return (await Promise.all(crossings)).includes(true)
     })
+  }
+
+  /** Where a drawing goes now, and with what in its fields. */
+  get destination(): Destination {
+    return { target: this.onlyLayer || this.target, values: this.drawing?.values ?? this.values }
   }
 
   /** The drawing under way that is to become an object. */
@@ -214,15 +225,16 @@ export class Editor {
   submit(): Promise<boolean> {
     this.#writing++
     // The tool may be gone before its turn comes.
+    const { destination } = this
     const drawing = this.drawing?.take() ?? null
     if (drawing?.style) this.#taken.add(drawing)
     this.#showTaken()
-    return this.#inTurn(() => this.#writeAll(drawing))
+    return this.#inTurn(() => this.#writeAll(drawing, destination))
   }
 
-  async #writeAll(drawing: Drawing | null): Promise<boolean> {
+  async #writeAll(drawing: Drawing | null, destination: Destination): Promise<boolean> {
     try {
-      if (drawing) await this.#keep(drawing)
+      if (drawing) await this.#keep(drawing, destination)
       const changes = (await Promise.all(this.pending.changes.map(withSoundShape))).filter(isWorthWriting)
       await this.drafts?.writing(changes)
       for (const each of byDatasource(changes)) {
@@ -348,14 +360,14 @@ export class Editor {
     this.session.view?.setOverlay('taken', items)
   }
 
-  async #keep(drawing: Drawing): Promise<void> {
+  async #keep(drawing: Drawing, { target, values }: Destination): Promise<void> {
     const { geometry, style, layer: make, giveBack } = drawing
     try {
-      const path = (await make?.()) ?? drawingLayer(this.session, this.target, geometry.type).path
+      const path = (await make?.()) ?? drawingLayer(this.session, target, geometry.type).path
       const layer = await editLayer(this.session, path)
       refuseElsewhere(this.session, layer)
       const id = this.pending.newId()
-      const after = { id, geometry: layer.fromMap(geometry), ...(style && { style }), values: this.values }
+      const after = { id, geometry: layer.fromMap(geometry), ...(style && { style }), values }
       this.pending.add([{ layer, id, before: null, after }])
     } catch (error) {
       giveBack()

@@ -1,3 +1,4 @@
+import type { Value } from '../data/types'
 import { boundsAround } from '../geometry/bounds'
 import { separation } from '../geometry/nearest'
 import { simplify } from '../geometry/simplify'
@@ -14,6 +15,8 @@ export interface DrawTool extends Tool {
   readonly steps: Steps<DrawnStep>
   /** Of the plot symbol that it draws, if it does. */
   readonly style?: PlotStyle
+  /** What a drawing that goes on had for its fields when it was left behind. */
+  values?: Record<string, Value>
   /** Goes on where a drawing ended that was left behind. */
   resume(steps: readonly DrawnStep[]): void
   /** Null while what is drawn is no object yet. */

@@ -3,6 +3,8 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { Action } from '../codes/Action'
 import { DatasetType } from '../codes/DatasetType'
+import { FieldType } from '../codes/FieldType'
+import { plainField } from '../data/plainField'
 import { newMap } from '../document/newMap'
 import { editorOf } from '../edit/Editor'
 import { openTestMap } from '../edit/testMap'
@@ -90,7 +92,8 @@ test('an edit that nobody finished is there after the page has died, and is writ
 })
 
 test('a drawing is on the device from its first tap until it is written', async () => {
-  const map = await openTestMap([{ name: 'Roads', type: DatasetType.LINE }])
+  const fields = [plainField('floor', FieldType.TEXT)]
+  const map = await openTestMap([{ name: 'Roads', type: DatasetType.LINE, fields }])
   const files = new DeviceFiles(memoryStore())
   const restart = () => {
     const session = createSession(map.session.data)
@@ -98,7 +101,7 @@ test('a drawing is on the device from its first tap until it is written', async 
     return createEditingOperations(session, files)
   }
   const editing = createEditingOperations(map.session, files)
-  editorOf(map.session).target = 'Roads@Field'
+  Object.assign(editorOf(map.session), { target: 'Roads@Field', values: { floor: 'F2' } })
   await editing.setAction(Action.CREATEPOLYLINE)
   await map.tap([0, 0])
   expect(await restart().getUnfinishedEdits()).toMatchObject([{ dataset: 'Roads', isDrawing: true }])
@@ -130,11 +133,12 @@ test('a drawing is on the device from its first tap until it is written', async 
   }
   expect(await again.submit()).toBe(true)
   expect(left, 'offered by a page that follows one that died right behind the write').toEqual([])
-  expect((await map.objects('Roads')).map(({ geometry }) => geometry?.coordinates)).toEqual([
-    [
-      [0, 0],
-      [0.001, 0],
-    ],
+  const line = [
+    [0, 0],
+    [0.001, 0],
+  ]
+  expect(await map.objects('Roads')).toMatchObject([
+    { geometry: { coordinates: line }, values: { floor: 'F2' } },
   ])
   expect(await restart().getUnfinishedEdits()).toEqual([])
 })

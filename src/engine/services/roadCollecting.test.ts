@@ -17,6 +17,7 @@ import { indoor } from '../roads/building'
 import { floorsOf } from '../roads/Floors'
 import { readSavedMap, writeSavedMap } from '../workspace/savedMap'
 import { createRoadCollecting } from './roadCollecting'
+import { createTaggingOperations } from './tagging'
 
 const way: Line = [
   [10.01, 50],
@@ -61,6 +62,8 @@ test('walked and drawn roads go into a layer of their own, where alone fingers s
   const editor = editorOf(session)
   await editor.setAction(Action.CREATEPOLYLINE)
   await map.tap(...drawn)
+  // A busy device may only now come to make the layer for marks.
+  await createTaggingOperations(session).newTaggingDataset('Marks', 'anna')
   expect(await editor.submit()).toBe(true)
 
   const ref = { path: session.path(datasourceName)!, dataset: datasetName }
@@ -147,7 +150,7 @@ test('datasets are merged with the names of their roads; other systems are refus
   expect(await named()).toEqual(['Main', 'Mill Lane'])
 })
 
-test('inside a building, ways that are drawn or walked lie on the floor that the map shows', async () => {
+test('inside a building, ways lie on the floor that the map showed, also when the tool was left before they were stored', async () => {
   expect(await (await begin()).roads.addNetWorkDataset()).toBe(false)
   const fields = [plainField('floor', FieldType.TEXT)]
   const hall = [0, 0.01, 0.01, 0, 0].map((x, n) => [x, [0, 0, 0.01, 0.01, 0][n]])
@@ -155,7 +158,7 @@ test('inside a building, ways that are drawn or walked lie on the floor that the
     geometry: { type: 'Polygon' as const, coordinates: [hall] },
     values: { floor },
   })
-  const { map, roads } = await begin([
+  const { map, roads, collector } = await begin([
     { name: indoor.floors, type: DatasetType.REGION, fields, objects: [onFloor('F1'), onFloor('F2')] },
     { name: indoor.ways, type: DatasetType.LINE, fields },
   ])
@@ -165,8 +168,12 @@ test('inside a building, ways that are drawn or walked lie on the floor that the
   const editor = editorOf(map.session)
   await editor.setAction(Action.CREATEPOLYLINE)
   await map.tap([0.002, 0.002], [0.004, 0.002])
-  await editor.submit()
+  const isStored = editor.submit()
   for (const _ of way) await roads.gpsBegin()
-  await roads.addGPSRecordset()
+  await roads.removeNetworkDataset()
+  expect(await isStored).toBe(true)
+  const [track] = await collector.unfinished()
+  await collector.resume(track.id)
+  await collector.submit()
   expect((await map.objects(indoor.ways)).map(({ values }) => values.floor)).toEqual(['F2', 'F2'])
 })

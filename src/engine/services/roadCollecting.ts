@@ -45,11 +45,6 @@ const ownDatasource = 'default_increment_datasource@'
 export function createRoadCollecting(session: Session, collector: Collector, files: FileService) {
   const { data } = session
   const editor = editorOf(session)
-  /** The layer that took drawings before. */
-  let former: string | undefined
-  session.events.on('mapReplaced', () => {
-    former = undefined
-  })
 
   const refOf = ({ datasourceName, datasetName }: RoadDataset): Promise<DatasetRef> =>
     openedDataset(session, datasourceName, datasetName)
@@ -57,11 +52,9 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
   /** What is drawn and walked goes into this layer from now on, and fingers select nothing else. */
   const collectInto = async (path: string): Promise<void> => {
     await collector.carryOver()
-    former ??= editor.target
     const open = { visible: true, editable: true, selectable: true }
     const opened = (layer: MapLayer) => (layer.kind === 'vector' ? withProperties(layer, open) : layer)
     session.change((document) => changeLayer(document, path, opened), { silent: true })
-    editor.target = path
     editor.onlyLayer = path
   }
 
@@ -83,8 +76,6 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
     await editor.setAction(Action.PAN)
     editor.onlyLayer = ''
     editor.values = {}
-    editor.target = former ?? editor.target
-    former = undefined
     return true
   }
 
@@ -173,9 +164,8 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
       if (!house) return false
       const { path } = await openedDataset(session, house.alias, indoor.ways)
       const layer = await shownLayer(session, { path, alias: house.alias, dataset: indoor.ways })
-      await collector.setTarget({ layerPath: layer.path })
       const values = { floor: floors.shown }
-      await collector.setValues(values)
+      await collector.setTarget({ layerPath: layer.path, values })
       await collectInto(layer.path)
       editor.values = values
       return true

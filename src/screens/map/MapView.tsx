@@ -13,6 +13,7 @@ import {
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
+import { inTurn } from '@/platform/inTurn'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/page'
@@ -165,7 +166,8 @@ export function MapView() {
     const own = ownBack.current
     ownBack.current = undefined
     if (!own) {
-      if ((await GLOBAL.toolBox?.end()) === false) return
+      // Touches and buttons from before come first: a tool asks about what they have left.
+      if ((await inTurn.press(() => GLOBAL.toolBox?.end())) === false) return
       await dressing.current
       const isChanged = !isExample && (await OMap.mapIsModified())
       return isChanged ? askToSave(leaveMap) : leaveMap(farewell)
