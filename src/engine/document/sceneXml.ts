@@ -9,6 +9,7 @@ import {
   type Kind,
   list,
   number,
+  optional,
   readRecord,
   record,
   records,
@@ -77,7 +78,7 @@ const common = { name: text, visible: flag, source }
 const shapes = {
   terrain: common,
   image: common,
-  regions: { ...common, selectable: flag, height: textOrNumber, color },
+  regions: { ...common, selectable: flag, height: textOrNumber, color, roof: optional(color) },
   tiles: { ...common, selectable: flag },
   model: { ...common, selectable: flag, place: record(stand), scale: number },
 } satisfies { [Kind in SceneLayer['kind']]: Shape<Omit<Extract<SceneLayer, { kind: Kind }>, 'kind'>> }

@@ -5,6 +5,7 @@ import { movedBounds } from '../data/viewBlock'
 import { transformer, wgs84 } from '../geometry/crs'
 import type { Bounds } from '../geometry/types'
 import { workerChannel } from '../worker/workerChannel'
+import { between, smoothly } from './between'
 import type { BuiltHouses, buildHouses, HouseOrder } from './buildHouses'
 import { DeviceResource } from './DeviceResource'
 import { Pictures, relief } from './Pictures'
@@ -60,9 +61,11 @@ function resourceOf(source: Source): Cesium.Resource {
 
 async function buildTerrain(source: Source, { data }: Surroundings): Promise<Built> {
   if (!('data' in source)) return { terrain: await Cesium.CesiumTerrainProvider.fromUrl(resourceOf(source)) }
-  const { ask, bounds, cell } = await rasterOf(data, source.data)
+  const { ask: askCells, bounds, cell } = await rasterOf(data, source.data)
+  const ask = smoothly(askCells, bounds, cell)
+  const whole = await askCells({ bounds, crs: wgs84, width: 128, height: 128 })
   return {
-    terrain: new Terrain(ask, bounds, cell) as unknown as Cesium.TerrainProvider,
+    terrain: new Terrain(ask, bounds, cell, between(whole, bounds)) as unknown as Cesium.TerrainProvider,
     pictures: new Pictures(ask, bounds, cell, relief) as unknown as Cesium.ImageryProvider,
   }
 }
@@ -95,12 +98,12 @@ async function buildRegions(
 ): Promise<Built> {
   if (!('data' in layer.source)) throw new Error('Houses come out of a dataset')
   const ref = layer.source.data
-  const { height, color } = layer
+  const { height, color, roof } = layer
   const bounds = boundsOf(await data.dataset(ref))
   const fields = typeof height === 'string' ? [height] : []
   const block = await data.view(ref, { bounds, crs: wgs84, pixel: 1e-9, fields, thinning: 'none' })
   const middle = [(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2]
-  const order: HouseOrder = { block, height, color, middle }
+  const order: HouseOrder = { block, height, color, roof, middle }
   if (ground) {
     const { ask, cell } = await rasterOf(data, ground)
     const cells = (size: number) => Math.max(2, Math.min(mostCells, Math.ceil(size / cell)))

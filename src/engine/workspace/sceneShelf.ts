@@ -103,14 +103,16 @@ async function packData(
   const copied = new Map<string, string>()
   const pack = async (layer: SceneLayer): Promise<SceneLayer> => {
     const file = fileOf(layer.source)
-    if (!file || !(await files.exists(file))) return layer
+    if (!file) return layer
     const whole = hasNeighbours(layer, file) ? parentFolder(file) : file
     let name = copied.get(whole)
     if (!name) {
       name = freeName(lastName(whole), taken)
       taken.add(name)
       copied.set(whole, name)
-      if ('data' in layer.source) await copyDatasource(files, whole, `${side}/${name}`)
+      // What has gone is missing there too; the rest of the scene opens.
+      if (!(await files.exists(whole))) console.warn(`${whole} isn't there`)
+      else if ('data' in layer.source) await copyDatasource(files, whole, `${side}/${name}`)
       else await files.copy(whole, `${side}/${name}`)
     }
     return { ...layer, source: mapFile(layer.source, () => `${home}/${name}${file.slice(whole.length)}`) }

@@ -1,0 +1,107 @@
+import { createRoot, type Root } from 'react-dom/client'
+import { OScene, OVSceneView } from '../../src/bridge/EngineBridge'
+import { engine } from '../../src/bridge/engine'
+import { sceneSession } from '../../src/bridge/scene'
+import { plainField } from '../../src/engine/data/plainField'
+import { wgs84 } from '../../src/engine/geometry/crs'
+import type { SceneDocument, SceneFault } from '../../src/engine/scene/types'
+import { addScenes } from '../../src/engine/workspace/sceneShelf'
+import { files } from '../../src/platform/files/files'
+
+/** South-west corner of the quarter, and the width of its ground in degrees. */
+const [west, south, wide] = [10, 50, 0.01]
+const bounds = { left: west, bottom: south, right: west + wide, top: south + wide }
+const account = '/Quorvi/User/Customer'
+const faults: SceneFault[] = []
+let root: Root | undefined
+
+/** Three towers on a slope that rises to the north by 100 m. */
+const towers = [
+  { id: 1, name: 'Ash', height: 20, x: 0.003 },
+  { id: 2, name: 'Birch', height: 40, x: 0.005 },
+  { id: 3, name: 'Cedar', height: 60, x: 0.007 },
+]
+
+const scene = {
+  OScene,
+  engine,
+  sceneSession,
+  files,
+  faults,
+
+  /** Brings the view up. Without a scene it shows the world that comes along. */
+  async open() {
+    await engine()
+    document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
+    document.body.innerHTML = '<div id="frame" style="position:fixed;inset:0;display:flex"></div>'
+    root = createRoot(document.getElementById('frame')!)
+    await new Promise((shown) =>
+      root!.render(<OVSceneView onGetScene={shown} onFault={(fault) => faults.push(fault)} />),
+    )
+  },
+  close: () => root?.unmount(),
+  add: (document: SceneDocument) => addScenes(files, [document], account, `${document.name}.oxwu`),
+
+  /** Makes a scene in the account; `more` says what it has besides the quarter. */
+  async make(name = 'Quarter', more: Partial<SceneDocument> = {}) {
+    const { data } = await engine()
+    const path = `/${name}.pqb`
+    await data.createDatasource(path)
+    await data.openDatasource(path)
+    const size = 100
+    await data.createRaster(path, {
+      name: 'Ground',
+      type: 84,
+      crs: wgs84,
+      bounds,
+      width: size,
+      height: size,
+      bands: 1,
+    })
+    const heights = Float32Array.from({ length: size * size }, (_, cell) => 100 - Math.floor(cell / size))
+    const window = { column: 0, row: 0, width: size, height: size }
+    await data.writeRaster({ path, dataset: 'Ground' }, window, [heights])
+    const fields = [plainField('name', 10), plainField('height', 7)]
+    await data.createDataset(
+      path,
+      { name: 'Towers', type: 5, crs: wgs84, fields },
+      towers.map(({ x, ...values }) => {
+        const [left, bottom, side] = [west + x, south + 0.005, 0.0005]
+        const ring = [
+          [left, bottom],
+          [left + side, bottom],
+          [left + side, bottom + side],
+          [left, bottom + side],
+          [left, bottom],
+        ]
+        const { name, height } = values
+        return { geometry: { type: 'Polygon', coordinates: [ring] }, values: { name, height } }
+      }),
+    )
+    await data.closeDatasource(path)
+    const common = { visible: true, selectable: true }
+    const document: SceneDocument = {
+      name,
+      camera: { x: west + 0.00525, y: south - 0.002, z: 400, heading: 0, pitch: -22 },
+      base: 0,
+      layers: [
+        { kind: 'terrain', name: 'Ground', visible: true, source: { data: { path, dataset: 'Ground' } } },
+        {
+          ...common,
+          kind: 'regions',
+          name: 'Towers',
+          height: 'height',
+          color: '#d8c8b0',
+          source: { data: { path, dataset: 'Towers' } },
+        },
+      ],
+      marks: [],
+      routes: [],
+      ...more,
+    }
+    return scene.add(document)
+  },
+}
+
+export type ScenePage = typeof scene
+Object.assign(globalThis, { scene })
