@@ -3,9 +3,11 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { PositionError } from '@/platform/position'
+import { changeLayer } from '../document/layerTree'
 import { editorOf } from '../edit/Editor'
 import { openTestMap, type TestMap } from '../edit/testMap'
 import { taggedPicture } from '../media/testPicture'
+import type { Callout } from '../view/types'
 import { createOMediaCollector } from './OMediaCollector'
 import { createTaggingOperations } from './tagging'
 
@@ -64,6 +66,26 @@ test('pictures stand where they were taken, others where the device is', async (
     mediaFilePaths: [`${folder}/oak.jpg`, `${folder}/bark.jpg`],
     modifiedDate: '2027-01-31 09:00:00',
   })
+})
+
+test('photos are seen as long as their layer is, and go with their objects', async () => {
+  const shown = new Map<string, readonly Callout[]>()
+  map.session.view!.setCallouts = (name, callouts) => void shown.set(name, callouts)
+  const titles = () => (shown.get('media Marks@Label_anna#') ?? []).map(({ title }) => title)
+  const show = (visible: boolean) =>
+    map.session.change((document) =>
+      changeLayer(document, 'Marks@Label_anna#', (layer) => ({ ...layer, visible })),
+    )
+  await add({ 'oak.jpg': photo([0.001, 0.002], '09:00:00') })
+  await expect.poll(titles).toEqual(['2027-01-31 09:00:00'])
+  show(false)
+  await media.hideMedia('Marks@Label_anna#')
+  expect(titles()).toEqual([])
+  // Undo knows nothing of photos.
+  await map.session.history.undo()
+  await expect.poll(titles).toHaveLength(1)
+  await editorOf(map.session).remove('Marks@Label_anna#', [1])
+  await expect.poll(titles).toEqual([])
 })
 
 test('without a position a picture stands nowhere until somebody says so', async () => {
