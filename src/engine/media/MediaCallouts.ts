@@ -22,7 +22,8 @@ export class MediaCallouts {
   /** The last question for the callouts of each layer. */
   readonly #asked = new Map<string, object>()
   readonly #hidden = new Set<string>()
-  #crs: unknown
+  /** The map's system, as text: every change of the map makes another record of it. */
+  #crs = ''
 
   constructor(session: Session, pictures: SmallPictures, press: (layer: string, id: number) => void) {
     this.#session = session
@@ -58,7 +59,7 @@ export class MediaCallouts {
     const wanted = this.#wanted()
     for (const name of [...this.#asked.keys()])
       if (!wanted.some((layer) => layer.name === name)) this.#drop(name)
-    const crs = document && layerSystem(document)
+    const crs = document ? JSON.stringify(layerSystem(document)) : ''
     const isMoved = crs !== this.#crs
     this.#crs = crs
     const late = wanted.filter(({ name }) => isMoved || !this.#asked.has(name))
@@ -98,8 +99,7 @@ export class MediaCallouts {
   async #calloutsOf({ name, alias, dataset, filter }: VectorLayer): Promise<Callout[]> {
     const { data, account, document } = this.#session
     const ref = await openedDataset(this.#session, alias, dataset)
-    const { bounds, crs } = await data.dataset(ref)
-    const fields = await data.fields(ref)
+    const [{ bounds, crs }, fields] = await Promise.all([data.dataset(ref), data.fields(ref)])
     if (!document || !bounds || !fields.some((field) => field.name === 'MediaFilePaths')) return []
     const block = await data.view(ref, {
       bounds,

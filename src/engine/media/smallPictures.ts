@@ -28,9 +28,11 @@ export class SmallPictures {
   }
 
   async #find(small: string, path: string): Promise<string> {
-    if (!(await this.#files.exists(small)))
-      await this.#files.write(small, await smallPicture(await this.#files.content(path)))
-    return URL.createObjectURL(await this.#files.content(small))
+    const kept = await this.#files.content(small).catch(() => undefined)
+    if (kept) return URL.createObjectURL(kept)
+    const made = await smallPicture(await this.#files.content(path))
+    await this.#files.write(small, made)
+    return URL.createObjectURL(made)
   }
 }
 

@@ -13,8 +13,11 @@ export interface Callouts {
   end(): void
 }
 
-/** Room for each, in layout units: what lies nearer waits behind it until the map comes nearer. */
-const room = 60
+/**
+ * Room for each, in layout units, so that the map is seen between them: what lies nearer waits behind it until the map
+ * comes nearer.
+ */
+const room = 96
 
 interface Sign {
   element: HTMLElement
@@ -112,7 +115,6 @@ function signOf({ title, picture }: Callout, more: number): HTMLElement {
     background: 'none',
     pointerEvents: 'auto',
     cursor: 'pointer',
-    filter: 'drop-shadow(0 1px 3px rgba(0, 0, 0, 0.45))',
   })
   sign.setAttribute('aria-label', title)
   const frame = make('div', {
@@ -122,6 +124,7 @@ function signOf({ title, picture }: Callout, more: number): HTMLElement {
     boxSizing: 'border-box',
     border: '3px solid #FFFFFF',
     borderRadius: '8px',
+    boxShadow: '0 1px 4px rgba(0, 0, 0, 0.5)',
     background: '#D5DAE1 center / cover no-repeat',
     color: '#1B2430',
     font: '600 14px sans-serif',
