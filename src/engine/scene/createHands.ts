@@ -43,9 +43,11 @@ export async function createHands(stage: SceneStage, layers: () => readonly Scen
     touch: (point) => hidden(() => touchedAt(stage, point)),
     placeAt({ x, y }) {
       const point = new Cesium.Cartesian2(x, y)
-      const stands = hidden(() => scene.pick(point)) && scene.pickPosition(point)
-      // The ground itself is met exactly; the picture's depth is rough far away.
-      const place = stands || scene.globe.pick(scene.camera.getPickRay(point)!, scene)
+      const isCovered = hidden(() => scene.pick(point)) !== undefined
+      // A picture's depth is that of the middle of its pixels. The ground itself is met exactly.
+      const place = isCovered
+        ? scene.pickPosition(new Cesium.Cartesian2(Math.floor(x) + 0.5, Math.floor(y) + 0.5))
+        : scene.globe.pick(scene.camera.getPickRay(point)!, scene)
       return place ? degrees(place) : null
     },
     groundAt: ([x, y]) => scene.globe.getHeight(Cesium.Cartographic.fromDegrees(x, y)) ?? 0,
@@ -64,6 +66,7 @@ export async function createHands(stage: SceneStage, layers: () => readonly Scen
       const isGround = inner && wanted.some(({ kind }) => kind === 'terrain' || kind === 'image')
       clip(scene.globe, boxFor(isGround), inner)
       hideMarks(cut && wanted.length ? cut : null)
+      stage.draw()
     },
   }
 }

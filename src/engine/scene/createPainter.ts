@@ -37,9 +37,8 @@ export async function createPainter({ widget: { scene }, draw }: SceneStage) {
     for (const drawing of drawings) {
       for (const shape of shapesOf(drawing)) ground.add(shape)
       const { kind, positions, text = '', color } = drawing
-      const at =
-        kind === 'line' || kind === 'region' ? (positions.length === 1 ? [positions[0]] : []) : positions
-      for (const place of at) {
+      const isShape = positions.length > 1 && (kind === 'line' || kind === 'region')
+      for (const place of isShape ? [] : positions) {
         const { image, below } = mark(kind, text, color)
         pictures.add({
           image,
@@ -64,8 +63,9 @@ export async function createPainter({ widget: { scene }, draw }: SceneStage) {
     paint,
     /** Planes don't cut what is drawn: marks are hidden where all else was cut away. */
     hideMarks(next: typeof cut) {
+      const before = marks.map(isLeft)
       cut = next
-      paint('marks', marks)
+      if (marks.some((mark, n) => isLeft(mark) !== before[n])) paint('marks', marks)
     },
     /** Looks into the scene as if nothing were drawn. */
     hidden<Answer>(look: () => Answer): Answer {
