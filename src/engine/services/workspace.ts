@@ -63,6 +63,7 @@ export function createWorkspaceOperations(
       return {
         document: { ...document, layers: document.layers.filter((_, index) => !left.includes(index)) },
         sidecar,
+        animations: `${session.account}/Data/Animation/${document.name}`,
       }
     })
     const mediaOf = (path: string) =>

@@ -14,6 +14,13 @@ const partsFolder = '~[map]'
 /** Photos and films. Their names are the same on every device. */
 export const mediaFolder = `${partsFolder}/media`
 
+/** `animations` is the folder of those that are saved for the map. */
+export interface MapToPack {
+  document: MapDocument
+  sidecar: Partial<MapSidecar>
+  animations?: string
+}
+
 /**
  * Writes a workspace file with everything its maps need beside it: data, symbols, templates. The folder can be
  * zipped and opened on any device. Files in the way stay, and the export is refused, unless `replace`. `mediaOf` tells
@@ -21,7 +28,7 @@ export const mediaFolder = `${partsFolder}/media`
  */
 export async function exportPackage(
   files: FileService,
-  maps: readonly { document: MapDocument; sidecar: Partial<MapSidecar> }[],
+  maps: readonly MapToPack[],
   target: string,
   replace: boolean,
   mediaOf: (datasource: string) => Promise<readonly string[]> = async () => [],
@@ -58,7 +65,7 @@ export async function exportPackage(
     }
     return [{ ...link, server: `${folder}/${name}` }]
   }
-  const packMap = async ({ document, sidecar }: (typeof maps)[number]): Promise<PackedMap> => {
+  const packMap = async ({ document, sidecar, animations }: MapToPack): Promise<PackedMap> => {
     const datasources: DatasourceLink[] = []
     for (const link of usedDatasources(document)) datasources.push(...(await packData(link)))
     const template = sidecar.Template && (await pack(`${users}/${sidecar.Template}`, `${partsFolder}/`))
@@ -71,10 +78,12 @@ export async function exportPackage(
       await files.copy(library, `${side}/${partsFolder}/${symbols}.${ending}`)
       found = true
     }
+    const moving = animations && (await pack(animations, `${partsFolder}/animations/`))
     return {
       document: { ...document, datasources },
       ...(template && { template }),
       ...(found && { symbols: `${partsFolder}/${symbols}` }),
+      ...(moving && { animations: moving }),
     }
   }
 

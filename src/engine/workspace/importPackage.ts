@@ -4,8 +4,10 @@ import { lastName, parentFolder, resolvePath } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { EngineType } from '../codes/EngineType'
+import { allLayers } from '../document/layerTree'
 import { renameAliases } from '../document/renameAliases'
-import type { DatasourceLink } from '../document/types'
+import type { DatasourceLink, MapDocument } from '../document/types'
+import { withLayers } from '../plot/animation/animationFile'
 import { copyDatasource } from './copyDatasource'
 import { mediaFolder } from './exportPackage'
 import { belowUsers, savedMapTexts } from './savedMap'
@@ -31,7 +33,7 @@ export async function importPackage(
     )
   // An alias names its file, and the file of the user's own marks lies in a folder of its own.
   const aliases = await stems('Datasource', 'Label')
-  const names = await stems('Map', 'Symbol')
+  const names = await stems('Map', 'Symbol', 'Animation')
   const templates = await stems('Template')
   const sources = new Map<string, string>()
 
@@ -50,7 +52,7 @@ export async function importPackage(
     sources.set(key, alias)
     return alias
   }
-  const importMap = async ({ document, template, symbols }: PackedMap): Promise<string> => {
+  const importMap = async ({ document, template, symbols, animations }: PackedMap): Promise<string> => {
     const renames = new Map<string, string>()
     for (const link of document.datasources)
       if (link.engineType === EngineType.PQB) renames.set(link.alias, await copyData(link))
@@ -65,6 +67,10 @@ export async function importPackage(
       const library = symbols && resolvePath(folder, `${symbols}.${ending}`)
       if (library && (await files.exists(library)))
         await files.copy(library, `${side}/Data/Symbol/${name}.${ending}`)
+    }
+    if (animations) {
+      const target = `${side}/Data/Animation/${name}`
+      await copyAnimations(files, resolvePath(folder, animations), target, layerNames(document, renamed))
     }
     let Template = ''
     if (template) {
@@ -89,6 +95,23 @@ export async function importPackage(
   } finally {
     await files.remove(side).catch(() => {})
   }
+}
+
+/** By its name in one map, what each layer is called in the other. */
+function layerNames(from: MapDocument, to: MapDocument): Map<string, string> {
+  const others = allLayers(to.layers)
+  return new Map(allLayers(from.layers).map(({ layer }, place) => [layer.name, others[place].layer.name]))
+}
+
+async function copyAnimations(
+  files: FileService,
+  from: string,
+  to: string,
+  layers: ReadonlyMap<string, string>,
+): Promise<void> {
+  for (const { path, isDirectory } of await files.listDeep(from))
+    if (!isDirectory)
+      await files.write(to + path.slice(from.length), withLayers(await files.readText(path), layers))
 }
 
 async function namesIn(files: FileService, folder: string): Promise<string[]> {

@@ -4,6 +4,8 @@ import { memoryStore } from '@/platform/files/memoryStore'
 import { newLayer, newTileLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
 import type { MapDocument } from '../document/types'
+import { animationText, nodesFrom } from '../plot/animation/animationFile'
+import { newNode } from '../plot/animation/newNode'
 import { exportPackage } from './exportPackage'
 import { importPackage } from './importPackage'
 import { readSavedMap, readSidecar, writeSavedMap } from './savedMap'
@@ -25,6 +27,7 @@ async function mapOf(name: string, alias: string, content: string): Promise<MapD
   const roads = newLayer(empty, alias, { name: 'Roads', type: 3 })
   return { ...empty, layers: [{ ...roads, caption: 'Streets' }, newTileLayer(empty, 'OSM', 'Standard')] }
 }
+const times = { startMode: 1, startTime: 0, durationTime: 5 } as const
 const online = { alias: 'OSM', server: '', engineType: 228 }
 
 test('a package opens in another account; what clashes is renamed and everything follows', async () => {
@@ -35,7 +38,10 @@ test('a package opens in another account; what clashes is renamed and everything
   const sidecar = { Template: 'anna/Data/Template/Survey.xml', Resources: 'anna/Data/Symbol/Harbour' }
   await files.write(`${anna}/Data/Media/pump_1a.jpg`, 'a pump')
   const mediaOf = async () => ['pump_1a.jpg', 'gone.jpg']
-  await exportPackage(files, [{ document: harbour, sidecar }], target, false, mediaOf)
+  const animations = `${anna}/Data/Animation/Harbour`
+  const node = newNode(3, { ...times, name: 'Show', geoId: 7, layerName: 'Roads@Field' })
+  await files.write(`${animations}/drill.json`, animationText([node]))
+  await exportPackage(files, [{ document: harbour, sidecar, animations }], target, false, mediaOf)
 
   // As a zip would carry it to another device, which has things of the same names.
   await files.move(`${anna}/Data/Temp/Out`, '/Quorvi/Import')
@@ -47,6 +53,8 @@ test('a package opens in another account; what clashes is renamed and everything
 
   expect(await importPackage(files, '/Quorvi/Import/Out.ovwu', ben)).toEqual(['Harbour_1'])
   expect(await files.readText(`${ben}/Data/Media/pump_1a.jpg`)).toBe('a pump')
+  const drill = await files.readText(`${ben}/Data/Animation/Harbour_1/drill.json`)
+  expect(nodesFrom(drill)).toEqual([{ ...node, layerName: 'Roads@Field_1' }])
   const path = `${ben}/Data/Map/Harbour_1.xml`
   const document = await readSavedMap(files, path)
   expect(document.datasources).toEqual([

@@ -12,6 +12,8 @@ export interface PackedMap {
   /** Paths from the workspace's folder on: the collection template, and the map's symbol libraries without ending. */
   template?: string
   symbols?: string
+  /** The folder of its animations. */
+  animations?: string
 }
 
 export interface Workspace {
@@ -29,7 +31,7 @@ export function workspaceFromXml(text: string, folder: string): Workspace {
 }
 
 function workspaceShape(folder: string): Shape<Workspace> {
-  const parts = { template: optional(text), symbols: optional(text) }
+  const parts = { template: optional(text), symbols: optional(text), animations: optional(text) }
   const write = ({ document, ...others }: PackedMap): XmlElement => {
     const element = writeRecord(others, parts, 'entry')
     return { ...element, children: [writeDocument(document, folder)] }

@@ -15,6 +15,12 @@ export function nodesFrom(text: string): AnimationNode[] {
   return content.nodes.map(soundNode)
 }
 
+/** The same animation for a map whose layers have other names. */
+export const withLayers = (text: string, names: ReadonlyMap<string, string>): string =>
+  animationText(
+    nodesFrom(text).map((node) => ({ ...node, layerName: names.get(node.layerName) ?? node.layerName })),
+  )
+
 function parsed(text: string): { format?: unknown; nodes?: unknown } | null {
   try {
     return JSON.parse(text)
