@@ -47,7 +47,9 @@ test('a fire chief sets an arrow moving, saves the plan, and plays it after a re
   await map.reopen('Plotting')
   await app.tap('Play')
   await map.hasTool('Save Animation')
-  await app.tap('Situation Evolution Manager')
+  // Nothing is there to start before one of the saved plans is chosen.
+  await app.tap('Play')
+  await app.tap('Start')
   await app.tap('drill')
   await app.tap('Start')
   await becomes(false)

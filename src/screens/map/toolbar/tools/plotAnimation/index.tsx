@@ -216,6 +216,7 @@ function playItems(): ToolbarItem[] {
 }
 
 async function start(): Promise<void> {
+  if ((await OMap.getAnimationNodeList()).length === 0) return showSaved()
   const gone = await OMap.initAnimation()
   if (gone.length > 0) Toast.show(`${words().Application.OBJECT_DELETED}: ${gone.join(', ')}`)
   await OMap.animationPlay()
