@@ -78,7 +78,11 @@ const common = { name: text, visible: flag, source }
 const shapes = {
   terrain: common,
   image: common,
-  regions: { ...common, selectable: flag, height: textOrNumber, color, roof: optional(color) },
+  regions: {
+    ...common,
+    ...{ selectable: flag, height: textOrNumber, color },
+    ...{ roofHeight: optional(textOrNumber), roof: optional(color) },
+  },
   tiles: { ...common, selectable: flag },
   model: { ...common, selectable: flag, place: record(stand), scale: number },
 } satisfies { [Kind in SceneLayer['kind']]: Shape<Omit<Extract<SceneLayer, { kind: Kind }>, 'kind'>> }

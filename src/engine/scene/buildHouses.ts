@@ -9,6 +9,8 @@ export interface HouseOrder {
   /** Metres above the ground: of every house, or by the field of this name in the block. */
   height: string | number
   color: string
+  /** Of the height, what the roof takes: like `height`. */
+  roofHeight?: string | number
   roof?: string
   /** Around this place the model's metres count. */
   middle: Position
@@ -26,11 +28,13 @@ export interface BuiltHouses {
 /** How deep walls reach below the lowest ground that they meet: the drawn ground is coarser than the grid. */
 const footing = 2
 
-export function buildHouses({ block, height, color, roof, middle, ground }: HouseOrder): Moved<BuiltHouses> {
+export function buildHouses(order: HouseOrder): Moved<BuiltHouses> {
+  const { block, height, color, roofHeight = 0, middle, ground } = order
   const count = block.ids.length
   const floors = new Float32Array(count)
   const roofs = new Float32Array(count)
-  const heightOf = heightsIn(block, height)
+  const heightOf = heightsIn(block, height, usual)
+  const roofOf = heightsIn(block, roofHeight, 0)
   const groundAt = ground ? between(ground.heights, ground.bounds) : () => 0
   for (let object = 0; object < count; object++) {
     let [least, most] = [Infinity, -Infinity]
@@ -43,22 +47,30 @@ export function buildHouses({ block, height, color, roof, middle, ground }: Hous
     // On a slope a house is as high as it looks from the middle of its ground.
     roofs[object] = (least + most) / 2 + heightOf(object)
   }
-  const partsOf = (text: string) =>
-    [1, 3, 5].map((at) => Number.parseInt(text.slice(at, at + 2), 16)) as [number, number, number]
-  const standing = (object: number) => ({ floor: floors[object], roof: roofs[object] })
-  const model = extrude(block, middle, standing, partsOf(color), partsOf(roof ?? color))
+  const standing = (object: number) => {
+    const [floor, roof] = [floors[object], roofs[object]]
+    return { floor, roof, eaves: roof - Math.min(roofOf(object), heightOf(object)) }
+  }
+  const model = extrude(block, middle, standing, { walls: rgb(color), roofs: rgb(order.roof ?? color) })
   return new Moved({ model, floors, roofs }, [model.buffer, floors.buffer, roofs.buffer])
 }
+
+const rgb = (color: string) =>
+  [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16)) as [number, number, number]
 
 /** What has no height, or none above the ground, stands as high as one floor. */
 const usual = 3
 
-function heightsIn({ values }: ViewBlock, height: string | number): (object: number) => number {
+function heightsIn(
+  { values }: ViewBlock,
+  height: string | number,
+  otherwise: number,
+): (object: number) => number {
   if (typeof height === 'number') return () => height
   const column = values[height]
   return (object) => {
     const { numbers, texts } = column ?? { numbers: [] }
     const value = texts ? Number.parseFloat(texts[numbers[object]] ?? '') : numbers[object]
-    return value > 0 ? value : usual
+    return value > 0 ? value : otherwise
   }
 }

@@ -7,6 +7,7 @@ import type { Bounds } from '../geometry/types'
 import { workerChannel } from '../worker/workerChannel'
 import { between, smoothly } from './between'
 import type { BuiltHouses, buildHouses, HouseOrder } from './buildHouses'
+import { cachePictures } from './cachePictures'
 import { DeviceResource } from './DeviceResource'
 import { Pictures, relief } from './Pictures'
 import { picture } from './picture'
@@ -71,7 +72,8 @@ async function buildTerrain(source: Source, { data }: Surroundings): Promise<Bui
 }
 
 async function buildPictures(source: Source, { data }: Surroundings): Promise<Cesium.ImageryProvider> {
-  if (!('data' in source)) return Cesium.TileMapServiceImageryProvider.fromUrl(resourceOf(source))
+  if ('path' in source) return cachePictures(source.path)
+  if ('url' in source) return Cesium.TileMapServiceImageryProvider.fromUrl(resourceOf(source))
   const { ask, bounds, cell } = await rasterOf(data, source.data)
   return new Pictures(ask, bounds, cell, picture) as unknown as Cesium.ImageryProvider
 }
@@ -98,12 +100,12 @@ async function buildRegions(
 ): Promise<Built> {
   if (!('data' in layer.source)) throw new Error('Houses come out of a dataset')
   const ref = layer.source.data
-  const { height, color, roof } = layer
+  const { height, color, roofHeight, roof } = layer
   const bounds = boundsOf(await data.dataset(ref))
-  const fields = typeof height === 'string' ? [height] : []
+  const fields = [height, roofHeight].filter((each) => typeof each === 'string')
   const block = await data.view(ref, { bounds, crs: wgs84, pixel: 1e-9, fields, thinning: 'none' })
   const middle = [(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2]
-  const order: HouseOrder = { block, height, color, roof, middle }
+  const order: HouseOrder = { block, height, color, roofHeight, roof, middle }
   if (ground) {
     const { ask, cell } = await rasterOf(data, ground)
     const cells = (size: number) => Math.max(2, Math.min(mostCells, Math.ceil(size / cell)))

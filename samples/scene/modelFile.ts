@@ -1,0 +1,70 @@
+import type { Mesh } from './Mesh'
+
+/** A mesh, and where it stands again and again: metres north, up and east, and the size there. */
+export interface ModelPart {
+  mesh: Mesh
+  places?: [north: number, up: number, east: number, size: number][]
+}
+
+/** Meshes as one binary glTF file. What stands in many places is kept once. */
+export function modelFile(parts: ModelPart[]): Uint8Array {
+  const accessors: object[] = []
+  const views: object[] = []
+  const pieces: Uint8Array[] = []
+  let length = 0
+  const add = (data: Float32Array | Uint8Array | Uint16Array | Uint32Array, type: string, more = {}) => {
+    const componentType = { Float32Array: 5126, Uint8Array: 5121, Uint16Array: 5123, Uint32Array: 5125 }[data.constructor.name]
+    const parts = { SCALAR: 1, VEC3: 3, VEC4: 4 }[type]!
+    const bytes = new Uint8Array(Math.ceil(data.byteLength / 4) * 4)
+    bytes.set(new Uint8Array(data.buffer, data.byteOffset, data.byteLength))
+    views.push({ buffer: 0, byteOffset: length, byteLength: data.byteLength })
+    pieces.push(bytes)
+    length += bytes.length
+    return accessors.push({ bufferView: views.length - 1, componentType, type, count: data.length / parts, ...more }) - 1
+  }
+  const nodes = parts.map(({ places }, mesh) => {
+    if (!places) return { mesh }
+    const translations = new Float32Array(places.flatMap(([north, up, east]) => [north, up, east]))
+    const scales = new Float32Array(places.flatMap(([, , , size]) => [size, size, size]))
+    const attributes = { TRANSLATION: add(translations, 'VEC3', reach(translations)), SCALE: add(scales, 'VEC3') }
+    return { mesh, extensions: { EXT_mesh_gpu_instancing: { attributes } } }
+  })
+  const meshes = parts.map(({ mesh: { positions, colors, indices } }) => {
+    const places = new Float32Array(positions)
+    const attributes = {
+      POSITION: add(places, 'VEC3', reach(places)),
+      COLOR_0: add(new Uint8Array(colors), 'VEC4', { normalized: true }),
+    }
+    const corners = positions.length / 3 < 65_536 ? new Uint16Array(indices) : new Uint32Array(indices)
+    return { primitives: [{ attributes, indices: add(corners, 'SCALAR'), material: 0 }] }
+  })
+  const isRepeated = parts.some(({ places }) => places)
+  const extensions = ['KHR_materials_unlit', ...(isRepeated ? ['EXT_mesh_gpu_instancing'] : [])]
+  return pack(
+    {
+      asset: { version: '2.0' },
+      extensionsUsed: extensions,
+      ...(isRepeated && { extensionsRequired: ['EXT_mesh_gpu_instancing'] }),
+      ...{ scene: 0, scenes: [{ nodes: nodes.map((_, n) => n) }], nodes, meshes, accessors },
+      materials: [{ doubleSided: true, extensions: { KHR_materials_unlit: {} } }],
+      bufferViews: views,
+      buffers: [{ byteLength: length }],
+    },
+    pieces,
+    length,
+  )
+}
+
+function reach(numbers: Float32Array) {
+  const axes = [0, 1, 2].map((axis) => numbers.filter((_, n) => n % 3 === axis))
+  const ends = (end: (a: number, b: number) => number) => axes.map((axis) => axis.reduce((a, b) => end(a, b)))
+  return { min: ends(Math.min), max: ends(Math.max) }
+}
+
+function pack(json: object, pieces: Uint8Array[], length: number): Uint8Array {
+  const plain = JSON.stringify(json)
+  const text = new TextEncoder().encode(plain.padEnd(Math.ceil(plain.length / 4) * 4))
+  const head = new Uint32Array([0x46546c67, 2, 28 + text.length + length, text.length, 0x4e4f534a])
+  const binary = new Uint32Array([length, 0x004e4942])
+  return Buffer.concat([new Uint8Array(head.buffer), text, new Uint8Array(binary.buffer), ...pieces])
+}
