@@ -3,7 +3,9 @@ import type { Position } from '@/engine/geometry/types'
 
 /** Colours as the format counts them: by light, not by what the eye sees. */
 const linear = (color: string, light: number) =>
-  [1, 3, 5].map((at) => Math.min(255, 255 * ((Number.parseInt(color.slice(at, at + 2), 16) * light) / 255) ** 2.2))
+  [1, 3, 5].map((at) =>
+    Math.min(255, 255 * ((Number.parseInt(color.slice(at, at + 2), 16) * light) / 255) ** 2.2),
+  )
 
 /** Coloured surfaces in metres east, north and up. Light and shade are in the colours. */
 export class Mesh {

@@ -18,8 +18,23 @@ export interface Ground {
 }
 
 /** The river beyond the town, from west to east. */
-export const upstream: Position[] = [[-6500, 1500], [-5200, 1250], [-4000, 1420], [-2900, 1150], [-1900, 1260], [-1000, 1120], [-100, 1000]]
-export const downstream: Position[] = [[3100, 930], [3900, 880], [4800, 1060], [5900, 950], [7200, 1200], [9500, 1050]]
+export const upstream: Position[] = [
+  [-6500, 1500],
+  [-5200, 1250],
+  [-4000, 1420],
+  [-2900, 1150],
+  [-1900, 1260],
+  [-1000, 1120],
+  [-100, 1000],
+]
+export const downstream: Position[] = [
+  [3100, 930],
+  [3900, 880],
+  [4800, 1060],
+  [5900, 950],
+  [7200, 1200],
+  [9500, 1050],
+]
 
 /** The water lies so high, and falls to the east. */
 export const waterAt = (x: number) => 212 - 0.0006 * x
@@ -96,7 +111,14 @@ function readTown(tif: string): (x: number, y: number) => number | undefined {
       : undefined
 }
 
-function between(heights: Float32Array, width: number, height: number, x: number, y: number, { left, top }: Bounds) {
+function between(
+  heights: Float32Array,
+  width: number,
+  height: number,
+  x: number,
+  y: number,
+  { left, top }: Bounds,
+) {
   const [across, down] = [(x - left) / cell - 0.5, (top - y) / cell - 0.5]
   const [column, row] = [Math.floor(across), Math.floor(down)]
   const at = (c: number, r: number) => heights[clamp(r, 0, height - 1) * width + clamp(c, 0, width - 1)]!

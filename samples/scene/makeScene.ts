@@ -25,6 +25,9 @@ const middle: Position = [10.0052, 49.9995]
 
 /** Makes the sample scene out of the town's data. */
 export async function makeScene(source: string, target: string): Promise<void> {
+  // Data files note when they were written; this one shall be the same each time.
+  const written = Date.UTC(2027, 0, 1)
+  Date.now = () => written
   const plan = await openPlan(source)
   const ground = makeGround(join(source, 'terrain.tif'))
   const local = localFrame(middle)
@@ -89,7 +92,9 @@ async function packed(files: Map<string, Uint8Array>): Promise<Uint8Array> {
   const lastModDate = new Date(2027, 0, 1)
   const sizes: Record<string, number> = {}
   for (const [path, content] of files) {
-    const entry = await archive.add(`${name}_EXAMPLE${path}`, new BlobReader(new Blob([content.slice()])), { lastModDate })
+    const entry = await archive.add(`${name}_EXAMPLE${path}`, new BlobReader(new Blob([content.slice()])), {
+      lastModDate,
+    })
     const part = path.split('/').slice(0, 3).join('/')
     sizes[part] = (sizes[part] ?? 0) + (entry.compressedSize ?? 0)
   }
@@ -98,7 +103,12 @@ async function packed(files: Map<string, Uint8Array>): Promise<Uint8Array> {
 }
 
 function boundsOf({ toDegrees }: Plan, { left, right, bottom, top }: Bounds): Bounds {
-  const corners = [[left, bottom], [right, bottom], [right, top], [left, top]].map(toDegrees)
+  const corners = [
+    [left, bottom],
+    [right, bottom],
+    [right, top],
+    [left, top],
+  ].map(toDegrees)
   const [xs, ys] = [corners.map(([x]) => x!), corners.map(([, y]) => y!)]
   return { left: Math.min(...xs), right: Math.max(...xs), bottom: Math.min(...ys), top: Math.max(...ys) }
 }
@@ -108,7 +118,15 @@ async function addTerrain(data: DataFiles, path: string, { crs }: Plan, { width,
     ...{ left: corner[0] + reach.left, right: corner[0] + reach.right },
     ...{ bottom: corner[1] + reach.bottom, top: corner[1] + reach.top },
   }
-  await data.createRaster(path, { name: 'Terrain', type: DatasetType.DEM, crs, bounds, width, height, bands: 1 })
+  await data.createRaster(path, {
+    name: 'Terrain',
+    type: DatasetType.DEM,
+    crs,
+    bounds,
+    width,
+    height,
+    bands: 1,
+  })
   const ref = { path, dataset: 'Terrain' }
   await data.writeRaster(ref, { column: 0, row: 0, width, height }, [heights])
   // Asked once, it keeps the smaller copies that are seen from afar.

@@ -13,20 +13,33 @@ export function modelFile(parts: ModelPart[]): Uint8Array {
   const pieces: Uint8Array[] = []
   let length = 0
   const add = (data: Float32Array | Uint8Array | Uint16Array | Uint32Array, type: string, more = {}) => {
-    const componentType = { Float32Array: 5126, Uint8Array: 5121, Uint16Array: 5123, Uint32Array: 5125 }[data.constructor.name]
+    const componentType = { Float32Array: 5126, Uint8Array: 5121, Uint16Array: 5123, Uint32Array: 5125 }[
+      data.constructor.name
+    ]
     const parts = { SCALAR: 1, VEC3: 3, VEC4: 4 }[type]!
     const bytes = new Uint8Array(Math.ceil(data.byteLength / 4) * 4)
     bytes.set(new Uint8Array(data.buffer, data.byteOffset, data.byteLength))
     views.push({ buffer: 0, byteOffset: length, byteLength: data.byteLength })
     pieces.push(bytes)
     length += bytes.length
-    return accessors.push({ bufferView: views.length - 1, componentType, type, count: data.length / parts, ...more }) - 1
+    return (
+      accessors.push({
+        bufferView: views.length - 1,
+        componentType,
+        type,
+        count: data.length / parts,
+        ...more,
+      }) - 1
+    )
   }
   const nodes = parts.map(({ places }, mesh) => {
     if (!places) return { mesh }
     const translations = new Float32Array(places.flatMap(([north, up, east]) => [north, up, east]))
     const scales = new Float32Array(places.flatMap(([, , , size]) => [size, size, size]))
-    const attributes = { TRANSLATION: add(translations, 'VEC3', reach(translations)), SCALE: add(scales, 'VEC3') }
+    const attributes = {
+      TRANSLATION: add(translations, 'VEC3', reach(translations)),
+      SCALE: add(scales, 'VEC3'),
+    }
     return { mesh, extensions: { EXT_mesh_gpu_instancing: { attributes } } }
   })
   const meshes = parts.map(({ mesh: { positions, colors, indices } }) => {

@@ -46,15 +46,54 @@ export function groundOrders({ read, toDegrees, toMetres }: Plan): PaintOrder[] 
   const classOf = ({ values }: Shape) => roads[values.class as keyof typeof roads]
   const line = (places: Position[]) => [places.map(toDegrees)]
   const far = [
-    { places: [[-6500, 1050], [-2500, 1190], [-60, 1215]], width: 15 },
-    { places: [[3060, 1265], [5000, 1180], [9500, 1380]], width: 15 },
-    { places: [[1990, -60], [2200, -900], [1900, -2600], [2300, -6000]], width: 15 },
-    { places: [[1560, 2560], [1700, 3000], [1500, 3700], [1900, 5200], [1700, 8500]], width: 12 },
+    {
+      places: [
+        [-6500, 1050],
+        [-2500, 1190],
+        [-60, 1215],
+      ],
+      width: 15,
+    },
+    {
+      places: [
+        [3060, 1265],
+        [5000, 1180],
+        [9500, 1380],
+      ],
+      width: 15,
+    },
+    {
+      places: [
+        [1990, -60],
+        [2200, -900],
+        [1900, -2600],
+        [2300, -6000],
+      ],
+      width: 15,
+    },
+    {
+      places: [
+        [1560, 2560],
+        [1700, 3000],
+        [1500, 3700],
+        [1900, 5200],
+        [1700, 8500],
+      ],
+      width: 12,
+    },
   ]
   const tracks = [
     ...read('rails').map(({ geometry }) => linesOf(geometry)),
-    line([[-6500, 700], [-2600, 480], [-60, 600]]),
-    line([[3060, 330], [5200, 60], [9500, 340]]),
+    line([
+      [-6500, 700],
+      [-2600, 480],
+      [-60, 600],
+    ]),
+    line([
+      [3060, 330],
+      [5200, 60],
+      [9500, 340],
+    ]),
   ]
   return [
     ...farLand(toDegrees),
@@ -79,7 +118,9 @@ export function groundOrders({ read, toDegrees, toMetres }: Plan): PaintOrder[] 
     })),
     ...read('parcels').map(({ geometry, values }, n) => ({
       lines: linesOf(geometry),
-      fill: ['house', 'flats'].includes(String(values.use)) ? ['#8fb06333', '#b7c58a33', '#7f9d5533'][n % 3]! : '#00000000',
+      fill: ['house', 'flats'].includes(String(values.use))
+        ? ['#8fb06333', '#b7c58a33', '#7f9d5533'][n % 3]!
+        : '#00000000',
       stroke: '#5f7a4766',
       width: 0.7,
     })),
@@ -113,7 +154,14 @@ export function groundOrders({ read, toDegrees, toMetres }: Plan): PaintOrder[] 
     ...read('trees').map(({ geometry, values }) => {
       const [x, y] = toMetres((geometry as { coordinates: Position }).coordinates)
       const radius = Number(values.height) * 0.3
-      return { lines: line([[x! - 0.8, y! + radius * 0.9], [x! - 0.7, y! + radius * 1.2]]), stroke: '#26371e4d', width: radius * 2 }
+      return {
+        lines: line([
+          [x! - 0.8, y! + radius * 0.9],
+          [x! - 0.7, y! + radius * 1.2],
+        ]),
+        stroke: '#26371e4d',
+        width: radius * 2,
+      }
     }),
   ]
 }
@@ -134,8 +182,18 @@ function farLand(toDegrees: (place: Position) => Position): PaintOrder[] {
       const isWood = (y > edge && y < edge + 3300) || chance(column >> 1, row >> 1, 2) > 0.86
       const kinds: Crop[] = ['wheat', 'pasture', 'maize', 'wheat', 'meadow', 'rape', 'beet', 'pasture']
       const kind = isWood ? 'wood' : kinds[Math.floor(chance(column, row, 3) * kinds.length)]!
-      const ring = [corner(column, row), corner(column + 1, row), corner(column + 1, row + 1), corner(column, row + 1)]
-      orders.push({ lines: [[...ring, ring[0]!]], fill: crops[kind], stroke: isWood ? crops.wood : '#7f945a', width: 3 })
+      const ring = [
+        corner(column, row),
+        corner(column + 1, row),
+        corner(column + 1, row + 1),
+        corner(column, row + 1),
+      ]
+      orders.push({
+        lines: [[...ring, ring[0]!]],
+        fill: crops[kind],
+        stroke: isWood ? crops.wood : '#7f945a',
+        width: 3,
+      })
     }
   return orders
 }
@@ -150,7 +208,11 @@ export function linesOf(geometry: Shape['geometry']): Position[][] {
 
 /** The direction of the longest side, as the plough goes. */
 function directionOf(ring: Position[]): number {
-  const sides = ring.slice(1).map((to, n) => [(to[0]! - ring[n]![0]!) * 0.643, to[1]! - ring[n]![1]!] as const)
-  const [x, y] = sides.reduce((longest, side) => (Math.hypot(...side) > Math.hypot(...longest) ? side : longest))
+  const sides = ring
+    .slice(1)
+    .map((to, n) => [(to[0]! - ring[n]![0]!) * 0.643, to[1]! - ring[n]![1]!] as const)
+  const [x, y] = sides.reduce((longest, side) =>
+    Math.hypot(...side) > Math.hypot(...longest) ? side : longest,
+  )
   return Math.atan2(y, x)
 }

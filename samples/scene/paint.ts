@@ -25,7 +25,10 @@ export interface Tiles {
 const side = 512
 
 /** Paints the tiles of a map cache, with the index that says where they lie. Answers its files by name. */
-export async function paintTiles(orders: PaintOrder[], { bounds, from, to }: Tiles): Promise<Map<string, Uint8Array>> {
+export async function paintTiles(
+  orders: PaintOrder[],
+  { bounds, from, to }: Tiles,
+): Promise<Map<string, Uint8Array>> {
   const files = new Map<string, Uint8Array>()
   files.set('tilemapresource.xml', new TextEncoder().encode(indexOf({ bounds, from, to })))
   const browser = await chromium.launch({ executablePath: findBrowser() })
@@ -36,7 +39,12 @@ export async function paintTiles(orders: PaintOrder[], { bounds, from, to }: Til
       const size = 180 / 2 ** level
       for (let x = Math.floor((bounds.left + 180) / size); x * size - 180 < bounds.right; x++)
         for (let y = Math.floor((bounds.bottom + 90) / size); y * size - 90 < bounds.top; y++) {
-          const picture = await page.evaluate(paint, { left: x * size - 180, bottom: y * size - 90, size, side })
+          const picture = await page.evaluate(paint, {
+            left: x * size - 180,
+            bottom: y * size - 90,
+            size,
+            side,
+          })
           files.set(`${level}/${x}/${y}.webp`, Buffer.from(picture, 'base64'))
         }
     }
@@ -73,7 +81,9 @@ function takeOrders(orders: PaintOrder[]): void {
     const path = new Path2D()
     const box = [Infinity, Infinity, -Infinity, -Infinity]
     const reach = 30 + (order.width ?? 0)
-    const lines = order.lines.map((line) => line.map(([x, y]) => [(x! - 10) * wide, (y! - 50) * high] as const))
+    const lines = order.lines.map((line) =>
+      line.map(([x, y]) => [(x! - 10) * wide, (y! - 50) * high] as const),
+    )
     for (const line of lines) {
       line.forEach(([x, y], n) => {
         box[0] = Math.min(box[0]!, x - reach)
@@ -109,7 +119,17 @@ function takeOrders(orders: PaintOrder[]): void {
   kept.grain = grain
 }
 
-async function paint({ left, bottom, size, side }: { left: number; bottom: number; size: number; side: number }) {
+async function paint({
+  left,
+  bottom,
+  size,
+  side,
+}: {
+  left: number
+  bottom: number
+  size: number
+  side: number
+}) {
   const { orders, grain } = globalThis as unknown as Required<Kept>
   const [wide, high] = [71_696, 111_229]
   const canvas = document.createElement('canvas')
@@ -122,7 +142,9 @@ async function paint({ left, bottom, size, side }: { left: number; bottom: numbe
   const view = [x0, y0, x0 + size * wide, y0 + size * high] as const
   context.setTransform(across, 0, 0, -up, -x0 * across, side + y0 * up)
   context.lineJoin = 'round'
-  const shown = orders.filter(({ box }) => box[0]! < view[2] && box[2]! > view[0] && box[1]! < view[3] && box[3]! > view[1])
+  const shown = orders.filter(
+    ({ box }) => box[0]! < view[2] && box[2]! > view[0] && box[1]! < view[3] && box[3]! > view[1],
+  )
   for (const { order, path, box } of shown) {
     if (order.fill) {
       context.fillStyle = order.fill
@@ -154,7 +176,11 @@ async function paint({ left, bottom, size, side }: { left: number; bottom: numbe
   }
   // Grass, gravel and leaves: nothing outdoors is of one colour.
   context.globalCompositeOperation = 'soft-light'
-  for (const [metres, strength] of [[0.7, 0.22], [9, 0.2], [60, 0.16]] as const) {
+  for (const [metres, strength] of [
+    [0.7, 0.15],
+    [9, 0.2],
+    [60, 0.16],
+  ] as const) {
     if (metres * across < 0.5) continue
     const pattern = context.createPattern(grain, 'repeat')!
     pattern.setTransform(new DOMMatrix().scale(metres))
@@ -162,7 +188,7 @@ async function paint({ left, bottom, size, side }: { left: number; bottom: numbe
     context.fillStyle = pattern
     context.fillRect(view[0], view[1], view[2] - view[0], view[3] - view[1])
   }
-  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/webp', 0.72))
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/webp', 0.55))
   const bytes = new Uint8Array(await blob!.arrayBuffer())
   return btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''))
 }

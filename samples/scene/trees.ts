@@ -15,10 +15,14 @@ const crowns: { of: string[]; color: string; width: number }[] = [
 ]
 
 /** Metres between the trees of the wood. */
-const gap = 13
+const gap = 18
 
 /** The trees of streets, gardens and park as they were measured, and the wood. */
-export function treesFile({ read, toDegrees, toMetres }: Plan, ground: Ground, local: (place: Position) => Position) {
+export function treesFile(
+  { read, toDegrees, toMetres }: Plan,
+  ground: Ground,
+  local: (place: Position) => Position,
+) {
   const place = (at: Position, size: number): Place => {
     const [east, north, up] = local([...at, ground.at(toMetres(at)) - 0.2])
     return [round(north!), round(up!), round(east!), round(size)]
@@ -28,21 +32,23 @@ export function treesFile({ read, toDegrees, toMetres }: Plan, ground: Ground, l
     mesh: leafTree(color, width),
     places: trees
       .filter(({ values }) => of.includes(String(values.species)))
-      .map(({ geometry, values }) => place((geometry as { coordinates: Position }).coordinates, Number(values.height))),
+      .map(({ geometry, values }) =>
+        place((geometry as { coordinates: Position }).coordinates, Number(values.height)),
+      ),
   }))
   const woods: [Place[], Place[]] = [[], []]
   const isWood = woodIn(read('land'), toMetres)
-  for (let x = reach.left + 700; x < reach.right - 700; x += gap)
-    for (let y = 1600; y < 3100; y += gap) {
+  for (let x = reach.left + 1100; x < reach.right - 1100; x += gap)
+    for (let y = 1600; y < 2900; y += gap) {
       const at: Position = [x + gap * 0.9 * chance(x, y), y + gap * 0.9 * chance(x, y, 1)]
       if (!isWood(at)) continue
       const kind = chance(x, y, 2)
-      woods[kind < 0.6 ? 0 : 1].push(place(toDegrees(at), 11 + 8 * chance(x, y, 3)))
+      woods[kind < 0.6 ? 0 : 1].push(place(toDegrees(at), 14 + 10 * chance(x, y, 3)))
     }
   return modelFile([
     ...parts,
     { mesh: spruce('#55733f'), places: woods[0] },
-    { mesh: spruce('#6a8648', 0.3), places: woods[1] },
+    { mesh: spruce('#6a8648', 0.37), places: woods[1] },
   ])
 }
 
@@ -50,9 +56,12 @@ const round = (value: number) => Math.round(value * 8) / 8
 
 /** The wood as it was surveyed, and how it goes on beyond the town. */
 function woodIn(land: Shape[], toMetres: Plan['toMetres']): (place: Position) => boolean {
-  const woods = land.filter(({ values }) => values.use === 'wood').map(({ geometry }) => linesOf(geometry).map((ring) => ring.map(toMetres)))
+  const woods = land
+    .filter(({ values }) => values.use === 'wood')
+    .map(({ geometry }) => linesOf(geometry).map((ring) => ring.map(toMetres)))
   return ([x, y]) => {
-    if (x! < 0 || x! > 3000 || y! > 2500) return y! > 1900 + 150 * Math.sin(x! / 800) + 90 * Math.sin(x! / 310)
+    if (x! < 0 || x! > 3000 || y! > 2500)
+      return y! > 1900 + 150 * Math.sin(x! / 800) + 90 * Math.sin(x! / 310)
     return woods.some((rings) => rings.filter((ring) => isWithin([x!, y!], ring)).length % 2 === 1)
   }
 }
@@ -75,11 +84,7 @@ function leafTree(color: string, width: number): Mesh {
       return [radius * Math.cos(angle), radius * Math.sin(angle), up]
     })
   mesh.body(circle(0.03, 0, 0, 3), circle(0.02, 0.4, 0, 3), '#7a6650')
-  const rings = [
-    circle(width * 0.55, 0.28, 0),
-    circle(width, 0.5, 0.5),
-    circle(width * 0.8, 0.8, 0),
-  ]
+  const rings = [circle(width * 0.55, 0.28, 0), circle(width, 0.5, 0.5), circle(width * 0.8, 0.8, 0)]
   mesh.add(rings[0]!.toReversed(), color, 0.55)
   rings.slice(1).forEach((above, level) => {
     const below = rings[level]!
@@ -87,21 +92,20 @@ function leafTree(color: string, width: number): Mesh {
     below.forEach((from, n) => {
       const to = below[(n + 1) % 6]!
       mesh.add([from, to, above[(n + shift) % 6]!], color)
-      mesh.add([to, above[(n + 1 + shift - (shift ? 0 : 0)) % 6]!, above[(n + shift) % 6]!], color)
+      mesh.add([to, above[(n + 1 + shift) % 6]!, above[(n + shift) % 6]!], color)
     })
   })
   const last = rings.at(-1)!
-  last.forEach((from, n) => mesh.add([from, last[(n + 1) % 6]!, [0, 0, 1]], color))
+  for (const [n, from] of last.entries()) mesh.add([from, last[(n + 1) % 6]!, [0, 0, 1]], color)
   return mesh
 }
 
-function spruce(color: string, width = 0.24): Mesh {
+function spruce(color: string, width = 0.3): Mesh {
   const mesh = new Mesh()
   const foot = Array.from({ length: 5 }, (_, n): Position => {
     const angle = (n / 5) * 2 * Math.PI
     return [width * Math.cos(angle), width * Math.sin(angle), 0.06]
   })
-  foot.forEach((from, n) => mesh.add([from, foot[(n + 1) % 5]!, [0, 0, 1]], color))
+  for (const [n, from] of foot.entries()) mesh.add([from, foot[(n + 1) % 5]!, [0, 0, 1]], color)
   return mesh
 }
-

@@ -11,21 +11,31 @@ type Local = (place: Position) => Position
 export function riverFile({ read, toDegrees, toMetres }: Plan, local: Local): Uint8Array {
   const mesh = new Mesh()
   const put = (place: Position) => local([...toDegrees(place), levelOf(place, waterAt(place[0]!))])
-  for (const { geometry } of read('river')) mesh.cover(linesOf(geometry)[0]!.slice(1).map(toMetres).map(put), '#5c8796')
+  for (const { geometry } of read('river'))
+    mesh.cover(linesOf(geometry)[0]!.slice(1).map(toMetres).map(put), '#5c8796')
   for (const course of [upstream, downstream]) {
     const line = course.slice(1).flatMap((to, n) => {
       const from = course[n]!
-      return Array.from({ length: 20 }, (_, step) => from.map((part, axis) => part + ((to[axis]! - part) * step) / 20))
+      return Array.from({ length: 20 }, (_, step) =>
+        from.map((part, axis) => part + ((to[axis]! - part) * step) / 20),
+      )
     })
     const banks = line.slice(1).map((to, n) => {
       const [x, y] = line[n]!
       const length = Math.hypot(to[0]! - x!, to[1]! - y!)
       const [east, north] = [((to[0]! - x!) / length) * 17, ((to[1]! - y!) / length) * 17]
-      return [[x! - north, y! + east], [x! + north, y! - east]] as const
+      return [
+        [x! - north, y! + east],
+        [x! + north, y! - east],
+      ] as const
     })
     banks.slice(1).forEach((next, n) => {
       const [left, right] = banks[n]!
-      if (left[0]! > -1600 && next[0][0]! < 4600) mesh.cover([right, next[1], next[0], left].map((at) => put([...at])), '#5c8796')
+      if (left[0]! > -1600 && next[0][0]! < 4600)
+        mesh.cover(
+          [right, next[1], next[0], left].map((at) => put([...at])),
+          '#5c8796',
+        )
     })
   }
   return modelFile([{ mesh }])
@@ -48,7 +58,16 @@ export function bridgesFile({ read, toDegrees, toMetres }: Plan, ground: Ground,
       return local([...toDegrees(place), ends[0] * (1 - share) + ends[1] * share + arch + up + 0.15])
     }
     const half = Number(values.width) / 2
-    const block = (a: number, b: number, right: number, left: number, low: number, high: number, color: string, top = color) => {
+    const block = (
+      a: number,
+      b: number,
+      right: number,
+      left: number,
+      low: number,
+      high: number,
+      color: string,
+      top = color,
+    ) => {
       const ring = (up: number) => [at(a, right, up), at(b, right, up), at(b, left, up), at(a, left, up)]
       mesh.body(ring(low), ring(high), color, top)
     }
@@ -60,7 +79,8 @@ export function bridgesFile({ read, toDegrees, toMetres }: Plan, ground: Ground,
       for (const side of [-half - 1, half + 0.6]) block(a, b, side, side + 0.4, -0.2, 1, '#cfc4ae')
       if (n % 2) block(a, a + 3, -0.18, 0.18, 0, 0.1, '#f2efe6')
     }
-    for (const share of [0.27, 0.5, 0.73]) block(share * length - 1.3, share * length + 1.3, -half, half, -9, -1.2, '#a89c87')
+    for (const share of [0.27, 0.5, 0.73])
+      block(share * length - 1.3, share * length + 1.3, -half, half, -9, -1.2, '#a89c87')
   }
   return modelFile([{ mesh }])
 }

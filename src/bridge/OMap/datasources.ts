@@ -22,6 +22,7 @@ const forwarded = forward('ODatasource', {
   getDatasetBounds: [],
   buildPyramid: [],
   updataStatistics: [],
+  importMapCache: [],
 })
 
 const own = guard('ODatasource', {

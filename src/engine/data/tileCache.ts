@@ -25,7 +25,8 @@ export function readTileCache(text: string): TileCache {
   const index = readXml(text)
   if (index.name !== 'TileMap') throw damaged(`<${index.name}> is no index of tiles`)
   const code = /<SRS>[^<]*?(\d+)\s*<\/SRS>/i.exec(text)?.[1] ?? ''
-  const grid = code === '4326' ? 'degrees' : ['3857', '900913', '3785'].includes(code) ? 'mercator' : undefined
+  const grid =
+    code === '4326' ? 'degrees' : ['3857', '900913', '3785'].includes(code) ? 'mercator' : undefined
   if (!grid) throw damaged(`its tiles lie in the system ${code}`)
   const format = child(index, 'TileFormat').attributes
   const [side, ending = ''] = [numberOf(format.width), format.extension]

@@ -116,6 +116,8 @@ async function buildRegions(
   const body = await Cesium.Model.fromGltfAsync({
     // A finished file is taken as well as the address of one.
     url: model as unknown as string,
+    // The library keeps the parts of a model under its address, and without one takes all for the same.
+    basePath: `houses/${crypto.randomUUID()}`,
     modelMatrix: placed({ x: middle[0], y: middle[1], z: 0, heading: 0, pitch: 0 }),
     forwardAxis: Cesium.Axis.X,
   })

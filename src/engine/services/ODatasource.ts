@@ -15,6 +15,7 @@ import { Systems } from '../geometry/systems/Systems'
 import type { Bounds } from '../geometry/types'
 import { droppedFilesOf } from '../media/DroppedFiles'
 import type { Session } from '../session'
+import { importMapCache } from '../workspace/importMapCache'
 import { createExchangeOperations } from './exchange'
 import { createGeoJsonOperations } from './geoJsonExchange'
 
@@ -259,6 +260,8 @@ export function createODatasource(session: Session) {
 
     buildPyramid: prepareRaster,
     updataStatistics: prepareRaster,
+
+    importMapCache: (path: string, target: string) => importMapCache(files, path, target),
 
     ...createExchangeOperations(session, files, within),
     ...createGeoJsonOperations(session, files, pathOf),

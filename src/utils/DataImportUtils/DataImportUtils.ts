@@ -6,9 +6,11 @@ import {
   importDataset,
   importDatasource,
   importExternalData,
+  importOCI,
   importPlotLib,
   importSymbol,
   importWorkspace,
+  importWorkspace3D,
 } from './importers'
 import { getLocalData } from './localData'
 
@@ -28,7 +30,9 @@ export const DataImportUtils = {
   importDataset,
   importPlotLib,
   importWorkspace,
+  importWorkspace3D,
   importDatasource,
+  importOCI,
   importColor,
   importSymbol,
   getAvailableFileName,

@@ -1,4 +1,4 @@
-import { OMap } from '@/bridge/EngineBridge'
+import { OMap, OScene } from '@/bridge/EngineBridge'
 import { extension, isInside } from '@/platform/files/path'
 import { platform } from '@/platform/platform'
 import { FileTools } from '../FileTools'
@@ -26,6 +26,8 @@ interface Entry {
   path: string
   /** Of a folder: what it holds. */
   content?: Entry[]
+  /** Of a workspace file that was looked into. */
+  wsInfo?: WorkspaceContent
   /** It is an item, belongs to one, or is left out. */
   isTaken: boolean
 }
@@ -84,7 +86,8 @@ export async function getExternalData(root: string, excluded: string[] = []): Pr
     const top = await read({ name: '', path: root, isTaken: false })
     const items = plotLibraries(top)
     const offered = kinds.filter(([fileType]) => platform.os === 'ios' || !appleOnly.includes(fileType))
-    for (const pass of [workspaces, ...offered.map(singleFiles)]) items.push(...(await walk(top, pass, scan)))
+    for (const pass of [workspaces, sceneWorkspaces, ...offered.map(singleFiles)])
+      items.push(...(await walk(top, pass, scan)))
     return items
   } catch (error) {
     console.warn(`${root} can't be searched: ${error}`)
@@ -148,13 +151,49 @@ const singleFiles =
     return { ...itemOf(file, folder, fileType), relatedFiles: related.map(({ path }) => path) }
   }
 
+/** One with scenes stays for the next pass, also when its maps are offered. */
 const workspaces: Pass = async (file, folder, scan) => {
   if (!workspaceEndings.includes(extension(file.name))) return undefined
   const wsInfo = (await OMap.getLocalWorkspaceInfo(file.path)) as WorkspaceContent
-  file.isTaken = true
+  file.wsInfo = wsInfo
+  file.isTaken = wsInfo.scenes.length === 0
   if (wsInfo.maps.length === 0) return undefined
   const relatedFiles = wsInfo.datasources.flatMap(({ server }) => dataOf(server, folder, scan))
   return { ...itemOf(file, folder, 'workspace'), relatedFiles, wsInfo }
+}
+
+/** Scenes travel with the folders that their descriptions name, and what else beside the file is theirs. */
+const sceneWorkspaces: Pass = async (file, folder, scan) => {
+  const { wsInfo } = file
+  if (!wsInfo) return undefined
+  file.isTaken = true
+  const folders = await sceneFolders(file, folder)
+  for (const path of folders) {
+    const own = folder.content.find((entry) => entry.path === path && !entry.isTaken)
+    if (own) own.isTaken = true
+    else scan.excluded.push(path)
+  }
+  const isOwn = ({ name, content, isTaken }: Entry) =>
+    !isTaken &&
+    !content &&
+    (extension(name) === 'fpf' ||
+      (['sym', 'lsl', 'bru'].includes(extension(name)) && wsInfo.scenes.includes(stem(name))))
+  const beside = folder.content.filter(isOwn)
+  for (const other of beside) other.isTaken = true
+  const data = wsInfo.datasources.flatMap(({ server }) => dataOf(server, folder, scan))
+  if (folders.length === 0) return undefined
+  const relatedFiles = [...data, ...folders, ...beside.map(({ path }) => path)]
+  return { ...itemOf(file, folder, 'workspace3d'), relatedFiles, wsInfo }
+}
+
+async function sceneFolders(file: Entry, folder: Folder): Promise<string[]> {
+  const scenes = await OScene.getSceneXMLfromWorkspace(file.path)
+  const aliases = scenes.flatMap(({ xml }) => [...xml.matchAll(/<oml:DataSourceAlias>([^<]*)</g)])
+  const names = aliases.map(([, alias = '']) => {
+    const path = alias.replace(/&#(\d+);/g, (_, code) => String.fromCharCode(code)).replaceAll('\\', '/')
+    return /^\.\/([^/]+)/.exec(path)?.[1] ?? ''
+  })
+  return names.filter((name) => !['', '.', '..'].includes(name)).map((name) => `${folder.path}/${name}`)
 }
 
 /**

@@ -1,4 +1,4 @@
-import { EngineType, OMap } from '@/bridge/EngineBridge'
+import { EngineType, OMap, OScene } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
 import { lastName, parentFolder } from '@/platform/files/path'
 import { accountFolder } from '../accountFolder'
@@ -81,6 +81,35 @@ export const importWorkspace = (
     return maps.length > 0
   }, onFailure)
 
+/** Takes the scenes of a workspace, with all that they show, into the account. */
+export const importWorkspace3D = (
+  user: User,
+  { filePath }: Pick<ExternalDataItem, 'filePath'>,
+  onFailure?: OnFailure,
+): Promise<boolean> =>
+  orFalse(async () => {
+    const account = await FileTools.appendingHomeDirectory(accountFolder(user.userName).slice(0, -1))
+    return (
+      (await OScene.setCustomerDirectory(account)) && (await OScene.import3DWorkspace({ server: filePath }))
+    )
+  }, onFailure)
+
+/**
+ * Takes a map cache in: its index and its own tiles, as a folder with their ending. What else lies in the folder that it
+ * came in stays there.
+ */
+export const importOCI = (
+  user: User,
+  { filePath, fileName }: SingleFile,
+  onFailure?: OnFailure,
+): Promise<boolean> =>
+  orFalse(async () => {
+    const folder = await folderOf(user, ConstPath.RelativePath.Datasource)
+    const taken = await namesIn(folder)
+    const base = free(bare(fileName), (name) => taken.has(`${name}.oci`))
+    return OMap.importMapCache(filePath, `${folder}${base}.oci`)
+  }, onFailure)
+
 /**
  * Takes a datasource and what belongs to it in, all under one name that is free for them. One of another program gets
  * our ending, and brings the log along in which its last changes may wait.
@@ -132,6 +161,8 @@ export async function importExternalData(
   const importers: Record<string, () => Promise<boolean>> = {
     plotting: () => importPlotLib(item, onFailure),
     workspace: () => importWorkspace(item, onFailure),
+    workspace3d: () => importWorkspace3D(user, item, onFailure),
+    oci: () => importOCI(user, item, onFailure),
     datasource: () => importDatasource(user, item, onFailure),
     color: () => importColor(user, item, onFailure),
     symbol: () => importSymbol(user, item, onFailure),

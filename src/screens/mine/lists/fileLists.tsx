@@ -1,8 +1,8 @@
-import { OMap } from '@/bridge/EngineBridge'
+import { OMap, OScene } from '@/bridge/EngineBridge'
 import { ColorScheme } from '@/components'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
-import { isInside, parentFolder } from '@/platform/files/path'
+import { isInside, lastName, parentFolder, resolvePath } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { exportWorkspace, store } from '@/store'
 import { sidecarPath } from '@/store/mapSidecar'
@@ -56,6 +56,41 @@ const maps: MyDataList = {
     )
     return isDone
   },
+}
+
+/** A scene's folder goes with the last scene that lies in it. */
+const scenes: MyDataList = {
+  type: types.scene,
+  getData: listed('SCENE'),
+  async deleteData({ item }) {
+    const folder = await folderOfScene(item.path!)
+    if (!(await FileTools.deleteFile(item.path!))) return false
+    const left = await DataImportUtils.getLocalData({ userName: userName() }, 'SCENE')
+    const others = await Promise.all(left.map(({ path = '' }) => folderOfScene(path)))
+    return !folder || others.includes(folder) || FileTools.deleteFile(folder)
+  },
+  async exportData([row], path, name) {
+    const side = `${unfinishedFolder}/scene-${crypto.randomUUID()}`
+    try {
+      const isPacked = await OScene.export3DScenceName(titleOf(row!.item), `${side}/${name}`)
+      return isPacked && (await FileTools.zipFile(`${side}/${name}`, path))
+    } finally {
+      await FileTools.deleteFile(side)
+    }
+  },
+}
+
+/** The folder of the workspace that a scene's file points to; nothing when the file is damaged. */
+async function folderOfScene(pointer: string): Promise<string | undefined> {
+  try {
+    const { Workspace } = JSON.parse(await FileTools.readFile(pointer)) as { Workspace: { server: string } }
+    const home = parentFolder(pointer)
+    const folder = parentFolder(resolvePath(home, Workspace.server))
+    return parentFolder(folder) === home ? folder : undefined
+  } catch (error) {
+    console.warn(`${lastName(pointer)} points to no scene: ${error}`)
+    return undefined
+  }
 }
 
 /**
@@ -112,7 +147,7 @@ const colours: MyDataList = {
 }
 
 export const MyMap = () => <MyDataPage {...maps} />
-export const MyScene = () => <MyDataPage {...ownFile(types.scene, 'SCENE')} />
+export const MyScene = () => <MyDataPage {...scenes} />
 export const MySymbol = () => <MyDataPage {...ownFile(types.symbol, 'SYMBOL')} />
 export const MyTemplate = () => <MyDataPage {...templates} />
 export const MyColor = () => <MyDataPage {...colours} />
