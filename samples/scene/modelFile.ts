@@ -34,7 +34,7 @@ export function modelFile(parts: ModelPart[]): Uint8Array {
   }
   const nodes = parts.map(({ places }, mesh) => {
     if (!places) return { mesh }
-    const translations = new Float32Array(places.flatMap(([north, up, east]) => [north, up, east]))
+    const translations = new Float32Array(places.flatMap((place) => place.slice(0, 3)))
     const scales = new Float32Array(places.flatMap(([, , , size]) => [size, size, size]))
     const attributes = {
       TRANSLATION: add(translations, 'VEC3', reach(translations)),

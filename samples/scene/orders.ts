@@ -208,11 +208,9 @@ export function linesOf(geometry: Shape['geometry']): Position[][] {
 
 /** The direction of the longest side, as the plough goes. */
 function directionOf(ring: Position[]): number {
-  const sides = ring
-    .slice(1)
-    .map((to, n) => [(to[0]! - ring[n]![0]!) * 0.643, to[1]! - ring[n]![1]!] as const)
-  const [x, y] = sides.reduce((longest, side) =>
-    Math.hypot(...side) > Math.hypot(...longest) ? side : longest,
-  )
-  return Math.atan2(y, x)
+  const sides = ring.slice(1).map((to, n) => {
+    const [x, y] = [(to[0]! - ring[n]![0]!) * 0.643, to[1]! - ring[n]![1]!]
+    return { length: Math.hypot(x, y), angle: Math.atan2(y, x) }
+  })
+  return sides.sort((a, b) => b.length - a.length)[0]!.angle
 }

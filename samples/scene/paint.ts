@@ -85,14 +85,17 @@ function takeOrders(orders: PaintOrder[]): void {
       line.map(([x, y]) => [(x! - 10) * wide, (y! - 50) * high] as const),
     )
     for (const line of lines) {
-      line.forEach(([x, y], n) => {
+      for (const [n, [x, y]] of line.entries()) {
         box[0] = Math.min(box[0]!, x - reach)
         box[1] = Math.min(box[1]!, y - reach)
         box[2] = Math.max(box[2]!, x + reach)
         box[3] = Math.max(box[3]!, y + reach)
         const next = line[n + 1]
-        if (!order.shadow) return n ? path.lineTo(x, y) : path.moveTo(x, y)
-        if (!next) return
+        if (!order.shadow) {
+          if (n) path.lineTo(x, y)
+          else path.moveTo(x, y)
+        }
+        if (!order.shadow || !next) continue
         // Each wall throws a shadow of its own; all go round the same way, so that they melt into one.
         const [east, north] = [order.shadow * -0.25, order.shadow]
         const corners = [[x, y], next, [next[0] + east, next[1] + north], [x + east, y + north]] as const
@@ -101,7 +104,7 @@ function takeOrders(orders: PaintOrder[]): void {
         path.moveTo(...(first as [number, number]))
         for (const corner of others) path.lineTo(...(corner as [number, number]))
         path.closePath()
-      })
+      }
     }
     return { order, path, box }
   })

@@ -73,6 +73,53 @@ test('finds what can be imported, each thing once and with the files that belong
   expect(await DataImportUtils.getExternalData('/Quorvi/Nowhere')).toEqual([])
 })
 
+test('scenes are offered with the folders and files that are theirs, beside the maps of the same workspace', async () => {
+  const scenes: Record<string, string[]> = {
+    'Park.oxwu': ['Park'],
+    'Both.ovwu': ['City', 'A&B'],
+    'Bad.oxwu': ['Bad'],
+  }
+  fakeService('OMap', {
+    getLocalWorkspaceInfo: (path: string) => ({
+      maps: path.endsWith('Both.ovwu') ? ['City'] : [],
+      scenes: scenes[path.slice(inbox.length + 1)],
+      datasources: [],
+    }),
+  })
+  const folders: Record<string, string[]> = {
+    'Park.oxwu': ['./Park/data.pqb'],
+    'Both.ovwu': ['.\\City', './A&#38;B'],
+    'Bad.oxwu': ['./..', '/etc'],
+  }
+  fakeService('OScene', {
+    getSceneXMLfromWorkspace: (path: string) =>
+      folders[path.slice(inbox.length + 1)]!.map((alias) => ({
+        xml: `<a><oml:DataSourceAlias>${alias}</oml:DataSourceAlias></a>`,
+      })),
+  })
+  await put(
+    ...[
+      ...Object.keys(scenes),
+      'Park/own.pqb',
+      'City/own.tif',
+      'A&B/own.shp',
+      'Park.sym',
+      'tour.fpf',
+      'other.sym',
+    ].map((path) => `${inbox}/${path}`),
+  )
+  const found = await DataImportUtils.getExternalData(inbox)
+  const short = (path: string) => path.slice(inbox.length + 1)
+  expect(
+    found.map(({ fileType, fileName, relatedFiles }) => [fileType, fileName, relatedFiles?.map(short)]),
+  ).toEqual([
+    ['workspace', 'Both.ovwu', []],
+    ['workspace3d', 'Both.ovwu', ['City', 'A&B']],
+    ['workspace3d', 'Park.oxwu', ['Park', 'Park.sym']],
+    ['symbol', 'other.sym', undefined],
+  ])
+})
+
 const item = (fileType: string, fileName: string) => ({
   fileType,
   fileName,
