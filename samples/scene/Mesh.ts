@@ -53,5 +53,5 @@ export function lightOn([a, b, c]: Position[]): number {
     u![0]! * v![1]! - u![1]! * v![0]!,
   ]
   const length = Math.hypot(x, y, z) || 1
-  return 0.62 + (0.12 * x - 0.22 * y + 0.38 * z) / length
+  return 0.62 + (0.38 * z - 0.14 * x - 0.2 * y) / length
 }

@@ -10,15 +10,15 @@ import type { Plan, Shape } from './plan'
 
 /** Houses by what they are for, with the colours of their walls and roofs. */
 const kinds = {
-  Houses: { of: ['house', 'farm'], color: '#efe6d3', roofColor: '#b4694c' },
-  Flats: { of: ['flats'], color: '#e6d3b3', roofColor: '#a65f48' },
-  'Shops and offices': { of: ['shop', 'office'], color: '#dcc3a0', roofColor: '#97604c' },
+  Houses: { of: ['house', 'farm'], color: '#efe6d3', roof: '#b4694c' },
+  Flats: { of: ['flats'], color: '#e6d3b3', roof: '#a65f48' },
+  'Shops and offices': { of: ['shop', 'office'], color: '#dcc3a0', roof: '#97604c' },
   'Works and barns': {
     of: ['warehouse', 'workshop', 'barn', 'mill'],
     color: '#cfcac0',
-    roofColor: '#8f9499',
+    roof: '#8f9499',
   },
-  'Public buildings': { of: [] as string[], color: '#f2e3c4', roofColor: '#6f7f86' },
+  'Public buildings': { of: [] as string[], color: '#f2e3c4', roof: '#6f7f86' },
 }
 
 const fields = [

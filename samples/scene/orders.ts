@@ -156,8 +156,8 @@ export function groundOrders({ read, toDegrees, toMetres }: Plan): PaintOrder[] 
       const radius = Number(values.height) * 0.3
       return {
         lines: line([
-          [x! - 0.8, y! + radius * 0.9],
-          [x! - 0.7, y! + radius * 1.2],
+          [x! + radius * 0.6, y! + radius * 0.8],
+          [x! + radius * 0.8, y! + radius],
         ]),
         stroke: '#26371e4d',
         width: radius * 2,

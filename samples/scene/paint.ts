@@ -11,7 +11,7 @@ export interface PaintOrder {
   dash?: number[]
   /** Furrows across the shape. */
   hatch?: { angle: number; gap: number; color: string }
-  /** How far the shape's shadow reaches to the north. */
+  /** How far the shape's shadow reaches to the north-east. */
   shadow?: number
 }
 
@@ -97,7 +97,7 @@ function takeOrders(orders: PaintOrder[]): void {
         }
         if (!order.shadow || !next) continue
         // Each wall throws a shadow of its own; all go round the same way, so that they melt into one.
-        const [east, north] = [order.shadow * -0.25, order.shadow]
+        const [east, north] = [order.shadow * 0.6, order.shadow * 0.8]
         const corners = [[x, y], next, [next[0] + east, next[1] + north], [x + east, y + north]] as const
         const turn = (next[0] - x) * north - (next[1] - y) * east
         const [first, ...others] = turn > 0 ? corners : corners.toReversed()
