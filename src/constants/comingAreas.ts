@@ -4,8 +4,7 @@
  */
 const comingAreas = {
   serverAnalysis: ['ONLINE_ANALYSIS'],
-  scenes: ['MAP_3D', 'SCENE', 'workspace3d'],
-  mapCaches: ['oci'],
+  scenes: ['MAP_3D'],
   camera: ['MAP_AR', 'MAP_AR_MAPPING', 'MAP_AR_ANALYSIS', 'AIModel', 'aimodel'],
   accounts: ['Login', 'MY_SERVICE', 'BASE_MAP', 'Find', 'SuggestionFeedback'],
   applets: ['APPLET_ADD', 'MyApplet'],
