@@ -25,7 +25,8 @@ const untilPictured = () =>
         const signs = [
           ...document.querySelectorAll<HTMLElement>('[role="application"] button > :first-child'),
         ]
-        const isPictured = signs.length > 0 && signs.every(({ style }) => style.backgroundImage !== '')
+        const isPictured =
+          signs.length > 0 && signs.every(({ style }) => style.backgroundImage.startsWith('url'))
         if (isPictured) resolve(performance.now() - timeStamp)
         else requestAnimationFrame(look)
       }
