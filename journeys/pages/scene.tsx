@@ -42,8 +42,11 @@ const scene = {
   close: () => root?.unmount(),
   add: (document: SceneDocument) => addScenes(files, [document], account, `${document.name}.oxwu`),
 
-  /** Makes a scene in the account; `more` says what it has besides the quarter. */
-  async make(name = 'Quarter', more: Partial<SceneDocument> = {}) {
+  /** Makes a scene in the account; `change` says which layers it has in place of the quarter's own. */
+  async make(
+    name = 'Quarter',
+    change = (layers: SceneDocument['layers']): SceneDocument['layers'] => layers,
+  ) {
     const { data } = await engine()
     const path = `/${name}.pqb`
     await data.createDatasource(path)
@@ -84,7 +87,7 @@ const scene = {
       name,
       camera: { x: west + 0.00525, y: south - 0.002, z: 400, heading: 0, pitch: -22 },
       base: 0,
-      layers: [
+      layers: change([
         { kind: 'terrain', name: 'Ground', visible: true, source: { data: { path, dataset: 'Ground' } } },
         {
           ...common,
@@ -94,10 +97,9 @@ const scene = {
           color: '#d8c8b0',
           source: { data: { path, dataset: 'Towers' } },
         },
-      ],
+      ]),
       marks: [],
       routes: [],
-      ...more,
     }
     return scene.add(document)
   },

@@ -1,5 +1,7 @@
 import * as Cesium from '@cesium/engine'
+import { files } from '@/platform/files/files'
 import type { Remote } from '@/platform/worker/channel'
+import { DataError } from '../data/DataError'
 import type { DataService, DatasetRef } from '../data/types'
 import { type Built, buildLayer } from './buildLayer'
 import type { SceneDocument, SceneFault, SceneLayer, SceneThing } from './types'
@@ -102,6 +104,8 @@ export class SceneLayers {
   }
 
   async #open(source: SceneLayer['source'] | undefined): Promise<void> {
+    if (source && 'path' in source && !(await files.exists(source.path)))
+      throw new DataError('NotFound', `There is no ${source.path}`)
     if (!source || !('data' in source)) return
     const { path } = source.data
     const opening = this.#opened.get(path) ?? this.#data.openDatasource(path)

@@ -97,15 +97,16 @@ export function createSceneStage(
     },
   }
 
-  const lose = (event?: Event) => {
-    event?.preventDefault()
-    if (widget.isDestroyed()) return
+  let isLost = false
+  const lose = () => {
+    if (isLost || widget.isDestroyed()) return
+    isLost = true
     widget.useDefaultRenderLoop = false
     left = stage.stand()
     session.fail({ kind: 'lost' })
     onLost()
   }
-  widget.canvas.addEventListener('webglcontextlost', lose)
+  widget.canvas.addEventListener('webglcontextlost', lose, { once: true })
   scene.renderError.addEventListener((_, error) => {
     console.error('The scene can no longer be drawn', error)
     lose()

@@ -1,0 +1,196 @@
+import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import { openScript } from './fixtures/openScript'
+import type { ScenePage } from './pages/scene'
+
+declare const scene: ScenePage
+
+async function start(context: BrowserContext): Promise<Page> {
+  const page = await openScript(context, 'scene.tsx')
+  await page.evaluate(() => scene.open())
+  return page
+}
+
+test('houses stand on their slope and are told apart; the camera zooms, turns, flies and comes back', async ({
+  context,
+}) => {
+  const page = await start(context)
+  const opened = await page.evaluate(async () => {
+    await scene.make()
+    const isOpen = await scene.OScene.openScence('Quarter')
+    const { stage } = await scene.sceneSession()
+    await stage!.still()
+    const { houses } = stage!.things.get('Towers')!
+    const canvas = stage!.widget.scene
+    const touched = [0, 1, 2].map((feature) => {
+      const corners = houses!.corners(feature).map((corner) => canvas.cartesianToCanvasCoordinates(corner)!)
+      const middle = (axis: 'x' | 'y') => corners.reduce((sum, at) => sum + at[axis], 0) / corners.length
+      const at = { x: middle('x'), y: middle('y') } as (typeof corners)[0]
+      const ground = canvas.globe.getHeight(canvas.camera.positionCartographic)
+      return [canvas.pick(at)?.featureId, ground !== undefined]
+    })
+    return { isOpen, touched, busy: document.querySelector('[aria-busy]')?.ariaBusy }
+  })
+  expect(opened).toEqual({
+    isOpen: true,
+    touched: [0, 1, 2].map((feature) => [feature, true]),
+    busy: 'false',
+  })
+
+  const moved = await page.evaluate(async () => {
+    const { OScene } = scene
+    const { stage } = await scene.sceneSession()
+    const picture = () => new Promise(requestAnimationFrame)
+    const [start, [x, y, ground]] = [stage!.stand(), stage!.middle()]
+    // A thumb that is held for a second.
+    for (let call = 0; call < 250; call++) {
+      void OScene.zoom(0.025)
+      if (call % 25 === 0) await picture()
+    }
+    await picture()
+    await picture()
+    const closer = (stage!.stand().z - ground) / (start.z - ground)
+    stage!.turnTo(90)
+    const turned = stage!.middle()
+    const heading = await OScene.getcompass()
+    await OScene.setHeading()
+    const north = await OScene.getcompass()
+    await OScene.saveCurrentRoutStop()
+    await OScene.resetCamera()
+    await new Promise((resolve) => setTimeout(resolve, 2500))
+    const home = stage!.stand()
+    await OScene.saveCurrentRoutStop()
+    await OScene.saveRoutStop()
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    await OScene.pauseRoutStop()
+    const inFlight = stage!.stand()
+    return {
+      closer,
+      same: Math.hypot(turned[0] - x, turned[1] - y) < 1e-4,
+      heading: Math.round(heading),
+      north: Math.round(north) % 360,
+      home: Math.abs(home.z - start.z) < 1 && Math.abs(home.y - start.y) < 1e-5,
+      flies: inFlight.y > home.y || inFlight.z < start.z,
+    }
+  })
+  expect(moved.closer).toBeGreaterThan(0.35)
+  expect(moved.closer).toBeLessThan(0.7)
+  expect(moved).toMatchObject({ same: true, heading: 90, north: 0, home: true, flies: true })
+
+  // A flight is kept with the scene at once; the rest waits for "save".
+  const again = await page.evaluate(async () => {
+    const { OScene } = scene
+    const session = await scene.sceneSession()
+    const isModified = session.modified
+    await OScene.setVisible('Towers', false)
+    const isChanged = session.modified
+    await OScene.closeWorkspace()
+    await OScene.openScence('Quarter')
+    return [isModified, isChanged, await OScene.getFlyRouteNames(), (await OScene.getLayerList())[0]?.visible]
+  })
+  expect(again).toEqual([false, true, [{ name: 'Quarter_1' }], true])
+})
+
+test('what is damaged, silent or unreadable is told, and the rest stands', async ({ context }) => {
+  const page = await start(context)
+  const told = await page.evaluate(async () => {
+    const { files, faults, OScene } = scene
+    const buffer = new Float32Array([0, 0, 0, 9, 0, 0, 0, 9, 0])
+    const uri = `data:application/octet-stream;base64,${btoa(String.fromCharCode(...new Uint8Array(buffer.buffer)))}`
+    const accessor = { bufferView: 0, componentType: 5126, count: 3 }
+    /** A triangle with a picture that only a decoder reads. */
+    const packed = {
+      asset: { version: '2.0' },
+      extensionsUsed: ['KHR_texture_basisu'],
+      scene: 0,
+      scenes: [{ nodes: [0] }],
+      nodes: [{ mesh: 0 }],
+      meshes: [{ primitives: [{ attributes: { POSITION: 0, TEXCOORD_0: 1 }, material: 0 }] }],
+      materials: [{ pbrMetallicRoughness: { baseColorTexture: { index: 0 } } }],
+      textures: [{ extensions: { KHR_texture_basisu: { source: 0 } } }],
+      images: [{ uri: 'wall.ktx2', mimeType: 'image/ktx2' }],
+      accessors: [
+        { ...accessor, type: 'VEC3', min: [0, 0, 0], max: [9, 9, 0] },
+        { ...accessor, type: 'VEC2' },
+      ],
+      bufferViews: [{ buffer: 0, byteLength: 36 }],
+      buffers: [{ byteLength: 36, uri }],
+    }
+    await files.write('/in/broken.glb', 'glTF but no more')
+    await files.write(
+      '/in/packed/wall.ktx2',
+      new Uint8Array([0xab, 0x4b, 0x54, 0x58, 0x20, 0x32, 0x30, 0xbb]),
+    )
+    await files.write('/in/packed/packed.gltf', JSON.stringify(packed))
+    const place = { x: 10.005, y: 50.005, z: 50, heading: 0, pitch: 0 }
+    const model = { kind: 'model', visible: true, selectable: true, place, scale: 1 } as const
+    await scene.make('Mixed', (layers) => [
+      ...layers,
+      { ...model, name: 'Broken', source: { path: '/in/broken.glb' } },
+      { ...model, name: 'Packed', source: { path: '/in/packed/packed.gltf' } },
+      { ...model, name: 'Gone', source: { path: '/in/gone.glb' } },
+      {
+        kind: 'tiles',
+        name: 'Silent',
+        visible: true,
+        selectable: true,
+        source: { url: 'http://localhost:9/t.json' },
+      },
+    ])
+    const isOpen = await OScene.openScence('Mixed')
+    const session = await scene.sceneSession()
+    await session.stage!.still()
+    return { isOpen, faults, standing: [...session.stage!.things.keys()] }
+  })
+  expect(told.isOpen).toBe(true)
+  expect(told.standing).toContain('Towers')
+  const sorted = [...told.faults].sort((a, b) => a.layer!.localeCompare(b.layer!))
+  expect(sorted).toEqual([
+    { kind: 'layer', layer: 'Broken', reason: 'damaged' },
+    { kind: 'layer', layer: 'Gone', reason: 'missing' },
+    { kind: 'layer', layer: 'Packed', reason: 'textures' },
+    { kind: 'layer', layer: 'Silent', reason: 'silent' },
+  ])
+})
+
+test('a scene that the device stopped drawing is drawn anew where one stood, with its changes', async ({
+  context,
+}) => {
+  const page = await start(context)
+  const after = await page.evaluate(async () => {
+    await scene.make()
+    await scene.OScene.openScence('Quarter')
+    const session = await scene.sceneSession()
+    const first = session.stage!
+    await first.goTo({ x: 10.004, y: 50, z: 300, heading: 10, pitch: -30 }, 0)
+    await scene.OScene.setVisible('Ground', false)
+    const replaced = new Promise<void>((resolve) => {
+      session.onStage((stage) => stage && stage !== first && resolve())
+    })
+    first.widget.canvas.getContext('webgl2')!.getExtension('WEBGL_lose_context')!.loseContext()
+    await replaced
+    await session.stage!.still()
+    const { x, heading } = session.stage!.stand()
+    return [
+      scene.faults,
+      x.toFixed(3),
+      Math.round(heading),
+      [...session.stage!.things.keys()],
+      session.modified,
+    ]
+  })
+  expect(after).toEqual([[{ kind: 'lost' }], '10.004', 10, ['Towers'], true])
+})
+
+test('a device without 3D graphics says so, and no scene claims to be open', async ({ context }) => {
+  await context.addInitScript(() => {
+    HTMLCanvasElement.prototype.getContext = () => null
+  })
+  const page = await openScript(context, 'scene.tsx')
+  const told = await page.evaluate(async () => {
+    void scene.open()
+    await scene.make()
+    const isOpen = await scene.OScene.openScence('Quarter').catch(() => false)
+    return [isOpen, scene.faults, await scene.OScene.getMapList()]
+  })
+  expect(told).toEqual([false, [{ kind: 'graphics' }], []])
+})
