@@ -1,4 +1,4 @@
-import { type Ref, useImperativeHandle, useState } from 'react'
+import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
@@ -45,10 +45,12 @@ interface MapControllerProps {
   ref?: Ref<MapControllerHandle>
   /** Where floors can be chosen, these stand in its place. */
   currentFloorID?: string
+  /** In place of the buttons of a map. */
+  children?: ReactNode
 }
 
 /** Zooms the map, and brings it to where the device is. */
-export function MapController({ ref, currentFloorID }: MapControllerProps) {
+export function MapController({ ref, currentFloorID, children }: MapControllerProps) {
   const across = isAcross(useDevice())
   const [{ visible, left, bottom, immediately }, setPlace] = useState(usual)
   const [isGuiding, setGuiding] = useState(false)
@@ -73,8 +75,6 @@ export function MapController({ ref, currentFloorID }: MapControllerProps) {
   )
 
   if (isGuiding || currentFloorID) return null
-  const { icon_enlarge, icon_narrow, icon_location } = getPublicAssets().common
-  const { ZOOM_IN, ZOOM_OUT, LOCATE } = words().Application
   return (
     <View
       inert={!visible}
@@ -88,6 +88,16 @@ export function MapController({ ref, currentFloorID }: MapControllerProps) {
         },
       ]}
     >
+      {children ?? <MapButtons />}
+    </View>
+  )
+}
+
+function MapButtons() {
+  const { icon_enlarge, icon_narrow, icon_location } = getPublicAssets().common
+  const { ZOOM_IN, ZOOM_OUT, LOCATE } = words().Application
+  return (
+    <>
       <View style={float.card}>
         <MTBtn image={icon_enlarge} aria-label={ZOOM_IN} onPress={() => void OMap.zoom(2)} {...button} />
         <View style={styles.between} />
@@ -96,7 +106,7 @@ export function MapController({ ref, currentFloorID }: MapControllerProps) {
       <View style={float.card}>
         <MTBtn image={icon_location} aria-label={LOCATE} onPress={() => void locate()} {...button} />
       </View>
-    </View>
+    </>
   )
 }
 
@@ -107,4 +117,6 @@ const styles = StyleSheet.create({
   between: { height: 1, marginHorizontal: 8, backgroundColor: '#DBDFE5' },
 })
 
-const button = { style: styles.button, imageStyle: styles.icon }
+/** How its buttons look, and what parts two of them. */
+export const button = { style: styles.button, imageStyle: styles.icon }
+export const between = styles.between

@@ -55,6 +55,7 @@ import { UndoPanel } from './UndoPanel'
 import { UnsavedEdit } from './UnsavedEdit'
 import { UnfinishedWork } from './unfinished/UnfinishedWork'
 import { useCloseQuestion } from './useCloseQuestion'
+import { useFullMap } from './useFullMap'
 import { useToolbarHeight } from './useToolbarHeight'
 
 declare module '@/utils/GLOBAL' {
@@ -91,32 +92,20 @@ export function MapView() {
   const toolbar = useToolbarHeight()
   const [hasData, setData] = useState(false)
   const [isOpen, setOpen] = useState(false)
-  const [isCovered, setCovered] = useState(false)
   /** The floor of the building in view. */
   const [currentFloorID, changeFloorID] = useState('')
   const [measured, setMeasured] = useState<string | number>()
   const frame = useRef<ContainerHandle>(null)
   const undoPanel = useRef<HistoryPanelHandle>(null)
-  const isFull = useRef(false)
-  /** Another page has hidden what is around the map, so it comes back with the map. */
-  const returnsWithMap = useRef(false)
+  const { showFullMap, isFullMap, isCovered } = useFullMap(frame)
   const ownBack = useRef(params.backAction)
   /** What is on its way to the map must not arrive on the next one. */
   const dressing = useRef<Promise<void>>(undefined)
   const isGone = useRef(false)
 
   const screen: MapScreen = {
-    showFullMap(full = !isFull.current) {
-      returnsWithMap.current = false
-      if (full === isFull.current) return
-      isFull.current = full
-      frame.current?.setHeaderVisible(!full)
-      frame.current?.setBottomVisible(!full)
-      for (const widget of [GLOBAL.FUNCTIONTOOLBAR, GLOBAL.mapController, GLOBAL.TrafficView])
-        widget?.setVisible(!full)
-      GLOBAL.scaleView?.showFullMap(!full)
-    },
-    existFullMap: () => screen.showFullMap(false),
+    showFullMap,
+    existFullMap: () => showFullMap(false),
     setContainerLoading: (visible, text, options) => frame.current?.setLoading(visible, text, options),
     setSaveViewVisible: (visible, setLoading, next) =>
       GLOBAL.SaveMapView?.setVisible(visible, setLoading ?? screen.setContainerLoading, next),
@@ -127,7 +116,7 @@ export function MapView() {
     removeGeometrySelectedListener: async () => void (await OMap.removeGeometrySelectedListener()),
   }
   /** What hides while another page is in front comes back with the map. */
-  const covered = () => (isFull.current && !returnsWithMap.current ? toolSides(device) : coveredSides(device))
+  const covered = () => (isFullMap() ? toolSides(device) : coveredSides(device))
   const latest = useRef(screen)
   latest.current = screen
 
@@ -190,18 +179,8 @@ export function MapView() {
   useCloseQuestion(isOpen && !isExample)
 
   usePageFocus(
-    () => {
-      setCovered(false)
-      void OMap.showOwnPosition(true)
-      if (returnsWithMap.current) screen.showFullMap(false)
-    },
-    () => {
-      setCovered(true)
-      void OMap.showOwnPosition(false)
-      if (isFull.current) return
-      screen.showFullMap(true)
-      returnsWithMap.current = true
-    },
+    () => void OMap.showOwnPosition(true),
+    () => void OMap.showOwnPosition(false),
   )
 
   return (

@@ -7,12 +7,12 @@ const pace = 1000
 const hasChanges = async () => (await OMap.mapIsModified()) || (await OMap.hasUnsavedEdit())
 
 /** Has the browser ask before it closes the application over a map with changes. */
-export function useCloseQuestion(isOpen: boolean): void {
+export function useCloseQuestion(isOpen: boolean, isChanged = hasChanges): void {
   useEffect(() => {
     if (!isOpen) return
     let isModified = false
     const timer = setInterval(async () => {
-      isModified = await hasChanges().catch(() => false)
+      isModified = await isChanged().catch(() => false)
     }, pace)
     const ask = (event: BeforeUnloadEvent) => {
       if (isModified) event.preventDefault()
@@ -22,5 +22,5 @@ export function useCloseQuestion(isOpen: boolean): void {
       clearInterval(timer)
       removeEventListener('beforeunload', ask)
     }
-  }, [isOpen])
+  }, [isOpen, isChanged])
 }

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
-import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { type LayerRecord, OMap, OMediaCollector } from '@/bridge/EngineBridge'
-import { Container, type ContainerHandle, MTBtn, PopMenu, type PopMenuHandle } from '@/components'
+import { Container, type ContainerHandle, PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { marksShown } from '@/screens/map/dressMap'
@@ -10,7 +10,6 @@ import { layerTitle } from '@/screens/map/layerTitle'
 import { MapToolbar } from '@/screens/map/MapToolbar'
 import { mapWays, useCurrentMapModule } from '@/screens/map/mapModule'
 import { getLayers, store, useStore } from '@/store'
-import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
@@ -23,6 +22,7 @@ import { LayerManagerItem } from './LayerManagerItem'
 import { makeCurrent, openStyle } from './layerCommands'
 import { type Move, moveLayer } from './moveLayer'
 import { newMarks } from './newMarks'
+import { SectionHead } from './SectionHead'
 import { countBaseLayers, type LayerRow, type LayerSections, sectionsOf } from './sections'
 
 /** The layer tab of an open map. It shows what the engine says, and reads it anew after every change. */
@@ -189,39 +189,6 @@ export function LayerManager() {
 
 const rowHeight = 57
 
-interface SectionHeadProps {
-  title: string
-  isFolded: boolean
-  onPress(): void
-  button?: { title: string; image: { uri: string }; action(): void }
-}
-
-function SectionHead({ title, isFolded, onPress, button }: SectionHeadProps) {
-  const { list_section_packup, list_section_spread } = getThemeAssets().publicAssets
-  return (
-    <View style={styles.head}>
-      <Pressable
-        role="button"
-        aria-expanded={!isFolded}
-        onPress={onPress}
-        style={({ pressed }) => [styles.section, pressed && styles.held]}
-      >
-        <Image source={isFolded ? list_section_packup : list_section_spread} style={styles.icon} />
-        <Text style={[styles.name, { fontSize: size.fontSize.fontSizeMd }]}>{title}</Text>
-      </Pressable>
-      {button && (
-        <MTBtn
-          aria-label={`${button.title} ${title}`}
-          image={button.image}
-          onPress={button.action}
-          style={styles.button}
-          imageStyle={styles.icon}
-        />
-      )}
-    </View>
-  )
-}
-
 /** Base maps that the user added are told from other pictures by the names of their layers. */
 function ownLayerName(source: object): string[] {
   return 'userAdd' in source && source.userAdd && 'layerName' in source ? [String(source.layerName)] : []
@@ -249,17 +216,4 @@ async function setVisible({ name, path }: LayerRecord, visible: boolean): Promis
 const styles = StyleSheet.create({
   title: { marginHorizontal: 16, alignItems: 'flex-start' },
   list: { flex: 1, backgroundColor: look.surface },
-  head: { minHeight: 50, flexDirection: 'row', alignItems: 'center', backgroundColor: look.held },
-  section: {
-    flex: 1,
-    minHeight: 50,
-    paddingHorizontal: 8,
-    gap: 4,
-    flexDirection: 'row',
-    alignItems: 'center',
-  },
-  held: { opacity: 0.6 },
-  name: { flex: 1, fontWeight: '600', color: look.ink, textAlign: 'left' },
-  button: { width: 52, height: 48 },
-  icon: { width: 26, height: 26 },
 })

@@ -1,5 +1,5 @@
 import { Fragment, useRef } from 'react'
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, View } from 'react-native'
 import {
   getLayerIconByType,
   getLayerWhiteIconByType,
@@ -16,7 +16,9 @@ import { color, size } from '@/styles'
 import type { LayerRow } from './sections'
 
 export interface LayerManagerItemProps {
-  layer: LayerRow
+  layer: Pick<LayerRow, 'name' | 'isVisible'> & Partial<LayerRow>
+  /** In place of the picture of its kind: dark, and white on a dark ground. */
+  images?: readonly [ImageSourcePropType, ImageSourcePropType]
   /** The current layer. */
   isSelected: boolean
   /** How deep it lies in groups. */
@@ -24,10 +26,11 @@ export interface LayerManagerItemProps {
   /** Only of a group. */
   isOpen?: boolean
   onArrowPress?(): void
-  setLayerVisible(visible: boolean): void
+  /** Missing where it can't be hidden. */
+  setLayerVisible?(visible: boolean): void
   onAllPress(): void
   /** A tap on the picture of its kind. */
-  onPress(): void
+  onPress?(): void
   onToolPress(): void
   /** Where the finger rests on the row. */
   onLongPress?(place: { x: number; y: number }): void
@@ -69,18 +72,24 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
         role="switch"
         aria-checked={isVisible}
         aria-label={`${Map_Layer.VISIBLE} ${title}`}
-        onPress={() => props.setLayerVisible(!isVisible)}
-        style={({ pressed }) => [styles.button, pressed && styles.held]}
+        disabled={!props.setLayerVisible}
+        onPress={() => props.setLayerVisible?.(!isVisible)}
+        style={({ pressed }) => [
+          styles.button,
+          pressed && styles.held,
+          !props.setLayerVisible && styles.withoutEye,
+        ]}
       >
         <Image source={eye[isVisible ? 1 : 0]} style={styles.icon} />
       </Pressable>
       <Pressable
         role="button"
         aria-label={`${Map_Layer.LAYERS_LAYER_STYLE} ${title}`}
+        disabled={!props.onPress}
         onPress={props.onPress}
         style={({ pressed }) => [styles.button, pressed && styles.held]}
       >
-        <Image source={iconOf(layer, isLight)} style={styles.icon} />
+        <Image source={props.images?.[isLight ? 1 : 0] ?? iconOf(layer, isLight)} style={styles.icon} />
       </Pressable>
       <Pressable
         role="button"
@@ -113,7 +122,7 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
   )
 }
 
-function iconOf({ type, themeType, isHeatmap }: LayerRow, isLight: boolean) {
+function iconOf({ type = 'unknown', themeType = 0, isHeatmap }: Partial<LayerRow>, isLight: boolean) {
   const { heatmap, heatmap_selected } = getThemeAssets().themeType
   if (themeType > 0) return (isLight ? getThemeWhiteIconByType : getThemeIconByType)(themeType)
   if (isHeatmap) return isLight ? heatmap_selected : heatmap
@@ -133,6 +142,7 @@ const styles = StyleSheet.create({
   arrow: { width: 36, height: 48 },
   button: { width: 46, height: 48, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.5 },
+  withoutEye: { visibility: 'hidden' },
   icon: { width: 26, height: 26 },
   name: { flex: 1, minHeight: 52, paddingHorizontal: 8, justifyContent: 'center', userSelect: 'none' },
   caption: { color: look.ink, textAlign: 'left' },

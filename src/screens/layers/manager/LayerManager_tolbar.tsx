@@ -1,16 +1,16 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
-import { Image, type ImageSourcePropType, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getToolAssets } from '@/assets/getToolAssets'
 import { OMap } from '@/bridge/EngineBridge'
-import { PopView, type PopViewHandle } from '@/components'
+import type { PopViewHandle } from '@/components'
 import { look } from '@/components/look'
 import { whyNot } from '@/components/whyNot'
 import { words } from '@/components/words'
 import { layerTitle } from '@/screens/map/layerTitle'
 import { mapWays } from '@/screens/map/mapModule'
-import { size } from '@/styles'
 import { Toast } from '@/utils/toast'
 import { baseMapChoices } from './baseMapChoices'
+import { LayerMenu, LayerMenuRow } from './LayerMenu'
 import { runCommand } from './layerCommands'
 import { canSwitch, commandImages, type LayerState, type MenuEntry, menuOf, statesOf } from './layerMenus'
 import type { LayerRow, LayerSections } from './sections'
@@ -39,7 +39,7 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
   }))
   const close = () => panel.current?.setVisible(false)
 
-  if (!shown) return <PopView ref={panel} />
+  if (!shown) return <LayerMenu ref={panel} title="" />
   const { layer, section } = shown
   const { Map_Layer, Prompt } = words()
 
@@ -57,60 +57,42 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
   }
 
   const images = commandImages()
-  const row = (
-    key: string,
-    title: string,
-    image: ImageSourcePropType,
-    onPress: () => void,
-    missing?: string,
-  ) => (
-    <Pressable
-      key={key}
-      role="menuitem"
-      aria-label={title}
-      onPress={missing ? () => Toast.show(missing) : onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.held]}
-    >
-      <Image source={image} style={[styles.icon, missing !== undefined && styles.off]} />
-      <View style={styles.title}>
-        <Text style={[missing ? styles.quiet : styles.ink, { fontSize: size.fontSize.fontSizeLg }]}>
-          {title}
-        </Text>
-        {missing && <Text style={[styles.quiet, { fontSize: size.fontSize.fontSizeSm }]}>{missing}</Text>}
-      </View>
-    </Pressable>
-  )
   return (
-    <PopView ref={panel} contentStyle={styles.panel}>
-      <Text role="heading" numberOfLines={1} style={styles.name}>
-        {section === 'baseMap' ? Map_Layer.BASEMAP : layerTitle(layer)}
-      </Text>
-      <ScrollView role="menu" aria-label={layerTitle(layer)}>
-        <View style={styles.states}>
-          {statesOf(layer, section, mapWays()).map((state) => (
-            <Switch
-              key={state.key}
-              state={state}
-              isOn={canSwitch(layer, state) && layer[state.key]}
-              disabled={!canSwitch(layer, state)}
-              onPress={() => void toggle(state)}
+    <LayerMenu
+      ref={panel}
+      title={section === 'baseMap' ? Map_Layer.BASEMAP : layerTitle(layer)}
+      aria-label={layerTitle(layer)}
+    >
+      <View style={styles.states}>
+        {statesOf(layer, section, mapWays()).map((state) => (
+          <Switch
+            key={state.key}
+            state={state}
+            isOn={canSwitch(layer, state) && layer[state.key]}
+            disabled={!canSwitch(layer, state)}
+            onPress={() => void toggle(state)}
+          />
+        ))}
+      </View>
+      {isSwitching
+        ? baseMapChoices().map(({ title, image, isNamed, action }) => {
+            const choose = () =>
+              action(() => {
+                close()
+                void refresh()
+              })
+            const missing = isNamed ? undefined : words().Application.MAP_UNNAMED
+            return <LayerMenuRow key={title} {...{ title, image, missing }} onPress={choose} />
+          })
+        : menuOf(layer, section, mapWays()).map((entry) => (
+            <LayerMenuRow
+              key={entry.command}
+              title={Map_Layer[entry.title]}
+              image={images[entry.command]}
+              onPress={() => run(entry)}
             />
           ))}
-        </View>
-        {isSwitching
-          ? baseMapChoices().map(({ title, image, isNamed, action }) => {
-              const choose = () =>
-                action(() => {
-                  close()
-                  void refresh()
-                })
-              return row(title, title, image, choose, isNamed ? undefined : words().Application.MAP_UNNAMED)
-            })
-          : menuOf(layer, section, mapWays()).map((entry) =>
-              row(entry.command, Map_Layer[entry.title], images[entry.command], () => run(entry)),
-            )}
-      </ScrollView>
-    </PopView>
+    </LayerMenu>
   )
 }
 
@@ -145,15 +127,6 @@ function Switch({ state, isOn, disabled, onPress }: SwitchProps) {
 }
 
 const styles = StyleSheet.create({
-  panel: { borderTopLeftRadius: 14, borderTopRightRadius: 14, paddingBottom: 8, overflow: 'hidden' },
-  name: {
-    paddingTop: 14,
-    paddingBottom: 8,
-    paddingHorizontal: 20,
-    fontSize: 17,
-    fontWeight: '600',
-    color: look.ink,
-  },
   states: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: 12, gap: 8, paddingBottom: 6 },
   state: {
     flex: 1,
@@ -171,17 +144,6 @@ const styles = StyleSheet.create({
   stateName: { fontSize: 13, color: look.quiet, textAlign: 'center' },
   on: { color: look.ink },
   off: { opacity: 0.4 },
-  row: {
-    minHeight: 52,
-    paddingVertical: 6,
-    paddingHorizontal: 20,
-    gap: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-  },
   held: { backgroundColor: look.held },
   icon: { width: 26, height: 26 },
-  title: { flex: 1 },
-  ink: { color: look.ink, textAlign: 'left' },
-  quiet: { color: look.quiet, textAlign: 'left' },
 })

@@ -1,7 +1,6 @@
 import { type ReactNode, type Ref, useImperativeHandle, useMemo, useRef, useState } from 'react'
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { EmptyView } from '@/components'
-import { look } from '@/components/look'
 import { scaleSize, screen } from '@/utils/screen'
 import type { SelectList } from '../FunctionModule'
 import { SectionHeader } from './SectionHeader'
@@ -147,7 +146,8 @@ export function ToolBarSectionList(props: ToolBarSectionListProps) {
 }
 
 const styles = StyleSheet.create({
-  list: { flex: 1, backgroundColor: look.surface },
+  // No ground of its own: over a 3D scene, browsers take that for one that hides the scene behind.
+  list: { flex: 1 },
   header: { position: 'sticky', top: 0, zIndex: 1 },
   row: { position: 'absolute', left: 0, right: 0 },
 })

@@ -1,0 +1,43 @@
+import { type RefObject, useRef, useState } from 'react'
+import type { ContainerHandle } from '@/components'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { usePageFocus } from '@/utils/navigation/page'
+
+/** Gives a map the whole screen, and brings what is around it back. */
+export function useFullMap(frame: RefObject<ContainerHandle | null>) {
+  const isFull = useRef(false)
+  /** Another page has hidden what is around the map, so it comes back with the map. */
+  const returnsWithMap = useRef(false)
+  const [isCovered, setCovered] = useState(false)
+
+  function showFullMap(full = !isFull.current) {
+    returnsWithMap.current = false
+    if (full === isFull.current) return
+    isFull.current = full
+    frame.current?.setHeaderVisible(!full)
+    frame.current?.setBottomVisible(!full)
+    for (const widget of [GLOBAL.FUNCTIONTOOLBAR, GLOBAL.mapController, GLOBAL.TrafficView])
+      widget?.setVisible(!full)
+    GLOBAL.scaleView?.showFullMap(!full)
+  }
+  usePageFocus(
+    () => {
+      setCovered(false)
+      if (returnsWithMap.current) showFullMap(false)
+    },
+    () => {
+      setCovered(true)
+      if (isFull.current) return
+      showFullMap(true)
+      returnsWithMap.current = true
+    },
+  )
+
+  return {
+    showFullMap,
+    /** A tool or a finger has hidden what is around the map. */
+    isFullMap: () => isFull.current && !returnsWithMap.current,
+    /** Another page is in front. */
+    isCovered,
+  }
+}
