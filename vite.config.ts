@@ -42,7 +42,7 @@ export default defineConfig(({ mode }) => ({
         // A service worker rules the folder that it lies in, and browsers look for its next version by its name.
         // The service worker tells by its name what only scenes need.
         chunkFileNames: ({ moduleIds }) =>
-          `assets/${moduleIds.some((id) => /@cesium|\/engine\/scene\//.test(id)) ? 'scene-' : ''}[name]-[hash].js`,
+          `assets/${moduleIds.some((id) => /@cesium|\/engine\/scene\//.test(id)) ? 'globe-' : ''}[name]-[hash].js`,
         entryFileNames: ({ name }) => (name === 'serviceWorker' ? '[name].js' : 'assets/[name]-[hash].js'),
       },
     },

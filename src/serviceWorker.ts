@@ -24,7 +24,7 @@ const keeper = globalThis as unknown as Keeper
 declare const applicationFiles: Record<string, `sha256-${string}`>
 
 /** Only foreign formats need 41 MB of this, and only scenes the rest. They follow when the application has settled. */
-const later = /\/gdal|\/cesium\/|\/scene-/i
+const later = /\/gdal|\/cesium\/|\/globe-/i
 
 /** Where files shared by other applications wait for the page. */
 const sharedFiles = 'shared-files'

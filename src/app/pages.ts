@@ -58,6 +58,13 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   MapView: async () => (await import('@/screens/map/MapView')).MapView,
   MapViewSingle: async () => (await import('@/screens/map/MapView')).MapView,
 
+  // Scenes
+  Map3D: async () => (await import('@/screens/scene/Map3D')).Map3D,
+  Layer3DManager: async () => (await import('@/screens/scene/layers/Layer3DManager')).Layer3DManager,
+  LayerAttribute3D: async () => (await import('@/screens/scene/LayerAttribute3D')).LayerAttribute3D,
+  Map3DSetting: async () => (await import('@/screens/scene/Map3DSetting')).Map3DSetting,
+  AddOnlineScense: async () => (await import('@/screens/scene/AddOnlineScense')).AddOnlineScense,
+
   // Places
   PointAnalyst: async () => (await import('@/screens/places/PointAnalyst')).PointAnalyst,
 

@@ -1,4 +1,4 @@
-import { forward, later } from './operations'
+import { forward } from './operations'
 
 /** The 3D scene on the screen: its files, layers, camera, flights and tools. */
 export const OScene = {
@@ -12,6 +12,7 @@ export const OScene = {
     openScence: [],
     openOnlineScene: [],
     open3DNavigationMap: [],
+    sceneIsModified: [],
     closeWorkspace: [],
     save: [],
   }),
@@ -23,6 +24,17 @@ export const OScene = {
     setSelectable: [],
     ensureVisibleLayer: [],
     changeBaseLayer: [],
+  }),
+  ...forward('OScene', {
+    getImageCacheNames: [],
+    getTerrainCacheNames: [],
+    setImageCacheName: [],
+    setTerrainCacheName: [],
+    addImageCacheLayer: [],
+    addTerrainCacheLayer: [],
+    removeImageCacheLayer: [],
+    removeTerrainCacheLayer: [],
+    addLayer3D: [],
   }),
   ...forward('OScene', {
     setNavigationControlVisible: [],
@@ -45,9 +57,6 @@ export const OScene = {
     stopCircleFly: [],
     clearCirclePoint: [],
   }),
-  ...later('OScene', ['addLayer3D', 'getImageCacheNames', 'getTerrainCacheNames']),
-  ...later('OScene', ['setImageCacheName', 'setTerrainCacheName', 'addImageCacheLayer']),
-  ...later('OScene', ['addTerrainCacheLayer', 'removeImageCacheLayer', 'removeTerrainCacheLayer']),
   ...forward('OScene', {
     setListener: [],
     getAttribute: [],

@@ -3,6 +3,7 @@ import type { ChunkType } from '@/constants/ChunkType'
 import type { BaseMap } from '@/constants/ConstOnline'
 import { ConstPath } from '@/constants/ConstPath'
 import type { MapViewParams, WorkspaceDataEntry } from '@/screens/map/MapViewParams'
+import type { Map3DParams } from '@/screens/scene/SceneScreen'
 import type { CurrentMap, UserRecord } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -26,10 +27,6 @@ export interface ChunkRecord {
   isExample?: boolean
   /** What a module without a map does. */
   action?: () => unknown
-}
-
-export interface Map3DParams {
-  name?: string
 }
 
 const sampleScene = 'OlympicGreen'

@@ -4,6 +4,7 @@ import { getLanguage } from '@/language'
 import { platform } from '@/platform/platform'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import type { MapWays } from '@/screens/map/mapModule'
+import { closeScene, saveScene } from '@/screens/scene/leaveScene'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { factoriesOf, type Tool } from '../tools'
 import type { Chunk } from './Chunk'
@@ -11,7 +12,6 @@ import { checkCameraScene } from './checkCameraScene'
 import { endGuidance } from './endGuidance'
 import { MapType } from './MapType'
 import { Module, type Sample, type SampleEntry, type Samples } from './Module'
-import { closeScene, saveScene } from './scene'
 import { town } from './town'
 
 interface Configuration {
@@ -105,7 +105,7 @@ export const Map3DConfig = configure({
   image: 'icon_map_3d',
   mapType: MapType.SCENE,
   tools: ['start3DModule', 'mark3DModule', 'fly3DModule', 'tool3DModule'],
-  ways: { save: saveScene, endWork: closeScene },
+  ways: { save: saveScene, endWork: closeScene, headerButtons: [] },
   example: { DEFAULT: sample('OlympicGreen') },
 })
 

@@ -91,6 +91,13 @@ export function sceneTiles(kind: number): TileSource | null {
   return map ? tileSource(map.link, map.dataset) : null
 }
 
+/** The tiles at an address that says all of them; null where the service has more to tell. */
+export function tilesAt(server: string): TileSource | null {
+  if (!/\{x\}|\/[a-z]+_[cw]\/wmts/i.test(server)) return null
+  const link = { alias: '', server, engineType: EngineType.OGC, driver: 'WMTS' }
+  return tileSource(link, knownTileDatasets(link)?.[0] ?? '')
+}
+
 function serviceTiles({ engineType, driver, server }: DatasourceLink, dataset: string): TileSource | null {
   if (!/^https?:/i.test(server)) return null
   const layer = encodeURIComponent(dataset)

@@ -34,7 +34,7 @@ export class BasePictures {
   }
 }
 
-function onlinePictures({ address, grid, deepest, credit }: TileSource): Cesium.ImageryProvider {
+export function onlinePictures({ address, grid, deepest, credit }: TileSource): Cesium.ImageryProvider {
   const isDegrees = grid === 'degrees'
   return new Cesium.UrlTemplateImageryProvider({
     // Services that count in degrees begin with one tile more.

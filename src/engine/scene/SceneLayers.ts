@@ -63,6 +63,9 @@ export class SceneLayers {
     return built.pictures?.rectangle
   }
 
+  /** When this layer stands, or has failed. */
+  made = (name: string): Promise<void> | undefined => this.#standing.get(name)?.made
+
   /** When all layers of the device stand, or have failed. */
   async built(): Promise<void> {
     const own = [...this.#standing.values()].filter(({ layer }) => !('url' in layer.source))

@@ -2,9 +2,11 @@ import * as Cesium from '@cesium/engine'
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetInfo, DatasetRef, RasterQuery } from '../data/types'
 import { movedBounds } from '../data/viewBlock'
+import { tilesAt, withKeys } from '../document/tileSources'
 import { transformer, wgs84 } from '../geometry/crs'
 import type { Bounds } from '../geometry/types'
 import { workerChannel } from '../worker/workerChannel'
+import { onlinePictures } from './BasePictures'
 import { between, smoothly } from './between'
 import type { BuiltHouses, buildHouses, HouseOrder } from './buildHouses'
 import { cachePictures } from './cachePictures'
@@ -56,7 +58,7 @@ function placed({ x, y, z, heading }: Stand): Cesium.Matrix4 {
 
 function resourceOf(source: Source): Cesium.Resource {
   if ('path' in source) return DeviceResource.at(source.path)
-  if ('url' in source) return new Cesium.Resource({ url: source.url })
+  if ('url' in source) return new Cesium.Resource({ url: withKeys(source.url) })
   throw new Error('A dataset is no model')
 }
 
@@ -73,7 +75,10 @@ async function buildTerrain(source: Source, { data }: Surroundings): Promise<Bui
 
 async function buildPictures(source: Source, { data }: Surroundings): Promise<Cesium.ImageryProvider> {
   if ('path' in source) return cachePictures(source.path)
-  if ('url' in source) return Cesium.TileMapServiceImageryProvider.fromUrl(resourceOf(source))
+  if ('url' in source) {
+    const tiles = tilesAt(source.url)
+    return tiles ? onlinePictures(tiles) : Cesium.TileMapServiceImageryProvider.fromUrl(resourceOf(source))
+  }
   const { ask, bounds, cell } = await rasterOf(data, source.data)
   return new Pictures(ask, bounds, cell, picture) as unknown as Cesium.ImageryProvider
 }

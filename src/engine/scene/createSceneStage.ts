@@ -69,8 +69,11 @@ export function createSceneStage(
     ...way,
     ...moves(scene, way),
     see: async (name) => {
+      await layers.made(name)
       const reach = layers.reachOf(name)
       if (!reach) return false
+      // Pictures of the whole earth are in view wherever one stands.
+      if (reach instanceof Cesium.Rectangle && reach.width > Math.PI) return true
       if (reach instanceof Cesium.Rectangle)
         return new Promise((resolve) =>
           camera.flyTo({

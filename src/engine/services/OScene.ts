@@ -2,6 +2,7 @@ import type { FileService } from '@/platform/files/files'
 import type { SceneSession } from '../scene/types'
 import type { DeviceSession } from '../session'
 import { SceneTools } from './SceneTools'
+import { createSceneCacheOperations } from './sceneCaches'
 import { createSceneCameraOperations } from './sceneCamera'
 import { createSceneClippingOperations } from './sceneClipping'
 import { createSceneFileOperations } from './sceneFiles'
@@ -20,6 +21,7 @@ export function createOScene(session: DeviceSession, scene: SceneSession, files:
   return {
     ...createSceneFileOperations(session, scene, files),
     ...createSceneLayerOperations(scene),
+    ...createSceneCacheOperations(session, scene, files),
     ...createSceneCameraOperations(scene, files),
     ...createSceneTouchOperations(session, scene, tools),
     ...createSceneMeasuringOperations(session, scene, tools),

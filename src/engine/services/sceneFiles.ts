@@ -85,7 +85,7 @@ export function createSceneFileOperations(session: DeviceSession, scene: SceneSe
       await show({
         name,
         camera: fromFar,
-        base: 0,
+        base: 1,
         layers: [{ kind: 'tiles', name, visible: true, selectable: true, source }],
         marks: [],
         routes: [],
@@ -101,6 +101,8 @@ export function createSceneFileOperations(session: DeviceSession, scene: SceneSe
       const first = names.filter((name) => name.endsWith('.pxp')).sort()[0]
       return first ? open(first.slice(0, -4)) : false
     },
+    /** Whether marks or layers would be lost with the scene as it is. */
+    sceneIsModified: async () => scene.modified,
     async closeWorkspace(): Promise<boolean> {
       scene.replace(null)
       return true

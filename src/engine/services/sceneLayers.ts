@@ -17,6 +17,9 @@ const types: Record<SceneLayer['kind'], string> = {
   model: 'MODEL',
 }
 
+/** What the globe wears below all layers, by its kind. */
+const bases = ['World', 'TianDiTu', 'BingMap'] as const
+
 /** The layers of the open scene: what is seen of them, and what can be touched. */
 export function createSceneLayerOperations(scene: SceneSession) {
   const listed = (isWanted: (layer: SceneLayer) => boolean): SceneLayerRecord[] =>
@@ -39,7 +42,17 @@ export function createSceneLayerOperations(scene: SceneSession) {
     change(name, (layer) => ({ ...layer, visible }))
 
   return {
-    getLayerList: async () => listed(({ kind }) => kind !== 'terrain'),
+    /** What the globe wears comes last. */
+    async getLayerList(): Promise<SceneLayerRecord[]> {
+      const { document } = scene
+      const base = document && {
+        name: bases[document.base],
+        type: types.image,
+        visible: true,
+        selectable: false,
+      }
+      return [...listed(({ kind }) => kind !== 'terrain'), ...(base ? [base] : [])]
+    },
     getTerrainLayerList: async () => listed(({ kind }) => kind === 'terrain'),
     setVisible,
     setTerrainLayerListVisible: setVisible,
@@ -52,7 +65,7 @@ export function createSceneLayerOperations(scene: SceneSession) {
     /** 0: the world that comes along; 1 and 2: the online kinds. They lie over it, so without a network it stays. */
     async changeBaseLayer(kind: number) {
       if (!scene.document || (kind !== 0 && kind !== 1 && kind !== 2)) return false
-      scene.change((document) => ({ ...document, base: kind }), { silent: true })
+      scene.change((document) => (document.base === kind ? document : { ...document, base: kind }))
       return true
     },
   }

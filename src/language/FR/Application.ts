@@ -27,6 +27,15 @@ export const Application = {
   MAP_NOT_OPENED: 'La carte ne peut pas être ouverte',
   MAP_WITHOUT: 'La carte est ouverte, mais ces données manquent :',
   MAP_UNNAMED: 'Aucune source définie',
+  SCENE_NOT_OPENED: 'La scène ne peut pas être ouverte',
+  SCENE_NO_GRAPHICS:
+    "Ce navigateur ne peut pas dessiner de scènes 3D sur cet appareil. Vos cartes fonctionnent comme d'habitude.",
+  SCENE_DRAWN_ANEW: "L'appareil avait cessé de dessiner la scène. Elle est redessinée ; rien n'est perdu.",
+  SCENE_TEXTURES:
+    'La compression des images de ce modèle ne peut pas être lue ici. Enregistrez-les en PNG ou JPEG.',
+  SERVER_SILENT: 'Son serveur ne répond pas.',
+  TURN_NORTH: 'Tourner vers le nord',
+  WORLD_ON_DEVICE: 'Carte du monde sur cet appareil',
   TRAFFIC: 'Trafic',
   TRACK_UNFINISHED: "Ce tracé enregistré n'a jamais été sauvegardé :",
   TRACK_HELD_UP: "L'appareil a interrompu l'enregistrement depuis :",

@@ -1,12 +1,13 @@
 import type { ToolbarType } from '@/constants/ToolbarType'
 import { screen } from '@/utils/screen'
+import type { SceneScreen } from '../../scene/SceneScreen'
 import type { MapScreen } from '../MapScreen'
 import { DefaultToolbarSize } from './boxSizes'
 import type { BoxSize, BoxSizeOptions, ModuleRecord, ToolCode, ToolHooks } from './FunctionModule'
 import type { ToolbarOperations } from './ToolBarShell'
 
 /** What tools may ask of the toolbar and of the screen around it. Without an open map it is empty. */
-export type ToolbarParams = ToolbarOperations & MapScreen
+export type ToolbarParams = ToolbarOperations & MapScreen & SceneScreen
 
 /** The current tool. */
 export interface ToolbarModuleData {

@@ -132,7 +132,11 @@ const lines = {
     codes: ['MAP_INCREMENT_*'],
   },
   shareModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.SHARE, codes: ['MAP_SHARE'] },
-  start3DModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.START, codes: ['MAP_3D_START'] },
+  start3DModule: {
+    load: async () => (await import('./tools/sceneStart')).start3DModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.START,
+    codes: ['MAP_3D_START', 'MAP3D_WORKSPACE_LIST'],
+  },
   mark3DModule: {
     load: async () => (await import('./tools/sceneMark')).mark3DModule,
     title: ({ Map_Main_Menu }) => Map_Main_Menu.PLOTS,
@@ -145,8 +149,9 @@ const lines = {
     ],
   },
   fly3DModule: {
+    load: async () => (await import('./tools/sceneFlight')).fly3DModule,
     title: ({ Map_Main_Menu }) => Map_Main_Menu.FLY,
-    codes: ['MAP3D_TOOL_FLYLIST', 'MAP3D_TOOL_NEWFLY'],
+    codes: ['MAP3D_TOOL_FLYLIST', 'MAP3D_TOOL_FLY', 'MAP3D_TOOL_NEWFLY'],
   },
   tool3DModule: {
     load: async () => (await import('./tools/scene')).tool3DModule,

@@ -1,0 +1,125 @@
+import type { FileService } from '@/platform/files/files'
+import { freeName } from '@/platform/files/freeName'
+import { cleanPath, extension, isInside, lastName, parentFolder } from '@/platform/files/path'
+import { type Http, http as network } from '@/platform/http'
+import { DatasetType } from '../codes/DatasetType'
+import { tilesAt, withKeys, withoutKeys } from '../document/tileSources'
+import type { SceneLayer, SceneSession, Source } from '../scene/types'
+import type { DeviceSession } from '../session'
+
+type Kind = 'image' | 'terrain'
+
+/** Something that the globe can wear. */
+interface CacheEntry {
+  /** Lists show it without its ending. */
+  name: string
+  /** Of a datasource and its dataset, or the address of a service. */
+  path: string
+}
+
+const datasets: Record<Kind, readonly number[]> = {
+  image: [DatasetType.IMAGE, DatasetType.MBImage],
+  terrain: [DatasetType.GRID, DatasetType.DEM],
+}
+/** What lies beside the tiles of a set and says what they are. */
+const contents: Record<Kind, string> = { image: 'tilemapresource.xml', terrain: 'layer.json' }
+
+const isAddress = (path: string) => /^https?:\/\//i.test(path)
+
+/** Pictures and terrain for the globe of a scene: out of the account's data, or from servers. */
+export function createSceneCacheOperations(
+  device: Pick<DeviceSession, 'data' | 'account'>,
+  scene: SceneSession,
+  files: FileService,
+  http: Http = network,
+) {
+  /** Servers that were named since the application started. */
+  const named: Record<Kind, CacheEntry[]> = { image: [], terrain: [] }
+
+  async function offered(kind: Kind): Promise<CacheEntry[]> {
+    const { data, account } = device
+    const folder = `${account}/Data/Datasource`
+    const found: CacheEntry[] = []
+    for (const { name, path } of (await files.exists(folder)) ? await files.list(folder) : []) {
+      if (extension(name) !== 'pqb') continue
+      try {
+        const info = await data.openDatasource(path, true).finally(() => data.closeDatasource(path))
+        for (const dataset of info.datasets)
+          if (datasets[kind].includes(dataset.type))
+            found.push({ name: `${dataset.name}@${name}`, path: `${path}/${dataset.name}` })
+      } catch (error) {
+        console.warn(`${name} can't be looked through: ${(error as Error).message}`)
+      }
+    }
+    return [...found, ...named[kind]]
+  }
+
+  /** False: nothing that can be shown answers there. */
+  async function name(kind: Kind, typed: string): Promise<boolean> {
+    const server = typed.trim().replace(/\/+$/, '')
+    if (!isAddress(server)) return false
+    const answers = (path: string) =>
+      http.send(withKeys(`${address}/${path}`), { timeLimit: 20_000 }).then(
+        ({ ok }) => ok,
+        () => false,
+      )
+    const address = withoutKeys(server)
+    let path = ''
+    if ((kind === 'image' && tilesAt(address)) || (await answers(contents[kind]))) path = address
+    else if (kind === 'image' && (await answers('0/0/0.png'))) path = `${address}/{z}/{x}/{y}.png`
+    if (!path) return false
+    const title = lastName(address.replace(/[?#{].*$/, '').replace(/\/+$/, ''))
+    if (!named[kind].some((entry) => entry.path === path)) named[kind].push({ name: `${title}.url`, path })
+    return true
+  }
+
+  /** Refuses whatever doesn't belong to the account. */
+  function sourceOf(path: string): Source {
+    if (isAddress(path)) return { url: path }
+    const file = cleanPath(parentFolder(path))
+    if (!isInside(file, device.account)) throw new Error(`${file} isn't among the account's data`)
+    return { data: { path: file, dataset: lastName(path) } }
+  }
+  async function add(kind: Kind, path: string, title: string): Promise<string | false> {
+    if (!scene.document) return false
+    const name = freeName(
+      title,
+      scene.document.layers.map((layer) => layer.name),
+    )
+    const layer: SceneLayer = { kind, name, visible: true, source: sourceOf(path) }
+    scene.change((document) => ({ ...document, layers: [...document.layers, layer] }))
+    return name
+  }
+  async function remove(kind: Kind, name: string): Promise<boolean> {
+    const layers = scene.document?.layers ?? []
+    const others = layers.filter((layer) => layer.kind !== kind || layer.name !== name)
+    if (others.length === layers.length) return false
+    scene.change((document) => ({ ...document, layers: others }))
+    return true
+  }
+
+  return {
+    getImageCacheNames: () => offered('image'),
+    getTerrainCacheNames: () => offered('terrain'),
+    setImageCacheName: (server: string) => name('image', server),
+    setTerrainCacheName: (server: string) => name('terrain', server),
+    addImageCacheLayer: (path: string, title: string) => add('image', path, title),
+    addTerrainCacheLayer: (path: string, title: string) => add('terrain', path, title),
+    removeImageCacheLayer: (name: string) => remove('image', name),
+    removeTerrainCacheLayer: (name: string) => remove('terrain', name),
+    /** Of the kinds and forms that callers name, the address alone tells what is there. */
+    async addLayer3D(
+      server: string,
+      _type: string,
+      title: string,
+      _form?: string,
+      _dpi?: number,
+      _isWithMap?: boolean,
+      token?: string,
+    ): Promise<boolean> {
+      const key = token ? `${server.includes('?') ? '&' : '?'}tk=${encodeURIComponent(token)}` : ''
+      const address = withoutKeys(server + key)
+      return isAddress(address) && (await add('image', address, title)) !== false
+    },
+  }
+}

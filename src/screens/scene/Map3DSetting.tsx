@@ -1,0 +1,34 @@
+import { useEffect, useState } from 'react'
+import { ScrollView } from 'react-native'
+import { OScene } from '@/bridge/EngineBridge'
+import { SettingRow } from '@/components/Row/SettingRow'
+import { words } from '@/components/words'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { SectionHead } from '../layers/manager/SectionHead'
+import { ScenePage } from './ScenePage'
+
+/** The open scene in a few words. */
+export function Map3DSetting() {
+  const [setting, setSetting] = useState<{ sceneNmae: string; heading: number }>()
+  const [isFolded, setFolded] = useState(false)
+  useEffect(() => {
+    OScene.getSetting().then(setSetting, (error: unknown) => console.warn(`The scene is silent: ${error}`))
+  }, [])
+  const { SCENE_NAME, FOV, SCENE_OPERATION_STATUS, VIEW_MODE, SPHERICAL, BASIC_SETTING } = words().Map_Setting
+  const rows = setting && [
+    { title: SCENE_NAME, value: setting.sceneNmae },
+    { title: FOV, value: String(Math.round(setting.heading * 10) / 10) },
+    { title: SCENE_OPERATION_STATUS, value: GLOBAL.action3d || 'NULL' },
+    { title: VIEW_MODE, value: SPHERICAL },
+  ]
+  return (
+    <ScenePage tab={3}>
+      <ScrollView>
+        {rows && (
+          <SectionHead title={BASIC_SETTING} isFolded={isFolded} onPress={() => setFolded(!isFolded)} />
+        )}
+        {!isFolded && rows?.map((row) => <SettingRow key={row.title} {...row} />)}
+      </ScrollView>
+    </ScenePage>
+  )
+}

@@ -1,0 +1,63 @@
+import { useEffect, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { OScene } from '@/bridge/EngineBridge'
+import { MTBtn } from '@/components'
+import { words } from '@/components/words'
+import { float } from '../map/float'
+import { between, button } from '../map/MapController'
+
+/** How often a held button asks for a step, and how often the needle is turned, in ms. */
+const [pace, look] = [4, 600]
+const step = 0.025
+
+/** Zooms the scene for as long as a finger stays, and says where the north is. */
+export function SceneButtons() {
+  const holding = useRef<ReturnType<typeof setInterval>>(undefined)
+  const [heading, setHeading] = useState(0)
+  useEffect(() => {
+    const timer = setInterval(() => void OScene.getcompass().then(setHeading, () => {}), look)
+    return () => {
+      clearInterval(timer)
+      clearInterval(holding.current)
+    }
+  }, [])
+
+  const release = () => clearInterval(holding.current)
+  function hold(by: number) {
+    release()
+    const zoom = () => void OScene.zoom(by).catch(release)
+    zoom()
+    holding.current = setInterval(zoom, pace)
+  }
+  /** Whoever looks north already goes back to where the scene opened. */
+  async function faceNorth() {
+    const isNorth = Math.round(await OScene.getcompass()) % 360 === 0
+    await (isNorth ? OScene.resetCamera() : OScene.setHeading())
+    setHeading(0)
+  }
+
+  const { icon_enlarge, icon_narrow, icon_navigation } = getPublicAssets().common
+  const { ZOOM_IN, ZOOM_OUT, TURN_NORTH } = words().Application
+  const zoomButton = (title: string, image: { uri: string }, by: number) => (
+    <MTBtn image={image} aria-label={title} onPressIn={() => hold(by)} onPressOut={release} {...button} />
+  )
+  return (
+    <>
+      <View style={float.card}>
+        {zoomButton(ZOOM_IN, icon_enlarge, step)}
+        <View style={between} />
+        {zoomButton(ZOOM_OUT, icon_narrow, -step)}
+      </View>
+      <View style={float.card}>
+        <MTBtn
+          image={icon_navigation}
+          aria-label={TURN_NORTH}
+          onPress={() => void faceNorth()}
+          style={button.style}
+          imageStyle={[button.imageStyle, { transform: [{ rotate: `${heading}deg` }] }]}
+        />
+      </View>
+    </>
+  )
+}

@@ -1,0 +1,52 @@
+import { StyleSheet, Text, View } from 'react-native'
+import { Button } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { size } from '@/styles'
+import { float } from '../map/float'
+import { toolNamed } from '../map/toolbar/toolNamed'
+
+interface Props {
+  reason: 'none' | 'failed' | 'noGraphics'
+  leave(): void
+}
+
+/** Why there is no scene on the screen, and the way on from there. */
+export function SceneNotice({ reason, leave }: Props) {
+  const { Prompt, Application, Map_Main_Menu, Find } = words()
+  const text = {
+    none: Prompt.NO_SCENE,
+    failed: Application.SCENE_NOT_OPENED,
+    noGraphics: Application.SCENE_NO_GRAPHICS,
+  }[reason]
+  const wayOn =
+    reason === 'noGraphics'
+      ? { title: Find.BACK, go: leave }
+      : { title: Map_Main_Menu.START_OPEN_SENCE, go: () => void chooseScene() }
+  return (
+    <View style={styles.place}>
+      <View role="alert" style={[float.card, styles.card]}>
+        <Text style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>{text}</Text>
+        <Button title={wayOn.title} onPress={wayOn.go} />
+      </View>
+    </View>
+  )
+}
+
+async function chooseScene(): Promise<void> {
+  const tool = await toolNamed('start3DModule')
+  await tool?.action(ConstToolType.MAP3D_WORKSPACE_LIST)
+}
+
+const styles = StyleSheet.create({
+  place: {
+    position: 'absolute',
+    inset: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'box-none',
+  },
+  card: { maxWidth: 320, marginHorizontal: 24, padding: 20, gap: 16, alignItems: 'center' },
+  text: { color: look.ink, textAlign: 'center' },
+})

@@ -1,0 +1,36 @@
+import type { ReactNode, Ref } from 'react'
+import { StyleSheet } from 'react-native'
+import { Container, type ContainerHandle } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { MapToolbar } from '../map/MapToolbar'
+
+interface Props {
+  ref?: Ref<ContainerHandle>
+  /** The place of its tab. */
+  tab: number
+  children: ReactNode
+}
+
+/** The frame of the pages beside an open scene. */
+export const ScenePage = ({ ref, tab, children }: Props) => (
+  <Container
+    ref={ref}
+    style={styles.page}
+    headerProps={{
+      title: words().Map_Module.MAP_3D,
+      withoutBack: true,
+      headerTitleViewStyle: styles.title,
+    }}
+    bottomBar={<MapToolbar type="MAP_3D" initIndex={tab} />}
+    onOverlayPress={() => NavigationService.navigate('Map3D')}
+  >
+    {children}
+  </Container>
+)
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: look.surface },
+  title: { marginHorizontal: 16, alignItems: 'flex-start' },
+})

@@ -1,0 +1,86 @@
+import { useEffect, useRef, useState } from 'react'
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { getThemeAssets, getToolAssets } from '@/assets'
+import { OScene } from '@/bridge/EngineBridge'
+import { look } from '@/components/look'
+import { LayerManagerItem } from '@/screens/layers/manager/LayerManagerItem'
+import { SectionHead } from '@/screens/layers/manager/SectionHead'
+import { refreshLayer3dList, type SceneLayer, store, useStore } from '@/store'
+import { ScenePage } from '../ScenePage'
+import { SceneLayerMenu, type SceneLayerMenuHandle } from './SceneLayerMenu'
+import { sceneLayerTitle } from './sceneLayerTitle'
+import { isBase, isPlaceholder } from './sceneMenu'
+
+const refresh = () => store.dispatch(refreshLayer3dList())
+
+/** The layer tab of an open scene. */
+export function Layer3DManager() {
+  const sections = useStore(({ layers }) => layers.layer3dList)
+  const [folded, setFolded] = useState<readonly number[]>([])
+  const [chosen, setChosen] = useState('')
+  const menu = useRef<SceneLayerMenuHandle>(null)
+  useEffect(() => {
+    refresh().catch((error: unknown) => console.warn(`The scene's layers can't be read: ${error}`))
+  }, [])
+
+  async function show({ name, type }: SceneLayer, visible: boolean) {
+    await (type === 'Terrain'
+      ? OScene.setTerrainLayerListVisible(name, visible)
+      : OScene.setVisible(name, visible))
+    await refresh()
+  }
+  return (
+    <ScenePage tab={1}>
+      <ScrollView style={styles.list}>
+        {sections.map(({ title, data, index }) => {
+          const isFolded = folded.includes(index)
+          return (
+            <View key={index} role="region" aria-label={title}>
+              <SectionHead
+                title={title}
+                isFolded={isFolded}
+                onPress={() =>
+                  setFolded(isFolded ? folded.filter((each) => each !== index) : [...folded, index])
+                }
+              />
+              {!isFolded && (
+                <View role="list">
+                  {data.map((layer) => {
+                    const key = `${index} ${layer.name}`
+                    const canHide = !isBase(layer) && !isPlaceholder(layer)
+                    return (
+                      <LayerManagerItem
+                        key={key}
+                        layer={{
+                          name: layer.name,
+                          caption: sceneLayerTitle(layer),
+                          isVisible: layer.visible !== false,
+                        }}
+                        images={imagesOf(layer)}
+                        isSelected={chosen === key}
+                        setLayerVisible={canHide ? (visible) => void show(layer, visible) : undefined}
+                        onAllPress={() => setChosen(chosen === key ? '' : key)}
+                        onToolPress={() => menu.current?.open(layer)}
+                      />
+                    )
+                  })}
+                </View>
+              )}
+            </View>
+          )
+        })}
+      </ScrollView>
+      <SceneLayerMenu ref={menu} />
+    </ScenePage>
+  )
+}
+
+function imagesOf({ type }: SceneLayer) {
+  const { terrain, terrainWhite } = getToolAssets().layer
+  if (type === 'Terrain') return [terrain, terrainWhite] as const
+  const { layer3dType } = getThemeAssets()
+  const kind = type === 'IMAGEFILE' ? 'image' : type === 'KML' ? 'kml' : 'normal'
+  return [layer3dType[`layer3d_type_${kind}`], layer3dType[`layer3d_type_${kind}_selected`]] as const
+}
+
+const styles = StyleSheet.create({ list: { flex: 1, backgroundColor: look.surface } })

@@ -1,0 +1,6 @@
+import { words } from '@/components/words'
+import type { SceneLayer } from '@/store'
+
+/** How a layer of a scene is called for its user. */
+export const sceneLayerTitle = ({ name }: SceneLayer): string =>
+  name === 'World' ? words().Application.WORLD_ON_DEVICE : name

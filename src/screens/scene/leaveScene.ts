@@ -1,0 +1,51 @@
+import { OScene } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { ConstInfo } from '@/constants/ConstInfo'
+import { setAttributes, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import { forgetScene } from './openScene'
+
+/** Saves the open scene. False: it is as before. */
+export async function saveScene(): Promise<boolean> {
+  if (!GLOBAL.openWorkspace) return true
+  const isSaved = await OScene.save().then(
+    (answer) => answer !== false,
+    () => false,
+  )
+  Toast.show(isSaved ? ConstInfo.SAVE_SCENE_SUCCESS : words().Prompt.SAVE_FAILED)
+  return isSaved
+}
+
+export async function closeScene(): Promise<void> {
+  if (GLOBAL.openWorkspace) await OScene.closeWorkspace().catch((error) => console.warn(String(error)))
+  forgetScene()
+}
+
+/** Whether leaving it would lose marks or layers. */
+export const isSceneChanged = () => OScene.sceneIsModified().catch(() => false)
+
+/** Goes on with `next` once the open scene is saved or given up. Whoever cancels keeps it as it is. */
+export async function askToSaveScene(next: () => unknown): Promise<void> {
+  if (await isSceneChanged()) GLOBAL.SaveMapView?.setVisible(true, null, next)
+  else await next()
+}
+
+let isLeaving = false
+
+/** Closes the open scene and its screen, as it is. */
+export async function leaveScene(): Promise<void> {
+  if (isLeaving) return
+  isLeaving = true
+  GLOBAL.Loading?.setLoading(true, words().Prompt.CLOSING_3D)
+  try {
+    await closeScene()
+    await store.dispatch(setAttributes([]))
+  } finally {
+    GLOBAL.Type = undefined
+    GLOBAL.Loading?.setLoading(false)
+    isLeaving = false
+    NavigationService.goBack()
+  }
+}
