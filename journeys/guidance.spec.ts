@@ -82,7 +82,7 @@ test('a simulated trip goes on into the building, and ends upstairs', async ({ c
   expect(await page.evaluate(() => guidance.floor())).toBe('F2')
   expect(await spoken.jsonValue()).toEqual([
     'Turn left · Oak Avenue',
-    'Destination',
+    'Door',
     'Take the lift up',
     'Destination',
   ])

@@ -189,6 +189,22 @@ test('a tap is told at once, and the ground stays under one finger and under two
   expect(close(await ground(200, 400))).toEqual(close(between))
 })
 
+test('whoever zooms while the map still moves loses no step', async ({ context }) => {
+  const page = await start(context)
+  const nearer = await page.evaluate(async () => {
+    await mapView.show({})
+    const { view } = await mapView.engine()
+    const before = view!.scale()
+    for (let tap = 0; tap < 3; tap++) {
+      await mapView.OMap.zoom(2)
+      await new Promise((onTheWay) => setTimeout(onTheWay, 100))
+    }
+    await view!.drawn()
+    return before / view!.scale()
+  })
+  expect(nearer).toBeCloseTo(8)
+})
+
 test('the map arrives also when the device sets its clock back on the way', async ({ context }) => {
   const page = await start(context)
   const [wanted, reached] = await page.evaluate(async () => {

@@ -1,4 +1,5 @@
 import type { FileService } from '@/platform/files/files'
+import { lastName } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
 import type { Position } from '../geometry/types'
 import { metresPerDegree } from './metresPerDegree'
@@ -13,6 +14,8 @@ export const networkPath = (account: string, name: string): string =>
 export interface NetworkFile {
   name: string
   path: string
+  /** Milliseconds since 1970. */
+  written: number
   about: AboutNetwork
 }
 
@@ -22,13 +25,28 @@ export async function networksOf(account: string, files: FileService): Promise<N
   const entries = (await files.isDirectory(folder)) ? await files.list(folder) : []
   const found = entries
     .filter(({ name, isDirectory }) => !isDirectory && ending.test(name))
-    .map(async ({ name, path }) => {
+    .map(async ({ name, path, mtime: written }) => {
       const about = await readAbout(path, files).catch((error: Error) => {
         console.warn(`${name} is no road network: ${error.message}`)
       })
-      return about ? [{ name: name.replace(ending, ''), path, about }] : []
+      return about ? [{ name: name.replace(ending, ''), path, written, about }] : []
     })
   return (await Promise.all(found)).flat()
+}
+
+/** The name by which networks know the datasource of their dataset. */
+export const datasourceName = (path: string): string => lastName(path).replace(/\.pqb$/i, '')
+
+/** A road network goes with the dataset that shows it; without a name, with any of that datasource. */
+export async function removeNetworksOf(
+  { path, dataset }: { path: string; dataset?: string },
+  account: string,
+  files: FileService,
+): Promise<void> {
+  if (path !== `${account}/Data/Datasource/${lastName(path)}`) return
+  for (const { path: file, about } of await networksOf(account, files))
+    if (about.datasource === datasourceName(path) && (dataset ?? about.dataset) === about.dataset)
+      await files.remove(file)
 }
 
 async function readAbout(path: string, files: FileService): Promise<AboutNetwork> {

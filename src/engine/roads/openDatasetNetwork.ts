@@ -1,17 +1,13 @@
 import type { FileService } from '@/platform/files/files'
-import { lastName } from '@/platform/files/path'
 import { DatasetType } from '../codes/DatasetType'
 import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
 import type { DeviceSession } from '../session'
 import type { createSideWork } from '../worker/sideWork'
 import { unpackNetwork } from './Network'
-import { networksOf } from './networkFiles'
+import { datasourceName, networksOf } from './networkFiles'
 import { openNetwork } from './openNetwork'
 import { RoadNetwork } from './RoadNetwork'
-
-/** The name by which networks know the datasource of their dataset. */
-export const datasourceName = (path: string): string => lastName(path).replace(/\.pqb$/i, '')
 
 /** The network that an open dataset shows: out of its file, or made anew where there is none that still fits. */
 export async function openDatasetNetwork(

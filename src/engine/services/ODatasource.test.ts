@@ -11,6 +11,8 @@ import { plainField } from '../data/plainField'
 import { memoryStore } from '../data/storage/memoryStore'
 import { newLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
+import { buildNetwork } from '../roads/buildNetwork'
+import { packNetwork } from '../roads/Network'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { createODatasource } from './ODatasource'
@@ -30,6 +32,33 @@ beforeEach(async () => {
   await service.createDatasource(site)
   await service.openDatasource(site)
   await service.createDataset('Site', 'Wells', DatasetType.POINT)
+})
+
+test('a road network goes with the dataset that shows it, or with its datasource', async () => {
+  const network = buildNetwork({
+    lines: [
+      {
+        positions: [
+          [10, 50],
+          [10.01, 50],
+        ],
+      },
+    ],
+  })
+  for (const dataset of ['Roads', 'Paths', 'Lanes'])
+    await files.write(
+      `${folder}/${dataset}.onm`,
+      packNetwork({ ...network, about: { ...network.about, datasource: 'Site', dataset } }),
+    )
+  const left = async () =>
+    (await files.list(folder)).flatMap(({ name }) => (name.endsWith('.onm') ? [name] : []))
+  await service.createDataset('Site', 'Roads', DatasetType.LINE)
+  await service.createDataset('Site', 'Paths', DatasetType.LINE)
+  await service.deleteDataset('Site', 'Roads')
+  await service.removeDatasetByName('Site', 'Paths')
+  expect(await left()).toEqual(['Lanes.onm'])
+  await service.deleteDatasource(site.server)
+  expect(await left()).toEqual([])
 })
 
 test('datasets are listed in the shape that each caller reads', async () => {

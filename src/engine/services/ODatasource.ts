@@ -14,6 +14,7 @@ import { describeSystem, type SystemFacts } from '../geometry/systems/describeSy
 import { Systems } from '../geometry/systems/Systems'
 import type { Bounds } from '../geometry/types'
 import { droppedFilesOf } from '../media/DroppedFiles'
+import { removeNetworksOf } from '../roads/networkFiles'
 import type { Session } from '../session'
 import { importMapCache } from '../workspace/importMapCache'
 import { createExchangeOperations } from './exchange'
@@ -87,6 +88,13 @@ export function createODatasource(session: Session) {
     return true
   }
 
+  const remove = async (path: string, dataset: string): Promise<void> => {
+    await droppedFilesOf(session).noteDataset({ path, dataset })
+    await data.deleteDataset(path, dataset)
+    await removeNetworksOf({ path, dataset }, session.account, files)
+    session.dataChanged(path, dataset)
+  }
+
   /** A datasource whose data the open map shows stays open. */
   const close = async (alias: string): Promise<boolean> => {
     const used = allLayers(session.document?.layers ?? []).some(
@@ -148,6 +156,7 @@ export function createODatasource(session: Session) {
       for (const [alias, open] of [...session.datasources]) if (open === file) await close(alias)
       await droppedFilesOf(session).noteDatasource(file)
       await data.deleteDatasource(file)
+      await removeNetworksOf({ path: file }, session.account, files)
       return true
     },
 
@@ -157,10 +166,7 @@ export function createODatasource(session: Session) {
     },
 
     async deleteDataset(alias: string, name: string): Promise<boolean> {
-      const path = await pathOf(alias)
-      await droppedFilesOf(session).noteDataset({ path, dataset: name })
-      await data.deleteDataset(path, name)
-      session.dataChanged(path, name)
+      await remove(await pathOf(alias), name)
       return true
     },
 
@@ -173,11 +179,7 @@ export function createODatasource(session: Session) {
     /** The datasource is named by its file or by its alias. */
     async removeDatasetByName(datasource: string, name: string): Promise<boolean> {
       const connection = datasource.includes('/') ? { server: datasource } : { alias: datasource }
-      await within(connection, async (path) => {
-        await droppedFilesOf(session).noteDataset({ path, dataset: name })
-        await data.deleteDataset(path, name)
-        session.dataChanged(path, name)
-      })
+      await within(connection, (path) => remove(path, name))
       return true
     },
 

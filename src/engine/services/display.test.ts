@@ -41,8 +41,8 @@ const standAt = (longitude: number, latitude: number) =>
   })
 
 test.each([
-  ['zooms in', () => display.zoom(2), true, { scale: 5000 }],
-  ['zooms out', () => display.zoom(0.5), true, { scale: 20_000 }],
+  ['zooms in', () => display.zoom(2), true, { zoom: 2 }],
+  ['zooms out', () => display.zoom(0.5), true, { zoom: 0.5 }],
   ['takes a scale as a fraction', () => display.setScale(1 / 25_000), true, { scale: 25_000 }],
   ['refuses a scale that is none', () => display.setScale(0), false, undefined],
 ])('%s', async (_, call, answer, target) => {

@@ -89,7 +89,7 @@ export function createDisplayOperations(session: Session) {
     async zoom(factor: number) {
       const view = shown()
       if (!(factor > 0)) return false
-      view.moveTo({ scale: view.scale() / factor })
+      view.moveTo({ zoom: factor })
       return true
     },
     /** Takes 1/N of "1:N". */

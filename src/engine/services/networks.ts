@@ -126,7 +126,7 @@ export function createNetworkOperations(
       ]
     },
 
-    /** What knows a longitude and latitude. */
+    /** What knows a longitude and latitude: buildings, then road networks, the newest of them first. */
     async getPointBelongs(x: number, y: number): Promise<NavigationData[]> {
       const all = await buildings()
       const names = all.map(([alias]) => alias)
@@ -134,7 +134,10 @@ export function createNetworkOperations(
       const networks = await networksOf(session.account, files)
       return [
         ...all.filter((_, place) => around[place]).map(ofBuilding),
-        ...networks.filter(({ about }) => covers(about, [x, y])).map(ofNetwork(names)),
+        ...networks
+          .filter(({ about }) => covers(about, [x, y]))
+          .sort((one, other) => other.written - one.written)
+          .map(ofNetwork(names)),
       ]
     },
 

@@ -68,7 +68,14 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
     })
     if (layer.layer.kind !== 'vector') throw new DataError('WrongKind', 'Roads are lines')
     await collectInto(layer.path)
-    return { datasourceName: layer.layer.alias, datasetName: layer.layer.dataset }
+    const { alias, dataset, caption } = layer.layer
+    // The name of this datasource tells nobody anything.
+    if (caption === `${dataset}@${alias}`)
+      session.change(
+        (document) => changeLayer(document, layer.path, (each) => withProperties(each, { caption: dataset })),
+        { silent: true },
+      )
+    return { datasourceName: alias, datasetName: dataset }
   }
 
   const end = async (): Promise<boolean> => {
@@ -189,8 +196,9 @@ const layersShowing = ({ layers, datasources }: MapDocument, { path, dataset }: 
 /** A title that the user gave stays. */
 function renamed(layer: MapLayer, dataset: string): MapLayer {
   if (layer.kind !== 'vector') return layer
-  const usual = `${layer.dataset}@${layer.alias}`
-  return { ...layer, dataset, caption: layer.caption === usual ? `${dataset}@${layer.alias}` : layer.caption }
+  const usual = (name: string) => [name, `${name}@${layer.alias}`]
+  const place = usual(layer.dataset).indexOf(layer.caption)
+  return { ...layer, dataset, caption: usual(dataset)[place] ?? layer.caption }
 }
 
 function without(document: MapDocument, ref: DatasetRef): MapDocument {

@@ -127,7 +127,7 @@ export function createDrawnMap(
     if (target.center) isFollowing = false
     stage.moveTo(target)
   }
-  const unheed = watchKeys(host, { ...stage, moveTo }, scale)
+  const unheed = watchKeys(host, { ...stage, moveTo })
 
   return {
     id: ++lastId,

@@ -6,7 +6,7 @@ import type { Bounds, Position } from '../geometry/types'
 import { boundsOf, type Camera, toMap, toScreen } from './camera'
 import { greatestSlant, lensStyle, stageSize, tipped, untipped } from './lens'
 import { projectionOf, resolutionAt, scaleAt } from './projection'
-import type { ScreenPoint } from './types'
+import type { ScreenPoint, ViewTarget } from './types'
 
 /** Where the map is looked at, and how points of the screen and places on the map belong together. */
 export interface Stage {
@@ -32,7 +32,7 @@ export interface Stage {
   glide(target: AnimationOptions, then?: () => void): void
   /** Goes calmly to a scale that the map allows. */
   zoomTo(scale: number, anchor?: ScreenPoint): void
-  moveTo(target: { center?: Position; scale?: number; angle?: number; slant?: number }): void
+  moveTo(target: ViewTarget): void
   end(): void
 }
 
@@ -181,13 +181,17 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
       if (Math.abs(resolution / camera().resolution - 1) < 1e-9) return
       stage.glide({ resolution, duration: 250, ...(anchor && { anchor: placeAt(anchor) }) })
     },
-    moveTo({ center, scale, angle, slant: degrees }) {
+    moveTo({ center, zoom, angle, slant: degrees, ...target }) {
       if (!document) return
       if (degrees !== undefined) stage.lieBack(degrees)
       const view = map.getView()
       // A place and then a scale are both reached.
+      const before = view.getAnimating() ? goal : {}
+      const scale = zoom
+        ? scaleAt(before.resolution ?? camera().resolution, document.crs) / zoom
+        : target.scale
       const next = {
-        ...(view.getAnimating() && goal),
+        ...before,
         ...(center && { center }),
         ...(scale && { resolution: resolutionAt(allowed(scale), document.crs) }),
         ...(angle !== undefined && { rotation: (angle * Math.PI) / 180 }),

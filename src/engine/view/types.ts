@@ -85,8 +85,8 @@ export interface DrawnMap {
   slant(): number
   toMap(point: ScreenPoint): Position
   toScreen(position: Position): ScreenPoint
-  /** Moves there calmly; `scale` is N of "1:N". */
-  moveTo(target: { center?: Position; scale?: number; angle?: number; slant?: number }): void
+  /** Moves there calmly. */
+  moveTo(target: ViewTarget): void
   /** `covered` says what lies over the edges, where the screen doesn't know it yet. */
   fit(bounds: Bounds, covered?: Margins): void
   /**
@@ -96,6 +96,16 @@ export interface DrawnMap {
   follow(place: Position | null, anew?: boolean): void
   /** Settles when all data in view have been drawn; online maps come when they come. */
   drawn(): Promise<void>
+}
+
+export interface ViewTarget {
+  center?: Position
+  /** N of "1:N". */
+  scale?: number
+  /** So many times nearer; a map that still moves goes on from where it is going. */
+  zoom?: number
+  angle?: number
+  slant?: number
 }
 
 /** How the map behaves for this run; nothing of it belongs to the document. */

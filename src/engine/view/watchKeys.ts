@@ -12,7 +12,7 @@ const ways: Partial<Record<string, readonly [right: number, down: number]>> = {
 const nearer: Partial<Record<string, number>> = { '+': 2, '=': 2, '-': 0.5 }
 
 /** While the map has the keyboard, arrows move it, plus and minus zoom. Answers the way to stop it. */
-export function watchKeys(host: HTMLElement, stage: Stage, scale: () => number): () => void {
+export function watchKeys(host: HTMLElement, stage: Stage): () => void {
   const press = (event: KeyboardEvent) => {
     if (event.target !== host || event.ctrlKey || event.altKey || event.metaKey) return
     const way = ways[event.key]
@@ -21,7 +21,7 @@ export function watchKeys(host: HTMLElement, stage: Stage, scale: () => number):
       const { width, height } = stage.size()
       const far = Math.min(width, height) * step
       stage.moveTo({ center: stage.toMap({ x: width / 2 + way[0] * far, y: height / 2 + way[1] * far }) })
-    } else if (zoom) stage.moveTo({ scale: scale() / zoom })
+    } else if (zoom) stage.moveTo({ zoom })
     else return
     event.preventDefault()
   }

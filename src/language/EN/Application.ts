@@ -139,6 +139,7 @@ export const Application = {
   TURN_BACK_RIGHT: 'Turn sharp right',
   TURN_ROUND: 'Turn round',
   TURN_ARRIVE: 'Destination',
+  TURN_DOOR: 'Door',
   LIFT_UP: 'Take the lift up',
   LIFT_DOWN: 'Take the lift down',
   ESCALATOR_UP: 'Take the escalator up',
@@ -159,6 +160,7 @@ export const Application = {
   FILE_GONE: 'This file is no longer on the device.',
   NO_ROAD_HERE: 'There is no road near here. Tap closer to one.',
   TWO_PLACES_FIRST: 'Set a starting point and a destination first.',
+  OWN_ROADS: 'Collected roads',
   NO_ROAD_THERE:
     'One of the points is too far from any road, or no road leads there. Choose another point or other road data.',
   NO_ROAD_DATA: 'No road data on this device covers both points.',

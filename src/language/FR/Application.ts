@@ -145,6 +145,7 @@ export const Application = {
   TURN_BACK_RIGHT: 'Tournez franchement à droite',
   TURN_ROUND: 'Faites demi-tour',
   TURN_ARRIVE: 'Destination',
+  TURN_DOOR: 'Porte',
   LIFT_UP: "Montez par l'ascenseur",
   LIFT_DOWN: "Descendez par l'ascenseur",
   ESCALATOR_UP: "Montez par l'escalator",
@@ -165,6 +166,7 @@ export const Application = {
   FILE_GONE: "Ce fichier n'est plus sur l'appareil.",
   NO_ROAD_HERE: "Aucune route n'est proche d'ici. Touchez plus près d'une route.",
   TWO_PLACES_FIRST: "Définissez d'abord un point de départ et une destination.",
+  OWN_ROADS: 'Routes collectées',
   NO_ROAD_THERE:
     "Un des points est trop loin de toute route, ou aucune route n'y mène. Choisissez un autre point ou d'autres données routières.",
   NO_ROAD_DATA: 'Aucune donnée routière de cet appareil ne couvre les deux points.',

@@ -139,6 +139,7 @@ export const Application = {
   TURN_BACK_RIGHT: '右後ろへ',
   TURN_ROUND: 'Uターン',
   TURN_ARRIVE: '目的地',
+  TURN_DOOR: '出入口',
   LIFT_UP: 'エレベーターで上へ',
   LIFT_DOWN: 'エレベーターで下へ',
   ESCALATOR_UP: 'エスカレーターで上へ',
@@ -158,6 +159,7 @@ export const Application = {
   FILE_GONE: 'このファイルはもうデバイスにありません。',
   NO_ROAD_HERE: 'この近くに道路がありません。道路の近くをタップしてください。',
   TWO_PLACES_FIRST: '先に始点と終点を設定してください。',
+  OWN_ROADS: '収集した道路',
   NO_ROAD_THERE:
     '地点が道路から遠すぎるか、そこへ通じる道路がありません。別の地点か別の道路データを選んでください。',
   NO_ROAD_DATA: 'この端末には両方の地点を含む道路データがありません。',

@@ -139,6 +139,7 @@ export const Application = {
   TURN_BACK_RIGHT: 'Keskin sağa dönün',
   TURN_ROUND: 'Geri dönün',
   TURN_ARRIVE: 'Varış noktası',
+  TURN_DOOR: 'Kapı',
   LIFT_UP: 'Asansörle yukarı çıkın',
   LIFT_DOWN: 'Asansörle aşağı inin',
   ESCALATOR_UP: 'Yürüyen merdivenle yukarı çıkın',
@@ -158,6 +159,7 @@ export const Application = {
   FILE_GONE: 'Bu dosya artık cihazda değil.',
   NO_ROAD_HERE: 'Yakında yol yok. Bir yola daha yakın dokunun.',
   TWO_PLACES_FIRST: 'Önce başlangıç noktasını ve varış noktasını belirleyin.',
+  OWN_ROADS: 'Toplanan yollar',
   NO_ROAD_THERE:
     'Noktalardan biri yollara çok uzak ya da oraya yol gitmiyor. Başka bir nokta veya başka yol verisi seçin.',
   NO_ROAD_DATA: 'Bu cihazdaki hiçbir yol verisi iki noktayı birden kapsamıyor.',

@@ -8,9 +8,11 @@ import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { float } from '../map/float'
 import { distanceText } from './distanceText'
+import './plannedRoute'
 import { turns } from './turns'
 
 const stop = () => void OMap.stopGuide()
@@ -21,7 +23,9 @@ export function GuidanceBar({ report }: { report: GuidanceReport }) {
   useBackKey(true, stop)
   const { turn, toTurn, rest, road, floor, trouble } = report
   const { icon, call } = turns[turn] ?? turns[0]
-  const todo = [call && words().Application[call], road && isolated(road)].filter(Boolean).join(' · ')
+  const todo = [call && words().Application[goesOn(turn) ? 'TURN_DOOR' : call], road && isolated(road)]
+    .filter(Boolean)
+    .join(' · ')
   const said = useCall(report, todo)
   const width = across ? 400 : undefined
   return (
@@ -56,6 +60,10 @@ export function GuidanceBar({ report }: { report: GuidanceReport }) {
     </View>
   )
 }
+
+/** A leg ends at a door when another one follows it. */
+const goesOn = (turn: number): boolean =>
+  turns[turn]?.call === 'TURN_ARRIVE' && GLOBAL.NAV_PARAMS?.some(({ hasNaved }) => !hasNaved) === true
 
 function troubleText(trouble: GuidanceTrouble): string {
   const { NO_SIGNAL, ROUGH_POSITIONS, OFF_ROUTE } = words().Application

@@ -39,7 +39,16 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
   const [isFolded, setFolded] = useState(true)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next route, and a device that is turned, begin with the map in sight
   useEffect(() => setFolded(true), [show, across])
-  useEffect(() => GLOBAL.FloorListView?.floatToRight(show && across), [show, across])
+  const beside = show && across
+  useEffect(() => {
+    if (!beside) return
+    GLOBAL.FloorListView?.floatToRight(true)
+    GLOBAL.mapController?.move({ left: device.width / 2 })
+    return () => {
+      GLOBAL.FloorListView?.floatToRight(false)
+      GLOBAL.mapController?.move({ left: 'default' })
+    }
+  }, [beside, device.width])
   const { path, pathLength } = useNavPathInfo()
   if (!show) return null
 
@@ -50,7 +59,9 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
     <View
       style={[
         styles.panel,
-        across ? { width: '50%', top: 120 } : { width: '100%', maxHeight: device.height * 0.6 },
+        across
+          ? { width: '50%', maxHeight: device.height - 120 }
+          : { width: '100%', maxHeight: device.height * 0.6 },
       ]}
     >
       <Text role="heading" numberOfLines={1} ellipsizeMode="head" style={styles.name}>

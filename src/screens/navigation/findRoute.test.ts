@@ -3,7 +3,7 @@ import type { NavigationData } from '@/bridge/EngineBridge'
 import { fakeService } from '@/bridge/fakeService'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { choose, findRoute } from './findRoute'
-import type { NavigationDataSelection } from './routeOnMap'
+import { type NavigationDataSelection, routeOnMap } from './routeOnMap'
 
 const entry = (name: string, isIndoor: boolean): NavigationData => ({
   ...{ name, isIndoor, datasourceName: name, datasetName: '', modelFileName: '' },
@@ -59,6 +59,21 @@ test('what a search has taken by itself is told, and what was selected stays sel
   expect(choose([mall, town], [town], selected, false).selection).toMatchObject({
     ...{ selectedDatasources: [], selectedDatasets: [town], currentDatasource: [], isAutomatic: false },
   })
+})
+
+test('a network that lacks the road leaves the search to the next one', async () => {
+  let opened = ''
+  fakeService('OMap', {
+    getPointBelongs: () => [region, town],
+    startNavigation: ({ datasourceName }: NavigationData) => {
+      opened = datasourceName
+      return true
+    },
+    beginNavigation: () => opened === 'Town',
+  })
+  Object.assign(GLOBAL, { STARTX: 1, STARTY: 1, ENDX: 3, ENDY: 3 })
+  expect(await findRoute()).toMatchObject({ kind: 'found' })
+  expect(routeOnMap.getNavigationDatas().currentDataset).toEqual(town)
 })
 
 test('legs of a route that was given up are not offered when the next one ends', async () => {

@@ -54,14 +54,24 @@ async function searchRoute(ends: Ends, isAgain: boolean): Promise<RouteResult> {
   if (!atStart || !atEnd) return failed(words().Profile.GET_DATA_FAILED)
   const choice = choose(atStart, atEnd, routeOnMap.getNavigationDatas(), isAgain)
   routeOnMap.setNavigationDatas(choice.selection)
-  const { indoor, outdoor, startIndoor, endIndoor } = choice
+  const { indoor, outdoor, others, startIndoor, endIndoor } = choice
   if (indoor) return throughBuilding(ends, indoor)
   if (!outdoor) return { kind: 'uncovered' }
   // From one building into another: nobody knows the way through both.
   if (startIndoor && endIndoor) return failed(words().Prompt.PATH_ANALYSIS_FAILED)
-  if (startIndoor) return outOfBuilding(ends, startIndoor, outdoor)
-  if (endIndoor) return intoBuilding(ends, outdoor, endIndoor)
-  return overRoads(ends, outdoor)
+  const over = (network: NavigationData) => {
+    if (startIndoor) return outOfBuilding(ends, startIndoor, network)
+    return endIndoor ? intoBuilding(ends, network, endIndoor) : overRoads(ends, network)
+  }
+  const result = await over(outdoor)
+  // Another network that reaches both points may have the road that this one lacks.
+  for (const network of result.kind === 'failed' ? others : []) {
+    const next = await over(network)
+    if (next.kind !== 'found') continue
+    routeOnMap.setNavigationDatas({ ...choice.selection, currentDataset: network })
+    return next
+  }
+  return result
 }
 
 async function around({ startX, startY, endX, endY }: Ends) {
@@ -82,6 +92,8 @@ interface Choice {
   /** Knows both points. */
   indoor?: NavigationData
   outdoor?: NavigationData
+  /** More road networks that know both points. */
+  others: NavigationData[]
   startIndoor?: NavigationData
   endIndoor?: NavigationData
   selection: NavigationDataSelection
@@ -114,17 +126,17 @@ export function choose(
   })
   if (indoor.length)
     return {
-      indoor: indoor[0],
+      ...{ indoor: indoor[0], others: [] },
       selection: keep({ currentDatasource: indoor }, { selectedDatasources: indoor }),
     }
-  if (!outdoor.length) return { selection: keep({}, {}) }
+  if (!outdoor.length) return { others: [], selection: keep({}, {}) }
   const usesBuildings = !isSelected || selectedDatasources.length > 0
   const [startIndoor, endIndoor] = [atStart, atEnd].map((all) =>
     usesBuildings ? indoorOf(all)[0] : undefined,
   )
   const buildings = [startIndoor, endIndoor].filter((entry) => entry !== undefined)
   return {
-    ...{ outdoor: outdoor[0], startIndoor, endIndoor },
+    ...{ outdoor: outdoor[0], others: outdoor.slice(1), startIndoor, endIndoor },
     selection: keep(
       { currentDatasource: buildings, currentDataset: outdoor[0] },
       { selectedDatasources: buildings, selectedDatasets: outdoor },
@@ -158,6 +170,8 @@ async function outOfBuilding(
     ...{ startFloor: GLOBAL.STARTPOINTFLOOR || door.floorID, endFloor: door.floorID },
   }
   const outside = roadLeg({ ...ends, startX: door.x, startY: door.y }, network, false)
+  // Nobody is led to a door behind which there is no road.
+  if (!(await findLeg(outside))) return failed(words().Application.NO_ROAD_THERE)
   if (!(await findLeg(inside))) {
     await OMap.clearPoint()
     return failed(words().Prompt.PATH_ANALYSIS_FAILED)

@@ -16,11 +16,12 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
+import { ownRoads } from './datasourceTitle'
 import { LineSection } from './LineSection'
 import { useLineSources } from './useLineSources'
 
 /** Datasources that the application keeps for itself: marks, and collected roads. */
-const kept = /^(?:Label_|default_increment_datasource@)/
+const isKept = (alias: string) => alias.startsWith('Label_') || alias.startsWith(ownRoads)
 
 const folder = () =>
   FileTools.appendingHomeDirectory(
@@ -50,7 +51,7 @@ export function CreateNavDataPage() {
 
   const listDatasources = useCallback(async () => {
     const all = await OMap.getDatasources()
-    const free = all.filter(({ engineType, alias }) => engineType === EngineType.PQB && !kept.test(alias))
+    const free = all.filter(({ engineType, alias }) => engineType === EngineType.PQB && !isKept(alias))
     setDatasources(free.map(({ alias }) => alias))
     if (free.length > 0) return
     Toast.show(words().Prompt.NO_DATASOURCE)

@@ -8,6 +8,7 @@ import { words } from '@/components/words'
 import { size } from '@/styles'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
+import { datasourceTitle } from './datasourceTitle'
 
 /** A dataset of lines, and what is known of the names of its roads. */
 export interface LineSource extends RoadDataset {
@@ -33,10 +34,16 @@ export function LineSection({ title, isOpen, role, sources, toggle, change }: Pr
   const { icon_drop_down, icon_drop_up } = getThemeAssets().publicAssets
   return (
     <View>
-      <Pressable role="button" aria-expanded={isOpen} aria-label={title} onPress={toggle} style={styles.head}>
+      <Pressable
+        role="button"
+        aria-expanded={isOpen}
+        aria-label={datasourceTitle(title)}
+        onPress={toggle}
+        style={styles.head}
+      >
         <Image source={isOpen ? icon_drop_down : icon_drop_up} style={styles.icon} />
         <Text numberOfLines={1} style={[styles.title, { fontSize: size.fontSize.fontSizeMd }]}>
-          {isolated(title)}
+          {datasourceTitle(title)}
         </Text>
       </Pressable>
       {isOpen &&

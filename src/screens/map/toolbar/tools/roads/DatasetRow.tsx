@@ -5,6 +5,7 @@ import { DatasetType, type RoadDataset } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { color, size } from '@/styles'
 import { isolated } from '@/utils/isolated'
 import { datasetIcon } from '../../list/datasetIcon'
@@ -79,7 +80,7 @@ export function DatasetRow({ dataset, isChosen, choose, merge, rename, remove }:
               {isolated(datasetName)}
             </Text>
             <Text numberOfLines={1} style={[styles.second, { fontSize: size.fontSize.fontSizeXs }, ink]}>
-              {isolated(datasourceName)}
+              {datasourceTitle(datasourceName)}
             </Text>
           </View>
         </Pressable>
