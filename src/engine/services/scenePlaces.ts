@@ -41,6 +41,7 @@ export function createScenePlaceOperations(
   const { data } = session
   let tell: (places: ScenePlace[]) => void = () => {}
   let found: ScenePlace[] = []
+  let searches = 0
   const chosen = new Map<string, ScenePlace>()
 
   const stage = () => {
@@ -104,7 +105,10 @@ export function createScenePlaceOperations(
     /** The listener gets what was found, also when that is nothing. */
     async pointSearch(text: string) {
       const [x, y] = stage().middle()
+      const now = ++searches
       const places = await findPlaces({ text, near: [x, y], limit: mostPlaces })
+      // Who types on has asked for something else meanwhile.
+      if (now !== searches) return true
       found = places.map(({ name, address, location, distance }) => ({
         ...{ pointName: name, ...location, address },
         distance: distance > 1000 ? `${(distance / 1000).toFixed(2)}km` : `${Math.floor(distance)}m`,
