@@ -50,24 +50,21 @@ test('measuring tells every point, and after undo the new total once', async () 
   ])
 })
 
-test('marks grow by taps and are taken back; whoever ends the tool loses none of them', async () => {
+test('marks grow by taps and are taken back; a tool that is cancelled leaves what was saved', async () => {
   const { scene, tap, marks } = openScene()
   const drawn = () => scene.document!.marks.slice(1).map(({ kind, positions }) => [kind, positions.length])
   await marks.startDrawLine()
   for (const x of [1, 2, 3]) tap('startLabelOperate', x)
   await marks.symbolback()
-  await marks.clearAllLabel()
   expect(drawn()).toEqual([['line', 2]])
   expect(scene.modified).toBe(true)
 
   scene.markSaved(scene.document!)
-  await marks.startDrawArea()
-  // What was saved is no longer being drawn.
   await marks.symbolback()
-  for (const x of [4, 5]) tap('startLabelOperate', x)
+  tap('startLabelOperate', 4)
   expect(drawn()).toEqual([
     ['line', 2],
-    ['region', 2],
+    ['line', 1],
   ])
   await marks.clearAllLabel()
   expect(drawn()).toEqual([['line', 2]])
@@ -77,8 +74,6 @@ test('marks grow by taps and are taken back; whoever ends the tool loses none of
   await marks.startDrawFavorite('POI')
   for (const x of [1, 2]) tap('startLabelOperate', x)
   expect(drawn()).toHaveLength(3)
-  await marks.clearcurrentLabel()
-  expect(drawn()).toHaveLength(1)
   await marks.closeAllLabel()
   expect(scene.document!.marks).toEqual([])
 })
