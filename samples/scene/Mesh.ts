@@ -38,6 +38,29 @@ export class Mesh {
     return this.add(above, top)
   }
 
+  /** A closed body out of rings, each turned by half a corner against the one below; light and shade melt into each other. */
+  round(rings: Position[][], middle: Position, color: string): this {
+    const first = this.positions.length / 3
+    for (const corner of rings.flat()) {
+      const [x, y, z] = corner.map((part, axis) => part - middle[axis]!)
+      this.#put(corner, color, lightTowards([x!, y!, z! * 0.8]))
+    }
+    const count = rings[0]!.length
+    const at = (ring: number, n: number) => first + ring * count + (n % count)
+    for (let ring = 0; ring + 1 < rings.length; ring++)
+      for (let n = 0; n < count; n++) {
+        // The upper ring lies half a corner ahead, then half a corner behind.
+        const shift = ring % 2
+        const [a, b, c, d] = [at(ring, n), at(ring, n + 1), at(ring + 1, n + shift), at(ring + 1, n + 1 + shift)]
+        this.indices.push(a, b, c, b, d, c)
+      }
+    for (let n = 2; n < count; n++) {
+      this.indices.push(at(0, 0), at(0, n), at(0, n - 1))
+      this.indices.push(at(rings.length - 1, 0), at(rings.length - 1, n - 1), at(rings.length - 1, n))
+    }
+    return this
+  }
+
   /** The format has its second axis up; models look along the third, which is east here. */
   #put([east, north, up]: Position, color: string, light: number): void {
     this.positions.push(north!, up!, east!)
@@ -45,13 +68,16 @@ export class Mesh {
   }
 }
 
-export function lightOn([a, b, c]: Position[]): number {
+function lightOn([a, b, c]: Position[]): number {
   const [u, v] = [b!, c!].map((corner) => corner.map((part, axis) => part - a![axis]!))
-  const [x, y, z] = [
+  return lightTowards([
     u![1]! * v![2]! - u![2]! * v![1]!,
     u![2]! * v![0]! - u![0]! * v![2]!,
     u![0]! * v![1]! - u![1]! * v![0]!,
-  ]
-  const length = Math.hypot(x, y, z) || 1
-  return 0.62 + (0.38 * z - 0.14 * x - 0.2 * y) / length
+  ])
+}
+
+/** The sun stands in the south-west. */
+function lightTowards([x, y, z]: Position): number {
+  return 0.62 + (0.38 * z! - 0.14 * x! - 0.2 * y!) / (Math.hypot(x!, y!, z!) || 1)
 }

@@ -75,29 +75,22 @@ function isWithin([x, y]: Position, ring: Position[]): boolean {
   return within
 }
 
-/** One metre high. */
+/** A trunk and a round crown, one metre high. */
 function leafTree(color: string, width: number): Mesh {
   const mesh = new Mesh()
-  const circle = (radius: number, up: number, turn: number, corners = 6): Position[] =>
+  const circle = (radius: number, up: number, turn: number, corners: number): Position[] =>
     Array.from({ length: corners }, (_, n) => {
       const angle = ((n + turn) / corners) * 2 * Math.PI
       return [radius * Math.cos(angle), radius * Math.sin(angle), up]
     })
-  mesh.body(circle(0.03, 0, 0, 3), circle(0.02, 0.4, 0, 3), '#7a6650')
-  const rings = [circle(width * 0.55, 0.28, 0), circle(width, 0.5, 0.5), circle(width * 0.8, 0.8, 0)]
-  mesh.add(rings[0]!.toReversed(), color, 0.55)
-  rings.slice(1).forEach((above, level) => {
-    const below = rings[level]!
-    const shift = level % 2
-    below.forEach((from, n) => {
-      const to = below[(n + 1) % 6]!
-      mesh.add([from, to, above[(n + shift) % 6]!], color)
-      mesh.add([to, above[(n + 1 + shift) % 6]!, above[(n + shift) % 6]!], color)
-    })
-  })
-  const last = rings.at(-1)!
-  for (const [n, from] of last.entries()) mesh.add([from, last[(n + 1) % 6]!, [0, 0, 1]], color)
-  return mesh
+  mesh.body(circle(0.025, 0, 0, 3), circle(0.02, 0.4, 0, 3), '#7a6650')
+  const rings = [
+    circle(width * 0.5, 0.26, 0, 7),
+    circle(width, 0.5, 0.5, 7),
+    circle(width * 0.82, 0.79, 0, 7),
+    circle(width * 0.3, 0.97, 0.5, 7),
+  ]
+  return mesh.round(rings, [0, 0, 0.6], color)
 }
 
 function spruce(color: string, width = 0.3): Mesh {
