@@ -92,6 +92,36 @@ test('sample data arrive while the map is open, and are there the next time', as
   host.close()
 })
 
+test('whoever opens the scene view stands in a town, and touches its houses', async ({
+  context,
+}, testInfo) => {
+  test.slow()
+  const host = await listen(Promise.resolve())
+  const app = new App(context, testInfo, addressOf(host))
+  await app.open()
+  await agree(app)
+  await app.tap('Scene View')
+  await app.tap('Download')
+  await app.says('Imported Successfully', { timeout: 60_000 })
+  const scene = app.page.locator('[aria-label="Scene"][aria-busy]')
+  const tapAt = async (x: number, y: number) => {
+    await expect(scene).toHaveAttribute('aria-busy', 'false', { timeout: 120_000 })
+    await app.page.touchscreen.tap(x, y)
+  }
+  // The long house at the near end of the street, and then the sky.
+  await expect(app.page.getByRole('alert')).toHaveCount(0, { timeout: 60_000 })
+  await tapAt(115, 620)
+  await expect(app.control('Attribute')).toHaveCount(0)
+  await app.picture('town')
+  await tapAt(100, 150)
+  await app.tap('Attribute')
+  await expect(app.page.getByText('street', { exact: true })).toBeVisible()
+  await app.picture('house')
+  expect(app.faults).toEqual([])
+  host.closeAllConnections()
+  host.close()
+})
+
 test('a survey begins with a template that came along, and collects its kinds', async ({ app }) => {
   await app.open()
   await agree(app)

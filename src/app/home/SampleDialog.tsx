@@ -4,7 +4,9 @@ import { getPublicAssets } from '@/assets'
 import { Dialog } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
+import { ChunkType } from '@/constants/ChunkType'
 import { network } from '@/platform/network'
+import { ToolbarDispatcher } from '@/screens/map/toolbar/ToolbarDispatcher'
 import { setIgnoreDownload, store } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -12,11 +14,14 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { fetchSample, type SampleOffer } from '../samples/sampleData'
 
-/** The map on the screen stays: whoever has begun something on it isn't torn away. */
-function tellWhereItIs(name: string): void {
+/** Shows a scene where none is open yet. What is on the screen stays: whoever has begun something isn't torn away. */
+async function welcome({ name, moduleKey }: SampleOffer): Promise<void> {
+  const isScene = moduleKey === ChunkType.MAP_3D
+  const isFree = isScene && GLOBAL.Type === moduleKey && GLOBAL.toolBox && !GLOBAL.openWorkspace
+  if (isFree && (await ToolbarDispatcher.getParams().openScene?.(name))) return
   const { Prompt, Map_Main_Menu } = words()
-  const isMapOpen = Boolean(GLOBAL.toolBox)
-  const way = isMapOpen ? `\n${Map_Main_Menu.START} › ${Map_Main_Menu.START_OPEN_MAP}` : ''
+  const { START, START_OPEN_SENCE, START_OPEN_MAP } = Map_Main_Menu
+  const way = GLOBAL.toolBox ? `\n${START} › ${isScene ? START_OPEN_SENCE : START_OPEN_MAP}` : ''
   Toast.show(`${name} ${Prompt.DOWNLOAD_SUCCESSFULLY}${way}`, { duration: 5000 })
 }
 
@@ -32,7 +37,7 @@ export function SampleDialog({ offer, onClose }: { offer: SampleOffer; onClose()
   }
   function download() {
     if (!network.isReachable()) return Toast.show(Prompt.NO_NETWORK)
-    void fetchSample(offer).then((isDone) => isDone && tellWhereItIs(offer.name))
+    void fetchSample(offer).then((isDone) => (isDone ? welcome(offer) : undefined))
     close()
   }
   return (
