@@ -51,7 +51,12 @@ export class Mesh {
       for (let n = 0; n < count; n++) {
         // The upper ring lies half a corner ahead, then half a corner behind.
         const shift = ring % 2
-        const [a, b, c, d] = [at(ring, n), at(ring, n + 1), at(ring + 1, n + shift), at(ring + 1, n + 1 + shift)]
+        const [a, b, c, d] = [
+          at(ring, n),
+          at(ring, n + 1),
+          at(ring + 1, n + shift),
+          at(ring + 1, n + 1 + shift),
+        ]
         this.indices.push(a, b, c, b, d, c)
       }
     for (let n = 2; n < count; n++) {

@@ -13,7 +13,7 @@ type Kind = 'image' | 'terrain'
 interface CacheEntry {
   /** Lists show it without its ending. */
   name: string
-  /** Of a datasource and its dataset, or the address of a service. */
+  /** Of a datasource and its dataset, of a map cache's index, or the address of a service. */
   path: string
 }
 
@@ -40,7 +40,11 @@ export function createSceneCacheOperations(
     const { data, account } = device
     const folder = `${account}/Data/Datasource`
     const found: CacheEntry[] = []
-    for (const { name, path } of (await files.exists(folder)) ? await files.list(folder) : []) {
+    for (const { name, path, isDirectory } of (await files.exists(folder)) ? await files.list(folder) : []) {
+      if (kind === 'image' && isDirectory && extension(name) === 'oci') {
+        const index = (await files.list(path)).find((entry) => extension(entry.name) === 'oci')
+        if (index) found.push({ name, path: index.path })
+      }
       if (extension(name) !== 'pqb') continue
       try {
         const info = await data.openDatasource(path, true).finally(() => data.closeDatasource(path))
@@ -78,6 +82,7 @@ export function createSceneCacheOperations(
     if (isAddress(path)) return { url: path }
     const file = cleanPath(parentFolder(path))
     if (!isInside(file, device.account)) throw new Error(`${file} isn't among the account's data`)
+    if (extension(path) === 'oci') return { path: cleanPath(path) }
     return { data: { path: file, dataset: lastName(path) } }
   }
   async function add(kind: Kind, path: string, title: string): Promise<string | false> {
