@@ -31,6 +31,7 @@ test('a fire chief sets an arrow moving, saves the plan, and plays it after a re
   await app.tap('Blink')
   await app.tap('Save')
   await map.hasTool('Save Animation')
+  await becomes(true)
   await app.tap('Animation Edit')
   const nodes = app.page.getByRole('listitem')
   await expect(nodes).toContainText([/Show\s*0:00 – 0:05/, /Blink\s*0:05 – 0:10/])

@@ -32,13 +32,14 @@ export function PlayPanel({ items }: { items: readonly ToolbarItem[] }) {
     const start = starts[n] ?? Infinity
     return !isGone && play?.state !== 'off' && start <= second && second < start + durationTime
   })
+  const whole = play?.state === 'over' ? Math.ceil : Math.floor
   const height = Math.max(2, Math.min(8, room / Math.max(1, nodes.length) - 2))
   const small = { fontSize: size.fontSize.fontSizeSm }
   return (
     <View style={[styles.panel, across && styles.column]}>
       <View style={styles.state}>
         <Text style={[styles.clock, { fontSize: size.fontSize.fontSizeLg }]}>
-          {isolated(`${timeText(Math.floor(second))} / ${timeText(Math.ceil(length))}`)}
+          {isolated(`${timeText(whole(second))} / ${timeText(Math.ceil(length))}`)}
         </Text>
         <Text role="status" numberOfLines={across ? 3 : 1} style={[styles.now, small]}>
           {waits ? words().Application.ANIMATION_WAITS : moving.map(({ name }) => isolated(name)).join(', ')}

@@ -135,6 +135,8 @@ async function createNode(wishes: NodeWishes): Promise<void> {
 
 async function leaveNewNode(): Promise<void> {
   await OMap.cancelAnimationWayPoint()
+  // The plan shows its own colours again.
+  await OMap.clearSelection()
   GLOBAL.animationWayData = null
   await showBar()
 }
