@@ -33,7 +33,7 @@ export function PlayPanel({ items }: { items: readonly ToolbarItem[] }) {
     return !isGone && play?.state !== 'off' && start <= second && second < start + durationTime
   })
   const whole = play?.state === 'over' ? Math.ceil : Math.floor
-  const height = Math.max(2, Math.min(8, room / Math.max(1, nodes.length) - 2))
+  const rowHeight = Math.min(10, room / Math.max(1, nodes.length))
   const small = { fontSize: size.fontSize.fontSizeSm }
   return (
     <View style={[styles.panel, across && styles.column]}>
@@ -51,7 +51,7 @@ export function PlayPanel({ items }: { items: readonly ToolbarItem[] }) {
         aria-valuemin={0}
         aria-valuemax={length}
         aria-valuenow={Math.min(length, Math.floor(second))}
-        style={styles.times}
+        style={[styles.times, { gap: 0.2 * rowHeight }]}
       >
         {nodes.map(({ index, durationTime, start }) => (
           <TimeBar
@@ -59,7 +59,7 @@ export function PlayPanel({ items }: { items: readonly ToolbarItem[] }) {
             start={starts[index] ?? start}
             duration={durationTime}
             length={length}
-            height={height}
+            height={0.8 * rowHeight}
           />
         ))}
         <View style={[styles.hand, { start: share(second, length) }]} />
@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
   state: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, alignItems: 'baseline' },
   clock: { color: look.ink, fontWeight: '600', fontVariant: ['tabular-nums'] },
   now: { flex: 1, minWidth: 120, minHeight: 20, color: look.quiet, textAlign: 'left' },
-  times: { minHeight: 8, gap: 2, justifyContent: 'center' },
+  times: { minHeight: 8, justifyContent: 'center' },
   hand: { position: 'absolute', top: -3, bottom: -3, width: 2, backgroundColor: look.alarm },
   buttons: { flexDirection: 'row', justifyContent: 'space-around' },
   buttonsAcross: { flex: 1, justifyContent: 'space-evenly' },
