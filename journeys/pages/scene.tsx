@@ -22,7 +22,7 @@ const towers = [
   { id: 3, name: 'Cedar', height: 60, x: 0.007 },
 ]
 
-const scene = {
+export const scene = {
   OScene,
   engine,
   sceneSession,

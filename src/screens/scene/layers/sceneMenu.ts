@@ -13,7 +13,7 @@ export interface SceneMenuEntry {
 }
 
 /** The lowest pictures, which a scene can change and never lacks. */
-export const isBase = ({ name }: SceneLayer) => ['World', 'TianDiTu', 'BingMap'].includes(name)
+export const isBase = ({ name }: { name: string }) => ['World', 'TianDiTu', 'BingMap'].includes(name)
 
 /** Stands where a scene has no terrain. */
 export const isPlaceholder = ({ name }: SceneLayer) => name === 'cache'

@@ -70,7 +70,14 @@ export function BoxStrip({ name, title, toMenu }: Props) {
 }
 
 const styles = StyleSheet.create({
-  strip: { flex: 1, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12, outlineOffset: -3 },
+  strip: {
+    height: 96,
+    marginVertical: 'auto',
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    outlineOffset: -3,
+  },
   sign: { fontSize: 24, color: look.ink },
   area: { flex: 1, height: '100%' },
   value: { marginTop: 44, color: look.ink, fontWeight: '600' },

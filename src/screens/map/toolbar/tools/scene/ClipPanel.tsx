@@ -14,12 +14,12 @@ const pause = 400
 export function ClipPanel() {
   const setting = useSyncExternalStore(clipSetting.subscribe, clipSetting.now)
   if (!setting) return null
-  const { CLIP_LAYER, TOOLS_BOX_CLIP } = words().Map_Main_Menu
+  const { CLIP_LAYER, CLIP } = words().Map_Main_Menu
   return (
     <SwipeTabs
       tabs={[
         { title: CLIP_LAYER, page: () => <Layers {...setting} /> },
-        { title: TOOLS_BOX_CLIP, page: () => <Values {...setting} /> },
+        { title: CLIP, page: () => <Values {...setting} /> },
       ]}
     />
   )
@@ -86,6 +86,7 @@ function ValueField({ name, title, value }: { name: BoxValue; title: string; val
       minValue={least}
       maxValue={most}
       commonDifference={step}
+      valueStyle={styles.value}
       getValue={(next) => {
         setEmpty(next === '')
         if (next !== '') clipSetting.change({ [name]: Number(next) }, pause)
@@ -94,4 +95,8 @@ function ValueField({ name, title, value }: { name: BoxValue; title: string; val
   )
 }
 
-const styles = StyleSheet.create({ page: { flex: 1 } })
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  // Angles have many digits.
+  value: { width: 112 },
+})

@@ -2,6 +2,7 @@ import { getPublicAssets, getToolAssets } from '@/assets'
 import { OScene } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { isBase } from '@/screens/scene/layers/sceneMenu'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import type { ToolbarContent, ToolbarMenuItem, ToolCode } from '../../FunctionModule'
@@ -42,10 +43,11 @@ async function clip(): Promise<void> {
     (error: unknown) => console.warn(`No box comes of the rectangle: ${error}`),
   )
   if (!box) return Toast.show(words().Application.ONLY_SKY)
-  const layers = [...(await OScene.getLayerList()), ...(await OScene.getTerrainLayerList())]
+  const all = [...(await OScene.getLayerList()), ...(await OScene.getTerrainLayerList())]
   clipSetting.begin({
     ...rounded(box as ClipSetting),
-    layers: layers.map(({ name }) => ({ name, selected: true })),
+    // What the globe wears is cut with the ground.
+    layers: all.filter((layer) => !isBase(layer)).map(({ name }) => ({ name, selected: true })),
   })
   GLOBAL.MapSurfaceView?.show(false)
   await open(clipped)
@@ -90,7 +92,7 @@ function buttons(): ToolbarContent['buttons'] {
 }
 
 const showOrHidePanel = (type: ToolCode) =>
-  type === panel ? open(clipped) : open(panel, { containerType: 'list' })
+  type === panel ? open(clipped) : open(panel, { containerType: 'colorTable' })
 
 async function turnInsideOut(): Promise<void> {
   clipSetting.change({ clipInner: !clipSetting.now()?.clipInner })

@@ -3,6 +3,7 @@ import { OScene } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import type { ToolbarType } from '@/constants/ToolbarType'
 import { setAttributes, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -31,11 +32,14 @@ export const tool3DModule = () =>
     action(type) {
       return type === MAP3D_CIRCLEFLY ? circle(this) : this.open()
     },
-    getToolbarSize: (container, orientation) =>
-      container === 'horizontalTable'
-        ? { height: orientation.startsWith('LANDSCAPE') ? 320 : 96 }
-        : undefined,
+    getToolbarSize(container, orientation) {
+      const height = heights[container]
+      return height ? { height: orientation.startsWith('LANDSCAPE') ? 320 : height } : undefined
+    },
   })
+
+/** Of the strip and the panel for the box: as much as possible of the scene stays in sight. */
+const heights: Partial<Record<ToolbarType, number>> = { horizontalTable: 96, colorTable: 220 }
 
 function contentOf(type: ToolCode): ToolbarContent {
   if (type === MAP3D_TOOL) return { data: mainTable() }
@@ -53,7 +57,7 @@ function contentOf(type: ToolCode): ToolbarContent {
     const title = words().Map_Main_Menu.FLY_AROUND_POINT
     return {
       data: [{ key: 'startFly', title, image: icon_play, action: () => OScene.startCircleFly() }],
-      buttons: [ToolbarBtnType.CANCEL, ToolbarBtnType.FLEX],
+      buttons: [ToolbarBtnType.CANCEL, { type: ToolbarBtnType.FLEX, image: getToolAssets().buttons.fold }],
     }
   }
   return {}
