@@ -64,6 +64,16 @@ test('whoever walks is led to each turn, along another way after a wrong one, an
   await isAsBefore(page)
 })
 
+test('the back key at the door of the building ends the route', async ({ context }) => {
+  const { page, button, text } = await open(context, 2)
+  await page.evaluate(() => guidance.hurry(20))
+  await button('Simulated Navigation').tap()
+  await expect(text('switch to indoor?')).toBeVisible()
+  await page.evaluate(() => history.back())
+  await expect(text('switch to indoor?')).toHaveCount(0)
+  await isAsBefore(page)
+})
+
 test('a simulated trip goes on into the building, and ends upstairs', async ({ context }) => {
   const { page, button, text } = await open(context, 2)
   const spoken = await page.evaluateHandle(() => {

@@ -137,9 +137,9 @@ export function createRouteOperations(session: Session, finder: WayFinder) {
       length: found[isIndoor ? 'indoor' : 'outdoor']?.length ?? 0,
     }),
     getPathInfos: async (isIndoor: boolean) =>
-      (found[isIndoor ? 'indoor' : 'outdoor']?.steps ?? []).map(({ road, length, turn }, place) => ({
-        // A lift that was the last of it leaves nothing more to walk.
-        routeName: place > 0 && length === 0 && turn === Turn.ARRIVED ? 'PathPoint' : road,
+      (found[isIndoor ? 'indoor' : 'outdoor']?.steps ?? []).map(({ road, length, turn }) => ({
+        // Whoever stands there already, or comes out of the lift there, has nothing more to walk.
+        routeName: length === 0 && turn === Turn.ARRIVED ? 'PathPoint' : road,
         roadLength: length,
         turnType: turn,
       })),

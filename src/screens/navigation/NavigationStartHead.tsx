@@ -7,9 +7,9 @@ import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
-import { TouchType } from '@/constants/TouchType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { giveUpRoute, showRoute } from './guidance'
+import { pickRouteEnd } from './pickRouteEnd'
 
 export interface RouteHeadHandle {
   readonly state: { show: boolean }
@@ -78,12 +78,6 @@ async function close(): Promise<void> {
 
 /** The next tap on the map says where the route begins, or ends. */
 async function pickAnew(isStart: boolean): Promise<void> {
-  const { SET_AS_START_POINT, SET_AS_DESTINATION } = words().Map_Main_Menu
-  GLOBAL.TouchType = isStart ? TouchType.NAVIGATION_TOUCH_BEGIN : TouchType.NAVIGATION_TOUCH_END
-  GLOBAL.mapController?.setVisible(true)
-  GLOBAL.MAPSELECTPOINT?.setVisible(true)
-  const button = isStart ? SET_AS_START_POINT : SET_AS_DESTINATION
-  GLOBAL.MAPSELECTPOINTBUTTON?.setVisible(true, { button }, false)
   showRoute(false)
   Object.assign(
     GLOBAL,
@@ -91,6 +85,7 @@ async function pickAnew(isStart: boolean): Promise<void> {
       ? { STARTX: undefined, STARTY: undefined, STARTNAME: undefined }
       : { ENDX: undefined, ENDY: undefined, ENDNAME: undefined },
   )
+  pickRouteEnd(isStart, false)
   await OMap.clearTrackingLayer()
   await OMap.clearPoint()
 }

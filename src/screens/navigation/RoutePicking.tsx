@@ -4,6 +4,7 @@ import { getPublicAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
 import { Dialog, type DialogHandle, TouchableItem } from '@/components'
 import { Message } from '@/components/Dialog/Message'
+import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -13,6 +14,7 @@ import type { MapScreen } from '../map/MapScreen'
 import { slot } from '../map/slot'
 import { MapSelectPoint } from './MapSelectPoint'
 import { MapSelectPointButton } from './MapSelectPointButton'
+import { giveUpPicking } from './pickRouteEnd'
 import { findOnlineRoute, presentRoute } from './presentRoute'
 import { RNFloorListView } from './RNFloorListView'
 import { routeOnMap } from './routeOnMap'
@@ -57,6 +59,7 @@ export function RoutePicking({ setLoading, currentFloorID, changeFloorID }: Rout
   function leave() {
     GLOBAL.MAPSELECTPOINT?.setVisible(false)
     GLOBAL.MAPSELECTPOINTBUTTON?.setVisible(false)
+    void giveUpPicking()
     NavigationService.navigate('NavigationView', { changeNavPathInfo: routeOnMap.changeNavPathInfo })
   }
   return (
@@ -85,10 +88,15 @@ export function RoutePicking({ setLoading, currentFloorID, changeFloorID }: Rout
         cancelBtnTitle={Prompt.NO}
         confirmAction={searchOnline}
       >
-        <Message text={Prompt.USE_ONLINE_ROUTE_ANALYST} />
+        <OnlineQuestion />
       </Dialog>
     </>
   )
+}
+
+function OnlineQuestion() {
+  useBackKey(true, () => GLOBAL.NavDialog?.setDialogVisible(false))
+  return <Message text={words().Prompt.USE_ONLINE_ROUTE_ANALYST} />
 }
 
 /** The place that is found there becomes the end that is being chosen. */

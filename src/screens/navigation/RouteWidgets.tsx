@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { type GuidanceReport, OMap } from '@/bridge/EngineBridge'
 import { Dialog, type DialogHandle } from '@/components'
 import { Message } from '@/components/Dialog/Message'
+import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/components/words'
 import { useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -56,6 +57,7 @@ export function RouteWidgets({ mapScreen }: { mapScreen: MapScreen }) {
 }
 
 function LegQuestion() {
+  useBackKey(true, () => void giveUpRoute())
   const { CHANGE_TO_OUTDOOR, CHANGE_TO_INDOOR } = words().Prompt
   return <Message text={GLOBAL.CURRENT_NAV_MODE === 'INDOOR' ? CHANGE_TO_OUTDOOR : CHANGE_TO_INDOOR} />
 }
