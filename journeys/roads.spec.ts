@@ -114,7 +114,7 @@ test('a dataset of roads takes in another one, gets a name that is free, and goe
   await map.tapAt(...streets[0])
   await app.tap('Commit')
   await app.tap('Switch dataset')
-  await app.press(app.control('Append Dataset Roads').first())
+  await app.press(app.control('Append Dataset Roads').last())
   await app.tap('Roads')
   await app.tap('Confirm')
   await app.says('Merged successfully')
@@ -124,7 +124,7 @@ test('a dataset of roads takes in another one, gets a name that is free, and goe
     await app.field('Rename').fill(name)
     await app.page.keyboard.press('Enter')
   }
-  await app.press(app.control('Rename Roads').first())
+  await app.press(app.control('Rename Roads').last())
   await rename('Parcels')
   await app.says('Invalid dataset name or the name already exists')
   await rename('Streets')

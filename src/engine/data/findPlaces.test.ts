@@ -51,6 +51,18 @@ beforeAll(async () => {
   await data.createDataset(path, { name: 'Roads', type: DatasetType.LINE, crs: wgs84, fields: named }, roads)
 })
 
+test('a shop inside a building is known with its floor', async () => {
+  const fields = ['name', 'floor'].map((name) => plainField(name, FieldType.TEXT))
+  const shop = {
+    geometry: { type: 'Point' as const, coordinates: near },
+    values: { name: 'Inn', floor: 'F2' },
+  }
+  const spec = { name: 'Indoor rooms', type: DatasetType.POINT, crs: wgs84, fields }
+  await data.createDataset(path, spec, [shop])
+  const query = { text: 'inn', near, limit: 1 }
+  expect(await data.findPlaces({ path, dataset: spec.name }, query)).toMatchObject([{ floor: 'F2' }])
+})
+
 test.each<[string, string, Partial<PlaceQuery>, string[]]>([
   ['a name in capitals that English lacks', 'Places', { text: 'CAFÉ' }, ['Café 100% 111']],
   ['an address', 'Places', { text: 'été' }, ['North 1112']],

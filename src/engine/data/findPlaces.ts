@@ -31,6 +31,7 @@ export function findPlaces(db: Database, table: Table, index: SpatialIndex, quer
   if (ids.length === 0) return []
   const way = transformer(table.crs, wgs84)
   const { name, category, address } = placeFields(table.fields)
+  const isIndoor = table.name.startsWith('Indoor ')
   const places = new Map<string, FoundPlace>()
   const nearest = byDistance(index, ids, query.near, way)
   for (let from = 0; from < Math.min(nearest.length, batch * batches); from += batch) {
@@ -46,6 +47,7 @@ export function findPlaces(db: Database, table: Table, index: SpatialIndex, quer
         name: told(name) || told(category),
         address: told(address),
         location: { x, y },
+        ...(isIndoor && { floor: told('floor') }),
         distance,
       }
       // The pieces of a street are one place, those of the same name elsewhere, such as bus stops, are several.

@@ -219,6 +219,8 @@ export interface FoundPlace {
   address: string
   /** Longitude and latitude. */
   location: { x: number; y: number }
+  /** Inside a building. */
+  floor?: string
   /** Metres, on the ellipsoid. */
   distance: number
 }

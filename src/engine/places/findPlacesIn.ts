@@ -34,8 +34,12 @@ function oncePerPlace(found: readonly FoundPlace[][]): FoundPlace[] {
       const twin = others.find(
         ({ name, location }) => name === place.name && isNear(location, place.location),
       )
-      if (!twin) places.push(place)
-      else if (place.address.length > twin.address.length) twin.address = place.address
+      if (!twin) {
+        places.push(place)
+        continue
+      }
+      if (place.address.length > twin.address.length) twin.address = place.address
+      twin.floor ??= place.floor
     }
   }
   return places

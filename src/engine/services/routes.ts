@@ -4,7 +4,7 @@ import { transformer, wgs84 } from '../geometry/crs'
 import { lineLength } from '../geometry/lineLength'
 import { linesOf } from '../geometry/lines'
 import { isLocalPlane } from '../geometry/localPlane'
-import type { Line, Position } from '../geometry/types'
+import type { Geometry, Line, Position } from '../geometry/types'
 import { floorsOf } from '../roads/Floors'
 import type { Door } from '../roads/openBuilding'
 import type { Way } from '../roads/types'
@@ -167,7 +167,10 @@ export function createRouteOperations(session: Session, finder: WayFinder) {
         tracking.get(group).flatMap(({ geometry }) => linesOf(geometry)),
       )
       if (!view || !lines.length) return false
-      const { left, bottom, right, top } = boundsOf({ type: 'MultiLineString', coordinates: lines })
+      // The way begins and ends on roads, its marks may stand beside them.
+      const ends = [start, end].flatMap((place) => (place ? [onMap([place.position])] : []))
+      const shown: Geometry = { type: 'MultiLineString', coordinates: [...lines, ...ends] }
+      const { left, bottom, right, top } = boundsOf(shown)
       // Of a short way one wants to see the surroundings, too.
       const least = (view.pixel() / view.scale()) * nearest * leastRoom
       const [across, up] = [right - left, top - bottom].map((size) => Math.max(0, least - size) / 2)

@@ -6,7 +6,10 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { PlacePanel } from './PlacePanel'
 
 let calls: unknown[][]
-const found = ['Inn', 'Bar'].map((name, place) => ({ name, location: { x: 10 + place, y: 50 }, address: '' }))
+const found = ['Inn', 'Bar'].map((name, place) => ({
+  ...{ name, location: { x: 10 + place, y: 50 }, address: '' },
+  ...(name === 'Inn' && { floor: 'F3' }),
+}))
 
 beforeEach(async () => {
   GLOBAL.language = 'EN'
@@ -56,6 +59,7 @@ test('the way to a place begins where the device is; without a position the plan
     STARTNAME: 'My location',
     ENDX: 10,
     ENDNAME: 'Inn',
+    ENDPOINTFLOOR: 'F3',
   })
   expect(panel.state.isShown).toBe(false)
 })

@@ -157,7 +157,7 @@ export class PlacePanel {
       Object.assign(GLOBAL, {
         ...{ STARTX: longitude, STARTY: latitude, STARTNAME: words().Map_Main_Menu.MY_LOCATION },
         ...{ ENDX: place.x, ENDY: place.y, ENDNAME: place.pointName },
-        ...{ STARTPOINTFLOOR: undefined, ENDPOINTFLOOR: undefined },
+        ...{ STARTPOINTFLOOR: undefined, ENDPOINTFLOOR: place.floor },
       })
     } catch (error) {
       return tellNoPosition(error)
@@ -186,8 +186,8 @@ export class PlacePanel {
 }
 
 /** Each name once, the latest at the end. */
-async function remember({ x, y, pointName, address }: Place): Promise<void> {
+async function remember({ x, y, floor, pointName, address }: Place): Promise<void> {
   const { mapSearchHistory } = store.getState().histories
   if (mapSearchHistory.some((entry) => entry.pointName === pointName)) return
-  await store.dispatch(setMapSearchHistory([...mapSearchHistory, { x, y, pointName, address }]))
+  await store.dispatch(setMapSearchHistory([...mapSearchHistory, { x, y, floor, pointName, address }]))
 }

@@ -15,6 +15,8 @@ import {
 export interface Place extends Point {
   pointName: string
   address: string
+  /** Inside a building. */
+  floor?: string
   /** "850m" or "1.25km". */
   distance?: string
 }
@@ -65,13 +67,13 @@ async function askAll(sources: readonly PlaceSource[], search: PlaceSearch, cent
 }
 
 function nearestFirst(infos: readonly PoiInfo[], center: Point): Place[] {
-  const away = infos.map(({ name, location, address = '' }) => {
+  const away = infos.map(({ name, location, floor, address = '' }) => {
     const [x, y] = [Number(location.x), Number(location.y)]
     const line = [
       [center.x, center.y],
       [x, y],
     ]
-    return { place: { pointName: name, x, y, address }, distance: lineLength(line) }
+    return { place: { pointName: name, x, y, floor, address }, distance: lineLength(line) }
   })
   away.sort((a, b) => a.distance - b.distance)
   return away.map(({ place, distance }) => ({ ...place, distance: distanceLabel(distance) }))

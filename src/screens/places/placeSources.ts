@@ -19,6 +19,8 @@ export interface PlaceSearch {
 export interface PoiInfo {
   name: string
   location: Point
+  /** Inside a building. */
+  floor?: string
   address?: string
 }
 

@@ -9,8 +9,8 @@ import '../navigation/plannedRoute'
  * Makes a place that was found an end of the planned route, and goes on planning. `title` is what the planner's button
  * says: "Set As Start" or "Set As Destination".
  */
-export async function takeAsRouteEnd({ x, y, pointName }: Place, title: string): Promise<void> {
-  const floor = (await OMap.getCurrentFloorID().catch(() => '')) || undefined
+export async function takeAsRouteEnd({ x, y, pointName, ...place }: Place, title: string): Promise<void> {
+  const floor = place.floor ?? ((await OMap.getCurrentFloorID().catch(() => '')) || undefined)
   if (title === words().Map_Main_Menu.SET_AS_START_POINT)
     Object.assign(GLOBAL, { STARTX: x, STARTY: y, STARTNAME: pointName, STARTPOINTFLOOR: floor })
   else Object.assign(GLOBAL, { ENDX: x, ENDY: y, ENDNAME: pointName, ENDPOINTFLOOR: floor })

@@ -5,6 +5,8 @@ export interface SearchEntry {
   x: number
   y: number
   pointName: string
+  /** Inside a building. */
+  floor?: string
   address: string
 }
 

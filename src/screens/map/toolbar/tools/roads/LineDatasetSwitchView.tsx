@@ -21,7 +21,10 @@ const isSame = (one: RoadDataset | undefined, other: RoadDataset) =>
 
 /** Chooses the dataset that takes the next roads; there it can also get another name, take in others, or go. */
 export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDataset[] }) {
-  const [rows, setRows] = useState(datasets)
+  // The one that takes roads now is seen at once.
+  const [rows, setRows] = useState(() =>
+    datasets.toSorted((one, other) => Number(isTarget(other)) - Number(isTarget(one))),
+  )
   const [chosen, setChosen] = useState(GLOBAL.INCREMENT_DATA)
   const { Prompt } = words()
 
