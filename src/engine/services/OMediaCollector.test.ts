@@ -88,12 +88,29 @@ test('photos are seen as long as their layer is, and go with their objects', asy
   await expect.poll(titles).toEqual([])
 })
 
-test('without a position a picture stands nowhere until somebody says so', async () => {
+test('without a position a picture stands nowhere until somebody says so, and is copied once', async () => {
   hasSignal = false
-  await expect(add({ 'dark.jpg': plain })).rejects.toThrow(PositionError)
-  const record = { datasourceName: 'Label_anna#', datasetName: 'Marks', mediaPaths: ['dark.jpg'] }
+  const dark = '/Quorvi/Common/Images/dark.jpg'
+  await files.write(dark, plain)
+  const record = { datasourceName: 'Label_anna#', datasetName: 'Marks', mediaPaths: [dark] }
+  await expect(media.addMedia(record)).rejects.toThrow(PositionError)
   expect(await media.addMedia({ ...record, place: 'map' })).toBe(true)
   expect(await objects('Marks', 1, 2)).toMatchObject([{ geometry: { coordinates: [0, 0] } }])
+  expect(await names()).toHaveLength(1)
+})
+
+test('a tour finds where our own camera was by the marks that show its photos', async () => {
+  const record = { datasourceName: 'Label_anna#', datasetName: 'Marks' }
+  const paths = await take({ 'oak.jpg': plain, 'beech.webm': plain })
+  for (const [turn, path] of paths.entries())
+    await media.addMedia({ ...record, mediaPaths: [path], place: [0.001 * (turn + 1), 0] })
+  const { layerName } = await tagging.newTaggingDataset('Visit', 'anna', false, 'tour')
+  const items = paths.map((uri) => ({ uri }))
+  expect(await media.addTour(layerName, items)).toEqual({ result: true, unplaced: 0 })
+  expect((await objects('Visit', 1, 2)).map(({ geometry }) => geometry?.coordinates)).toEqual([
+    [0.001, 0],
+    [0.002, 0],
+  ])
 })
 
 test('a tour joins its pictures in order of time, and follows when one goes', async () => {

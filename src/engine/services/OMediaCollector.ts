@@ -15,6 +15,7 @@ import { middleOf } from '../geometry/middleOf'
 import type { Position } from '../geometry/types'
 import { droppedFilesOf } from '../media/DroppedFiles'
 import { openFilm } from '../media/film'
+import { knownPictures } from '../media/knownPictures'
 import { MediaCallouts } from '../media/MediaCallouts'
 import { addMediaFields, fileNames, type MediaField, storedNames } from '../media/mediaFields'
 import { type PictureTags, pictureTags, tagsReach } from '../media/pictureTags'
@@ -52,7 +53,7 @@ export interface MediaChange {
 }
 
 interface Picture extends PictureTags {
-  name: string
+  path: string
 }
 
 interface Devices {
@@ -112,9 +113,11 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     }
   }
 
+  /** Of a file that is given by its path, or by its name among the account's photos and films. */
+  const pathOf = (path: string) => (path.includes('/') ? cleanPath(path) : `${folder()}/${path}`)
   /** Puts a file where photos and films are kept, unless it is there, and answers its name. */
   const keep = async (path: string): Promise<string> => {
-    const clean = path.includes('/') ? cleanPath(path) : `${folder()}/${path}`
+    const clean = pathOf(path)
     if (parentFolder(clean) !== folder()) {
       const name = uniqueName(lastName(clean))
       await files.copy(clean, `${folder()}/${name}`)
@@ -123,10 +126,16 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     if (!(await files.exists(clean))) throw new Error(`There is no ${clean}`)
     return lastName(clean)
   }
-  const look = async (path: string): Promise<Picture> => {
-    const name = await keep(path)
-    const beginning = (await files.content(`${folder()}/${name}`)).slice(0, tagsReach)
-    return { name, ...pictureTags(new Uint8Array(await beginning.arrayBuffer())) }
+  /** What pictures say about themselves, else what the marks in this datasource say. */
+  const look = async (paths: readonly string[], marks: string): Promise<Picture[]> => {
+    const pictures: Picture[] = []
+    for (const path of paths) {
+      const beginning = (await files.content(pathOf(path))).slice(0, tagsReach)
+      pictures.push({ path, ...pictureTags(new Uint8Array(await beginning.arrayBuffer())) })
+    }
+    if (pictures.every((picture) => picture.place)) return pictures
+    const known = await knownPictures(session, marks)
+    return pictures.map((picture) => ({ ...known.get(lastName(picture.path)), ...picture }))
   }
 
   /** The way from longitude and latitude into a dataset. */
@@ -141,11 +150,13 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     return transformer(document.crs, crs)?.(view.center()) ?? view.center()
   }
 
-  const stop = (pictures: readonly Picture[], coordinates: Position): Omit<Feature, 'id'> => {
+  const stop = async (pictures: readonly Picture[], coordinates: Position): Promise<Omit<Feature, 'id'>> => {
+    const names: string[] = []
+    for (const { path } of pictures) names.push(await keep(path))
     const time = pictures.find((picture) => picture.time)?.time ?? localTime(new Date())
     const values: Record<MediaField, Value> = {
       MediaName: time,
-      MediaFilePaths: storedNames(pictures.map(({ name }) => name)),
+      MediaFilePaths: storedNames(names),
       Description: '',
       HttpAddress: '',
       ModifiedDate: time,
@@ -161,8 +172,7 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     if (!datasets.some(({ name }) => name === datasetName))
       await data.createDataset(ref.path, { name: datasetName, type: DatasetType.CAD, crs: wgs84 })
     const target = await into(ref)
-    const pictures: Picture[] = []
-    for (const path of mediaPaths) pictures.push(await look(path))
+    const pictures = await look(mediaPaths, ref.path)
     const groups = target.isOnPlan ? [pictures] : byPlace(pictures)
 
     const elsewhere = async (): Promise<Position> => {
@@ -171,11 +181,14 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
       const { longitude, latitude } = await position.current()
       return target.place([longitude, latitude])
     }
-    const stops: Omit<Feature, 'id'>[] = []
+    const places: Position[] = []
     for (const group of groups) {
       const own = target.isOnPlan ? undefined : group.find((picture) => picture.place)?.place
-      stops.push(stop(group, own ? target.place(own) : await elsewhere()))
+      places.push(own ? target.place(own) : await elsewhere())
     }
+    // Files are copied only now: whoever tries again without a position would get them twice.
+    const stops: Omit<Feature, 'id'>[] = []
+    for (const [turn, group] of groups.entries()) stops.push(await stop(group, places[turn]!))
     await addMediaFields(session, ref)
     if (addToMap && session.document) showMarks(session, alias, ref.path, datasetName)
     const shown = allLayers(session.document?.layers ?? []).find(
@@ -249,16 +262,17 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     async addTour(layerName: string, items: readonly { uri: string }[]) {
       const { ref, alias } = await find(layerName)
       const { place } = await into(ref)
-      const pictures: Picture[] = []
-      for (const { uri } of items) pictures.push(await look(uri))
+      const pictures = await look(
+        items.map(({ uri }) => uri),
+        ref.path,
+      )
       const placed = pictures.filter((picture) => picture.place)
       const unplaced = pictures.length - placed.length
       if (placed.length < 2) return { result: false, unplaced }
       await addMediaFields(session, ref)
-      await data.append(
-        ref,
-        placed.map((picture) => stop([picture], place(picture.place!))),
-      )
+      const stops: Omit<Feature, 'id'>[] = []
+      for (const picture of placed) stops.push(await stop([picture], place(picture.place!)))
+      await data.append(ref, stops)
       const result = await joinStops(ref)
       if (session.document) showMarks(session, alias, ref.path, ref.dataset)
       return { result, unplaced }

@@ -63,6 +63,17 @@ test('a symbol takes its form from taps, and the next one is drawn with the same
   expect(objects.map(({ style }) => style?.plot?.code)).toEqual([601, 601, 101])
 })
 
+test('the plan of a map without a file keeps its name when another library is chosen', async () => {
+  const { map, plot, editor } = await open()
+  const library = [`${inbox}/Symbol/Markers.plot`]
+  await plot.initPlotSymbolLibrary(library, true, 'Drill', true)
+  const { Markers } = await plot.initPlotSymbolLibrary(library)
+  await plot.setPlotSymbol(Markers!, 101)
+  await map.tap([0, 0])
+  expect(await editor.submit()).toBe(true)
+  expect(map.session.datasources.has('Drill_plotting')).toBe(true)
+})
+
 test('a symbol takes no more points than it knows what to do with: the last one moves', async () => {
   const { map, plot, ids, editor, stored } = await open()
   await plot.setPlotSymbol(ids['Lines and areas'], 807)

@@ -38,7 +38,8 @@ export function createPlotOperations(
       _isNew = false,
     ): Promise<Record<string, number>> {
       const loaded = await librariesAt(paths)
-      newMapName = name
+      // Another library for the same map names none.
+      if (name) newMapName = name
       for (const library of loaded) libraries.set(idOf(library), library)
       return Object.fromEntries(loaded.map((library) => [library.name, idOf(library)]))
     },

@@ -140,7 +140,8 @@ export function Camera() {
     const isDone = cb !== undefined || (await storeMedia({ datasourceAlias, datasetName }, paths, await at))
     isTaken.current = isDone
     setStoring(false)
-    if (isDone) NavigationService.goBack()
+    // Whoever didn't wait for the position has left already, and stays where they are.
+    if (isDone) NavigationService.goBack('Camera')
   }
   const choose = () =>
     getAlbum({

@@ -76,6 +76,10 @@ export function MediaEdit() {
   const addMediaFiles = (added: Parameters<typeof withFiles>[1]) =>
     setShown((last) => ({ ...last, mediaFilePaths: withFiles(last.mediaFilePaths, added) }))
 
+  /** By its path: while films are being looked at, the page still shows the files of before. */
+  const removeFile = (uri: string) =>
+    setShown((last) => ({ ...last, mediaFilePaths: last.mediaFilePaths.filter((path) => path !== uri) }))
+
   const changes = edited
     .filter((name) => shown[name] !== saved[name])
     .map((name): Change => ({ name, value: shown[name] }))
@@ -195,7 +199,7 @@ export function MediaEdit() {
                 isDeleting={isDeleting}
                 onPress={() => pager.current?.setVisible(true, index)}
                 onLongPress={() => setDeleting(true)}
-                onDelete={() => set({ mediaFilePaths: mediaFilePaths.filter((_, place) => place !== index) })}
+                onDelete={() => removeFile(item.uri)}
               />
             ))}
             {!isDeleting && free > 0 && (
