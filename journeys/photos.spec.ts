@@ -88,7 +88,9 @@ test('a film joins the photos of a place, and what was removed stays away', asyn
   const first = () => app.page.getByRole('button', { name: /jpg$/ }).and(app.inReach)
   await first().click({ delay: 700 })
   await app.picture('deleting')
-  await app.press(app.page.getByRole('button', { name: /^Delete .*jpg$/ }))
+  // A second tap meets nothing: the film takes a moment to be looked at anew.
+  await app.settled()
+  await app.page.getByRole('button', { name: /^Delete .*jpg$/ }).dblclick()
   await app.tap('Complete')
   // Whoever leaves without a thought is asked.
   await map.backKey()

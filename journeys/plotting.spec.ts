@@ -88,21 +88,36 @@ test('a plot library comes in from an archive and is drawn with; a damaged one c
   await app.tap('Plotting Lib')
   await app.tap('Brigade')
   await app.says('The current selection is Brigade')
-  await app.tap('Symbol')
-  await app.tap('Fire engine')
+  await app.tap('Group')
+  await expect(app.control('A')).toBeVisible()
+  await expect(app.control('B')).toHaveCount(0)
+  await app.picture('groups')
+  await app.tap('C')
+  await app.tap('Ladder truck')
   await map.hasTool('Submit')
+  await map.touch(0, 0)
+  await app.tap('Submit')
+  await map.painted()
+  await app.picture('placed')
+  expect(await map.stored('Datasource/Land_plotting.pqb', 'PlotEdit_Land')).toMatchObject([
+    { style: { plot: { library: 'C', code: 102 } } },
+  ])
 })
 
-/** Two packages: one with our markers and a picture of the first, one that is cut short. */
+/** Two packages: one with two libraries and pictures of three, one that is cut short. */
 async function archive(): Promise<Buffer> {
   const markers = readFileSync(
     join(home, 'public/defaults/Data/Plotting/PlotLibData/Symbol/Markers.plot'),
     'utf8',
   )
+  const named = (name: string) => JSON.stringify({ ...JSON.parse(markers), name, names: {} })
   const zip = new ZipWriter(new Uint8ArrayWriter())
   for (const [name, text] of Object.entries({
-    'Brigade/Symbol/Markers.plot': markers,
-    'Brigade/SymbolIcon/Markers/Units/101.png': '',
+    'Brigade/Symbol/A.plot': named('A'),
+    'Brigade/Symbol/C.plot': named('C'),
+    'Brigade/SymbolIcon/A/101.png': '',
+    'Brigade/SymbolIcon/B/101.png': '',
+    'Brigade/SymbolIcon/C/102.png': '',
     'Broken/Symbol/Markers.plot': markers.slice(0, 5000),
     'Broken/SymbolIcon/Markers/101.png': '',
   }))

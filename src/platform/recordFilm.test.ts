@@ -36,29 +36,28 @@ test.each([
 ])('a film %s', async (_, room, blocks, isCut) => {
   let written = 0
   const files = {
-    beginWrite: async () => 1,
-    writeBlock: async () => {
+    append: async () => {
       if (written >= room) throw new Error('full')
       written++
     },
-    endWrite: vi.fn(async () => {}),
-    cancelWrite: async () => {},
+    remove: vi.fn(),
   }
   const { film } = recordFilm({} as MediaStream, '/film.webm', 60_000, files)
-  await vi.advanceTimersByTimeAsync(61_000)
+  await vi.advanceTimersByTimeAsync(5000)
+  // The page may die now.
+  expect(written).toBeGreaterThanOrEqual(4)
+  await vi.advanceTimersByTimeAsync(56_000)
   expect(await film).toEqual({ path: '/film.webm', isCut })
   expect(written).toBeGreaterThanOrEqual(blocks)
   expect(written).toBeLessThanOrEqual(blocks + 1)
-  expect(files.endWrite).toHaveBeenCalledOnce()
+  expect(files.remove).not.toHaveBeenCalled()
 })
 
 test('a film of which nothing could be kept is no film', async () => {
   const fail = async () => Promise.reject(new Error('full'))
   const { film, stop } = recordFilm({} as MediaStream, '/film.webm', 60_000, {
-    beginWrite: fail,
-    writeBlock: fail,
-    endWrite: fail,
-    cancelWrite: fail,
+    append: fail,
+    remove: fail,
   })
   const lost = expect(film).rejects.toThrow('full')
   stop()

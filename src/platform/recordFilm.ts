@@ -19,12 +19,15 @@ const bitsPerSecond = 2_500_000
 /** The kind that this browser records. "webm" is whole up to its last block. */
 export const filmEnding = () => (MediaRecorder.isTypeSupported('video/webm') ? 'webm' : 'mp4')
 
-/** Films what a camera sees for so many ms at the most. It goes to the device while it is being made. */
+/**
+ * Films what a camera sees for so many ms at the most. Its file grows while it is being made, so that it is there as well
+ * when the page dies before the end.
+ */
 export function recordFilm(
   stream: MediaStream,
   path: string,
   limit: number,
-  files: Pick<FileService, 'beginWrite' | 'writeBlock' | 'endWrite' | 'cancelWrite'> = deviceFiles,
+  files: Pick<FileService, 'append' | 'remove'> = deviceFiles,
 ): Recording {
   const recorder = new MediaRecorder(stream, {
     mimeType: `video/${filmEnding()}`,
@@ -33,15 +36,14 @@ export function recordFilm(
   const stop = () => {
     if (recorder.state !== 'inactive') recorder.stop()
   }
-  const file = files.beginWrite(path)
   let written = 0
   let fault: unknown
-  let writing: Promise<void> = file.then(() => undefined)
+  let writing = Promise.resolve()
   recorder.addEventListener('dataavailable', ({ data }) => {
     writing = writing
       .then(async () => {
         if (fault || data.size === 0) return
-        await files.writeBlock(await file, new Uint8Array(await data.arrayBuffer()))
+        await files.append(path, new Uint8Array(await data.arrayBuffer()))
         written++
       })
       .catch((error: unknown) => {
@@ -58,14 +60,11 @@ export function recordFilm(
   const finish = async (): Promise<Film> => {
     await ended
     clearTimeout(timer)
-    await writing.catch((error: unknown) => {
-      fault ??= error
-    })
+    await writing
     if (written === 0) {
-      await file.then(files.cancelWrite).catch(() => {})
+      await files.remove(path).catch(() => {})
       throw fault ?? new Error('The camera gave no picture')
     }
-    await files.endWrite(await file)
     return { path, isCut: fault !== undefined }
   }
   return { stop, film: finish() }

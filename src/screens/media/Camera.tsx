@@ -220,13 +220,18 @@ export function Camera() {
           <RoundButton title={Find.BACK} icon="arrow-left white" onPress={() => NavigationService.goBack()} />
         )}
         {status === 'RECORDED' && (
-          <RoundButton title={Application.TRY_AGAIN} icon="camera-retake-outline white" onPress={remake} />
+          <RoundButton
+            title={Application.TRY_AGAIN}
+            icon="camera-retake-outline white"
+            isBusy={isStoring}
+            onPress={remake}
+          />
         )}
         {status !== 'RECORDED' && (
           <Pressable
             role="button"
             aria-label={shutterName}
-            disabled={!stream || (status === 'RECORDING' && mode === 'PHOTO')}
+            disabled={!stream || isStoring || (status === 'RECORDING' && mode === 'PHOTO')}
             onPress={shoot}
             style={({ pressed }) => [styles.shutter, (pressed || !stream) && styles.dim]}
           >
@@ -234,7 +239,12 @@ export function Camera() {
           </Pressable>
         )}
         {status === 'UN_RECORD' && (
-          <RoundButton title={Map_Tools.FROM_ALBUM} icon="image-multiple-outline white" onPress={choose} />
+          <RoundButton
+            title={Map_Tools.FROM_ALBUM}
+            icon="image-multiple-outline white"
+            isBusy={isStoring}
+            onPress={choose}
+          />
         )}
         {status === 'RECORDED' && (
           <RoundButton

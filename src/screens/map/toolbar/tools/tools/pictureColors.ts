@@ -64,20 +64,22 @@ export function matchPictureStyle(): void {
     groupTypes: 'All',
     maxSize: 1,
     callback([picture]) {
-      if (picture) match(picture.uri)
       ToolbarDispatcher.getParams().showFullMap?.(true)
-      void open(SLIDERS)
+      const opening = open(SLIDERS)
+      if (picture) match(picture.uri, opening)
     },
   })
 }
 
-function match(uri: string): void {
+function match(uri: string, opening?: Promise<void>): void {
   const { IMAGE_RECOGNITION_ING, IMAGE_RECOGNITION_FAILED } = words().Prompt
   const { setContainerLoading } = ToolbarDispatcher.getParams()
   setContainerLoading?.(true, IMAGE_RECOGNITION_ING)
-  OMap.matchPictureStyle(uri, ({ result }) => {
+  OMap.matchPictureStyle(uri, async ({ result }) => {
     setContainerLoading?.(false)
     if (!result) return Toast.show(IMAGE_RECOGNITION_FAILED)
+    // A small picture is done before the tool is there.
+    await opening
     // Whoever has left the tool meanwhile doesn't want the colours any more.
     if (!isPictureColors(ToolbarDispatcher.getParams().type ?? '')) void OMap.resetMapFixColorsModeValue(true)
   })
