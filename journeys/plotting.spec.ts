@@ -23,6 +23,8 @@ test('a plan is drawn with one pick, there after a reload, and bent by a finger 
   await app.tap('Attack')
   await map.hasTool('Submit')
   await map.touch(-100, 60)
+  await app.tap('Complete')
+  await app.says('Tap a second place')
   await map.touch(-20, -60)
   await map.touch(80, 0)
   await app.tap('Submit')

@@ -98,6 +98,7 @@ export const Application = {
   NO_OBJECTS: 'لا توجد في هذه الطبقة عناصر يمكن تحديدها.',
   LESS: 'أقل',
   MORE: 'أكثر',
+  PLOT_SECOND_PLACE: 'المس موضعًا ثانيًا لهذا الرمز.',
   ANIMATION_WAITS: 'المس الخريطة للمتابعة.',
   OBJECT_DELETED: 'حُذف العنصر',
   ANIMATION_UNSAVED: 'لم تُحفظ هذه الحركة بعد. هل تريد فتح الأخرى رغم ذلك؟',

@@ -97,6 +97,7 @@ export const Application = {
   NO_OBJECTS: '该图层没有可选择的对象。',
   LESS: '减少',
   MORE: '增加',
+  PLOT_SECOND_PLACE: '此符号还需要在地图上再点一处。',
   ANIMATION_WAITS: '点击地图继续。',
   OBJECT_DELETED: '对象已删除',
   ANIMATION_UNSAVED: '当前动画尚未保存。仍要打开另一个吗？',

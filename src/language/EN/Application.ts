@@ -100,6 +100,7 @@ export const Application = {
   NO_OBJECTS: 'This layer has no objects of its own to select.',
   LESS: 'Less',
   MORE: 'More',
+  PLOT_SECOND_PLACE: 'Tap a second place for this symbol.',
   ANIMATION_WAITS: 'Tap the map to go on.',
   OBJECT_DELETED: 'Object deleted',
   ANIMATION_UNSAVED: 'This animation was never saved. Open the other one all the same?',

@@ -103,6 +103,7 @@ export const Application = {
   NO_OBJECTS: "Cette couche n'a pas d'objets à sélectionner.",
   LESS: 'Moins',
   MORE: 'Plus',
+  PLOT_SECOND_PLACE: 'Touchez un deuxième endroit pour ce symbole.',
   ANIMATION_WAITS: 'Touchez la carte pour continuer.',
   OBJECT_DELETED: 'Objet supprimé',
   ANIMATION_UNSAVED: "Cette animation n'a jamais été enregistrée. Ouvrir l'autre quand même ?",

@@ -101,6 +101,7 @@ export const Application = {
   NO_OBJECTS: 'このレイヤーには選択できる対象がありません。',
   LESS: '減らす',
   MORE: '増やす',
+  PLOT_SECOND_PLACE: 'この記号には、もう1か所タップしてください。',
   ANIMATION_WAITS: '地図をタップすると続きます。',
   OBJECT_DELETED: 'オブジェクトは削除されました',
   ANIMATION_UNSAVED: 'このアニメーションは保存されていません。別のものを開きますか？',

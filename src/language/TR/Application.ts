@@ -101,6 +101,7 @@ export const Application = {
   NO_OBJECTS: 'Bu katmanın seçilecek kendi nesnesi yok.',
   LESS: 'Azalt',
   MORE: 'Artır',
+  PLOT_SECOND_PLACE: 'Bu sembol için ikinci bir yere dokunun.',
   ANIMATION_WAITS: 'Devam etmek için haritaya dokunun.',
   OBJECT_DELETED: 'Nesne silindi',
   ANIMATION_UNSAVED: 'Bu animasyon hiç kaydedilmedi. Yine de diğeri açılsın mı?',

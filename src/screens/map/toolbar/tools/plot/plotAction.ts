@@ -64,13 +64,18 @@ export const plotAction = {
 
 async function store(onTaken: () => void): Promise<boolean> {
   try {
+    let isWritten = false
     await keepOnMap(async () => {
       const written = OMap.submit()
       // The engine answers this only after it has taken the drawing out of the fingers' way.
       await Promise.race([OMap.getAction(), written])
       onTaken()
-      await written
+      isWritten = await written
     })
+    if (!isWritten && (await OMap.hasUnsavedEdit())) {
+      Toast.show(words().Application.PLOT_SECOND_PLACE)
+      return false
+    }
     await state.dispatch(getLayers(-1))
     const plots = state.getState().layers.layers.find(({ name }) => name.includes('PlotEdit_'))
     if (plots) await state.dispatch(setCurrentLayer(plots))
