@@ -75,5 +75,13 @@ test('scenes come in beside others of their name, and go on to another device wi
   expect(String(await other.files.read(`${home}/Park/Park/Plan/tilemapresource.xml`))).toBe(
     'the plan of Park',
   )
+  await other.tap('Home')
+  await other.tap('Scene View')
+  await other.tap('Open Scene')
+  await other.press(other.page.getByRole('listitem').filter({ hasText: 'Park' }))
+  await expect(other.page.getByRole('alert')).toHaveCount(0)
+  await other.tap('Setting')
+  await other.picture('Park')
+  await expect(other.page.getByText('Park', { exact: true })).toBeVisible()
   await other.context.close()
 })

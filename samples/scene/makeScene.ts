@@ -37,8 +37,8 @@ export async function makeScene(source: string, target: string): Promise<void> {
   const put = (path: string, content: Uint8Array) => files.set(`${folder}/${path}`, content)
   const orders = groundOrders(plan)
   const pictures = {
-    Land: { bounds: boundsOf(plan, { left: -5500, right: 8500, bottom: -5000, top: 7500 }), from: 7, to: 12 },
-    Ground: { bounds: boundsOf(plan, { left: -30, right: 3030, bottom: -30, top: 2530 }), from: 11, to: 16 },
+    Land: { bounds: boundsOf(plan, { left: -5500, right: 8500, bottom: -5000, top: 7500 }), from: 6, to: 11 },
+    Ground: { bounds: boundsOf(plan, { left: -30, right: 3030, bottom: -30, top: 2530 }), from: 10, to: 15 },
   }
   for (const [title, tiles] of Object.entries(pictures))
     for (const [path, content] of await paintTiles(orders, tiles)) put(`${title}/${path}`, content)

@@ -22,7 +22,7 @@ export interface Tiles {
   to: number
 }
 
-const side = 512
+const side = 1024
 
 /** Paints the tiles of a map cache, with the index that says where they lie. Answers its files by name. */
 export async function paintTiles(
