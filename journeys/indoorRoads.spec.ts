@@ -1,6 +1,7 @@
 import { openScript } from './fixtures/openScript'
 import { stroke } from './fixtures/stroke'
 import { expect, test } from './fixtures/townMap'
+import { underWay, walkTo } from './fixtures/underWay'
 import type { Kept } from './pages/kept'
 
 declare const kept: Kept
@@ -29,4 +30,32 @@ test('a way drawn inside a building lies on the floor that the map shows', async
   const page = await openScript(app.context, 'kept.ts')
   const { 'Indoor ways': ways } = await page.evaluate(() => kept.objectsIn('Mola Centro'))
   expect(ways?.at(-1)).toMatchObject({ kind: 'LineString', values: { floor: 'F1' } })
+})
+
+test('a way that was walked upstairs is kept there, also when the page died on the way', async ({
+  app,
+  map,
+}) => {
+  await app.context.grantPermissions(['geolocation'])
+  await app.context.setGeolocation({ longitude: 10.0106, latitude: 49.9997 })
+  await map.start()
+  await map.lookAtMall()
+  await app.tap('F2')
+  await app.tap('Collect')
+  await app.tap('Indoor')
+  await app.tap('By Track')
+  await app.tap('Begin')
+  await underWay(app, 1)
+  await walkTo(app, [10.0106, 49.9998])
+  await map.reopen('Navigation')
+  await app.tap('Open the saved map')
+  await app.tap('Save')
+  await underWay(app, 0)
+  await app.page.close()
+  const page = await openScript(app.context, 'kept.ts')
+  const { 'Indoor ways': ways } = await page.evaluate(() => kept.objectsIn('Mola Centro'))
+  expect(ways?.at(-1)).toMatchObject({
+    places: [expect.anything(), [expect.closeTo(10.0106), expect.closeTo(49.9998, 6)]],
+    values: { floor: 'F2' },
+  })
 })

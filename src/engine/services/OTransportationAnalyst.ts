@@ -1,15 +1,13 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { EngineType } from '../codes/EngineType'
 import { Steps } from '../edit/Steps'
-import { transformer, wgs84 } from '../geometry/crs'
-import { isLocalPlane } from '../geometry/localPlane'
 import type { Line, Position } from '../geometry/types'
 import { wayAlong } from '../roads/metresPerDegree'
 import { openDatasetNetwork } from '../roads/openDatasetNetwork'
 import type { Path, Place, RoadNetwork } from '../roads/RoadNetwork'
 import { visitingOrder } from '../roads/visitingOrder'
 import type { Session } from '../session'
-import { documentOf } from '../session/place'
+import { documentOf, onMap } from '../session/place'
 import { finger } from '../view/finger'
 import type { OverlayItem, ScreenPoint } from '../view/types'
 import { createSideWork } from '../worker/sideWork'
@@ -74,11 +72,7 @@ export function createOTransportationAnalyst(
     marks.clear()
   })
 
-  const onMap = (line: Line): Line => {
-    const { crs } = documentOf(session)
-    const way = isLocalPlane(crs) ? null : transformer(wgs84, crs)
-    return way ? line.map((position) => way(position)) : line
-  }
+  const shown = (line: Line) => onMap(documentOf(session), line)
   const placed = (point: ScreenPoint): Position => geographic(documentOf(session), session.view!.toMap(point))
 
   const last = (kind: Mark['kind']) => marks.done.findLast((mark) => mark.kind === kind)
@@ -90,13 +84,13 @@ export function createOTransportationAnalyst(
   const barriers = () => marks.done.filter(({ kind }) => kind === 'barrier').map(({ place }) => place)
 
   function drawMarks(): void {
-    const shown = visited.length ? visited : stations()
-    const numbered = shown.length > 1 && shown.some(({ kind }) => kind === 'node')
-    const items = [...marks.done.filter(({ kind }) => kind === 'barrier'), ...shown].map(
+    const all = visited.length ? visited : stations()
+    const numbered = all.length > 1 && all.some(({ kind }) => kind === 'node')
+    const items = [...marks.done.filter(({ kind }) => kind === 'barrier'), ...all].map(
       (mark): OverlayItem => ({
-        geometry: { type: 'Point', coordinates: onMap([mark.place.position])[0] },
+        geometry: { type: 'Point', coordinates: shown([mark.place.position])[0] },
         style: { marker: { symbol: 0, size: 5, color: colors[mark.kind], angle: 0, opacity: 1 } },
-        text: numbered && mark.kind !== 'barrier' ? `${shown.indexOf(mark) + 1} ${mark.label}` : mark.label,
+        text: numbered && mark.kind !== 'barrier' ? `${all.indexOf(mark) + 1} ${mark.label}` : mark.label,
       }),
     )
     // What is set anew lies above the path.
@@ -131,7 +125,7 @@ export function createOTransportationAnalyst(
     session.view?.setOverlay(
       pathGroup,
       paths.map((path) => ({
-        geometry: { type: 'LineString', coordinates: onMap(lineOf(path)) },
+        geometry: { type: 'LineString', coordinates: shown(lineOf(path)) },
         style: pathLook,
       })),
     )

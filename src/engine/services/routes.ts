@@ -1,9 +1,7 @@
 import { EventConst } from '../codes/EventConst'
 import { boundsOf } from '../geometry/bounds'
-import { transformer, wgs84 } from '../geometry/crs'
 import { lineLength } from '../geometry/lineLength'
 import { linesOf } from '../geometry/lines'
-import { isLocalPlane } from '../geometry/localPlane'
 import type { Geometry, Line, Position } from '../geometry/types'
 import { floorsOf } from '../roads/Floors'
 import type { Door } from '../roads/openBuilding'
@@ -11,7 +9,7 @@ import type { Way } from '../roads/types'
 import type { Place, WayFinder } from '../roads/WayFinder'
 import { Turn } from '../roads/wayOf'
 import type { Session } from '../session'
-import { documentOf } from '../session/place'
+import { documentOf, onMap } from '../session/place'
 import { pinSymbol } from '../symbols/pin'
 import { trackingOf } from '../view/Tracking'
 import type { Margins, OverlayItem } from '../view/types'
@@ -54,19 +52,15 @@ export function createRouteOperations(session: Session, finder: WayFinder) {
   let [start, end]: (Place | null)[] = [null, null]
 
   /** Places come and go as longitude and latitude; on a plane of its own as the map's numbers. */
-  const onMap = (line: Line): Line => {
-    const { crs } = documentOf(session)
-    const way = isLocalPlane(crs) ? null : transformer(wgs84, crs)
-    return way ? line.map((position) => way(position)) : line
-  }
+  const shown = (line: Line) => onMap(documentOf(session), line)
   const lineItem = (positions: Line, line: typeof wayLook): OverlayItem => ({
-    geometry: { type: 'LineString', coordinates: onMap(positions) },
+    geometry: { type: 'LineString', coordinates: shown(positions) },
     style: { line },
   })
   const mark = (group: string, place: Position, color: string) =>
     session.view?.setOverlay(group, [
       {
-        geometry: { type: 'Point', coordinates: onMap([place])[0] },
+        geometry: { type: 'Point', coordinates: shown([place])[0] },
         style: { marker: { symbol: pinSymbol, size: 9, color, angle: 0, opacity: 1 } },
       },
     ])
@@ -168,9 +162,9 @@ export function createRouteOperations(session: Session, finder: WayFinder) {
       )
       if (!view || !lines.length) return false
       // The way begins and ends on roads, its marks may stand beside them.
-      const ends = [start, end].flatMap((place) => (place ? [onMap([place.position])] : []))
-      const shown: Geometry = { type: 'MultiLineString', coordinates: [...lines, ...ends] }
-      const { left, bottom, right, top } = boundsOf(shown)
+      const ends = [start, end].flatMap((place) => (place ? [shown([place.position])] : []))
+      const seen: Geometry = { type: 'MultiLineString', coordinates: [...lines, ...ends] }
+      const { left, bottom, right, top } = boundsOf(seen)
       // Of a short way one wants to see the surroundings, too.
       const least = (view.pixel() / view.scale()) * nearest * leastRoom
       const [across, up] = [right - left, top - bottom].map((size) => Math.max(0, least - size) / 2)

@@ -1,9 +1,10 @@
 /** Where the open map is looked at. While it is on the screen, fingers decide that, not the document. */
 import { movedBounds } from '../data/viewBlock'
 import { layerSystem } from '../document/layerSystem'
-import type { MapViewState } from '../document/types'
-import { transformer } from '../geometry/crs'
-import type { Bounds, CoordinateSystem } from '../geometry/types'
+import type { MapDocument, MapViewState } from '../document/types'
+import { transformer, wgs84 } from '../geometry/crs'
+import { isLocalPlane } from '../geometry/localPlane'
+import type { Bounds, CoordinateSystem, Line } from '../geometry/types'
 import type { MapSession } from '../session'
 import { resolutionAt, scaleAt } from '../view/projection'
 
@@ -57,6 +58,12 @@ export function lookAt(session: MapSession, area: Bounds, system: CoordinateSyst
   const scale = pixel > 0 ? scaleAt(pixel, crs) : 5000
   lookFrom(session, { center, scale })
   if (pixel > 0) session.view?.fit(bounds)
+}
+
+/** Longitudes and latitudes in the map's numbers. On a plane of its own they stay as they are. */
+export function onMap({ crs }: MapDocument, line: Line): Line {
+  const way = isLocalPlane(crs) ? null : transformer(wgs84, crs)
+  return way ? line.map((position) => way(position)) : line
 }
 
 export function documentOf(session: MapSession) {

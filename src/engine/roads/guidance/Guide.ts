@@ -1,12 +1,10 @@
 import { appState } from '@/platform/appState'
 import type { Fix, Position as Receiver } from '@/platform/position'
 import { isRough } from '../../collect/judgePosition'
-import { transformer, wgs84 } from '../../geometry/crs'
-import { isLocalPlane } from '../../geometry/localPlane'
 import type { Position } from '../../geometry/types'
 import { steadyWatch } from '../../locate/steadyWatch'
 import type { Session } from '../../session'
-import { documentOf } from '../../session/place'
+import { documentOf, onMap } from '../../session/place'
 import type { FindAnew, FoundWays } from '../types'
 import { arrow } from './arrow'
 import { type Course, courseOf, type Progress, progressAt } from './course'
@@ -198,10 +196,8 @@ export class Guide {
   #draw(position: Position, along: [Position, Position], anew: boolean): void {
     const { view } = this.#session
     if (!view) return
-    const { crs } = documentOf(this.#session)
-    const toMap = (!isLocalPlane(crs) && transformer(wgs84, crs)) || ((place: Position) => place)
-    const place = toMap(position)
-    view.setOverlay('guided', [arrow(place, [toMap(along[0]), toMap(along[1])])])
+    const [place, from, to] = onMap(documentOf(this.#session), [position, ...along])
+    view.setOverlay('guided', [arrow(place, [from, to])])
     view.follow(place, anew)
   }
 }

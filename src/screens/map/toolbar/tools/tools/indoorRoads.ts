@@ -4,6 +4,7 @@ import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { tellNoPosition } from '../../../locate'
 import type { ToolbarItem, ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { isSettled } from '../edit/isSettled'
@@ -17,7 +18,11 @@ export const isIndoorRoads = (type: ToolCode): boolean => type === byHand || typ
 /** Adds ways to the shown floor of a building: drawn by hand, or walked. */
 export async function startIndoorRoads(isByHand: boolean): Promise<void> {
   const { CANT_USE_TRACK_TO_INCREMENT_ROAD, ILLEGAL_DATA } = words().Prompt
-  if (!isByHand && !(await isInside())) return Toast.show(CANT_USE_TRACK_TO_INCREMENT_ROAD)
+  try {
+    if (!isByHand && !(await isInside())) return Toast.show(CANT_USE_TRACK_TO_INCREMENT_ROAD)
+  } catch (error) {
+    return tellNoPosition(error)
+  }
   if (!(await OMap.addNetWorkDataset())) return Toast.show(ILLEGAL_DATA)
   if (isByHand) {
     await OMap.setLabelColor()
@@ -29,8 +34,8 @@ export async function startIndoorRoads(isByHand: boolean): Promise<void> {
 }
 
 async function isInside(): Promise<boolean> {
-  const { x, y } = await OMap.getCurrentPosition()
-  return OMap.isIndoorPoint(x, y)
+  const { longitude, latitude } = await OMap.getCurrentLocation()
+  return OMap.isIndoorPoint(longitude, latitude)
 }
 
 async function open(type: string): Promise<void> {
