@@ -1,5 +1,6 @@
 import { getThemeAssets } from '@/assets'
 import { ChunkType } from '@/constants/ChunkType'
+import { MapHeaderButton } from '@/constants/MapHeaderButton'
 import { getLanguage } from '@/language'
 import { platform } from '@/platform/platform'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
@@ -105,7 +106,7 @@ export const Map3DConfig = configure({
   image: 'icon_map_3d',
   mapType: MapType.SCENE,
   tools: ['start3DModule', 'mark3DModule', 'fly3DModule', 'tool3DModule'],
-  ways: { save: saveScene, endWork: closeScene, headerButtons: [] },
+  ways: { save: saveScene, endWork: closeScene, headerButtons: [MapHeaderButton.Search] },
   example: { DEFAULT: sample('OlympicGreen') },
 })
 

@@ -8,6 +8,9 @@ import type { Drawing, DrawingGroup } from './Drawing'
 import { type Touched, touchedAt } from './touchedAt'
 import type { ClipBox, SceneLayer, SceneStage } from './types'
 
+/** Metres round a single place that are shown with it. */
+const surroundings = 100
+
 export interface Cut {
   box: ClipBox
   /** Keeps what is inside. */
@@ -23,6 +26,8 @@ export interface Hands {
   placeAt(point: ScreenPoint): [x: number, y: number, z: number] | null
   /** The height of the ground as it is drawn now. */
   groundAt(place: Position): number
+  /** Flies until all these places are in view. */
+  show(places: readonly Position[]): void
   /** In place of what the group had drawn before. */
   paint(group: DrawingGroup, drawings: readonly Drawing[]): void
   /** The box round what a rectangle of the screen encloses. Null: only sky. */
@@ -51,6 +56,14 @@ export async function createHands(stage: SceneStage, layers: () => readonly Scen
       return place ? degrees(place) : null
     },
     groundAt: ([x, y]) => scene.globe.getHeight(Cesium.Cartographic.fromDegrees(x, y)) ?? 0,
+    show(places) {
+      const reach = Cesium.BoundingSphere.fromPoints(
+        places.map(([x, y, z]) => Cesium.Cartesian3.fromDegrees(x, y, z)),
+      )
+      reach.radius = Math.max(reach.radius * 1.4, surroundings)
+      const offset = new Cesium.HeadingPitchRange(0, Cesium.Math.toRadians(-40), 0)
+      scene.camera.flyToBoundingSphere(reach, { offset, duration: 1.5 })
+    },
     boxOf(from, to) {
       const houses = [...stage.things.values()].flatMap(({ layer, houses }) =>
         houses && layer.visible ? Array.from(houses.ids, (_, feature) => houses.corners(feature)) : [],

@@ -5,7 +5,7 @@ import { pointInRegion } from '../geometry/pointInRegion'
 import { regionArea } from '../geometry/regionArea'
 import type { Line, Position } from '../geometry/types'
 import { metresPerDegree } from '../roads/metresPerDegree'
-import type { Ground } from './groundOver'
+import type { Ground } from './groundBelow'
 
 const { WGS84 } = geodesic.Geodesic
 /** Pieces of one leg at the most, and samples on each side of a region. */

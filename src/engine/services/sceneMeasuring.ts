@@ -1,5 +1,4 @@
 import { createQueue } from '@/platform/queue'
-import { boundsOf } from '../geometry/bounds'
 import type { Position } from '../geometry/types'
 import type { SceneSession } from '../scene/types'
 import type { DeviceSession } from '../session'
@@ -35,12 +34,8 @@ export function createSceneMeasuringOperations(
 
   const result = async (line: Position[]): Promise<number> => {
     const { groundLength, groundArea } = await import('../scene/groundSize')
-    const { groundOver } = await import('../scene/groundOver')
-    const grid = scene.document?.layers.findLast(({ kind, visible }) => kind === 'terrain' && visible)?.source
-    const ground =
-      grid && 'data' in grid && line.length > 1
-        ? await groundOver(data, grid.data, boundsOf({ type: 'LineString', coordinates: line }))
-        : null
+    const { groundBelow } = await import('../scene/groundBelow')
+    const ground = line.length > 1 ? await groundBelow(data, scene.document, line) : null
     return (kind === 'length' ? groundLength : groundArea)(line, ground)
   }
   const draw = (text = '') => {

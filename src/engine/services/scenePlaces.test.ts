@@ -43,11 +43,11 @@ test('places of the scene are found, flown to and joined by a way over the roads
   )
 
   const scene = createSceneSession()
-  const goTo = vi.fn(async () => true)
-  scene.setStage({ middle: () => [10, 50, 0], goTo } as Partial<SceneStage> as SceneStage)
+  const show = vi.fn()
+  scene.setStage({ middle: () => [10, 50, 0] } as Partial<SceneStage> as SceneStage)
   const drawn = new Map<string, readonly Drawing[]>()
   const tools = {
-    hands: async () => ({ groundAt: () => 120 }),
+    hands: async () => ({ show }),
     draw: (group: string, drawings: readonly Drawing[]) => drawn.set(group, drawings),
   } as unknown as SceneTools
   const places = createScenePlaceOperations(session, scene, tools, files)
@@ -65,13 +65,13 @@ test('places of the scene are found, flown to and joined by a way over the roads
     ['Far school', '35.85km'],
   ])
   expect(await places.toLocationPoint(found[1]!)).toBe(true)
-  expect(goTo).toHaveBeenLastCalledWith(expect.objectContaining({ x: 10.005, z: 400 }))
+  expect(show).toHaveBeenLastCalledWith([[10.005, 50.0049, 0]])
 
   await places.savePoint(0, 'firstPoint')
   await places.savePoint(1, 'secondPoint')
   expect(await places.navigationLine()).toBe(true)
   const [way] = drawn.get('way')!
-  expect(way!.positions).toContainEqual(crossing)
+  expect(way!.positions).toContainEqual([...crossing, 0])
 
   // No road leads there, and what is drawn stays true.
   await places.savePoint(2, 'secondPoint')

@@ -1,10 +1,7 @@
 import type { FileService } from '@/platform/files/files'
 import type { DatasetRef, FoundPlace, PlaceQuery } from '../data/types'
-import { boundsOf } from '../geometry/bounds'
-import { lineLength } from '../geometry/lineLength'
 import type { Position } from '../geometry/types'
 import { findPlacesIn } from '../places/findPlacesIn'
-import { metresPerDegree } from '../roads/metresPerDegree'
 import { covers, networksOf } from '../roads/networkFiles'
 import { openNetwork } from '../roads/openNetwork'
 import type { Way } from '../roads/types'
@@ -28,8 +25,6 @@ export interface ScenePlace {
 const ends = ['firstPoint', 'secondPoint']
 const [startColor, endColor, wayColor] = ['#2E9E4F', '#E53935', '#1E6FFF']
 const mostPlaces = 50
-/** Metres between the camera and what it is shown. */
-const near = 400
 
 /** What is where in the scene, and the way from one place to another. */
 export function createScenePlaceOperations(
@@ -69,19 +64,19 @@ export function createScenePlaceOperations(
       (await datasets()).map((each) => Promise.resolve(each)),
       query,
     )
-  const pin = ({ x, y, pointName }: ScenePlace, z: number, color: string): Drawing => ({
-    ...{ kind: 'point', positions: [[x, y, z]], text: pointName, color },
+  const pin = ({ pointName }: Pick<ScenePlace, 'pointName'>, place: Position, color: string): Drawing => ({
+    ...{ kind: 'point', positions: [place], text: pointName, color },
   })
-  /** Looks at a place from the south, so that north is above. */
-  const lookAt = async ([x, y]: Position, range: number) => {
-    const z = (await tools.hands()).groundAt([x, y])
-    void stage().goTo({ x, y: y - range / metresPerDegree(y)[1], z: z + range * 0.7, heading: 0, pitch: -35 })
+  /** With the heights of the ground there, wherever the camera is. */
+  const onGround = async (places: readonly Position[]): Promise<Position[]> => {
+    const { groundBelow } = await import('../scene/groundBelow')
+    const ground = await groundBelow(data, scene.document, places)
+    return places.map(([x, y]) => [x, y, ground?.heightAt([x, y]) || 0])
   }
   const findWay = async (from: Position, to: Position): Promise<Way | null> => {
-    const networks = await networksOf(session.account, files)
-    for (const { path, about } of networks.filter(
-      (each) => covers(each.about, from) && covers(each.about, to),
-    )) {
+    const networks = (await networksOf(session.account, files)).sort((a, b) => b.written - a.written)
+    for (const { path, about } of networks) {
+      if (!covers(about, from) || !covers(about, to)) continue
       const network = await openNetwork(path, files)
       const [start, end] = [from, to].map((place) => network.nearest(place, besideRoads))
       const way = start && end && network.path(start, end)
@@ -126,26 +121,22 @@ export function createScenePlaceOperations(
       const [from, to] = ends.map((end) => chosen.get(end))
       const way = from && to && (await findWay([from.x, from.y], [to.x, to.y]))
       if (!way) return false
-      const positions = way.steps.flatMap((step) => step.positions)
-      const { groundAt } = await tools.hands()
+      const line = way.steps.flatMap(({ positions }) => positions)
+      const [start, end, ...positions] = await onGround([[from.x, from.y], [to.x, to.y], ...line])
       tools.draw('way', [
         { kind: 'line', positions, color: wayColor },
-        pin(from, groundAt([from.x, from.y]), startColor),
-        pin(to, groundAt([to.x, to.y]), endColor),
+        pin(from, start, startColor),
+        pin(to, end, endColor),
       ])
-      const { left, bottom, right, top } = boundsOf({ type: 'LineString', coordinates: positions })
-      const across = lineLength([
-        [left, bottom],
-        [right, top],
-      ])
-      await lookAt([(left + right) / 2, (bottom + top) / 2], Math.max(near, across * 1.2))
+      ;(await tools.hands()).show([start, end, ...positions])
       return true
     },
-    async toLocationPoint(place: ScenePlace) {
+    async toLocationPoint(place: Pick<ScenePlace, 'pointName' | 'x' | 'y'>) {
       const at: Position = [Number(place.x), Number(place.y)]
       if (!at.every(Number.isFinite)) return false
-      tools.draw('way', [pin(place, (await tools.hands()).groundAt(at), endColor)])
-      await lookAt(at, near)
+      const [ground] = await onGround([at])
+      tools.draw('way', [pin(place, ground, endColor)])
+      ;(await tools.hands()).show([ground])
       return true
     },
   }

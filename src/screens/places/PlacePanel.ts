@@ -186,7 +186,7 @@ export class PlacePanel {
 }
 
 /** Each name once, the latest at the end. */
-async function remember({ x, y, floor, pointName, address }: Place): Promise<void> {
+export async function remember({ x, y, floor, pointName, address }: Place): Promise<void> {
   const { mapSearchHistory } = store.getState().histories
   if (mapSearchHistory.some((entry) => entry.pointName === pointName)) return
   await store.dispatch(setMapSearchHistory([...mapSearchHistory, { x, y, floor, pointName, address }]))

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
-import { OMap } from '@/bridge/EngineBridge'
+import { OMap, OScene } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, SearchBar, searchBarInHeader } from '@/components'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/components/words'
@@ -8,7 +8,10 @@ import { setMapSearchHistory, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
 import { CategoryTiles } from './CategoryTiles'
+import { isInScene } from './isInScene'
+import { remember } from './PlacePanel'
 import { PlaceRow } from './PlaceRow'
 import { nearby, type Place, PoiSearchUtils } from './PoiSearchUtils'
 import { takeAsRouteEnd } from './routeEnd'
@@ -41,21 +44,33 @@ function PlaceSearch() {
       frame.current?.setLoading(false)
     }
   }
-  async function search(text: string) {
+  async function search(text: string, radius?: number) {
     const keyWords = text.trim()
     if (!keyWords) return
-    const answer = await busily(async () =>
-      PoiSearchUtils.getSearchResult({ keyWords }, await OMap.getMapcenterPosition()),
-    )
+    const answer = await busily(async () => {
+      const center = await (isInScene() ? OScene.getSceneCenter() : OMap.getMapcenterPosition())
+      return PoiSearchUtils.getSearchResult(
+        { keyWords, location: radius ? center : undefined, radius },
+        center,
+      )
+    })
     if (answer) setFound(answer.resultList)
   }
   async function searchCategory(title: string) {
+    if (isInScene()) return search(title, nearby)
     const isFound = await busily(async () =>
       GLOBAL.PoiInfoContainer?.search(title, { radius: nearby, routeEnd }),
     )
     if (isFound) NavigationService.navigate('MapView')
   }
+  async function goInScene(place: Place) {
+    const isThere = await busily(() => OScene.toLocationPoint(place)).catch(() => false)
+    if (!isThere) return Toast.show(Prompt.NETWORK_ERROR)
+    await remember(place)
+    NavigationService.goBack()
+  }
   async function choose(place: Place) {
+    if (isInScene()) return goInScene(place)
     if (routeEnd) return takeAsRouteEnd(place, routeEnd)
     if (await busily(async () => GLOBAL.PoiInfoContainer?.pick(place))) NavigationService.navigate('MapView')
   }

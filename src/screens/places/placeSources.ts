@@ -1,5 +1,6 @@
-import { OMap } from '@/bridge/EngineBridge'
+import { OMap, OScene } from '@/bridge/EngineBridge'
 import { askOnlineService } from '@/utils/askOnlineService'
+import { isInScene } from './isInScene'
 import { categorySaid, categoryTitled } from './placeCategories'
 
 export interface Point {
@@ -39,7 +40,8 @@ export const ownPlaces: PlaceSource = async ({ keyWords, radius }, { x, y }) => 
   ]
   for (const meaning of meanings) {
     if (!Object.values(meaning)[0]) continue
-    const found = await OMap.findPlaces({ ...meaning, near: [x, y], radius, limit })
+    const query = { ...meaning, near: [x, y], radius, limit }
+    const found = await (isInScene() ? OScene : OMap).findPlaces(query)
     if (found.length > 0) return found
   }
   return []

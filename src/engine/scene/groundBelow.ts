@@ -1,8 +1,10 @@
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import { movedBounds } from '../data/viewBlock'
+import { boundsOf } from '../geometry/bounds'
 import { transformer, wgs84 } from '../geometry/crs'
 import type { Bounds, Position } from '../geometry/types'
+import type { SceneDocument } from './types'
 
 /** What is known of the ground somewhere. */
 export interface Ground {
@@ -16,14 +18,20 @@ export interface Ground {
 const mostCells = 512
 
 /**
- * The ground below an area of longitudes and latitudes, out of a grid. It doesn't depend on what is drawn: that has
- * fewer heights from afar.
+ * The ground of a scene below these longitudes and latitudes; null where it is flat. It doesn't depend on what is drawn:
+ * that has fewer heights from afar.
  */
-export async function groundOver(
+export async function groundBelow(
   data: Remote<DataService>,
-  grid: DatasetRef,
-  area: Bounds,
+  document: SceneDocument | null,
+  places: readonly Position[],
 ): Promise<Ground | null> {
+  const { source } = document?.layers.findLast(({ kind, visible }) => kind === 'terrain' && visible) ?? {}
+  if (!source || !('data' in source)) return null
+  return groundOver(data, source.data, boundsOf({ type: 'MultiPoint', coordinates: [...places] }))
+}
+
+async function groundOver(data: Remote<DataService>, grid: DatasetRef, area: Bounds): Promise<Ground | null> {
   const { bounds: reach, raster, crs } = await data.dataset(grid)
   if (!reach || !raster) return null
   const way = transformer(wgs84, crs)
