@@ -25,6 +25,8 @@ test('a fire chief sets an arrow moving, saves the plan, and plays it after a re
   await app.tap('Play')
   await map.hasTool('Save Animation')
   await map.touch(right, down)
+  await app.tap('Continue Create')
+  await app.says('Please select at least one item')
   await app.tap('Show')
   await app.tap('Continue Create')
   await expect(app.page.getByRole('radio', { name: 'Show', exact: true })).toHaveAccessibleDescription('1')

@@ -128,7 +128,8 @@ async function showNewNode(): Promise<void> {
 
 async function createNode(wishes: NodeWishes): Promise<void> {
   const { chosen } = ToolbarDispatcher.getData<Notes>()
-  if (!chosen || wishes.animationMode === -1) return
+  if (!chosen) return
+  if (wishes.animationMode === -1) return Toast.show(words().Prompt.SELECT_AT_LEAST_ONE)
   const name = await nameFor(chosen, wishes.animationMode as Kind)
   await OMap.createAnimationGo({ ...wishes, ...chosen, name })
 }
