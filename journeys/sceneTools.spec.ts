@@ -1,4 +1,5 @@
-import { expect, test } from '@playwright/test'
+import { expect, test } from './fixtures/app'
+import { agree } from './fixtures/home'
 import { openScript } from './fixtures/openScript'
 import { stroke } from './fixtures/stroke'
 import type { SceneTools } from './pages/sceneTools'
@@ -62,4 +63,80 @@ test('a box cuts out one tower or all others, of chosen layers, and its height i
   await expect(page.getByRole('button', { name: 'Commit' })).toBeVisible()
   await tap('Cancel')
   await touch(['Ash', 'Birch', 'Cedar'], ['Ash', 'Birch', 'Cedar'])
+})
+
+test('a length, a text and a path are drawn into a scene, and the text is kept', async ({
+  app,
+  context,
+  viewport,
+}) => {
+  const page = await openScript(context, 'sceneTools.tsx')
+  await page.evaluate(() => sceneTools.makeStreet())
+  await page.close()
+  /** Opens the quarter. The middle of the screen shows Birch, and below it there is only ground. */
+  const open = async () => {
+    await app.tap('Scene View')
+    await app.tap('Open Scene')
+    await app.tap('Quarter')
+    await expect(app.page.getByRole('progressbar')).toHaveCount(0)
+    await expect(app.page.locator('[aria-busy]').first()).toHaveAttribute('aria-busy', 'false')
+  }
+  const touch = async (right: number, down: number) => {
+    await app.settled()
+    await app.page.touchscreen.tap(viewport!.width / 2 + right, viewport!.height / 2 + down)
+  }
+  await app.open()
+  await agree(app)
+  await open()
+
+  await app.tap('Tools')
+  await app.tap('Distance Measurement')
+  const result = app.page.getByText(/^[\d.]+m$/)
+  await touch(-80, 100)
+  await expect(result).toHaveText('0m')
+  await touch(80, 100)
+  await expect(result).toHaveText(/^\d{2,}\.\d{6}m$/)
+  const length = await result.innerText()
+  await app.tap('Undo')
+  await expect(result).toHaveText('0m')
+  await app.tap('Redo')
+  await expect(result).toHaveText(length)
+  await app.tap('Cancel')
+  await expect(result).toHaveCount(0)
+
+  await app.tap('Mark')
+  await app.tap('Create Text')
+  await expect(app.control('Save')).toBeVisible()
+  await touch(0, 100)
+  await app.field().fill('A&B')
+  await app.tap('Confirm')
+  await expect(app.page.getByText('Invalid input, please input again')).toBeVisible()
+  await app.field().fill('Gate 3')
+  await app.tap('Confirm')
+  await app.tap('Save')
+  await app.says('Saved Successfully')
+  await app.tap('Cancel')
+
+  await app.tap('Tools')
+  await app.tap('Path Analysis')
+  await app.field('Choose starting point').fill('Ash')
+  await app.press(app.page.getByRole('button', { name: /^Ash/ }))
+  await app.field('Choose destination').fill('Cedar')
+  await app.press(app.page.getByRole('button', { name: /^Cedar/ }))
+  await app.says('Network Error')
+  await app.field('Choose destination').fill('Birch')
+  await app.press(app.page.getByRole('button', { name: /^Birch/ }))
+  await expect(app.control('Tools')).toBeVisible()
+  await app.picture('path')
+
+  await app.restart()
+  await open()
+  await app.picture('mark')
+  await touch(0, 0)
+  await expect(app.control('Tools')).toHaveCount(0)
+  await touch(0, 0)
+  await app.tap('Attribute')
+  await expect(app.page.getByText('Birch').and(app.inReach)).toBeVisible()
+  const folder = 'Quorvi/User/Customer/Data/Scene/Quarter/Quarter/scene.xml'
+  expect(String(await app.files.read(folder))).toContain('Gate 3')
 })

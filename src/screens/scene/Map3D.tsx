@@ -109,6 +109,8 @@ export function Map3D() {
   }
   const latest = useRef(handlers)
   latest.current = handlers
+  // Always the same one: another would watch besides the last.
+  const [watchTaps] = useState(() => (view: View | null) => onTap(view, () => latest.current.tapped()))
   useEffect(() => {
     const listeners = [
       OScene.addAttributeListener({ callback: (attributes) => latest.current.touched(attributes) }),
@@ -166,7 +168,7 @@ export function Map3D() {
         bottomBar={hasTools && <MapToolbar type={type} initIndex={0} />}
         bottomProps={{ type: 'fix' }}
       >
-        <View ref={(view) => onTap(view, () => latest.current.tapped())} style={styles.scene}>
+        <View ref={watchTaps} style={styles.scene}>
           <OVSceneView
             aria-label={words().Map_Label.SCENE}
             onGetScene={() => setDrawn(true)}
