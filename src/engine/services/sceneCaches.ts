@@ -80,10 +80,11 @@ export function createSceneCacheOperations(
   /** Refuses whatever doesn't belong to the account. */
   function sourceOf(path: string): Source {
     if (isAddress(path)) return { url: path }
-    const file = cleanPath(parentFolder(path))
+    const file = cleanPath(path)
     if (!isInside(file, device.account)) throw new Error(`${file} isn't among the account's data`)
-    if (extension(path) === 'oci') return { path: cleanPath(path) }
-    return { data: { path: file, dataset: lastName(path) } }
+    const datasource = parentFolder(file)
+    if (extension(datasource) !== 'pqb') return { path: file }
+    return { data: { path: datasource, dataset: lastName(file) } }
   }
   async function add(kind: Kind, path: string, title: string): Promise<string | false> {
     if (!scene.document) return false

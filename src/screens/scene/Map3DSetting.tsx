@@ -4,13 +4,12 @@ import { OScene } from '@/bridge/EngineBridge'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/components/words'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { SectionHead } from '../layers/manager/SectionHead'
+import { LayerSection } from '../layers/manager/LayerSection'
 import { ScenePage } from './ScenePage'
 
 /** The open scene in a few words. */
 export function Map3DSetting() {
   const [setting, setSetting] = useState<{ sceneNmae: string; heading: number }>()
-  const [isFolded, setFolded] = useState(false)
   useEffect(() => {
     OScene.getSetting().then(setSetting, (error: unknown) => console.warn(`The scene is silent: ${error}`))
   }, [])
@@ -25,9 +24,12 @@ export function Map3DSetting() {
     <ScenePage tab={3}>
       <ScrollView>
         {rows && (
-          <SectionHead title={BASIC_SETTING} isFolded={isFolded} onPress={() => setFolded(!isFolded)} />
+          <LayerSection title={BASIC_SETTING}>
+            {rows.map((row) => (
+              <SettingRow key={row.title} {...row} />
+            ))}
+          </LayerSection>
         )}
-        {!isFolded && rows?.map((row) => <SettingRow key={row.title} {...row} />)}
       </ScrollView>
     </ScenePage>
   )

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { type LayerRecord, OMap, OMediaCollector } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, PopMenu, type PopMenuHandle } from '@/components'
@@ -19,10 +19,10 @@ import { accountBaseMaps } from './baseMapChoices'
 import { LayerGroup } from './LayerGroup'
 import { LayerManager_tolbar, type LayerToolbarHandle } from './LayerManager_tolbar'
 import { LayerManagerItem } from './LayerManagerItem'
+import { LayerSection } from './LayerSection'
 import { makeCurrent, openStyle } from './layerCommands'
 import { type Move, moveLayer } from './moveLayer'
 import { newMarks } from './newMarks'
-import { SectionHead } from './SectionHead'
 import { countBaseLayers, type LayerRow, type LayerSections, sectionsOf } from './sections'
 
 /** The layer tab of an open map. It shows what the engine says, and reads it anew after every change. */
@@ -33,7 +33,6 @@ export function LayerManager() {
   const currentLayer = useStore((state) => state.layers.currentLayer)
   /** Marks that arrived later would push the rows away from under a finger. */
   const [isWhole, setWhole] = useState(false)
-  const [folded, setFolded] = useState<readonly string[]>([])
   const frame = useRef<ContainerHandle>(null)
   const toolbar = useRef<LayerToolbarHandle>(null)
   const moves = useRef<PopMenuHandle>(null)
@@ -150,25 +149,12 @@ export function LayerManager() {
       <ScrollView style={styles.list}>
         {(isWhole ? (Object.keys(heads) as (keyof LayerSections)[]) : []).map((section) => {
           const { title: name, button } = heads[section]
-          const isFolded = folded.includes(section)
           return (
-            <View key={section} role="region" aria-label={name}>
-              <SectionHead
-                title={name}
-                button={button}
-                isFolded={isFolded}
-                onPress={() =>
-                  setFolded(isFolded ? folded.filter((each) => each !== section) : [...folded, section])
-                }
-              />
-              {!isFolded && (
-                <View role="list">
-                  {sections[section].map((layer) => (
-                    <LayerGroup key={layer.name} layer={layer} version={layers} renderRow={list(section)} />
-                  ))}
-                </View>
-              )}
-            </View>
+            <LayerSection key={section} title={name} button={button}>
+              {sections[section].map((layer) => (
+                <LayerGroup key={layer.name} layer={layer} version={layers} renderRow={list(section)} />
+              ))}
+            </LayerSection>
           )
         })}
       </ScrollView>

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet } from 'react-native'
 import { getThemeAssets, getToolAssets } from '@/assets'
 import { OScene } from '@/bridge/EngineBridge'
 import { look } from '@/components/look'
 import { LayerManagerItem } from '@/screens/layers/manager/LayerManagerItem'
-import { SectionHead } from '@/screens/layers/manager/SectionHead'
+import { LayerSection } from '@/screens/layers/manager/LayerSection'
 import { refreshLayer3dList, type SceneLayer, store, useStore } from '@/store'
 import { ScenePage } from '../ScenePage'
 import { SceneLayerMenu, type SceneLayerMenuHandle } from './SceneLayerMenu'
@@ -16,7 +16,6 @@ const refresh = () => store.dispatch(refreshLayer3dList())
 /** The layer tab of an open scene. */
 export function Layer3DManager() {
   const sections = useStore(({ layers }) => layers.layer3dList)
-  const [folded, setFolded] = useState<readonly number[]>([])
   const [chosen, setChosen] = useState('')
   const menu = useRef<SceneLayerMenuHandle>(null)
   useEffect(() => {
@@ -32,43 +31,29 @@ export function Layer3DManager() {
   return (
     <ScenePage tab={1}>
       <ScrollView style={styles.list}>
-        {sections.map(({ title, data, index }) => {
-          const isFolded = folded.includes(index)
-          return (
-            <View key={index} role="region" aria-label={title}>
-              <SectionHead
-                title={title}
-                isFolded={isFolded}
-                onPress={() =>
-                  setFolded(isFolded ? folded.filter((each) => each !== index) : [...folded, index])
-                }
-              />
-              {!isFolded && (
-                <View role="list">
-                  {data.map((layer) => {
-                    const key = `${index} ${layer.name}`
-                    const canHide = !isBase(layer) && !isPlaceholder(layer)
-                    return (
-                      <LayerManagerItem
-                        key={key}
-                        layer={{
-                          name: layer.name,
-                          caption: sceneLayerTitle(layer),
-                          isVisible: layer.visible !== false,
-                        }}
-                        images={imagesOf(layer)}
-                        isSelected={chosen === key}
-                        setLayerVisible={canHide ? (visible) => void show(layer, visible) : undefined}
-                        onAllPress={() => setChosen(chosen === key ? '' : key)}
-                        onToolPress={() => menu.current?.open(layer)}
-                      />
-                    )
-                  })}
-                </View>
-              )}
-            </View>
-          )
-        })}
+        {sections.map(({ title, data, index }) => (
+          <LayerSection key={index} title={title}>
+            {data.map((layer) => {
+              const key = `${index} ${layer.name}`
+              const canHide = !isBase(layer) && !isPlaceholder(layer)
+              return (
+                <LayerManagerItem
+                  key={key}
+                  layer={{
+                    name: layer.name,
+                    caption: sceneLayerTitle(layer),
+                    isVisible: layer.visible !== false,
+                  }}
+                  images={imagesOf(layer)}
+                  isSelected={chosen === key}
+                  setLayerVisible={canHide ? (visible) => void show(layer, visible) : undefined}
+                  onAllPress={() => setChosen(chosen === key ? '' : key)}
+                  onToolPress={() => menu.current?.open(layer)}
+                />
+              )
+            })}
+          </LayerSection>
+        ))}
       </ScrollView>
       <SceneLayerMenu ref={menu} />
     </ScenePage>
