@@ -48,7 +48,6 @@ test('a way that was walked upstairs is kept there, also when the page died on t
   await underWay(app, 1)
   await walkTo(app, [10.0106, 49.9998])
   await map.reopen('Navigation')
-  await app.tap('Open the saved map')
   await app.tap('Save')
   await underWay(app, 0)
   await app.page.close()

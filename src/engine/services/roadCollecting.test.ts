@@ -162,7 +162,12 @@ test('inside a building, ways lie on the floor that the map showed, also when th
     { name: indoor.floors, type: DatasetType.REGION, fields, objects: [onFloor('F1'), onFloor('F2')] },
     { name: indoor.ways, type: DatasetType.LINE, fields },
   ])
-  const floors = floorsOf(map.session)
+  const { session } = map
+  const layers = () => session.document!.layers.map(({ name }) => name)
+  session.change((document) => ({ ...document, layers: document.layers.slice(0, 1) }))
+  session.markSaved('/Mall.xml')
+  const before = layers()
+  const floors = floorsOf(session)
   expect(await floors.show('F2')).toBe(true)
   expect(await roads.addNetWorkDataset()).toBe(true)
   const editor = editorOf(map.session)
@@ -172,6 +177,7 @@ test('inside a building, ways lie on the floor that the map showed, also when th
   for (const _ of way) await roads.gpsBegin()
   await roads.removeNetworkDataset()
   expect(await isStored).toBe(true)
+  expect([layers(), session.modified]).toEqual([before, false])
   const [track] = await collector.unfinished()
   await collector.resume(track.id)
   await collector.submit()

@@ -46,6 +46,12 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
   const { data } = session
   const editor = editorOf(session)
 
+  /** The ways of a building, while the map shows them for this tool alone. */
+  let lent: DatasetRef | undefined
+  session.events.on('mapReplaced', () => {
+    lent = undefined
+  })
+
   const refOf = ({ datasourceName, datasetName }: RoadDataset): Promise<DatasetRef> =>
     openedDataset(session, datasourceName, datasetName)
 
@@ -83,6 +89,12 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
     await editor.setAction(Action.PAN)
     editor.onlyLayer = ''
     editor.values = {}
+    const ref = lent
+    lent = undefined
+    if (!ref) return true
+    // What is on its way into the layer still needs it.
+    await editor.hasUnsaved()
+    session.change((document) => without(document, ref), { silent: true })
     return true
   }
 
@@ -169,8 +181,10 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
       const floors = floorsOf(session)
       const house = floors.shown ? await floors.house() : undefined
       if (!house) return false
-      const { path } = await openedDataset(session, house.alias, indoor.ways)
-      const layer = await shownLayer(session, { path, alias: house.alias, dataset: indoor.ways })
+      const ref = await openedDataset(session, house.alias, indoor.ways)
+      const isShown = session.document && layersShowing(session.document, ref).length > 0
+      const layer = await shownLayer(session, { ...ref, alias: house.alias }, { silent: true })
+      if (!isShown) lent = ref
       const values = { floor: floors.shown }
       await collector.setTarget({ layerPath: layer.path, values })
       await collectInto(layer.path)

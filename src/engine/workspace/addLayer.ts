@@ -20,6 +20,7 @@ export function addDatasetLayer(
   dataset: DatasetInfo,
   place: LayerPlace = 'top',
   finish: (layer: DataLayer) => DataLayer = (layer) => layer,
+  options: Parameters<MapSession['change']>[1] = {},
 ): DataLayer {
   const first = !allLayers(session.document?.layers ?? []).some(({ layer }) => layer.kind !== 'tiles')
   // Without an online map below, nothing speaks for another system than that of the data.
@@ -29,7 +30,7 @@ export function addDatasetLayer(
   }
   if (!session.document?.layers.length) beginMap(session, start)
   const layer = finish(newLayer(session.document ?? start, link.alias, dataset))
-  session.change((document) => withLayer(document, layer, link, place))
+  session.change((document) => withLayer(document, layer, link, place), options)
   if (first && dataset.bounds) lookAt(session, dataset.bounds, dataset.crs)
   return layer
 }

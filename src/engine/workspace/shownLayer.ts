@@ -11,8 +11,12 @@ export interface DatasetPlace {
   dataset: string
 }
 
-/** The layer that shows a dataset. It is added when it has gone from the map. */
-export async function shownLayer(session: Session, place: DatasetPlace): Promise<PlacedLayer> {
+/** The layer that shows a dataset. It is added when it has gone from the map; `silent`: without being a change of it. */
+export async function shownLayer(
+  session: Session,
+  place: DatasetPlace,
+  options: { silent?: boolean } = {},
+): Promise<PlacedLayer> {
   const { path, dataset } = place
   const open = [...session.datasources].find(([, file]) => file === path)?.[0]
   const alias = open ?? freeName(place.alias, session.datasources.keys())
@@ -22,6 +26,7 @@ export async function shownLayer(session: Session, place: DatasetPlace): Promise
   )
   if (shown) return shown
   const info = await session.data.dataset({ path, dataset })
-  const { name } = addDatasetLayer(session, linkOf({ alias, server: path }), info)
+  const link = linkOf({ alias, server: path })
+  const { name } = addDatasetLayer(session, link, info, 'top', undefined, options)
   return findLayer(session.document!, name)
 }
