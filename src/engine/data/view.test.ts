@@ -203,6 +203,28 @@ test('many objects at full detail ask the device for little more than their own 
   calls.mockRestore()
 })
 
+test('what came since the index was made is found after a restart without asking the device for each', async () => {
+  const marks: DatasetRef = { path: '/Quorvi/Marks.pqb', dataset: 'Marks' }
+  const come = (number: number) =>
+    data.append(
+      marks,
+      Array.from({ length: number }, (_, i) => ({ ...point(0, [8 + i / 2000, 50.5]), values: {} })),
+    )
+  const look = () => data.view(marks, { bounds: whole, crs: wgs84, pixel: 0 })
+  await data.createDatasource(marks.path)
+  await data.openDatasource(marks.path)
+  await data.createDataset(marks.path, { name: 'Marks', type: DatasetType.CAD, crs: wgs84 })
+  await come(10)
+  await look()
+  await come(1000)
+  await data.closeDatasource(marks.path)
+  await data.openDatasource(marks.path)
+  const calls = vi.spyOn(MemoryHandle.prototype, 'getSize')
+  await look()
+  expect(calls.mock.calls.length).toBeLessThan(100)
+  calls.mockRestore()
+})
+
 test('a dataset can be looked at while many objects come in', async () => {
   const growing: DatasetRef = { path, dataset: 'Growing' }
   await data.createDataset(path, { name: 'Growing', type: DatasetType.POINT, crs: wgs84 })

@@ -73,7 +73,10 @@ export class IndexKeeper {
     if (kept) {
       const moved: Boxes = this.#moved.get(name) ?? new Map()
       this.#moved.set(name, moved)
-      for (const id of kept.changed) if (!moved.has(id)) moved.set(id, this.#boxOf(table, id))
+      // Read one by one, each would ask the device whether the file has changed.
+      this.#db.transaction(() => {
+        for (const id of kept.changed) if (!moved.has(id)) moved.set(id, this.#boxOf(table, id))
+      })
       return new SpatialIndex(kept, moved)
     }
     this.#making.add(name)
