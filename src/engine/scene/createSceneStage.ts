@@ -94,9 +94,12 @@ export function createSceneStage(
       )
     },
     end() {
-      stop()
+      for (const stop of listening) stop()
       void layers.end()
+      // The library keeps a hand on each canvas that it ever drew on. Without its context that weighs nothing.
+      const context = widget.canvas.getContext('webgl2') ?? widget.canvas.getContext('webgl')
       widget.destroy()
+      context?.getExtension('WEBGL_lose_context')?.loseContext()
     },
   }
 
@@ -109,17 +112,13 @@ export function createSceneStage(
     session.fail({ kind: 'lost' })
     onLost()
   }
-  widget.canvas.addEventListener('webglcontextlost', lose, { once: true })
-  scene.renderError.addEventListener((_, error) => {
-    console.error('The scene can no longer be drawn', error)
-    lose()
-  })
+  const { canvas } = widget
+  canvas.addEventListener('webglcontextlost', lose)
 
   const tell = () => {
     const isBusy = String(!isLoaded(scene, layers))
     if (element.getAttribute(busy) !== isBusy) element.setAttribute(busy, isBusy)
   }
-  scene.postRender.addEventListener(tell)
 
   const show = () => {
     const { document } = session
@@ -130,7 +129,15 @@ export function createSceneStage(
     left = undefined
     shown = name
   }
-  const stop = session.onDocument(show)
+  const listening = [
+    () => canvas.removeEventListener('webglcontextlost', lose),
+    scene.renderError.addEventListener((_, error) => {
+      console.error('The scene can no longer be drawn', error)
+      lose()
+    }),
+    scene.postRender.addEventListener(tell),
+    session.onDocument(show),
+  ]
   show()
   return stage
 }
