@@ -87,7 +87,9 @@ test('saving again writes the own file; a stranger’s name becomes a free one; 
     'anna/Data/Template/A.xml',
   )
   setBackground('#222222')
+  await files.write(`${anna}/Data/Animation/Harbour/drill.json`, 'a drill')
   expect(await map.saveMapName('Harbour', '', {}, true)).toBe('Harbour_1')
+  expect(await files.readText(`${anna}/Data/Animation/Harbour_1/drill.json`)).toBe('a drill')
   expect([await map.getMapName(), await map.mapIsModified()]).toEqual(['Harbour', true])
 
   start()

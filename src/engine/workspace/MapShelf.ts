@@ -154,6 +154,7 @@ export class MapShelf {
     const before = session.mapPath ? await readSidecar(this.#files, session.mapPath) : {}
     const document = { ...shown, name, view: mapPlace(session) }
     const path = await writeSavedMap(this.#files, session.account, document, { ...before, ...addition })
+    if (session.mapPath && shown.name !== name) await this.#copyAnimations(shown.name, name)
     // A map of the open workspace stays one of its maps, as it is now.
     if (this.#maps.has(name)) this.#maps.set(name, { document: await readSavedMap(this.#files, path), path })
     if (isCopy) {
@@ -170,10 +171,17 @@ export class MapShelf {
   }
 
   async #copySymbols(from: string, to: string): Promise<void> {
-    for (const ending of symbolEndings) {
-      const [library, copy] = [from, to].map((name) => `${this.#symbols(name)}.${ending}`)
-      if ((await this.#files.exists(library)) && !(await this.#files.exists(copy)))
-        await this.#files.copy(library, copy)
-    }
+    for (const ending of symbolEndings)
+      await this.#copyOnce(`${this.#symbols(from)}.${ending}`, `${this.#symbols(to)}.${ending}`)
+  }
+
+  /** Both maps show the same plot symbols, so they can move in the same way. */
+  #copyAnimations(from: string, to: string): Promise<void> {
+    const folder = `${this.#session.account}/Data/Animation`
+    return this.#copyOnce(`${folder}/${fileNameOf(from)}`, `${folder}/${fileNameOf(to)}`)
+  }
+
+  async #copyOnce(from: string, to: string): Promise<void> {
+    if ((await this.#files.exists(from)) && !(await this.#files.exists(to))) await this.#files.copy(from, to)
   }
 }
