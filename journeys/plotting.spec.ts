@@ -98,8 +98,9 @@ test('a plot library comes in from an archive and is drawn with; a damaged one c
   await app.tap('Ladder truck')
   await map.hasTool('Submit')
   await map.touch(0, 0)
-  await app.tap('Submit')
-  await map.painted()
+  // It closes once the symbol is on the device.
+  await app.tap('Complete')
+  await expect(app.control('Plot')).toBeInViewport()
   await app.picture('placed')
   expect(await map.stored('Datasource/Land_plotting.pqb', 'PlotEdit_Land')).toMatchObject([
     { style: { plot: { library: 'C', code: 102 } } },
