@@ -64,7 +64,7 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
     editor.onlyLayer = path
   }
 
-  const intoOwnDataset = async (): Promise<RoadDataset> => {
+  const intoOwnDataset = async (title = ''): Promise<RoadDataset> => {
     const layer = await collector.setTarget({
       datasourceName: ownDatasource + session.account.slice(session.account.lastIndexOf('/') + 1),
       datasetName: 'Roads',
@@ -75,10 +75,9 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
     if (layer.layer.kind !== 'vector') throw new DataError('WrongKind', 'Roads are lines')
     await collectInto(layer.path)
     const { alias, dataset, caption } = layer.layer
-    // The name of this datasource tells nobody anything.
-    if (caption === `${dataset}@${alias}`)
+    if (title && caption === `${dataset}@${alias}`)
       session.change(
-        (document) => changeLayer(document, layer.path, (each) => withProperties(each, { caption: dataset })),
+        (document) => changeLayer(document, layer.path, (each) => withProperties(each, { caption: title })),
         { silent: true },
       )
     return { datasourceName: alias, datasetName: dataset }
@@ -104,7 +103,10 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
   }
 
   return {
-    /** The dataset that takes roads when nobody has chosen another one. It is made, and shown, where it is missing. */
+    /**
+     * The dataset that takes roads when nobody has chosen another one. It is made, and shown under a title that people
+     * understand, where it is missing.
+     */
     createDefaultDataset: intoOwnDataset,
     async setCurrentDataset({ datasourceName, datasetName }: RoadDataset): Promise<boolean> {
       const { path } = await refOf({ datasourceName, datasetName })
@@ -210,9 +212,8 @@ const layersShowing = ({ layers, datasources }: MapDocument, { path, dataset }: 
 /** A title that the user gave stays. */
 function renamed(layer: MapLayer, dataset: string): MapLayer {
   if (layer.kind !== 'vector') return layer
-  const usual = (name: string) => [name, `${name}@${layer.alias}`]
-  const place = usual(layer.dataset).indexOf(layer.caption)
-  return { ...layer, dataset, caption: usual(dataset)[place] ?? layer.caption }
+  const usual = `${layer.dataset}@${layer.alias}`
+  return { ...layer, dataset, caption: layer.caption === usual ? `${dataset}@${layer.alias}` : layer.caption }
 }
 
 function without(document: MapDocument, ref: DatasetRef): MapDocument {

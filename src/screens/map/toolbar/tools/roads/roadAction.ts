@@ -33,7 +33,7 @@ export const roadAction = {
   async begin(): Promise<void> {
     try {
       await keepOnMap(async () => {
-        GLOBAL.INCREMENT_DATA = await OMap.createDefaultDataset()
+        GLOBAL.INCREMENT_DATA = await OMap.createDefaultDataset(words().Application.OWN_ROADS)
       })
       await store.dispatch(getLayers(-1))
       await showRoads(MAP_INCREMENT_GPS_TRACK)
