@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures/app'
+import { colorsAt } from './fixtures/colorsAt'
 import { agree } from './fixtures/home'
 import { openScript } from './fixtures/openScript'
 import { stroke } from './fixtures/stroke'
@@ -127,6 +128,9 @@ test('a length, a text and a path are drawn into a scene, and the text is kept',
   await app.field('Choose destination').fill('Birch')
   await app.press(app.page.getByRole('button', { name: /^Birch/ }))
   await expect(app.control('Tools')).toBeVisible()
+  // The camera flies until the path lies across the middle.
+  const column = Array.from({ length: 300 }, (_, n) => ({ x: viewport!.width / 2, y: 250 + n }))
+  await expect.poll(() => colorsAt(app.page, column)).toContain('30 111 255')
   await app.picture('path')
 
   await app.restart()

@@ -1,8 +1,6 @@
 import { Cartesian2, Cartesian3, Matrix4, Transforms } from '@cesium/engine'
 import { OScene } from '../../src/bridge/EngineBridge'
 import { sceneSession } from '../../src/bridge/scene'
-import { buildNetwork } from '../../src/engine/roads/buildNetwork'
-import { packNetwork } from '../../src/engine/roads/Network'
 import { glb } from '../../src/engine/scene/glb'
 import type { SceneLayer } from '../../src/engine/scene/types'
 import { files } from '../../src/platform/files/files'
@@ -70,15 +68,7 @@ async function platesAt(x: number, y: number, z: number): Promise<SceneLayer[]> 
 const told: unknown[] = []
 const callback = (...payload: unknown[]) => void told.push(payload[0] ?? 'circle')
 
-/** Leads past the three towers of the quarter, from the first to the last. */
-async function addRoad(): Promise<void> {
-  const positions = [10.003, 10.008].map((x) => [x, 50.0047])
-  const network = buildNetwork({ lines: [{ positions, road: 'Tower Street' }], isOnEarth: true })
-  await files.write('/Quorvi/User/Customer/Data/Datasource/Quarter.onm', packNetwork(network))
-}
-
 const fingers = {
-  addRoad,
   OScene,
   sceneSession,
   platesAt,

@@ -19,10 +19,17 @@ export class SceneTools {
   onLongPress: Tap = idle
   readonly #scene: SceneSession
   readonly #drawn = new Map<DrawingGroup, readonly Drawing[]>()
+  readonly #endings: (() => void)[] = []
   #hands: Promise<Hands> | null = null
 
   constructor(scene: SceneSession) {
     this.#scene = scene
+    let name: string | undefined
+    scene.onDocument((document) => {
+      if (document?.name === name) return
+      name = document?.name
+      for (const end of this.#endings) end()
+    })
     let stop = idle
     scene.onStage((stage) => {
       stop()
@@ -36,6 +43,11 @@ export class SceneTools {
       this.#hands?.catch(idle)
       for (const group of this.#drawn.keys()) this.#paint(group)
     })
+  }
+
+  /** Called when the scene is closed, or another one takes its place: no tool goes on there. */
+  onEnd(end: () => void): void {
+    this.#endings.push(end)
   }
 
   /** What reaches into the scene on the screen. */

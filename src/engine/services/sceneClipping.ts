@@ -25,8 +25,8 @@ export function createSceneClippingOperations(scene: SceneSession, tools: SceneT
     await stage.built()
     if (scene.stage === stage) await show()
   })
-  scene.onDocument((document) => {
-    if (document || !cut) return
+  tools.onEnd(() => {
+    if (!cut) return
     cut = null
     if (scene.stage) void show()
   })

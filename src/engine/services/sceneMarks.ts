@@ -18,9 +18,12 @@ const looks: Record<Mark['kind'], Pick<Drawing, 'kind' | 'color'>> = {
   region: { kind: 'region', color },
 }
 
+const corners: Record<Mark['kind'], number> = { point: 1, text: 1, line: 2, region: 3 }
+const isWhole = ({ kind, positions }: Mark) => positions.length >= corners[kind]
+
 /**
- * Points, texts, lines and regions that somebody has drawn into the scene. All are part of the document from the first
- * tap on, so that whoever leaves is asked; those of the present tool go when it is cancelled before they were saved.
+ * Points, texts, lines and regions that somebody draws into the scene. They are part of the document from the first tap
+ * on, so that whoever leaves without saving is asked.
  */
 export function createSceneMarkOperations(scene: SceneSession, tools: SceneTools) {
   /** What the next tap does to the marks of this tool. */
@@ -56,18 +59,15 @@ export function createSceneMarkOperations(scene: SceneSession, tools: SceneTools
     start((position, [mark = { kind, text: '', positions: [] }]) => [
       { ...mark, positions: [...mark.positions, position] },
     ])
-  const drop = async () => {
-    change((drawn) => (drawn.length ? [] : drawn))
-    return true
-  }
-
   tools.onTap.startLabelOperate = (hands, point) => {
     const position = place && hands.placeAt(point)
     if (position) change((drawn) => place!(position, drawn))
   }
   let shown: readonly Mark[] = []
-  scene.onDocument((document) => {
-    if (!document) place = null
+  tools.onEnd(() => {
+    place = null
+  })
+  scene.onDocument(() => {
     if (marks() === shown) return
     shown = marks()
     tools.draw(
@@ -101,10 +101,13 @@ export function createSceneMarkOperations(scene: SceneSession, tools: SceneTools
       })
       return true
     },
-    clearcurrentLabel: drop,
-    /** The tool ends, and what it has drawn since the last saving goes. */
+    async clearcurrentLabel() {
+      change((drawn) => (drawn.length ? [] : drawn))
+      return true
+    },
+    /** The tool ends. What it has drawn stays, and waits to be saved; what isn't a line or a region yet goes. */
     async clearAllLabel() {
-      await drop()
+      change((drawn) => (drawn.every(isWhole) ? drawn : drawn.filter(isWhole)))
       place = null
       return true
     },

@@ -87,9 +87,7 @@ export function createSceneMeasuringOperations(
     // On the very meridian of Greenwich a point would pass for none.
     return show({ x: x || 1e-12, y, z })
   }
-  scene.onDocument((document) => {
-    if (!document) void stop()
-  })
+  tools.onEnd(() => void stop())
 
   return {
     setMeasureLineAnalyst: start('length'),

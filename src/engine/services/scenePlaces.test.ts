@@ -47,6 +47,7 @@ test('places of the scene are found, flown to and joined by a way over the roads
   scene.setStage({ middle: () => [10, 50, 0] } as Partial<SceneStage> as SceneStage)
   const drawn = new Map<string, readonly Drawing[]>()
   const tools = {
+    onEnd: () => {},
     hands: async () => ({ show }),
     draw: (group: string, drawings: readonly Drawing[]) => drawn.set(group, drawings),
   } as unknown as SceneTools

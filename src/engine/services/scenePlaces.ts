@@ -34,6 +34,7 @@ export function createScenePlaceOperations(
   files: FileService,
 ) {
   const { data } = session
+  tools.onEnd(() => tools.draw('way', []))
   let tell: (places: ScenePlace[]) => void = () => {}
   let found: ScenePlace[] = []
   let searches = 0

@@ -34,7 +34,7 @@ function openScene() {
 }
 
 test('measuring tells every point, and after undo the new total once', async () => {
-  const { tap, measuring } = openScene()
+  const { scene, tap, measuring } = openScene()
   const told: MeasuredPoint[] = []
   await measuring.setMeasureLineAnalyst({ callback: (point) => told.push(point) })
   await Promise.all([tap('startMeasure', 0), tap('startMeasure', 1), tap('startMeasure', 2)])
@@ -48,23 +48,31 @@ test('measuring tells every point, and after undo the new total once', async () 
     { x: 0, y: 0, z: 0, length: expect.closeTo(855.18, 1) },
     { x: 0, y: 0, z: 0, length: 0 },
   ])
+
+  // No tool goes on in another scene.
+  scene.replace({ ...document, name: 'Harbour' })
+  await tap('startMeasure', 1)
+  expect(told).toHaveLength(2)
 })
 
-test('marks grow by taps and are taken back; a tool that is cancelled leaves what was saved', async () => {
+test('marks grow by taps and are taken back; whoever ends the tool loses none of them', async () => {
   const { scene, tap, marks } = openScene()
   const drawn = () => scene.document!.marks.slice(1).map(({ kind, positions }) => [kind, positions.length])
   await marks.startDrawLine()
   for (const x of [1, 2, 3]) tap('startLabelOperate', x)
   await marks.symbolback()
+  await marks.clearAllLabel()
   expect(drawn()).toEqual([['line', 2]])
   expect(scene.modified).toBe(true)
 
   scene.markSaved(scene.document!)
+  await marks.startDrawArea()
+  // What was saved is no longer being drawn.
   await marks.symbolback()
-  tap('startLabelOperate', 4)
+  for (const x of [4, 5]) tap('startLabelOperate', x)
   expect(drawn()).toEqual([
     ['line', 2],
-    ['line', 1],
+    ['region', 2],
   ])
   await marks.clearAllLabel()
   expect(drawn()).toEqual([['line', 2]])
@@ -74,6 +82,8 @@ test('marks grow by taps and are taken back; a tool that is cancelled leaves wha
   await marks.startDrawFavorite('POI')
   for (const x of [1, 2]) tap('startLabelOperate', x)
   expect(drawn()).toHaveLength(3)
+  await marks.clearcurrentLabel()
+  expect(drawn()).toHaveLength(1)
   await marks.closeAllLabel()
   expect(scene.document!.marks).toEqual([])
 })

@@ -57,8 +57,7 @@ export function createSceneTouchOperations({ data }: DeviceSession, scene: Scene
     tools.draw('circle', [{ kind: 'dot', positions: [scene.stage.circle], color: '#E5533D' }])
     for (const listener of [...circleListeners]) listener()
   }
-  scene.onDocument((document) => {
-    if (document) return
+  tools.onEnd(() => {
     void clearSelection()
     isAsked = { touch: false, attributes: false, circle: false }
     tools.mode = 'startTouchAttribute'
