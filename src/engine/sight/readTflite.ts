@@ -1,0 +1,33 @@
+/** Reads from a .tflite file what the runtime keeps to itself: shapes, number types (0 float, 2 int32, 3 uint8, 9 int8) and scaling. */
+export type Tensor = { shape: number[]; type: number; scale?: number | undefined; zero?: number | undefined }
+
+export function readTflite(bytes: Uint8Array): { inputs: Tensor[]; outputs: Tensor[] } {
+  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
+  if (bytes.length < 16 || view.getUint32(4, true) !== 0x334c4654)
+    throw new Error('Not a TensorFlow Lite model')
+  const int = (at: number) => view.getInt32(at, true)
+  const follow = (at: number) => at + view.getUint32(at, true)
+  const field = (table: number, id: number) => {
+    const index = table - int(table)
+    const step = 4 + id * 2 < view.getUint16(index, true) ? view.getUint16(index + 4 + id * 2, true) : 0
+    return step && table + step
+  }
+  const list = <T>(table: number, id: number, width: number, read: (at: number) => T): T[] => {
+    const slot = field(table, id)
+    const at = slot && follow(slot)
+    return at ? Array.from({ length: view.getUint32(at, true) }, (_, i) => read(at + 4 + i * width)) : []
+  }
+  const [graph = 0] = list(follow(0), 2, 4, follow)
+  const tensors = list(graph, 0, 4, follow).map((tensor) => {
+    const type = field(tensor, 1)
+    const scaling = field(tensor, 4) && follow(field(tensor, 4))
+    return {
+      shape: list(tensor, 0, 4, int),
+      type: type && view.getInt8(type),
+      scale: scaling ? list(scaling, 2, 4, (at) => view.getFloat32(at, true))[0] : undefined,
+      zero: scaling ? list(scaling, 3, 8, (at) => Number(view.getBigInt64(at, true)))[0] : undefined,
+    }
+  })
+  const pick = (id: number) => list(graph, id, 4, int).map((i) => tensors[i]!)
+  return { inputs: pick(1), outputs: pick(2) }
+}
