@@ -2,22 +2,34 @@ import { BlobWriter, TextReader, ZipWriter } from '@zip.js/zip.js'
 import { App, expect, test } from './fixtures/app'
 import { agree, back } from './fixtures/home'
 
+async function archiveOf(texts: Record<string, string>): Promise<Buffer> {
+  const archive = new ZipWriter(new BlobWriter())
+  for (const [path, text] of Object.entries(texts)) await archive.add(path, new TextReader(text))
+  return Buffer.from(await (await archive.close()).arrayBuffer())
+}
+
 /** A workspace of scenes, each with a picture of the ground beside it. */
-async function workspaceOf(...names: string[]): Promise<Buffer> {
+function workspaceOf(...names: string[]): Promise<Buffer> {
   const picture = (name: string) => `${name}/Plan/tilemapresource.xml`
   const scene = (name: string) => `<scene version="1" name="${name}" base="0">
     <camera x="10" y="50" z="900" heading="0" pitch="-90"/>
     <layers><image name="Plan" visible="true" path="${picture(name)}"/></layers><marks/><routes/></scene>`
   const listed = names.map((name) => `<scene name="${name}"/>`).join('')
-  const archive = new ZipWriter(new BlobWriter())
-  const add = (path: string, text: string) => archive.add(path, new TextReader(text))
-  await add('City.oxwu', `<workspace version="1"><maps/><scenes>${listed}</scenes></workspace>`)
-  for (const name of names) {
-    await add(`${name}/scene.xml`, scene(name))
-    await add(picture(name), `the plan of ${name}`)
-  }
-  return Buffer.from(await (await archive.close()).arrayBuffer())
+  const texts = { 'City.oxwu': `<workspace version="1"><maps/><scenes>${listed}</scenes></workspace>` }
+  const beside = names.flatMap((name) => [
+    [`${name}/scene.xml`, scene(name)],
+    [picture(name), `the plan of ${name}`],
+  ])
+  return archiveOf({ ...texts, ...Object.fromEntries(beside) })
 }
+
+/** Pictures of the ground in tiles, as other programs make them. */
+const mapCache = archiveOf({
+  'Ortho.oci': `<TileMap><SRS>EPSG:4326</SRS><BoundingBox minx="0" miny="0" maxx="90" maxy="90"/>
+    <TileFormat width="256" height="256" extension="png"/>
+    <TileSets><TileSet href="1" units-per-pixel="0.3515625"/></TileSets></TileMap>`,
+  '1/2/1.png': 'tile',
+})
 
 /** Leaves the import centre as empty as it was. */
 async function bringIn(app: App, buffer: Buffer, workspace: string): Promise<void> {
@@ -50,8 +62,10 @@ test('scenes come in beside others of their name, and go on to another device wi
   expect(String(await app.files.read(`${home}/City_1.pxp`))).toBe(pointer('City'))
   expect(String(await app.files.read(`${home}/Park.pxp`))).toBe(pointer('Park'))
 
+  await bringIn(app, await mapCache, 'Ortho')
+  expect(await app.files.list('Quorvi/User/Customer/Data/Datasource')).toContain('Ortho.oci/')
+
   await app.tap('Scene')
-  await app.picture('scenes')
   await app.tap('Menu: Park')
   await app.tap('Share Scene')
   await app.tap('Local')

@@ -7,12 +7,29 @@ import type { Plan } from './plan'
 
 type Local = (place: Position) => Position
 
+const color = '#5c8796'
+
 /** The river's surface, which the ground below it has no idea of. */
 export function riverFile({ read, toDegrees, toMetres }: Plan, local: Local): Uint8Array {
   const mesh = new Mesh()
   const put = (place: Position) => local([...toDegrees(place), levelOf(place, waterAt(place[0]!))])
-  for (const { geometry } of read('river'))
-    mesh.cover(linesOf(geometry)[0]!.slice(1).map(toMetres).map(put), '#5c8796')
+  for (const { geometry } of read('river')) {
+    const ring = linesOf(geometry)[0]!.map(toMetres)
+    mesh.cover(ring.slice(1).map(put), color)
+    // It goes on into the banks, so that these and not its own edge draw the shore.
+    for (const [n, to] of ring.slice(1).entries()) {
+      const [x, y] = ring[n]!
+      const length = Math.hypot(to[0]! - x!, to[1]! - y!) || 1
+      const [east, north] = [((to[0]! - x!) / length) * 6, ((to[1]! - y!) / length) * 6]
+      const strip = [
+        [x! - north, y! + east],
+        [to[0]! - north, to[1]! + east],
+        [to[0]! + north, to[1]! - east],
+        [x! + north, y! - east],
+      ]
+      mesh.cover(strip.map(put), color)
+    }
+  }
   for (const course of [upstream, downstream]) {
     const line = course.slice(1).flatMap((to, n) => {
       const from = course[n]!
@@ -23,7 +40,7 @@ export function riverFile({ read, toDegrees, toMetres }: Plan, local: Local): Ui
     const banks = line.slice(1).map((to, n) => {
       const [x, y] = line[n]!
       const length = Math.hypot(to[0]! - x!, to[1]! - y!)
-      const [east, north] = [((to[0]! - x!) / length) * 17, ((to[1]! - y!) / length) * 17]
+      const [east, north] = [((to[0]! - x!) / length) * 22, ((to[1]! - y!) / length) * 22]
       return [
         [x! - north, y! + east],
         [x! + north, y! - east],
@@ -34,7 +51,7 @@ export function riverFile({ read, toDegrees, toMetres }: Plan, local: Local): Ui
       if (left[0]! > -1600 && next[0][0]! < 4600)
         mesh.cover(
           [right, next[1], next[0], left].map((at) => put([...at])),
-          '#5c8796',
+          color,
         )
     })
   }
