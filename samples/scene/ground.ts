@@ -40,7 +40,7 @@ export const downstream: Position[] = [
 export const waterAt = (x: number) => 212 - 0.0006 * x
 
 /** The town's own heights, and around them hills that come down to the plain where the grid ends. */
-export function makeGround(tif: string): Ground {
+export function makeGround(tif: string, river: Position[]): Ground {
   const town = readTown(tif)
   const [width, height] = [(reach.right - reach.left) / cell, (reach.top - reach.bottom) / cell]
   const heights = new Float32Array(width * height)
@@ -48,9 +48,18 @@ export function makeGround(tif: string): Ground {
     const x = reach.left + ((n % width) + 0.5) * cell
     const y = reach.top - (Math.floor(n / width) + 0.5) * cell
     // Eighths of a metre pack well.
-    heights[n] = Math.round((town(x, y) ?? around(x, y, town)) * 8) / 8
+    heights[n] = Math.round(banked([x, y], town(x, y) ?? around(x, y, town), river) * 8) / 8
   }
   return { width, height, heights, at: ([x, y]) => between(heights, width, height, x!, y!, reach) }
+}
+
+/** Banks rise evenly from the shore: in the survey, they follow the cells of its grid. */
+function banked([x, y]: Position, height: number, river: Position[]): number {
+  if (x! < -40 || x! > 3040 || Math.abs(y! - 960) > 180) return height
+  const away = distance([x!, y!], river)
+  if (away > 16) return height
+  const shore = waterAt(x!) + (isWithin([x!, y!], river) ? Math.max(-2.4, away * -0.3) : away * 0.22)
+  return shore + (height - shore) * ramp((away - 6) / 10)
 }
 
 /** The least of the plain: outside the grid, the scene's ground lies as low as the lowest place in it. */
@@ -83,6 +92,15 @@ function hills(x: number, y: number): number {
 
 export const clamp = (value: number, least: number, most: number) => Math.max(least, Math.min(most, value))
 
+export function isWithin([x, y]: Position, ring: Position[]): boolean {
+  let within = false
+  ring.forEach(([ax, ay], n) => {
+    const [bx, by] = ring[(n + 1) % ring.length]!
+    if (ay! > y! !== by! > y! && x! < ((bx! - ax!) * (y! - ay!)) / (by! - ay!) + ax!) within = !within
+  })
+  return within
+}
+
 export function ramp(value: number): number {
   const share = clamp(value, 0, 1)
   return share * share * (3 - 2 * share)
@@ -92,7 +110,7 @@ export function distance([x, y]: Position, line: Position[]): number {
   return line.slice(1).reduce((least, [toX, toY], n) => {
     const [fromX, fromY] = line[n]!
     const [dx, dy] = [toX! - fromX!, toY! - fromY!]
-    const share = clamp(((x! - fromX!) * dx + (y! - fromY!) * dy) / (dx * dx + dy * dy), 0, 1)
+    const share = clamp(((x! - fromX!) * dx + (y! - fromY!) * dy) / (dx * dx + dy * dy || 1), 0, 1)
     return Math.min(least, Math.hypot(x! - fromX! - share * dx, y! - fromY! - share * dy))
   }, Number.POSITIVE_INFINITY)
 }

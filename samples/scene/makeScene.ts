@@ -13,7 +13,7 @@ import { workspaceToXml } from '@/engine/workspace/workspaceFile'
 import { standsIn } from './flights'
 import { type Ground, makeGround, reach } from './ground'
 import { addHouses } from './houses'
-import { groundOrders } from './orders'
+import { groundOrders, linesOf } from './orders'
 import { paintTiles } from './paint'
 import { corner, openPlan, type Plan } from './plan'
 import { treesFile } from './trees'
@@ -29,7 +29,8 @@ export async function makeScene(source: string, target: string): Promise<void> {
   const written = Date.UTC(2027, 0, 1)
   Date.now = () => written
   const plan = await openPlan(source)
-  const ground = makeGround(join(source, 'terrain.tif'))
+  const river = linesOf(plan.read('river')[0]!.geometry)[0]!.map(plan.toMetres)
+  const ground = makeGround(join(source, 'terrain.tif'), river)
   const local = localFrame(middle)
   const frame = ([x, y, z]: Position) => local(x!, y!, z!)
 

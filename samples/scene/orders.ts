@@ -195,6 +195,20 @@ function farLand(toDegrees: (place: Position) => Position): PaintOrder[] {
         width: 3,
       })
     }
+  // Towards its ends, the picture takes on the colour of the world that comes along.
+  for (let step = 0; step < 8; step++) {
+    const frame = (left: number, right: number, bottom: number, top: number): Position[] =>
+      [
+        [left, bottom],
+        [right, bottom],
+        [right, top],
+        [left, top],
+        [left, bottom],
+      ].map(toDegrees)
+    const inset = 2000 - step * 250
+    const inner = frame(-5500 + inset, 8500 - inset, -5000 + inset, 7500 - inset)
+    orders.push({ lines: [frame(-9000, 12_000, -9000, 11_000), inner], fill: '#7b985655' })
+  }
   return orders
 }
 

@@ -1,5 +1,5 @@
 import type { Position } from '@/engine/geometry/types'
-import { type Ground, reach } from './ground'
+import { type Ground, isWithin, reach } from './ground'
 import { Mesh } from './Mesh'
 import { type ModelPart, modelFile } from './modelFile'
 import { linesOf } from './orders'
@@ -41,7 +41,9 @@ export function treesFile(
   for (let x = reach.left + 1100; x < reach.right - 1100; x += gap)
     for (let y = 1600; y < 2900; y += gap) {
       const at: Position = [x + gap * 0.9 * chance(x, y), y + gap * 0.9 * chance(x, y, 1)]
-      if (!isWood(at)) continue
+      // The wood is dense in the middle of what one sees, and thins out.
+      const edge = Math.min(x - reach.left - 1100, reach.right - 1100 - x, 2900 - y)
+      if (!isWood(at) || chance(x, y, 4) > edge / 500 + 0.1) continue
       const kind = chance(x, y, 2)
       woods[kind < 0.6 ? 0 : 1].push(place(toDegrees(at), 14 + 10 * chance(x, y, 3)))
     }
@@ -61,18 +63,9 @@ function woodIn(land: Shape[], toMetres: Plan['toMetres']): (place: Position) =>
     .map(({ geometry }) => linesOf(geometry).map((ring) => ring.map(toMetres)))
   return ([x, y]) => {
     if (x! < 0 || x! > 3000 || y! > 2500)
-      return y! > 1900 + 150 * Math.sin(x! / 800) + 90 * Math.sin(x! / 310)
+      return y! > 2120 + 150 * Math.sin(x! / 800) + 90 * Math.sin(x! / 310)
     return woods.some((rings) => rings.filter((ring) => isWithin([x!, y!], ring)).length % 2 === 1)
   }
-}
-
-function isWithin([x, y]: Position, ring: Position[]): boolean {
-  let within = false
-  ring.forEach(([ax, ay], n) => {
-    const [bx, by] = ring[(n + 1) % ring.length]!
-    if (ay! > y! !== by! > y! && x! < ((bx! - ax!) * (y! - ay!)) / (by! - ay!) + ax!) within = !within
-  })
-  return within
 }
 
 /** A trunk and a round crown, one metre high. */
