@@ -157,3 +157,21 @@ test('layers of a scene are hidden, flown to, added and removed, and stay so onc
   await app.tap('Remove the current layer')
   await expect(rows()).toHaveText(names.filter((name) => name !== 'services'))
 })
+
+test('a browser without 3D graphics says so, and leads back', async ({ app, context }) => {
+  await context.addInitScript(() => {
+    const { getContext } = HTMLCanvasElement.prototype
+    HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, kind: string) {
+      return kind.startsWith('webgl') ? null : getContext.call(this, kind)
+    } as typeof getContext
+  })
+  await app.open()
+  await agree(app)
+  await app.tap('Scene View')
+  const notice = app.page.getByRole('alert')
+  await expect(notice).toContainText("can't draw 3D scenes")
+  await app.picture('without graphics')
+  await app.press(notice.getByRole('button', { name: 'Back' }))
+  await expect(notice).toHaveCount(0)
+  await expect(app.control('Map View')).toBeVisible()
+})

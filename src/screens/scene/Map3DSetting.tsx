@@ -16,7 +16,7 @@ export function Map3DSetting() {
   const { SCENE_NAME, FOV, SCENE_OPERATION_STATUS, VIEW_MODE, SPHERICAL, BASIC_SETTING } = words().Map_Setting
   const rows = setting && [
     { title: SCENE_NAME, value: setting.sceneNmae },
-    { title: FOV, value: String(Math.round(setting.heading * 10) / 10) },
+    { title: FOV, value: String((Math.round(setting.heading * 10) / 10) % 360) },
     { title: SCENE_OPERATION_STATUS, value: GLOBAL.action3d || 'NULL' },
     { title: VIEW_MODE, value: SPHERICAL },
   ]

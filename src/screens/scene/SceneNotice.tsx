@@ -1,9 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native'
 import { Button } from '@/components'
 import { look } from '@/components/look'
+import { useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { size } from '@/styles'
+import { coveredSides } from '../map/coveredSides'
 import { float } from '../map/float'
 import { toolNamed } from '../map/toolbar/toolNamed'
 
@@ -25,7 +27,7 @@ export function SceneNotice({ reason, leave }: Props) {
       ? { title: Find.BACK, go: leave }
       : { title: Map_Main_Menu.START_OPEN_SENCE, go: () => void chooseScene() }
   return (
-    <View style={styles.place}>
+    <View style={[styles.place, coveredSides(useDevice())]}>
       <View role="alert" style={[float.card, styles.card]}>
         <Text style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>{text}</Text>
         <Button title={wayOn.title} onPress={wayOn.go} />
@@ -42,11 +44,11 @@ async function chooseScene(): Promise<void> {
 const styles = StyleSheet.create({
   place: {
     position: 'absolute',
-    inset: 0,
+    left: 0,
     alignItems: 'center',
     justifyContent: 'center',
     pointerEvents: 'box-none',
   },
-  card: { maxWidth: 320, marginHorizontal: 24, padding: 20, gap: 16, alignItems: 'center' },
+  card: { maxWidth: 320, marginHorizontal: 12, padding: 20, gap: 16, alignItems: 'center' },
   text: { color: look.ink, textAlign: 'center' },
 })
