@@ -37,6 +37,15 @@ export async function openCamera(): Promise<MediaStream> {
   }
 }
 
+/** Why no camera can be opened here, as far as that is known without opening one. */
+export async function whyNoCamera(): Promise<CameraFault | undefined> {
+  const devices = (await navigator.mediaDevices?.enumerateDevices()) ?? []
+  if (!devices.some(({ kind }) => kind === 'videoinput')) return 'missing'
+  // Not every browser tells beforehand.
+  const permission = await navigator.permissions?.query({ name: 'camera' }).catch(() => undefined)
+  return permission?.state === 'denied' ? 'denied' : undefined
+}
+
 /** Films are kept smaller than photos. A camera that knows no other size goes on as it is. */
 export async function setLines(stream: MediaStream, lines: number): Promise<void> {
   const size = { width: { ideal: (lines * 16) / 9 }, height: { ideal: lines } }

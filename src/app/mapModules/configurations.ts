@@ -44,7 +44,7 @@ function configure({
     static readonly key = key
 
     constructor() {
-      super({ key, mapType, example, ways, functionModules: factoriesOf(tools) })
+      super({ key, mapType, example, ways: { ...ways, inCamera }, functionModules: factoriesOf(tools) })
     }
 
     override getExampleName(language?: string): Sample[] {
@@ -62,7 +62,7 @@ function configure({
         moduleImage: getThemeAssets().nav[image],
         ...(isMap && { baseMapSource: LayerUtils.getDefaultBaseMapData(language), baseMapIndex }),
         ...(isMap && !inCamera && { defaultMapName: this.getExampleName(language)[0]?.mapName }),
-        ...(inCamera && { openDefaultMap: false, preAction: () => checkCameraScene(language) }),
+        ...(inCamera && { openDefaultMap: false, preAction: checkCameraScene }),
         ...(key === ChunkType.APPLET_ADD && { action: () => NavigationService.navigate('AppletManagement') }),
       })
     }

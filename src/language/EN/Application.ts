@@ -166,4 +166,7 @@ export const Application = {
     'One of the points is too far from any road, or no road leads there. Choose another point or other road data.',
   NO_ROAD_DATA: 'No road data on this device covers both points.',
   NO_BUILDING: 'Zoom in on a building on the map first.',
+  ONLY_MAP: 'This device has no camera, so only the map is shown. Its tools work as usual.',
+  NO_MOTION_SENSORS:
+    "This device has no motion sensors, so nothing can be measured or placed in the camera's picture.",
 }

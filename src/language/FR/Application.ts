@@ -172,4 +172,8 @@ export const Application = {
     "Un des points est trop loin de toute route, ou aucune route n'y mène. Choisissez un autre point ou d'autres données routières.",
   NO_ROAD_DATA: 'Aucune donnée routière de cet appareil ne couvre les deux points.',
   NO_BUILDING: "Agrandissez d'abord un bâtiment sur la carte.",
+  ONLY_MAP:
+    "Cet appareil n'a pas de caméra : seule la carte est affichée. Ses outils fonctionnent comme d'habitude.",
+  NO_MOTION_SENSORS:
+    "Cet appareil n'a pas de capteurs de mouvement : rien ne peut être mesuré ni placé dans l'image de la caméra.",
 }

@@ -165,4 +165,8 @@ export const Application = {
     'Noktalardan biri yollara çok uzak ya da oraya yol gitmiyor. Başka bir nokta veya başka yol verisi seçin.',
   NO_ROAD_DATA: 'Bu cihazdaki hiçbir yol verisi iki noktayı birden kapsamıyor.',
   NO_BUILDING: 'Önce haritada bir binayı yakınlaştırın.',
+  ONLY_MAP:
+    'Bu cihazda kamera yok, bu yüzden yalnızca harita gösteriliyor. Araçları her zamanki gibi çalışır.',
+  NO_MOTION_SENSORS:
+    'Bu cihazda hareket sensörü yok, bu yüzden kamera görüntüsünde ölçüm yapılamaz ve bir şey yerleştirilemez.',
 }

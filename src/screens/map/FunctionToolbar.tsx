@@ -4,6 +4,7 @@ import { getPublicAssets } from '@/assets'
 import { MTBtn } from '@/components'
 import { glide } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { ConstToolType } from '@/constants/ConstToolType'
 import { inTurn } from '@/platform/inTurn'
 import { setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
 import { size } from '@/styles'
@@ -24,11 +25,30 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
+interface FunctionToolbarProps {
+  ref?: Ref<FunctionToolbarHandle>
+  type: string
+  /** The camera's picture is in place of the map. */
+  ARView?: boolean
+}
+
+/** What has no sense in the camera's picture, and what needs it. */
+const { MAP_STYLE, MAP_MARKS, MAP_TOOLS, ...codes } = ConstToolType
+const forMap: readonly unknown[] = [MAP_STYLE, MAP_MARKS, MAP_TOOLS]
+const forCamera: readonly unknown[] = [
+  codes.MAP_AR_MEASURE,
+  codes.MAP_AR_AI_ASSISTANT,
+  codes.MAP_AR_TOOL,
+  codes.MAP_AR_EFFECT,
+  codes.MAP_AR_MAPPING,
+]
+
 /** The functions of a map module, one large button each: a column when the device is upright, else a row. */
-export function FunctionToolbar({ ref, type }: { ref?: Ref<FunctionToolbarHandle>; type: string }) {
+export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarProps) {
   const device = useDevice()
   const across = isAcross(device)
-  const functions = useFunctions(type)
+  const unfit = ARView ? forMap : forCamera
+  const functions = useFunctions(type).filter((each) => !unfit.includes(each.type))
   const [{ visible, immediately }, setShown] = useState({ visible: true, immediately: false })
   const [more, setMore] = useState({ before: false, after: true })
   useImperativeHandle(

@@ -17,6 +17,13 @@ export interface MapScreen extends RouteOnMap {
   marksShown(): Promise<void>
   /** The result of a measurement, in large letters over the map. */
   showMeasureResult(show: boolean, result?: string | number): void
+  /** The camera's picture in place of the map, or the map again. Without a value it changes. */
+  switchAr(on?: boolean): Promise<void>
+  /**
+   * True takes the camera's picture away, so that the page which is about to open has the camera. It comes back by itself
+   * with the map: such a page needn't give it back.
+   */
+  removeAIDetect(gone: boolean): void
   /** Selected objects go to the store, and to the tool that waits for them. */
   addGeometrySelectedListener(): Promise<void>
   removeGeometrySelectedListener(): Promise<void>

@@ -33,10 +33,12 @@ export interface MapToolbarProps {
   /** Place of the tab of the page that draws the bar. */
   initIndex: number
   style?: StyleProp<ViewStyle>
+  /** The map shows the camera's picture. */
+  ARView?: boolean
 }
 
 /** Leads from one page of an open map to another. Each of them draws it in its own frame. */
-export function MapToolbar({ type = 'MAP_COLLECTION', initIndex, style }: MapToolbarProps) {
+export function MapToolbar({ type = 'MAP_COLLECTION', initIndex, style, ARView }: MapToolbarProps) {
   const kinds = useCurrentMapModule()?.tabModules ?? []
   const icons = getThemeAssets().tabBar
   return (
@@ -47,7 +49,7 @@ export function MapToolbar({ type = 'MAP_COLLECTION', initIndex, style }: MapToo
         const selected = index === initIndex
         return {
           key: kind,
-          title: words().Map_Label[label],
+          title: words().Map_Label[ARView && kind === 'MapView' ? 'ARMAP' : label],
           image: icons[selected ? (`tab_${icon}_selected` as const) : (`tab_${icon}` as const)],
           selected,
           onPress: () => !selected && NavigationService.navigate(page, { type }),

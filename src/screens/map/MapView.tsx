@@ -26,6 +26,8 @@ import { routeOnMap } from '../navigation/routeOnMap'
 import { PoiInfoContainer } from '../places/PoiInfoContainer'
 import { BackgroundOverlay } from './BackgroundOverlay'
 import { CrossingQuestion } from './CrossingQuestion'
+import { CameraMode } from './camera/CameraMode'
+import { useCameraMode } from './camera/useCameraMode'
 import { coveredSides, toolSides } from './coveredSides'
 import { creditPlace } from './creditPlace'
 import { DownloadBar } from './DownloadBar'
@@ -88,6 +90,7 @@ export function MapView() {
   const analysis = useStore(({ analyst }) => analyst.params)
   const hasTools = !isExample && !analysis
   const { overMap = [] } = mapWays()
+  const [hasCameraPicture] = useState(() => Boolean(mapWays().inCamera) && !isExample)
   const device = useDevice()
   const toolbar = useToolbarHeight()
   const [hasData, setData] = useState(false)
@@ -98,6 +101,7 @@ export function MapView() {
   const frame = useRef<ContainerHandle>(null)
   const undoPanel = useRef<HistoryPanelHandle>(null)
   const { showFullMap, isFullMap, isCovered } = useFullMap(frame)
+  const camera = useCameraMode(hasCameraPicture, isCovered)
   const ownBack = useRef(params.backAction)
   /** What is on its way to the map must not arrive on the next one. */
   const dressing = useRef<Promise<void>>(undefined)
@@ -111,6 +115,8 @@ export function MapView() {
       GLOBAL.SaveMapView?.setVisible(visible, setLoading ?? screen.setContainerLoading, next),
     marksShown,
     ...routeOnMap,
+    switchAr: camera.switchAr,
+    removeAIDetect: camera.removeAIDetect,
     showMeasureResult: (show, result = '') => setMeasured(show ? result : undefined),
     addGeometrySelectedListener: async () => OMap.addGeometrySelectedListener(selectionHandlers),
     removeGeometrySelectedListener: async () => void (await OMap.removeGeometrySelectedListener()),
@@ -196,9 +202,11 @@ export function MapView() {
           // Upright, the buttons beside it leave no room for a title in the middle.
           headerTitleViewStyle: !isAcross(device) && hasTools && titleAtStart,
           headerStyle: isAcross(device) && hasTools && { width: 'auto', right: barWidth() },
-          headerRight: hasTools && <HeaderButtons type={type} openUndo={() => undoPanel.current?.open()} />,
+          headerRight: hasTools && !camera.isOn && (
+            <HeaderButtons type={type} openUndo={() => undoPanel.current?.open()} />
+          ),
         }}
-        bottomBar={hasTools && <MapToolbar type={type} initIndex={0} />}
+        bottomBar={hasTools && <MapToolbar type={type} initIndex={0} ARView={camera.isOn} />}
         bottomProps={{ type: 'fix' }}
       >
         <OVMapView
@@ -210,11 +218,14 @@ export function MapView() {
         {!hasData && <View style={styles.paper} />}
         {!params.noLegend && <RNLegendView ref={slot('legend')} />}
         {hasTraffic && isOpen && overMap.includes('traffic') && <TrafficView ref={slot('TrafficView')} />}
+        {hasCameraPicture && <CameraMode {...camera} />}
         <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
-        {!analysis && <MapController ref={slot('mapController')} currentFloorID={currentFloorID} />}
-        {hasTools && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} />}
+        {!analysis && !camera.isOn && (
+          <MapController ref={slot('mapController')} currentFloorID={currentFloorID} />
+        )}
+        {hasTools && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} ARView={camera.isOn} />}
         {measured !== undefined && <MeasureResult result={measured} />}
-        {isOpen && <ScaleView ref={slot('scaleView')} />}
+        {isOpen && !camera.isOn && <ScaleView ref={slot('scaleView')} />}
         {analysis && <AnalystMapToolbar {...analysis} />}
         {isNetworkAnalysis(analysis?.type) && <AnalystMapButtons type={analysis?.type ?? ''} />}
         <BubblePane ref={slot('bubblePane')} maxSize={1} />

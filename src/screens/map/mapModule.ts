@@ -14,6 +14,8 @@ export interface MapFunction {
 
 /** What a map module does in its own way. Whatever one doesn't say is as with collecting. */
 export interface MapWays {
+  /** It begins in the camera's picture, and the map can be had in its place. */
+  inCamera?: boolean
   /** What lies over its map besides the usual. */
   overMap?: readonly ('traffic' | 'routes' | 'themePreview')[]
   /** Buttons in the header of its map. */

@@ -16,7 +16,12 @@ export function useFullMap(frame: RefObject<ContainerHandle | null>) {
     isFull.current = full
     frame.current?.setHeaderVisible(!full)
     frame.current?.setBottomVisible(!full)
-    for (const widget of [GLOBAL.FUNCTIONTOOLBAR, GLOBAL.mapController, GLOBAL.TrafficView])
+    for (const widget of [
+      GLOBAL.FUNCTIONTOOLBAR,
+      GLOBAL.mapController,
+      GLOBAL.TrafficView,
+      GLOBAL.ArModeIcon,
+    ])
       widget?.setVisible(!full)
     GLOBAL.scaleView?.showFullMap(!full)
   }
