@@ -65,6 +65,9 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   Map3DSetting: async () => (await import('@/screens/scene/Map3DSetting')).Map3DSetting,
   AddOnlineScense: async () => (await import('@/screens/scene/AddOnlineScense')).AddOnlineScense,
 
+  // In the camera's picture
+  EnterDatumPoint: async () => (await import('@/screens/ar/EnterDatumPoint')).EnterDatumPoint,
+
   // Places
   PointAnalyst: async () => (await import('@/screens/places/PointAnalyst')).PointAnalyst,
 

@@ -27,6 +27,7 @@ import { PoiInfoContainer } from '../places/PoiInfoContainer'
 import { BackgroundOverlay } from './BackgroundOverlay'
 import { CrossingQuestion } from './CrossingQuestion'
 import { CameraMode } from './camera/CameraMode'
+import { DatumPicking } from './camera/DatumPicking'
 import { useCameraMode } from './camera/useCameraMode'
 import { coveredSides, toolSides } from './coveredSides'
 import { creditPlace } from './creditPlace'
@@ -219,6 +220,7 @@ export function MapView() {
         {!params.noLegend && <RNLegendView ref={slot('legend')} />}
         {hasTraffic && isOpen && overMap.includes('traffic') && <TrafficView ref={slot('TrafficView')} />}
         {hasCameraPicture && <CameraMode {...camera} />}
+        {!isExample && <DatumPicking ref={slot('datumPicking')} {...{ screen, isCovered }} />}
         <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
         {!analysis && !camera.isOn && (
           <MapController ref={slot('mapController')} currentFloorID={currentFloorID} />

@@ -26,6 +26,7 @@ const tools: Partial<Record<TouchType, (event: GestureEvent) => void>> = {
   [TouchType.MAP_TOPO_EXTEND_LINE]: tellTool,
   [TouchType.MAP_TOPO_TRIM_LINE]: tellTool,
   ...stationTaps,
+  [TouchType.MAP_SELECT_POINT]: ({ LLPoint }) => GLOBAL.datumPicking?.choose(LLPoint),
   [TouchType.NAVIGATION_TOUCH_BEGIN]: ({ LLPoint }) => chooseRouteEnd(true, LLPoint),
   [TouchType.NAVIGATION_TOUCH_END]: ({ LLPoint }) => chooseRouteEnd(false, LLPoint),
 }

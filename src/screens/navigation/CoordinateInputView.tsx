@@ -40,8 +40,9 @@ export function CoordinateInputView({ ref, isEdit }: { ref?: Ref<CoordinateInput
   useEffect(() => {
     const picked = GLOBAL.SELECTPOINTLATITUDEANDLONGITUDE
     if (picked) return updateLatitudeAndLongitude(picked)
-    OMap.getCurrentPosition().then(updateLatitudeAndLongitude, (error: unknown) =>
-      console.warn(`There is no position to begin with: ${error}`),
+    OMap.getCurrentLocation().then(
+      ({ longitude, latitude }) => updateLatitudeAndLongitude({ x: longitude, y: latitude }),
+      (error: unknown) => console.warn(`There is no position to begin with: ${error}`),
     )
   }, [])
   if (!isShown) return null

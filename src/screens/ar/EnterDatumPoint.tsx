@@ -1,0 +1,130 @@
+import { useEffect, useRef, useState } from 'react'
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { OMap } from '@/bridge/EngineBridge'
+import { Button, Container, type ContainerHandle, TextBtn } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { removeBackAction, setBackAction, store } from '@/store'
+import { color } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageName, usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { tellNoPosition } from '../map/locate'
+import { showOutcome, whyNotKept } from '../mine/whyFailed'
+import { type CoordinateInputHandle, CoordinateInputView } from '../navigation/CoordinateInputView'
+import { showRoute } from '../navigation/guidance'
+import { goOnFromDatum } from './afterDatum'
+
+/** Where the device stands, before something is put into the camera's picture at its true place. */
+export function EnterDatumPoint() {
+  const { type = '' } = usePageParams<{ type: string }>()
+  const isIndoor = type === 'ARNAVIGATION_INDOOR'
+  const frame = useRef<ContainerHandle>(null)
+  const panel = useRef<CoordinateInputHandle>(null)
+  const floors = useFloors(isIndoor)
+  const [selectFloor, setSelectFloor] = useState(0)
+  const pageName = usePageName()
+  const { Profile, Prompt } = words()
+
+  useEffect(() => {
+    void store.dispatch(setBackAction({ key: pageName, action: back }))
+    return () => void store.dispatch(removeBackAction({ key: pageName }))
+  }, [pageName])
+
+  async function locate() {
+    frame.current?.setLoading(true, Profile.MAP_AR_DATUM_AUTO_LOCATIONING)
+    try {
+      const { longitude, latitude } = await OMap.getCurrentLocation()
+      panel.current?.updateLatitudeAndLongitude({ x: longitude, y: latitude })
+      Toast.show(Profile.MAP_AR_DATUM_AUTO_LOCATION_SUCCEED)
+    } catch (error) {
+      tellNoPosition(error)
+    } finally {
+      frame.current?.setLoading(false)
+    }
+  }
+  const entered = () => {
+    const point = panel.current?.getLatitudeAndLongitude()
+    return point && (point.x || point.y) ? point : undefined
+  }
+  function selectOnMap() {
+    GLOBAL.datumPicking?.begin({ before: entered(), pageParams: { type } })
+    NavigationService.navigate('MapView')
+  }
+  async function submit() {
+    const point = entered()
+    if (!point) return Toast.show(Profile.MAP_AR_DATUM_ENTER_CURRENT_POSITION)
+    await goOnFromDatum(point, floors[selectFloor]?.id).catch((error: unknown) => {
+      console.error(`The page after the datum point can't be opened: ${error}`)
+      showOutcome(Prompt.SAVE_FAILED, whyNotKept(error))
+    })
+  }
+  return (
+    <Container
+      ref={frame}
+      style={styles.page}
+      headerProps={{ title: Profile.MAP_AR_DATUM_POSITION, backAction: back }}
+    >
+      <ScrollView contentContainerStyle={styles.body}>
+        <Text style={styles.heading}>{Profile.MAP_AR_DATUM_ENTER_CURRENT_POSITION}</Text>
+        <CoordinateInputView ref={panel} isEdit />
+        {isIndoor && (
+          <View style={styles.floors}>
+            <Text style={styles.text}>{Prompt.FLOOR}</Text>
+            <ScrollView horizontal role="radiogroup" aria-label={Prompt.FLOOR}>
+              {floors.map(({ id, name }, place) => (
+                <Pressable
+                  key={id}
+                  role="radio"
+                  aria-checked={place === selectFloor}
+                  onPress={() => setSelectFloor(place)}
+                  style={[styles.floor, place === selectFloor && styles.chosen]}
+                >
+                  <Text style={[styles.text, place === selectFloor && styles.chosenText]}>{name}</Text>
+                </Pressable>
+              ))}
+            </ScrollView>
+          </View>
+        )}
+        <View style={styles.ways}>
+          <TextBtn btnText={Profile.MAP_AR_DATUM_AUTO_LOCATION} btnClick={() => void locate()} />
+          <TextBtn btnText={Profile.MAP_AR_DATUM_MAP_SELECT_POINT} btnClick={selectOnMap} />
+        </View>
+        <Button title={Profile.MAP_AR_DATUM_SURE} style={styles.sure} onPress={() => void submit()} />
+      </ScrollView>
+    </Container>
+  )
+}
+
+/** The next one begins with where the device is then. */
+function back(): void {
+  if (GLOBAL.EnterDatumPointType === 'arNavigation') showRoute(true)
+  GLOBAL.SELECTPOINTLATITUDEANDLONGITUDE = undefined
+  NavigationService.goBack('EnterDatumPoint')
+}
+
+function useFloors(isIndoor: boolean) {
+  const [floors, setFloors] = useState<{ id: string; name: string }[]>([])
+  useEffect(() => {
+    if (!isIndoor) return
+    OMap.getFloorData().then(
+      ({ data }) => setFloors(data),
+      (error: unknown) => console.warn(`The floors can't be listed: ${error}`),
+    )
+  }, [isIndoor])
+  return floors
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: look.surface },
+  body: { paddingVertical: 16, gap: 16, width: '100%', maxWidth: 640, alignSelf: 'center' },
+  heading: { paddingHorizontal: 16, fontSize: 18, fontWeight: '600', color: look.ink, textAlign: 'left' },
+  floors: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
+  floor: { minWidth: 48, minHeight: 48, borderRadius: 24, alignItems: 'center', justifyContent: 'center' },
+  chosen: { backgroundColor: color.blue2 },
+  text: { fontSize: 16, color: look.ink },
+  chosenText: { color: color.white, fontWeight: '600' },
+  ways: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8, paddingHorizontal: 8 },
+  sure: { marginHorizontal: 16 },
+})

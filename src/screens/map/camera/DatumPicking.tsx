@@ -1,0 +1,108 @@
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { OMap } from '@/bridge/EngineBridge'
+import { TextBtn } from '@/components'
+import { words } from '@/components/words'
+import { TouchType } from '@/constants/TouchType'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import type { Coordinate } from '../../navigation/CoordinateInputView'
+import { MapSelectPoint } from '../../navigation/MapSelectPoint'
+import type { PointPicking } from '../../navigation/plannedRoute'
+import type { MapScreen } from '../MapScreen'
+
+interface Request {
+  /** Longitude and latitude that the page had. They come back to it unless another point is confirmed. */
+  before?: Coordinate
+  /** What the page was opened with. */
+  pageParams: Record<string, unknown>
+}
+
+export interface DatumPickingHandle {
+  /** Call it before the map comes to the front. */
+  begin(request: Request): void
+  /** A tap on the map, as longitude and latitude. */
+  choose(point: Coordinate): void
+}
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    datumPicking?: DatumPickingHandle | null
+  }
+}
+
+/** Marks the chosen point on the map. */
+const markerTag = 118083
+
+interface DatumPickingProps {
+  ref: Ref<DatumPickingHandle>
+  screen: Pick<MapScreen, 'showFullMap' | 'switchAr'>
+  /** Another page is in front. */
+  isCovered: boolean
+}
+
+/** Lets the user tap on the open map where they stand. It stays the map that it is, so that nothing of it is at stake. */
+export function DatumPicking({ ref, screen, isCovered }: DatumPickingProps) {
+  const [request, setRequest] = useState<Request>()
+  const header = useRef<PointPicking>(null)
+  const hadCamera = useRef(false)
+  const isPicking = request !== undefined && !isCovered
+
+  function choose(point: Coordinate) {
+    header.current?.updateLatitudeAndLongitude(point)
+    void OMap.showMarker(point.x, point.y, markerTag)
+  }
+  useImperativeHandle(ref, () => ({
+    begin(next) {
+      hadCamera.current = GLOBAL.showAIDetect === true
+      void screen.switchAr(false)
+      GLOBAL.SELECTPOINTLATITUDEANDLONGITUDE = next.before
+      setRequest(next)
+    },
+    choose,
+  }))
+
+  const latest = useRef(screen)
+  latest.current = screen
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it begins once, when the map has come to the front
+  useEffect(() => {
+    if (!isPicking) return
+    latest.current.showFullMap(true)
+    GLOBAL.TouchType = TouchType.MAP_SELECT_POINT
+    header.current?.setVisible(true)
+    if (request.before) {
+      choose(request.before)
+      void OMap.moveToPoint(request.before)
+    }
+    return () => {
+      header.current?.setVisible(false)
+      GLOBAL.TouchType = TouchType.NORMAL
+      latest.current.showFullMap(false)
+      void OMap.deleteMarker(markerTag)
+    }
+  }, [isPicking])
+
+  function end(point = request?.before) {
+    if (!request) return
+    setRequest(undefined)
+    if (hadCamera.current) void screen.switchAr(true)
+    GLOBAL.SELECTPOINTLATITUDEANDLONGITUDE = point
+    NavigationService.navigate('EnterDatumPoint', request.pageParams)
+  }
+  function confirm() {
+    const point = GLOBAL.SELECTPOINTLATITUDEANDLONGITUDE
+    end(point)
+    if (point) Toast.show(words().Profile.MAP_AR_DATUM_MAP_SELECT_POINT_SUCCEED)
+  }
+  return (
+    <MapSelectPoint
+      ref={header}
+      headerProps={{
+        title: words().Map_Main_Menu.SELECT_POINTS,
+        selectPointType: 'selectPoint',
+        backAction: () => end(),
+        headerRight: <TextBtn btnText={words().Map_Settings.CONFIRM} btnClick={confirm} />,
+      }}
+    />
+  )
+}
