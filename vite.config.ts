@@ -40,14 +40,22 @@ export default defineConfig(({ mode }) => ({
         // One file for all that the first page needs: at every start, each further one costs a few milliseconds.
         codeSplitting: { groups: [{ name: 'start', tags: ['$initial'], test: /^(?!.*serviceWorker)/ }] },
         // A service worker rules the folder that it lies in, and browsers look for its next version by its name.
-        // The service worker tells by its name what only scenes need.
-        chunkFileNames: ({ moduleIds }) =>
-          `assets/${moduleIds.some((id) => /@cesium|\/engine\/scene\//.test(id)) ? 'globe-' : ''}[name]-[hash].js`,
+        // The service worker tells by its name what only scenes or the camera's picture need.
+        chunkFileNames: ({ moduleIds }) => `assets/${areaOf(moduleIds)}[name]-[hash].js`,
         entryFileNames: ({ name }) => (name === 'serviceWorker' ? '[name].js' : 'assets/[name]-[hash].js'),
       },
     },
   },
 }))
+
+const areas = [
+  ['globe-', /@cesium|\/engine\/scene\//],
+  ['lens-', /\/node_modules\/three\/|\/engine\/(ar|sight)\//],
+] as const
+
+function areaOf(modules: readonly string[]): string {
+  return areas.find(([, own]) => modules.some((id) => own.test(id)))?.[0] ?? ''
+}
 
 /** Tells the service worker, once everything is written, which files make up the application. */
 function listFilesForServiceWorker(): Plugin {

@@ -1,4 +1,6 @@
 /** The only door to the engine: its services, code tables, views and the classes of the older interface. */
+
+export type { ArKind, ArState } from '@/engine/ar/types'
 export { Action } from '@/engine/codes/Action'
 export { BufferEndType } from '@/engine/codes/BufferEndType'
 export { ColorGradientType } from '@/engine/codes/ColorGradientType'
@@ -33,6 +35,7 @@ export {
 export { colorSchemes } from '@/engine/theme/colorSchemes'
 export type { ColorScheme } from '@/engine/theme/types'
 export { AppInfo } from './AppInfo'
+export { arAbility } from './ar'
 export { ConfigUtils } from './ConfigUtils'
 export * from './later/classes'
 export { LegacyMap as Map, LegacySymbol as Symbol } from './later/classes'
@@ -55,6 +58,7 @@ export { OSpeechRecognizer } from './OSpeechRecognizer'
 export { OThemeCartography } from './OThemeCartography'
 export { OTransportationAnalyst } from './OTransportationAnalyst'
 export type * from './records'
+export { ArView, type ArViewProps } from './views/ArView'
 export { OVMapView, prepareMap } from './views/OVMapView'
 export { OVRectifyView } from './views/OVRectifyView'
 export { OVSceneView, SceneControl } from './views/OVSceneView'

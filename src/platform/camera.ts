@@ -20,21 +20,40 @@ const faults: Record<string, CameraFault> = {
 
 export const photoLines = 1080
 
-/** What the back camera sees, or the only one. Rejects with a `CameraError`. */
-export async function openCamera(): Promise<MediaStream> {
+let letOwnerGo: (() => unknown) | undefined
+
+/** The camera has one owner at a time: whoever has it lets go first, and so does this one when the next one comes. */
+export async function takeCamera(letGo: () => unknown): Promise<void> {
+  const before = letOwnerGo
+  letOwnerGo = letGo
+  await before?.()
+}
+
+/** What the back camera sees, or the only one, until somebody else takes it. Rejects with a `CameraError`. */
+export async function openCamera(onTaken = () => {}): Promise<MediaStream> {
   // Pages at an insecure address have no such devices.
   if (!navigator.mediaDevices) throw new CameraError('missing', 'This page reaches no camera')
+  let stream: MediaStream | undefined
+  let isTaken = false
+  await takeCamera(() => {
+    isTaken = true
+    for (const track of stream?.getTracks() ?? []) track.stop()
+    onTaken()
+  })
   try {
     const video = {
       facingMode: { ideal: 'environment' },
       width: { ideal: 1920 },
       height: { ideal: photoLines },
     }
-    return await navigator.mediaDevices.getUserMedia({ video })
+    stream = await navigator.mediaDevices.getUserMedia({ video })
   } catch (error) {
     const { name, message } = error as Error
     throw new CameraError(faults[name] ?? 'busy', message)
   }
+  if (!isTaken) return stream
+  for (const track of stream.getTracks()) track.stop()
+  throw new CameraError('busy', 'Somebody else has taken the camera')
 }
 
 /** Why no camera can be opened here, as far as that is known without opening one. */

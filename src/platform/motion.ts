@@ -6,10 +6,21 @@ interface AskingSensors {
 /** A sensor that is there reports many times a second; in ms. */
 const patience = 1000
 
-/** Whether the device knows how it is held. One without sensors says so, or nothing at all. */
+/** Whether the device may know how it is held, as far as it tells without a question to the user. */
 export async function hasMotionSensors(): Promise<boolean> {
   if (!('DeviceOrientationEvent' in globalThis)) return false
   if ((DeviceOrientationEvent as unknown as AskingSensors).requestPermission) return true
+  return hearsMotion()
+}
+
+/** Asks the user where the device wants that, which takes a tap. Rejects where there was none. */
+export async function isMotionAllowed(): Promise<boolean> {
+  const sensors = DeviceOrientationEvent as unknown as AskingSensors
+  return (await sensors.requestPermission?.()) !== 'denied'
+}
+
+/** Whether the device tells how it is held. One without sensors says so, or nothing at all. */
+export function hearsMotion(): Promise<boolean> {
   return new Promise((resolve) => {
     const hear = ({ beta }: DeviceOrientationEvent) => end(beta !== null)
     const timer = setTimeout(() => end(false), patience)

@@ -24,7 +24,7 @@ export function useCamera(): CameraState {
       for (const track of opened?.getTracks() ?? []) track.stop()
     }
     const start = async () => {
-      opened = await openCamera()
+      opened = await openCamera(() => isWanted && setState({ fault: 'busy' }))
       const video = preview.current
       if (!isWanted || !video) return close()
       // The device gives the camera to somebody else, or it was unplugged.

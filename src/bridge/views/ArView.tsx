@@ -1,0 +1,51 @@
+import { type ComponentProps, useEffect, useRef } from 'react'
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import type { ArError, ArOptions, ArState } from '@/engine/ar/types'
+import { arStage } from '../ar'
+
+export interface ArViewProps extends ComponentProps<typeof View>, Pick<ArOptions, 'eye' | 'walking'> {
+  /** Told when the session is there, and why it isn't or has ended. To begin anew, give the view another key. */
+  onAr?(state: ArState): void
+  /** In place of filling its parent. */
+  customStyle?: StyleProp<ViewStyle>
+}
+
+/** The camera's picture with what stands in it. While it shows, the services find its session on the stage. */
+export function ArView({ onAr, eye, walking, customStyle, style: _style, ...more }: ArViewProps) {
+  const room = useRef<View>(null)
+  const first = useRef({ eye, walking })
+  const tell = useRef(onAr)
+  tell.current = onAr
+
+  useEffect(() => {
+    let isGone = false
+    let end = () => {}
+    const start = async () => {
+      const [stage, { startAr }] = await Promise.all([arStage(), import('@/engine/ar/startAr')])
+      if (isGone) return
+      const onEnd = (fault?: ArState['fault']) => {
+        if (stage.session === session) stage.set(null)
+        if (fault) tell.current?.({ fault })
+      }
+      const session = await startAr(room.current as unknown as HTMLElement, { ...first.current, onEnd })
+      end = session.end
+      if (isGone) return end()
+      stage.set(session)
+      tell.current?.({ kind: session.kind })
+    }
+    start().catch((error: ArError) => {
+      console.warn(`The camera's picture can't come up: ${error.message}`)
+      if (!isGone) tell.current?.({ fault: error.code ?? 'camera_busy' })
+    })
+    return () => {
+      isGone = true
+      end()
+    }
+  }, [])
+
+  return <View {...more} ref={room} style={customStyle ?? styles.all} />
+}
+
+const styles = StyleSheet.create({
+  all: { position: 'absolute', inset: 0, overflow: 'hidden' },
+})
