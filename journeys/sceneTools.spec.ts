@@ -1,6 +1,7 @@
+import type { Locator } from '@playwright/test'
 import { expect, test } from './fixtures/app'
 import { colorsAt } from './fixtures/colorsAt'
-import { agree } from './fixtures/home'
+import { agree, back } from './fixtures/home'
 import { openScript } from './fixtures/openScript'
 import { stroke } from './fixtures/stroke'
 import type { SceneTools } from './pages/sceneTools'
@@ -25,7 +26,15 @@ test('a box cuts out one tower or all others, of chosen layers, and its height i
     }
     await expect.poll(() => page.evaluate(() => sceneTools.touched)).toEqual(wanted)
   }
-  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
+  /** Until nothing slides any more: what is pressed on its way is scrolled to. */
+  const still = async (control: Locator) => {
+    await control.waitFor()
+    const moving = () => page.evaluate(() => document.getAnimations().length)
+    await expect.poll(moving, { intervals: [50] }).toBe(0)
+    return control
+  }
+  const press = async (control: Locator) => (await still(control)).tap()
+  const tap = (name: string) => press(page.getByRole('button', { name, exact: true }))
 
   await tap('Box Clip')
   await stroke(page, [
@@ -39,16 +48,17 @@ test('a box cuts out one tower or all others, of chosen layers, and its height i
   await touch(['Birch', 'Ash', 'Cedar'], ['Ash', 'Cedar'])
 
   await tap('Layers')
-  await page.getByRole('checkbox', { name: 'Towers' }).tap()
+  const layer = page.getByRole('checkbox', { name: 'Towers' })
+  await press(layer)
   await touch(['Birch'], ['Birch'])
-  await page.getByRole('checkbox', { name: 'Towers' }).tap()
+  await press(layer)
 
   await tap('Menu')
-  await page.getByRole('option', { name: 'Height' }).tap()
+  await press(page.getByRole('option', { name: 'Height' }))
   const strip = page.getByRole('slider', { name: 'Height' })
   const height = async () => Number(await strip.getAttribute('aria-valuenow'))
   const before = await height()
-  const { y: top } = (await strip.boundingBox())!
+  const { y: top } = (await (await still(strip)).boundingBox())!
   await stroke(
     page,
     [
@@ -117,6 +127,16 @@ test('a length, a text and a path are drawn into a scene, and the text is kept',
   await app.tap('Save')
   await app.says('Saved Successfully')
   await app.tap('Cancel')
+
+  await app.tap('Tools')
+  await app.tap('Select')
+  await expect(app.control('Attribute')).toBeVisible()
+  await touch(0, 0)
+  await app.tap('Attribute')
+  await expect(app.page.getByText('Birch').and(app.inReach)).toBeVisible()
+  await back(app)
+  await expect(app.control('Attribute')).toBeInViewport()
+  await back(app)
 
   await app.tap('Tools')
   await app.tap('Path Analysis')

@@ -1,19 +1,6 @@
-import { OScene } from '@/bridge/EngineBridge'
+import { type ClipBox, OScene } from '@/bridge/EngineBridge'
 
-/** The box by which a scene is cut. */
-export interface BoxValues {
-  /** Longitude and latitude of its middle, both from 0 to 360. */
-  X: number
-  Y: number
-  /** Height of its floor. */
-  Z: number
-  zRot: number
-  /** Metres. */
-  length: number
-  width: number
-  height: number
-}
-export type BoxValue = keyof BoxValues
+export type BoxValue = keyof ClipBox
 
 export interface ClipLayer {
   name: string
@@ -21,7 +8,8 @@ export interface ClipLayer {
   selected: boolean
 }
 
-export interface ClipSetting extends BoxValues {
+/** `X` and `Y` go from 0 to 360. */
+export interface ClipSetting extends ClipBox {
   /** What is inside stays. */
   clipInner: boolean
   layers: readonly ClipLayer[]
@@ -50,7 +38,7 @@ export const limits: Record<BoxValue, Limit> = {
 }
 
 /** Fit to be read and typed. */
-export function rounded<Box extends BoxValues>(box: Box): Box {
+export function rounded<Box extends ClipBox>(box: Box): Box {
   const values = Object.entries(limits).map(([name, { decimals }]) => [
     name,
     Number(box[name as BoxValue].toFixed(decimals)),

@@ -14,6 +14,7 @@ import {
   type ToolCode,
   type ToolHooks,
 } from '../../FunctionModule'
+import { measuringButtons } from '../../measuringButtons'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { clipContent, clipMenu, endClipping, isClipping, showOrHideMenu, startClipping } from './clipping'
 import { clearMeasure, endMeasuring, isMeasuring, redo, startMeasuring, undo } from './measuring'
@@ -43,7 +44,7 @@ const heights: Partial<Record<ToolbarType, number>> = { horizontalTable: 96, col
 
 function contentOf(type: ToolCode): ToolbarContent {
   if (type === MAP3D_TOOL) return { data: mainTable() }
-  if (isMeasuring(type)) return { buttons: measuringButtons() }
+  if (isMeasuring(type)) return { buttons: measuringButtons({ undo, redo, clear: clearMeasure }) }
   if (isClipping(type)) return clipContent(type)
   if (type === MAP3D_SYMBOL_SELECT) {
     const { cancelSelect } = getToolAssets().tools
@@ -84,18 +85,6 @@ function mainTable(): ToolbarItem[] {
     { key: 'boxClip', title: texts.TOOLS_BOX_CLIP, image: scene.boxClip, action: startClipping },
   ]
 }
-
-const measuringButtons = (): ToolbarContent['buttons'] => [
-  ToolbarBtnType.CANCEL,
-  { type: ToolbarBtnType.UNDO, action: undo },
-  { type: ToolbarBtnType.REDO, action: redo },
-  {
-    type: ToolbarBtnType.MEASURE_CLEAR,
-    title: words().Analyst_Labels.CLEAR,
-    image: getToolAssets().buttons.clear,
-    action: clearMeasure,
-  },
-]
 
 async function startSelecting(): Promise<void> {
   GLOBAL.action3d = 'PANSELECT3D'

@@ -65,7 +65,7 @@ export function MarkTextDialog({ place: { pointX, pointY, pointZ }, done }: Prop
   )
 }
 
-export const isMarkText = (text: string) => text.trim() !== '' && !/[@#$%^&*]/.test(text)
+const isMarkText = (text: string) => text.trim() !== '' && !/[@#$%^&*]/.test(text)
 
 const styles = StyleSheet.create({
   content: { paddingTop: 20, paddingHorizontal: 20, gap: 6 },

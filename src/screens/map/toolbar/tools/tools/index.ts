@@ -11,6 +11,7 @@ import {
   type ToolCode,
   type ToolHooks,
 } from '../../FunctionModule'
+import { measuringButtons } from '../../measuringButtons'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { captureImage, makeTour, takesPhotos } from './capturing'
 import { cutRectangle, endCutting, isCutting, startCutting } from './cutting'
@@ -42,7 +43,7 @@ export const toolModule = () =>
 
 function contentOf(type: ToolCode): ToolbarContent {
   if (type === ConstToolType.MAP_TOOLS) return { data: mainTable() }
-  if (isMeasuring(type)) return { buttons: measuringButtons() }
+  if (isMeasuring(type)) return { buttons: measuringButtons({ undo, redo, clear: clearMeasure }) }
   if (isSelecting(type)) return selectionContent()
   if (type === ConstToolType.MAP_TOOL_STYLE_TRANSFER_PICKER)
     return { data: pickerData(), buttons: pictureButtons() }
@@ -108,18 +109,6 @@ function mainTable(): ToolbarItem[] {
     },
   ]
 }
-
-const measuringButtons = (): ToolbarContent['buttons'] => [
-  ToolbarBtnType.CANCEL,
-  { type: ToolbarBtnType.UNDO, action: undo },
-  { type: ToolbarBtnType.REDO, action: redo },
-  {
-    type: ToolbarBtnType.MEASURE_CLEAR,
-    title: words().Analyst_Labels.CLEAR,
-    image: getToolAssets().buttons.clear,
-    action: clearMeasure,
-  },
-]
 
 function selectionContent(): ToolbarContent {
   const { CANCEL } = words().Prompt
