@@ -23,8 +23,11 @@ const keeper = globalThis as unknown as Keeper
 /** Every file of this build with its digest; the build writes it at the top of this script. */
 declare const applicationFiles: Record<string, `sha256-${string}`>
 
-/** Only foreign formats need 41 MB of this, and only scenes and the camera's picture the rest. They follow when the application has settled. */
-const later = /\/gdal|\/cesium\/|\/globe-|\/lens-|\.tflite$/i
+/**
+ * Only foreign formats need 41 MB of this, only what looks at pictures 21 MB, and only scenes and the camera's
+ * picture the rest. They follow when the application has settled.
+ */
+const later = /\/gdal|\/cesium\/|\/globe-|\/lens-|\/litert|\/sight|\.tflite$/i
 
 /** Where files shared by other applications wait for the page. */
 const sharedFiles = 'shared-files'

@@ -11,14 +11,18 @@ import { createHistoryOperations } from '@/engine/services/history'
 import { createLayerOperations } from '@/engine/services/layers'
 import { createMeasuringOperations } from '@/engine/services/measuring'
 import { createNetworkOperations } from '@/engine/services/networks'
+import { createOAIClassifyView } from '@/engine/services/OAIClassifyView'
+import { createOAIDetectView } from '@/engine/services/OAIDetectView'
 import { createOAnalyst } from '@/engine/services/OAnalyst'
 import { createOCartography } from '@/engine/services/OCartography'
 import { createOCollector } from '@/engine/services/OCollector'
 import { createODatasource } from '@/engine/services/ODatasource'
 import { createOFacilityAnalyst } from '@/engine/services/OFacilityAnalyst'
+import { createOIllegallyParkView } from '@/engine/services/OIllegallyParkView'
 import { createOLocation } from '@/engine/services/OLocation'
 import { createOMediaCollector } from '@/engine/services/OMediaCollector'
 import { createPlotOperations } from '@/engine/services/OPlot'
+import { createOPoseEstimationView } from '@/engine/services/OPoseEstimationView'
 import { createOProcess } from '@/engine/services/OProcess'
 import { createORectifyView } from '@/engine/services/ORectifyView'
 import { createOScene } from '@/engine/services/OScene'
@@ -41,6 +45,7 @@ import { keepScreenOn } from '@/platform/screenLock'
 import { engine } from './engine'
 import { events } from './events'
 import { sceneSession } from './scene'
+import { sightSession } from './sight'
 import { startServices } from './startServices'
 
 let collector: Collector | undefined
@@ -99,6 +104,10 @@ export const engineServices = {
   OFacilityAnalyst: async () => createOFacilityAnalyst(await engine()),
   OScene: async () => createOScene(await engine(), await sceneSession(), files),
   OSpeechRecognizer: async () => createOSpeechRecognizer(),
+  OAIDetectView: async () => createOAIDetectView(await sightSession()),
+  OAIClassifyView: async () => createOAIClassifyView(await engine(), await sightSession(), files),
+  OPoseEstimationView: async () => createOPoseEstimationView(await sightSession()),
+  OIllegallyParkView: async () => createOIllegallyParkView(await sightSession()),
 }
 
 export type EngineServices = {

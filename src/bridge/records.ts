@@ -15,6 +15,7 @@ export type { AttributeCell, AttributePage, NewField } from '@/engine/services/a
 export type { ClipLayer } from '@/engine/services/clip'
 export type { SelectionRecord, TrackedObjects } from '@/engine/services/editing'
 export type { NavigationData } from '@/engine/services/networks'
+export type { Classification } from '@/engine/services/OAIClassifyView'
 export type {
   AnalysisDataset,
   AnalysisOption,
@@ -37,6 +38,9 @@ export type { RoadDataset } from '@/engine/services/roadCollecting'
 export type { TransformationRecord } from '@/engine/services/settings'
 export type { SymbolRecord } from '@/engine/services/symbolLibraries'
 export type { SearchResult } from '@/engine/services/tagging'
+export type { SightFault } from '@/engine/sight/CameraWatch'
+export type { AiModelInfo } from '@/engine/sight/ChosenModel'
+export type { SteeringMode } from '@/engine/sight/steerMap'
 export type { LegendItem } from '@/engine/view/legend'
 export type { ScaleBar } from '@/engine/view/scaleBar'
 export type { DatasourceConnection } from '@/engine/workspace/datasourceConnection'
@@ -51,4 +55,5 @@ export type { ViewBounds } from './OMap/settings'
 export type { EditStyle } from './OMap/view'
 export type { WorkspaceInfo } from './OMap/workspace'
 export type { Subscription } from './subscribe'
+export type { SeenObject } from './views/OVAIDetectView'
 export type { MapViewHandle } from './views/OVMapView'

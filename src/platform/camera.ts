@@ -29,8 +29,11 @@ export async function takeCamera(letGo: () => unknown): Promise<void> {
   await before?.()
 }
 
-/** What the back camera sees, or the only one, until somebody else takes it. Rejects with a `CameraError`. */
-export async function openCamera(onTaken = () => {}): Promise<MediaStream> {
+/** The back of the device looks at the environment, its screen at the user. */
+export type CameraSide = 'environment' | 'user'
+
+/** What the camera on this side sees, or the only one, until somebody else takes it. Rejects with a `CameraError`. */
+export async function openCamera(onTaken = () => {}, side: CameraSide = 'environment'): Promise<MediaStream> {
   // Pages at an insecure address have no such devices.
   if (!navigator.mediaDevices) throw new CameraError('missing', 'This page reaches no camera')
   let stream: MediaStream | undefined
@@ -42,7 +45,7 @@ export async function openCamera(onTaken = () => {}): Promise<MediaStream> {
   })
   try {
     const video = {
-      facingMode: { ideal: 'environment' },
+      facingMode: { ideal: side },
       width: { ideal: 1920 },
       height: { ideal: photoLines },
     }

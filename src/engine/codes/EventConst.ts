@@ -13,6 +13,8 @@ export const EventConst = {
   MATCH_IMAGE_RESULT: 'com.orvane.RN.Mapcontrol.match_image_result',
   IS_FLOOR_HIDDEN: 'com.orvane.RN.Mapcontrol.is_floor_hidden',
   ILLEGALLYPARK: 'com.orvane.RN.Mapcontrol.illegallypark',
+  POSE_CHANGED: 'onPoseChanged',
+  RECOGNIZE_IMAGE: 'recognizeImage',
   USER_MESSAGE_CALLOUT_TAP: 'com.orvane.RN.Mapcontrol.user_message_callout_tap',
   ONLINE_ANALYST_RESULT: 'com.orvane.RN.Analyst.online_result',
   PLOT_ANIMATION: 'com.orvane.RN.Mapcontrol.plot_animation',

@@ -29,6 +29,8 @@ export interface MediaRecord {
   datasourceName: string
   datasetName: string
   mediaPaths: string[]
+  /** What the object is called; otherwise by its time. */
+  mediaName?: string
   /** Longitude and latitude where pictures don't say it themselves; "map": in the middle of what the map shows. */
   place?: [number, number] | 'map'
 }
@@ -150,12 +152,16 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     return transformer(document.crs, crs)?.(view.center()) ?? view.center()
   }
 
-  const stop = async (pictures: readonly Picture[], coordinates: Position): Promise<Omit<Feature, 'id'>> => {
+  const stop = async (
+    pictures: readonly Picture[],
+    coordinates: Position,
+    mediaName?: string,
+  ): Promise<Omit<Feature, 'id'>> => {
     const names: string[] = []
     for (const { path } of pictures) names.push(await keep(path))
     const time = pictures.find((picture) => picture.time)?.time ?? localTime(new Date())
     const values: Record<MediaField, Value> = {
-      MediaName: time,
+      MediaName: mediaName ?? time,
       MediaFilePaths: storedNames(names),
       Description: '',
       HttpAddress: '',
@@ -166,7 +172,7 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
 
   /** One object for each place that the pictures were taken at. Rejects when nobody knows a place for them. */
   async function addMedia(record: MediaRecord, addToMap = true): Promise<boolean> {
-    const { datasourceName: alias, datasetName, mediaPaths, place } = record
+    const { datasourceName: alias, datasetName, mediaPaths, mediaName, place } = record
     const ref = await openedDataset(session, alias, datasetName)
     const { datasets } = await data.datasource(ref.path)
     if (!datasets.some(({ name }) => name === datasetName))
@@ -188,7 +194,7 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
     }
     // Files are copied only now: whoever tries again without a position would get them twice.
     const stops: Omit<Feature, 'id'>[] = []
-    for (const [turn, group] of groups.entries()) stops.push(await stop(group, places[turn]!))
+    for (const [turn, group] of groups.entries()) stops.push(await stop(group, places[turn]!, mediaName))
     await addMediaFields(session, ref)
     if (addToMap && session.document) showMarks(session, alias, ref.path, datasetName)
     const shown = allLayers(session.document?.layers ?? []).find(

@@ -1,12 +1,22 @@
-/** Reads from a .tflite file what the runtime keeps to itself: shapes, number types (0 float, 2 int32, 3 uint8, 9 int8) and scaling. */
-export type Tensor = { shape: number[]; type: number; scale?: number | undefined; zero?: number | undefined }
+/** What a model takes or answers. */
+export interface Tensor {
+  shape: number[]
+  /** Code of its numbers: 0 float, 2 int32, 3 uint8, 9 int8. */
+  type: number
+  /** Whole numbers stand for (number - zero) × scale. */
+  scale?: number | undefined
+  zero?: number | undefined
+}
 
+const mark = 0x334c4654
+
+/** Reads from a .tflite file what the runtime keeps to itself. */
 export function readTflite(bytes: Uint8Array): { inputs: Tensor[]; outputs: Tensor[] } {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
-  if (bytes.length < 16 || view.getUint32(4, true) !== 0x334c4654)
-    throw new Error('Not a TensorFlow Lite model')
+  if (bytes.length < 16 || view.getUint32(4, true) !== mark) throw new Error('This file is no model')
   const int = (at: number) => view.getInt32(at, true)
   const follow = (at: number) => at + view.getUint32(at, true)
+  /** Where a field of a table stands, 0 when it is left out. */
   const field = (table: number, id: number) => {
     const index = table - int(table)
     const step = 4 + id * 2 < view.getUint16(index, true) ? view.getUint16(index + 4 + id * 2, true) : 0
@@ -14,11 +24,13 @@ export function readTflite(bytes: Uint8Array): { inputs: Tensor[]; outputs: Tens
   }
   const list = <T>(table: number, id: number, width: number, read: (at: number) => T): T[] => {
     const slot = field(table, id)
-    const at = slot && follow(slot)
-    return at ? Array.from({ length: view.getUint32(at, true) }, (_, i) => read(at + 4 + i * width)) : []
+    if (!slot) return []
+    const start = follow(slot)
+    return Array.from({ length: view.getUint32(start, true) }, (_, place) => read(start + 4 + place * width))
   }
-  const [graph = 0] = list(follow(0), 2, 4, follow)
-  const tensors = list(graph, 0, 4, follow).map((tensor) => {
+  const [graph] = list(follow(0), 2, 4, follow)
+  if (graph === undefined) throw new Error('This model is empty')
+  const tensors = list(graph, 0, 4, follow).map((tensor): Tensor => {
     const type = field(tensor, 1)
     const scaling = field(tensor, 4) && follow(field(tensor, 4))
     return {
@@ -28,6 +40,6 @@ export function readTflite(bytes: Uint8Array): { inputs: Tensor[]; outputs: Tens
       zero: scaling ? list(scaling, 3, 8, (at) => Number(view.getBigInt64(at, true)))[0] : undefined,
     }
   })
-  const pick = (id: number) => list(graph, id, 4, int).map((i) => tensors[i]!)
+  const pick = (id: number) => list(graph, id, 4, int).map((place) => tensors[place]!)
   return { inputs: pick(1), outputs: pick(2) }
 }

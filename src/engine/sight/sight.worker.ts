@@ -1,58 +1,87 @@
-/** Looks at pictures beside the application's thread: what is there, what it is most likely, how a person stands. */
+/** Looks at pictures beside the application's thread. */
+import { serve } from '@/platform/worker/channel'
+import type { Box } from './Box'
+import bodyModel from './models/body.tflite?url'
+import thingsModel from './models/things.tflite?url'
+import { type Model, openModel, type Shape } from './openModel'
+import { readBody } from './readBody'
+import { type Pose, readGesture } from './readGesture'
+import { bestThree, findsThings, type Likely, readBoxes, readClasses, tellsClasses } from './readOwnModel'
+import { readThings } from './readThings'
 
-import body from './models/body.tflite?url'
-import things from './models/things.tflite?url'
-import { openModel } from './openModel'
-import { readBody, readGesture, readThings } from './readings'
+/** A model of the user's own. */
+export interface OwnModel {
+  path: string
+  file: Blob
+}
 
-const opened = new Map<string, ReturnType<typeof openModel>>()
-const open = (address: string) => {
-  if (!opened.has(address))
-    opened.set(
-      address,
-      fetch(address).then(async (file) => openModel(new Uint8Array(await file.arrayBuffer()))),
-    )
-  return opened.get(address)!
+export type Sight = typeof sight
+
+const opened = new Map<string, Promise<Model>>()
+
+/** Every model is opened once; one that failed is tried anew. */
+function modelAt(address: string, content: () => Promise<Blob>): Promise<Model> {
+  const known = opened.get(address)
+  if (known) return known
+  const opening = content().then(async (file) => openModel(new Uint8Array(await file.arrayBuffer())))
+  opened.set(address, opening)
+  opening.catch(() => opened.delete(address))
+  return opening
 }
-const tasks = {
-  /** Boxes in parts of the picture; the model saw it in the middle of a square. */
-  things: async (picture: ImageBitmap) => {
-    const [x, y] = [picture.width, picture.height].map(
-      (side) => Math.max(picture.width, picture.height) / side,
-    ) as [number, number]
-    const found = readThings(await (await open(things)).look(picture))
-    const back = (at: number, by: number) => Math.min(1, Math.max(0, (at - 0.5) * by + 0.5))
-    return found.map((box) => ({
-      ...box,
-      left: back(box.left, x),
-      right: back(box.right, x),
-      top: back(box.top, y),
-      bottom: back(box.bottom, y),
-    }))
-  },
-  /** Three labels: each class counts with its surest spot. */
-  likely: async (picture: ImageBitmap) => {
-    const best = new Map<number, number>()
-    for (const { label, score } of readThings(await (await open(things)).look(picture), {
-      least: 0.05,
-      overlap: 1,
-    }))
-      best.set(label, Math.max(score, best.get(label) ?? 0))
-    return [...best].sort((a, b) => b[1] - a[1]).slice(0, 3)
-  },
-  gesture: async (picture: ImageBitmap) => readGesture(readBody(await (await open(body)).look(picture))),
+
+const builtIn = (address: string) =>
+  modelAt(address, async () => {
+    const answer = await fetch(address)
+    if (!answer.ok) throw new Error(`${address} answers ${answer.status}`)
+    return answer.blob()
+  })
+
+async function ownModel({ path, file }: OwnModel, fits: (outputs: Model['outputs']) => boolean) {
+  const model = await modelAt(`${path} ${file.size}`, async () => file)
+  if (!fits(model.outputs)) throw new Error(`${path} answers something else`)
+  return model
 }
-addEventListener(
-  'message',
-  async ({
-    data: { id, task, picture },
-  }: MessageEvent<{ id: number; task: keyof typeof tasks; picture: ImageBitmap }>) => {
-    try {
-      postMessage({ id, answer: await tasks[task](picture) })
-    } catch (error) {
-      postMessage({ id, error: String(error) })
-    } finally {
-      picture.close()
-    }
+
+/** Most models of the user's own that take broken numbers want them around zero. */
+const aroundZero = [-1, 1] as const
+
+const sight = {
+  /** Refuses a model that doesn't load or tells something else. */
+  async checkFinder(own: OwnModel): Promise<void> {
+    await ownModel(own, findsThings)
   },
-)
+  async checkTeller(own: OwnModel): Promise<void> {
+    await ownModel(own, tellsClasses)
+  },
+
+  async things(picture: ImageBitmap, own?: OwnModel): Promise<Box[]> {
+    const model = own ? await ownModel(own, findsThings) : await builtIn(thingsModel)
+    const answers = await model.look(picture, own && aroundZero)
+    const found = own ? readBoxes(model.outputs, answers) : readThings(answers)
+    return found.map((box) => inPicture(box, model.filled(picture)))
+  },
+
+  /** What the picture shows, the likeliest first. */
+  async classes(picture: ImageBitmap, own?: OwnModel): Promise<Likely[]> {
+    if (own) return readClasses(await (await ownModel(own, tellsClasses)).look(picture, aroundZero))
+    const found = readThings(await (await builtIn(thingsModel)).look(picture), { least: 0.05, overlap: 1 })
+    const surest = new Map<number, number>()
+    for (const { label, score } of found) surest.set(label, Math.max(score, surest.get(label) ?? 0))
+    return bestThree(Array.from(surest, ([label, score]) => ({ label, score })))
+  },
+
+  pose: async (picture: ImageBitmap): Promise<Pose | undefined> =>
+    readGesture(readBody(await (await builtIn(bodyModel)).look(picture))),
+}
+
+/** The model saw the picture in the middle of its input. */
+function inPicture(box: Box, { width, height }: Shape): Box {
+  const across = (at: number) => Math.min(1, Math.max(0, (at - 0.5) / width + 0.5))
+  const down = (at: number) => Math.min(1, Math.max(0, (at - 0.5) / height + 0.5))
+  return {
+    ...box,
+    ...{ left: across(box.left), right: across(box.right), top: down(box.top), bottom: down(box.bottom) },
+  }
+}
+
+serve(self as never, { sight })

@@ -1,0 +1,166 @@
+import { type ComponentProps, useEffect, useRef } from 'react'
+import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
+import type { SightFault } from '@/engine/sight/CameraWatch'
+import type { Detection, FoundThing } from '@/engine/sight/Detection'
+import { OAIDetectView } from '../OAIDetectView'
+import { logFailure } from '../operations'
+import { CameraPicture } from './CameraPicture'
+import { followForeground } from './followForeground'
+import { useSight } from './useSight'
+
+/** A thing that was tapped in the camera's picture. */
+export interface SeenObject {
+  id: number
+  name: string
+  /** Path of the photo that was taken of it. */
+  info: string
+}
+
+interface Properties extends ComponentProps<typeof View> {
+  language?: string
+  /** False: the camera shows its picture and nothing is found in it. */
+  isDetect?: boolean
+  /** In place of covering all that lies below. */
+  customStyle?: StyleProp<ViewStyle>
+  onArObjectClick?: (object: SeenObject) => void
+  onFault?: (fault?: SightFault) => void
+}
+
+/** The camera's picture with frames round what is found in it. They are guesses, so their lines are broken. */
+export function OVAIDetectView({
+  language = 'EN',
+  isDetect = true,
+  customStyle,
+  onArObjectClick,
+  onFault,
+  style: _style,
+  ...more
+}: Properties) {
+  const detection = useSight()?.detection
+  const first = useRef(language)
+
+  useEffect(() => {
+    const failed = (error: unknown) => logFailure('OVAIDetectView', error)
+    OAIDetectView.initAIDetect(first.current).catch(failed)
+    OAIDetectView.setProjectionModeEnable(true).catch(failed)
+    const end = followForeground(
+      () => void OAIDetectView.startCamera().catch(failed),
+      () => void OAIDetectView.stopCamera().catch(failed),
+    )
+    return () => {
+      end()
+      OAIDetectView.dispose().catch(failed)
+    }
+  }, [])
+  useEffect(() => {
+    if (detection) detection.camera.isLooking = isDetect
+  }, [detection, isDetect])
+
+  async function press({ id, name }: FoundThing) {
+    if (!detection || !onArObjectClick) return
+    try {
+      onArObjectClick({ id, name, info: await detection.photograph() })
+    } catch (error) {
+      logFailure('OVAIDetectView', error)
+    }
+  }
+  return (
+    <View {...more} onStartShouldSetResponder={() => true} style={customStyle ?? styles.cover}>
+      {detection && (
+        <CameraPicture camera={detection.camera} onFault={onFault}>
+          {({ answer }) =>
+            answer?.map((thing) => (
+              <Frame
+                key={thing.id}
+                thing={thing}
+                look={detection.look}
+                onPress={onArObjectClick && (() => void press(thing))}
+              />
+            ))
+          }
+        </CameraPicture>
+      )}
+      {detection?.isCounting && <Counts counts={detection.counts} />}
+    </View>
+  )
+}
+
+const percent = (part: number): `${number}%` => `${part * 100}%`
+
+interface FrameProps {
+  thing: FoundThing
+  look: Detection['look']
+  onPress?: (() => void) | undefined
+}
+
+function Frame({ thing, look, onPress }: FrameProps) {
+  const { name, score, count, left, top, right, bottom } = thing
+  const title = count > 1 ? `${name} × ${count}` : name
+  const sureness = `${Math.round(score * 100)}%`
+  const color = look.sameColor && look.color ? look.color : colorOf(name)
+  const shown = [look.names && title, look.confidence && sureness].filter(Boolean).join(' ')
+  return (
+    <Pressable
+      role="button"
+      aria-label={`${title} ${sureness}`}
+      disabled={!onPress}
+      onPress={onPress}
+      style={[
+        styles.thing,
+        { borderColor: color, borderWidth: look.stroke },
+        {
+          ...{ left: percent(left), top: percent(top) },
+          ...{ width: percent(right - left), height: percent(bottom - top) },
+        },
+      ]}
+    >
+      {shown !== '' && (
+        <Text numberOfLines={1} style={[styles.title, { backgroundColor: color }]}>
+          {shown}
+        </Text>
+      )}
+    </Pressable>
+  )
+}
+
+function Counts({ counts }: { counts: ReadonlyMap<string, number> }) {
+  return (
+    <View role="status" style={styles.counts}>
+      {Array.from(counts, ([name, count]) => (
+        <Text key={name} style={styles.count}>
+          {name}: {count}
+        </Text>
+      ))}
+    </View>
+  )
+}
+
+/** Dark enough for white letters. */
+const colors = ['#1F5FC9', '#B4402A', '#2A7D3F', '#8A4FB8', '#9A6400', '#0F7A78', '#B03070'] as const
+const colorOf = (name: string) =>
+  colors[[...name].reduce((sum, letter) => sum + letter.codePointAt(0)!, 0) % colors.length]!
+
+const styles = StyleSheet.create({
+  cover: { position: 'absolute', inset: 0 },
+  thing: { position: 'absolute', borderStyle: 'dashed', borderRadius: 6 },
+  title: {
+    alignSelf: 'flex-start',
+    maxWidth: '100%',
+    paddingHorizontal: 6,
+    borderBottomEndRadius: 6,
+    fontSize: 15,
+    lineHeight: 24,
+    fontWeight: '600',
+    color: '#FFFFFF',
+  },
+  counts: {
+    position: 'absolute',
+    top: 96,
+    start: 12,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 12,
+    backgroundColor: 'rgba(24, 24, 24, 0.7)',
+  },
+  count: { fontSize: 16, lineHeight: 24, color: '#FFFFFF' },
+})

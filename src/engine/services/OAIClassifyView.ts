@@ -1,0 +1,68 @@
+import type { FileService } from '@/platform/files/files'
+import { lastName } from '@/platform/files/path'
+import { EventConst } from '../codes/EventConst'
+import type { Session } from '../session'
+import { openedDataset } from '../session/openedDataset'
+import type { AiModelInfo } from '../sight/ChosenModel'
+import type { SightSession } from '../sight/createSightSession'
+
+/** What a photo may show, the likeliest first. */
+export interface Classification {
+  results: { Title: string; Confidence: string; Time: string }[]
+}
+
+/** Tells what a photo shows. */
+export function createOAIClassifyView(
+  session: Session,
+  { sight, teller }: Pick<SightSession, 'sight' | 'teller'>,
+  files: FileService,
+) {
+  let last = ''
+
+  return {
+    async initAIClassify(_alias: string, _dataset: string, language: string) {
+      teller.language = language
+      return true
+    },
+    /** Rejects when the model can't be loaded. */
+    async loadImageUri(path: string): Promise<Classification> {
+      const picture = await createImageBitmap(await files.content(path))
+      try {
+        const classes = await sight().classes(picture, teller.own)
+        last = path
+        const now = new Date()
+        const Time = new Date(now.getTime() - now.getTimezoneOffset() * 60_000)
+          .toISOString()
+          .slice(0, 19)
+          .replace('T', ' ')
+        const results = classes.map(({ label, score }) => ({
+          ...{ Title: teller.nameOf(label), Confidence: `${Math.round(score * 100)}%`, Time },
+        }))
+        session.events.emit(EventConst.RECOGNIZE_IMAGE, { results })
+        return { results }
+      } finally {
+        picture.close()
+      }
+    },
+    /** Files of the device are known by their paths. */
+    getImagePath: async (uri: string) => uri,
+    async clearBitmap() {
+      last = ''
+      return true
+    },
+    /** The object that the last photo was stored with. */
+    async lastItem({ datasourceAlias, datasetName }: { datasourceAlias: string; datasetName: string }) {
+      const ref = await openedDataset(session, datasourceAlias, datasetName)
+      if (!last) return undefined
+      // The file's name is one that we have given: nothing in it means anything to a condition.
+      const filter = `MediaFilePaths like '%${lastName(last)}%'`
+      const { rows } = await session.data.records(ref, { page: 0, size: 1, filter })
+      return rows[0] && Number(rows[0][0])
+    },
+    setModel: (info: AiModelInfo) => teller.use(info),
+    getCurrentModel: async () => teller.info,
+    async dispose() {
+      last = ''
+    },
+  }
+}

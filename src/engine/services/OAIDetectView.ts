@@ -1,0 +1,125 @@
+import { openCamera } from '@/platform/camera'
+import type { AiModelInfo } from '../sight/ChosenModel'
+import type { SightSession } from '../sight/createSightSession'
+import { detectedClasses } from '../sight/detectedClasses'
+
+/** Finds things in the camera's picture. Its settings hold until the application ends. */
+export function createOAIDetectView({ detection }: Pick<SightSession, 'detection'>) {
+  const { camera, wanted, look, counts, model } = detection
+  let projects = false
+  let overlaps = false
+
+  return {
+    checkIfAvailable: async () =>
+      'mediaDevices' in navigator && 'requestVideoFrameCallback' in HTMLVideoElement.prototype,
+    checkIfSensorsAvailable: async () => 'DeviceOrientationEvent' in globalThis,
+    /** Asks the user for the camera where nobody has yet. */
+    async checkIfCameraAvailable(): Promise<boolean> {
+      try {
+        for (const track of (await openCamera()).getTracks()) track.stop()
+        return true
+      } catch (error) {
+        console.warn(`There is no camera: ${error}`)
+        return false
+      }
+    },
+
+    async initAIDetect(language: string) {
+      model.language = language
+      return true
+    },
+    async startDetect() {
+      camera.isLooking = true
+      return true
+    },
+    async pauseDetect() {
+      camera.isLooking = false
+      return true
+    },
+    isDetect: async () => camera.isLooking,
+    startCamera: () => camera.open(),
+    stopCamera: async () => camera.close(),
+    async dispose() {
+      camera.close()
+      detection.forget()
+    },
+
+    getDetectArrayToUse: async () => detectedClasses.filter((key) => wanted.has(key)),
+    getAllDetectArrayProvide: async () => detectedClasses,
+    async setDetectArrayToUse(keys: readonly string[]) {
+      wanted.clear()
+      for (const key of keys) wanted.add(key)
+      return true
+    },
+    async setDetectItemEnable(key: string, isWanted: boolean) {
+      if (isWanted) wanted.add(key)
+      else wanted.delete(key)
+      return true
+    },
+    clearDetectObjects: async () => detection.forget(),
+
+    async setDrawTileEnable(names: boolean) {
+      look.names = names
+      return true
+    },
+    isDrawTileEnable: async () => look.names,
+    async setDrawConfidenceEnable(confidence: boolean) {
+      look.confidence = confidence
+      return true
+    },
+    isDrawConfidenceEnable: async () => look.confidence,
+    async setSameColorEnable(sameColor: boolean) {
+      look.sameColor = sameColor
+      return true
+    },
+    async setSameColor(color: string) {
+      look.color = color
+      return true
+    },
+    async setStrokeWidth(stroke: number) {
+      look.stroke = stroke
+      return true
+    },
+
+    async startCountTrackedObjs() {
+      detection.isCounting = true
+      return true
+    },
+    async stopCountTrackedObjs() {
+      detection.isCounting = false
+      counts.clear()
+      return true
+    },
+    getIsCountTrackedMode: async () => detection.isCounting,
+    getTrackedCount: async () => [...counts.values()].reduce((sum, count) => sum + count, 0),
+    resetTrackedCount: async () => counts.clear(),
+
+    async setIsPolymerize(gathers: boolean) {
+      look.gathers = gathers
+      return true
+    },
+    isPolymerize: async () => look.gathers,
+    /** Parts of the picture. */
+    async setPolymerizeThreshold(across: number, down: number) {
+      look.gap = { across, down }
+      return true
+    },
+
+    async setProjectionModeEnable(isOn: boolean) {
+      projects = isOn
+      return true
+    },
+    isProjectionModeEnable: async () => projects,
+    async setPOIOverlapEnable(isOn: boolean) {
+      overlaps = isOn
+      return true
+    },
+    isPOIOverlapEnable: async () => overlaps,
+
+    /** What was tapped isn't stored. */
+    clearClickAIRecognition: () => detection.dropPhoto(),
+
+    setDetectInfo: (info: AiModelInfo) => model.use(info),
+    getDetectInfo: async () => model.info,
+  }
+}

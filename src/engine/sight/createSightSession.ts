@@ -1,0 +1,27 @@
+import type { FileService } from '@/platform/files/files'
+import type { Session } from '../session'
+import { ChosenModel } from './ChosenModel'
+import { Detection } from './Detection'
+import { Parking } from './Parking'
+import { Poses } from './Poses'
+import { startSight } from './startSight'
+
+export type SightSession = ReturnType<typeof createSightSession>
+
+/** All that looks at pictures. One for the services and for the views that show the camera. */
+export function createSightSession(session: Session, files: FileService) {
+  const sight = startSight()
+  return {
+    sight,
+    /** Tells what a photo shows. */
+    teller: new ChosenModel(files, (own) => sight().checkTeller(own)),
+    detection: new Detection(
+      session,
+      files,
+      sight,
+      new ChosenModel(files, (own) => sight().checkFinder(own)),
+    ),
+    poses: new Poses(session, sight),
+    parking: new Parking(session, files, sight),
+  }
+}
