@@ -22,7 +22,8 @@ interface Properties extends ComponentProps<typeof View> {
   isDetect?: boolean
   /** In place of covering all that lies below. */
   customStyle?: StyleProp<ViewStyle>
-  onArObjectClick?: (object: SeenObject) => void
+  /** The next tap counts once this is done. */
+  onArObjectClick?: (object: SeenObject) => void | Promise<void>
   onFault?: (fault?: SightFault) => void
 }
 
@@ -38,6 +39,7 @@ export function OVAIDetectView({
 }: Properties) {
   const detection = useSight()?.detection
   const first = useRef(language)
+  const isTaken = useRef(false)
 
   useEffect(() => {
     const failed = (error: unknown) => logFailure('OVAIDetectView', error)
@@ -57,11 +59,14 @@ export function OVAIDetectView({
   }, [detection, isDetect])
 
   async function press({ id, name }: FoundThing) {
-    if (!detection || !onArObjectClick) return
+    if (!detection || !onArObjectClick || isTaken.current) return
+    isTaken.current = true
     try {
-      onArObjectClick({ id, name, info: await detection.photograph() })
+      await onArObjectClick({ id, name, info: await detection.photograph() })
     } catch (error) {
       logFailure('OVAIDetectView', error)
+    } finally {
+      isTaken.current = false
     }
   }
   return (

@@ -1,4 +1,5 @@
-import { openCamera } from '@/platform/camera'
+import { whyNoCamera } from '@/platform/camera'
+import { hasMotionSensors } from '@/platform/motion'
 import type { AiModelInfo } from '../sight/ChosenModel'
 import type { SightSession } from '../sight/createSightSession'
 import { detectedClasses } from '../sight/detectedClasses'
@@ -12,17 +13,8 @@ export function createOAIDetectView({ detection }: Pick<SightSession, 'detection
   return {
     checkIfAvailable: async () =>
       'mediaDevices' in navigator && 'requestVideoFrameCallback' in HTMLVideoElement.prototype,
-    checkIfSensorsAvailable: async () => 'DeviceOrientationEvent' in globalThis,
-    /** Asks the user for the camera where nobody has yet. */
-    async checkIfCameraAvailable(): Promise<boolean> {
-      try {
-        for (const track of (await openCamera()).getTracks()) track.stop()
-        return true
-      } catch (error) {
-        console.warn(`There is no camera: ${error}`)
-        return false
-      }
-    },
+    checkIfSensorsAvailable: hasMotionSensors,
+    checkIfCameraAvailable: async () => (await whyNoCamera()) === undefined,
 
     async initAIDetect(language: string) {
       model.language = language

@@ -14,16 +14,20 @@ export interface MediaTarget {
 /**
  * Puts photos and films on the map. `place`: longitude and latitude of the device when they were taken; "map" when nobody
  * knows.
- * What can't be stored is said, and can be tried again.
+ * `mediaName`: what the object is called, otherwise by its time. What can't be stored is said, and can be tried again.
  */
 export async function storeMedia(
   { datasourceAlias, datasetName }: MediaTarget,
   mediaPaths: string[],
   place?: Place,
+  mediaName?: string,
 ): Promise<boolean> {
   const { Application, Prompt } = words()
   const add = (at?: Place) =>
-    OMediaCollector.addMedia({ datasourceName: datasourceAlias, datasetName, mediaPaths, place: at })
+    OMediaCollector.addMedia({
+      ...{ datasourceName: datasourceAlias, datasetName },
+      ...{ mediaPaths, mediaName, place: at },
+    })
   try {
     let isPlaced = place !== 'map'
     const isStored = await add(place).catch((error: PositionError) => {
@@ -32,7 +36,8 @@ export async function storeMedia(
       return add('map')
     })
     if (!isStored) throw new Error('Nothing was stored')
-    showOutcome(Prompt.COLLECT_SUCCESS, isPlaced ? '' : Application.PHOTO_UNPLACED)
+    const outcome = mediaName ? `${mediaName}:${Prompt.SAVE_SUCCESSFULLY}` : Prompt.COLLECT_SUCCESS
+    showOutcome(outcome, isPlaced ? '' : Application.PHOTO_UNPLACED)
   } catch (error) {
     console.error(`Photos can't be stored: ${error}`)
     showOutcome(Prompt.SAVE_FAILED, whyNotKept(error))

@@ -37,8 +37,8 @@ export function CameraMode({ isOn, isLent, switchAr }: CameraModeState) {
           {!isLent && (
             <OVAIDetectView
               language={GLOBAL.language}
-              isDetect={GLOBAL.Type === ChunkType.MAP_AR_ANALYSIS}
-              onArObjectClick={storeSeen}
+              isDetect={GLOBAL.Type !== ChunkType.MAP_AR_MAPPING}
+              onArObjectClick={GLOBAL.Type === ChunkType.MAP_AR_ANALYSIS ? storeSeen : undefined}
             />
           )}
         </View>

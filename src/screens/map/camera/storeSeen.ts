@@ -1,26 +1,15 @@
-import { OAIDetectView, OMediaCollector } from '@/bridge/EngineBridge'
+import { OAIDetectView, type SeenObject } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { ChunkType } from '@/constants/ChunkType'
-import { ConstPath } from '@/constants/ConstPath'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
-import { showOutcome, whyNotKept } from '@/screens/mine/whyFailed'
+import { storeMedia } from '@/screens/media/storeMedia'
 import { store } from '@/store'
-import { accountFolder } from '@/utils/accountFolder'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { ToolbarDispatcher } from '../toolbar/ToolbarDispatcher'
 
-/** An object that was recognised in the camera's picture. */
-export interface SeenObject {
-  id: number | string
-  name: string
-  info?: string
-}
-
 /** Puts a recognised object that was tapped on the map, with its picture, and shows it there. */
-export async function storeSeen({ name }: SeenObject): Promise<void> {
-  if (GLOBAL.Type !== ChunkType.MAP_AR_ANALYSIS) return
+export async function storeSeen({ name, info }: SeenObject): Promise<void> {
   const { Prompt } = words()
   const { setToolbarVisible, switchAr } = ToolbarDispatcher.getParams()
   await setToolbarVisible?.(false)
@@ -29,19 +18,9 @@ export async function storeSeen({ name }: SeenObject): Promise<void> {
   if (LayerUtils.getLayerType(currentLayer) !== 'TAGGINGLAYER') {
     Toast.show(Prompt.PLEASE_SELECT_PLOT_LAYER)
     NavigationService.navigate('LayerManager')
-    await OAIDetectView.clearClickAIRecognition?.()
+    await OAIDetectView.clearClickAIRecognition()
     return
   }
   const { datasourceAlias = '', datasetName = '' } = currentLayer
-  try {
-    const folder = accountFolder(store.getState().user.currentUser.userName)
-    await OMediaCollector.initMediaCollector(`${folder}${ConstPath.RelativeFilePath.Media}`)
-    const record = { datasourceName: datasourceAlias, datasetName, mediaName: name }
-    if (!(await OMediaCollector.addArMedia(record))) throw new Error('Nothing was stored')
-    await switchAr?.(false)
-    Toast.show(`${name}:${Prompt.SAVE_SUCCESSFULLY}`)
-  } catch (error) {
-    console.error(`What was seen can't be stored: ${error}`)
-    showOutcome(Prompt.SAVE_FAILED, whyNotKept(error))
-  }
+  if (await storeMedia({ datasourceAlias, datasetName }, [info], undefined, name)) await switchAr?.(false)
 }
