@@ -2,11 +2,10 @@ import { whyNoCamera } from '@/platform/camera'
 import { hasMotionSensors } from '@/platform/motion'
 import type { AiModelInfo } from '../sight/ChosenModel'
 import type { SightSession } from '../sight/createSightSession'
-import { detectedClasses } from '../sight/detectedClasses'
 
 /** Finds things in the camera's picture. Its settings hold until the application ends. */
 export function createOAIDetectView({ detection }: Pick<SightSession, 'detection'>) {
-  const { camera, wanted, look, counts, model } = detection
+  const { camera, classes, wanted, look, counts, model } = detection
   let projects = false
   let overlaps = false
 
@@ -36,8 +35,8 @@ export function createOAIDetectView({ detection }: Pick<SightSession, 'detection
       detection.forget()
     },
 
-    getDetectArrayToUse: async () => detectedClasses.filter((key) => wanted.has(key)),
-    getAllDetectArrayProvide: async () => detectedClasses,
+    getDetectArrayToUse: async () => classes.filter((key) => wanted.has(key)),
+    getAllDetectArrayProvide: async () => classes,
     async setDetectArrayToUse(keys: readonly string[]) {
       wanted.clear()
       for (const key of keys) wanted.add(key)

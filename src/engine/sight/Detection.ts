@@ -26,6 +26,7 @@ export interface FoundThing {
 /** Finds things in the camera's picture, follows and counts them. */
 export class Detection {
   readonly camera = new CameraWatch((picture) => this.#look(picture))
+  readonly classes: readonly string[] = detectedClasses
   readonly wanted = new Set(detectedClasses)
   readonly look = {
     names: true,
