@@ -43,6 +43,10 @@ export function ArView({ onAr, eye, walking, customStyle, style: _style, ...more
     }
   }, [])
 
+  useEffect(() => {
+    if (eye !== undefined) void arStage().then(({ session }) => session?.raise(eye))
+  }, [eye])
+
   return <View {...more} ref={room} style={customStyle ?? styles.all} />
 }
 

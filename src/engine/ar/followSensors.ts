@@ -55,7 +55,7 @@ export async function followSensors(
     position.watch(
       ({ longitude, latitude }) => {
         const spot = follow(longitude, latitude)
-        if (spot) stand.set(spot.x, eye, spot.z)
+        if (spot) stand.set(spot.x, stand.y, spot.z)
       },
       () => {},
     )
@@ -65,6 +65,10 @@ export async function followSensors(
       return ray.intersectPlane(ground, new Vector3()) ?? undefined
     },
     hold() {},
+    raise(height) {
+      stand.y = height
+      camera.position.y = height
+    },
     follow() {
       const { clientWidth: width, clientHeight: height } = room
       camera.aspect = width / height

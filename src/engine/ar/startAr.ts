@@ -112,6 +112,7 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
       world.updateMatrixWorld()
       tracker?.hold()
     },
+    raise: (height) => tracker?.raise?.(height),
     here: () => world.worldToLocal(camera.position.clone()),
     async pointAt(x, y) {
       const spot = await tracker?.hit(aim(x, y))

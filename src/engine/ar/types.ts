@@ -67,6 +67,8 @@ export interface ArSession {
   /** The device stands at this place now and looks that way. Without a heading its compass says it, else it looks south. */
   fix(place: Omit<Datum, 'heading'> & { heading?: number }): void
 
+  /** So many metres above the ground the lens is held from now on. Tracked sessions know better. */
+  raise(eye: number): void
   /** Where the lens is. */
   here(): Vector3
   /** The spot on the ground or on a surface under a finger. */
@@ -90,6 +92,7 @@ export interface Tracker {
   hit(way: Vector3): Promise<Vector3 | undefined>
   /** Brings the camera to where the device is. */
   follow(frame?: XRFrame): void
+  raise?(eye: number): void
   /** The datum stays where it is when the device corrects its idea of the room. */
   hold(): void
   end(): void

@@ -169,4 +169,16 @@ export const Application = {
   ONLY_MAP: 'This device has no camera, so only the map is shown. Its tools work as usual.',
   NO_MOTION_SENSORS:
     "This device has no motion sensors, so nothing can be measured or placed in the camera's picture.",
+  AR_CAMERA_MISSING: 'No camera was found on this device.',
+  MOTION_DENIED:
+    'Quorvi may not use the motion sensors. Allow them in the settings of the browser, then try again.',
+  AR_UNTOUCHED: "The camera's picture begins with a tap.",
+  AR_ENDED: "The device has ended the camera's picture. What was drawn or recorded is saved.",
+  AR_NO_GRAPHICS: "This browser can't draw into the camera's picture on this device.",
+  AR_FLAT_GROUND: 'Exact on flat ground only. Height of the phone:',
+  AR_PHONE_HEIGHT: 'How high above the ground do you hold the phone?',
+  AR_TAP_POINTS: 'Tap points in the picture.',
+  AR_TAP_FOOT: 'Tap the foot, then the top.',
+  AR_NO_SURFACE: 'There is no ground to be found there. Point lower, or move the phone a little.',
+  AR_TOO_FEW: 'Tap more points first.',
 }

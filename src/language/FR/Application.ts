@@ -176,4 +176,16 @@ export const Application = {
     "Cet appareil n'a pas de caméra : seule la carte est affichée. Ses outils fonctionnent comme d'habitude.",
   NO_MOTION_SENSORS:
     "Cet appareil n'a pas de capteurs de mouvement : rien ne peut être mesuré ni placé dans l'image de la caméra.",
+  AR_CAMERA_MISSING: "Aucune caméra n'a été trouvée sur cet appareil.",
+  MOTION_DENIED:
+    'Quorvi ne peut pas utiliser les capteurs de mouvement. Autorisez-les dans les réglages du navigateur, puis réessayez.',
+  AR_UNTOUCHED: "L'image de la caméra commence par un appui.",
+  AR_ENDED: "L'appareil a arrêté l'image de la caméra. Ce qui a été dessiné ou enregistré est conservé.",
+  AR_NO_GRAPHICS: "Ce navigateur ne peut pas dessiner dans l'image de la caméra sur cet appareil.",
+  AR_FLAT_GROUND: 'Exact sur sol plat uniquement. Hauteur du téléphone :',
+  AR_PHONE_HEIGHT: 'À quelle hauteur du sol tenez-vous le téléphone ?',
+  AR_TAP_POINTS: "Touchez des points dans l'image.",
+  AR_TAP_FOOT: 'Touchez le pied, puis le sommet.',
+  AR_NO_SURFACE: "Aucun sol n'a été trouvé ici. Visez plus bas ou bougez un peu le téléphone.",
+  AR_TOO_FEW: "Touchez d'abord plus de points.",
 }

@@ -169,4 +169,16 @@ export const Application = {
     'Bu cihazda kamera yok, bu yüzden yalnızca harita gösteriliyor. Araçları her zamanki gibi çalışır.',
   NO_MOTION_SENSORS:
     'Bu cihazda hareket sensörü yok, bu yüzden kamera görüntüsünde ölçüm yapılamaz ve bir şey yerleştirilemez.',
+  AR_CAMERA_MISSING: 'Bu cihazda kamera bulunamadı.',
+  MOTION_DENIED:
+    'Quorvi hareket sensörlerini kullanamıyor. Tarayıcı ayarlarından izin verin, sonra yeniden deneyin.',
+  AR_UNTOUCHED: 'Kamera görüntüsü bir dokunuşla başlar.',
+  AR_ENDED: 'Cihaz kamera görüntüsünü sonlandırdı. Çizilen veya kaydedilen her şey saklandı.',
+  AR_NO_GRAPHICS: 'Bu tarayıcı bu cihazda kamera görüntüsüne çizim yapamıyor.',
+  AR_FLAT_GROUND: 'Yalnızca düz zeminde doğrudur. Telefonun yüksekliği:',
+  AR_PHONE_HEIGHT: 'Telefonu yerden ne kadar yüksekte tutuyorsunuz?',
+  AR_TAP_POINTS: 'Görüntüde noktalara dokunun.',
+  AR_TAP_FOOT: 'Önce dibe, sonra tepeye dokunun.',
+  AR_NO_SURFACE: 'Orada zemin bulunamadı. Daha aşağıyı gösterin veya telefonu biraz hareket ettirin.',
+  AR_TOO_FEW: 'Önce daha fazla noktaya dokunun.',
 }
