@@ -5,9 +5,10 @@ import { Button } from '@/components/Button/Button'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
+import { platform } from '@/platform/platform'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { guideForReal, guideSimulated } from './guidance'
+import { guideForReal, guideInCamera, guideSimulated } from './guidance'
 import { roadRows } from './roadRows'
 import { useNavPathInfo } from './routeOnMap'
 
@@ -89,6 +90,9 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
         )}
         <Button title={REAL_NAVIGATION} onPress={offline(guideForReal)} {...button} />
         <Button title={SIMULATED_NAVIGATION} onPress={offline(guideSimulated)} {...button} />
+        {platform.os === 'ios' && (
+          <Button title={words().Prompt.AR_NAVIGATION} onPress={offline(guideInCamera)} {...button} />
+        )}
       </View>
     </View>
   )

@@ -3,7 +3,9 @@ import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
 import { setMapNavigation, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { canPlace } from '../ar/canPlace'
 import { tellNoPosition } from '../map/locate'
 
 import { findLeg } from './findLeg'
@@ -59,6 +61,16 @@ export async function guideForReal(): Promise<void> {
 
 export async function guideSimulated(): Promise<void> {
   if (GLOBAL.CURRENT_NAV_MODE) await guide(true)
+}
+
+/** Along the route in the camera's picture. Inside a building the user first says where they stand. */
+export async function guideInCamera(): Promise<void> {
+  const mode = GLOBAL.CURRENT_NAV_MODE
+  if (!mode || !(await canPlace())) return
+  if (mode === 'OUTDOOR') return NavigationService.navigate('ARNavigationView')
+  GLOBAL.EnterDatumPointType = 'arNavigation'
+  showRoute(false)
+  NavigationService.navigate('EnterDatumPoint', { type: 'ARNAVIGATION_INDOOR' })
 }
 
 /** The end of a leg: the next one is offered, or the route is done. */

@@ -160,13 +160,26 @@ const lines = {
   },
   share3DModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.SHARE, codes: ['MAP_SHARE_MAP3D'] },
   aiModule: {
+    load: async () => (await import('./tools/camera/aiModule')).aiModule,
     title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_ANALYZE,
-    codes: ['MAP_AR_AI_ASSISTANT'],
+    codes: ['MAP_AR_AI_ASSISTANT', 'AIDETECT'],
   },
-  arMeasureModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_MEASURE },
-  arToolModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_TOOL },
-  arEffecModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_EFFECT },
-  arMappingModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_MAPPING },
+  arMeasureModule: {
+    load: async () => (await import('./tools/camera/arMeasureModule')).arMeasureModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_MEASURE,
+  },
+  arToolModule: {
+    load: async () => (await import('./tools/camera/arToolModule')).arToolModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_TOOL,
+  },
+  arEffecModule: {
+    load: async () => (await import('./tools/camera/arEffecModule')).arEffecModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_EFFECT,
+  },
+  arMappingModule: {
+    load: async () => (await import('./tools/camera/arMappingModule')).arMappingModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_MAPPING,
+  },
 } satisfies Record<string, Line>
 
 export type ToolName = keyof typeof lines

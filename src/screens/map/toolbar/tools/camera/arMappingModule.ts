@@ -1,0 +1,65 @@
+import { getThemeAssets } from '@/assets'
+import { OMap } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { ConstToolType } from '@/constants/ConstToolType'
+import { canPlace } from '@/screens/ar/canPlace'
+import { tellNoPosition } from '@/screens/map/locate'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { FunctionModule, type ToolbarItem } from '../../FunctionModule'
+import { openAtDatum, openWithCamera } from './openInCamera'
+import { taggingTarget } from './taggingTarget'
+
+/** Draws in the camera's picture into the user's marks, and records walks. */
+export const arMappingModule = () =>
+  new FunctionModule({
+    type: ConstToolType.MAP_AR_MAPPING,
+    image: getThemeAssets().functionBar.icon_tool_ar_mapping,
+    getData: () => ({ data: arMappingData() }),
+    action() {
+      return this.open()
+    },
+  })
+
+function arMappingData(): ToolbarItem[] {
+  const texts = words().Map_Main_Menu
+  const icons = getThemeAssets().ar.functiontoolbar
+  return [
+    {
+      key: 'collectSceneForm',
+      title: texts.MAP_AR_AI_ASSISTANT_SCENE_FORM_COLLECT,
+      image: icons.rightbar_ai_poi_light,
+      action: () => openAtDatum('arCollectSceneForm'),
+    },
+    {
+      key: 'arDrawPoint',
+      title: texts.MAP_AR_AI_ASSISTANT_MEASURE_DRAW_POINT,
+      image: icons.ar_draw_point,
+      action: () => draw('arDrawPoint'),
+    },
+    {
+      key: 'arDrawLine',
+      title: texts.MAP_AR_AI_ASSISTANT_MEASURE_DRAW_LINE,
+      image: icons.ar_draw_line,
+      action: () => draw('drawLine'),
+    },
+    {
+      key: 'arDrawArea',
+      title: texts.MAP_AR_AI_ASSISTANT_MEASURE_DRAW_AREA,
+      image: icons.ar_draw_area,
+      action: () => draw('arDrawArea'),
+    },
+  ]
+}
+
+/** What is drawn lies where the device is, so nobody begins without a position. */
+async function draw(measureType: string): Promise<void> {
+  if (!(await canPlace())) return
+  const target = await taggingTarget()
+  try {
+    const { longitude, latitude } = await OMap.getCurrentLocation()
+    GLOBAL.MeasureCollectData = { ...target, point: { x: longitude, y: latitude }, measureType }
+  } catch (error) {
+    return tellNoPosition(error)
+  }
+  await openWithCamera('MeasureAreaView', GLOBAL.MeasureCollectData)
+}

@@ -1,0 +1,25 @@
+import type { DatumPurpose } from '@/screens/ar/afterDatum'
+import { canPlace } from '@/screens/ar/canPlace'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
+
+/** Hands the camera over to a page that works in its picture. The map takes it back by itself. */
+export async function openWithCamera(page: string, params?: object): Promise<void> {
+  const { setToolbarVisible, removeAIDetect } = ToolbarDispatcher.getParams()
+  await setToolbarVisible?.(false)
+  removeAIDetect?.(true)
+  NavigationService.navigate(page, { ...params })
+}
+
+/** Such a page needs to know how the device is held. */
+export async function openInCamera(page: string, params?: object): Promise<void> {
+  if (await canPlace()) await openWithCamera(page, params)
+}
+
+/** First the user says where the device stands; then the page opens that works there. */
+export async function openAtDatum(purpose: DatumPurpose): Promise<void> {
+  if (!(await canPlace())) return
+  GLOBAL.EnterDatumPointType = purpose
+  await openWithCamera('EnterDatumPoint')
+}

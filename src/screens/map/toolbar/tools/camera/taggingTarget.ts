@@ -1,0 +1,32 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { marksDataset } from '@/constants/marksDataset'
+import type { MeasureCollectData } from '@/screens/ar/afterDatum'
+import { LayerUtils } from '@/screens/layers/LayerUtils'
+import { setCurrentLayer, store } from '@/store'
+
+const userName = () => store.getState().user.currentUser.userName || 'Customer'
+
+/** The marks that take what is collected in the camera's picture: those of the current layer, else the usual ones. */
+export async function taggingTarget(): Promise<MeasureCollectData> {
+  const { currentLayer } = store.getState().layers
+  const { datasourceAlias = '', datasetName = '' } = currentLayer
+  if (LayerUtils.getLayerType(currentLayer) === 'TAGGINGLAYER') return { datasourceAlias, datasetName }
+  const user = userName()
+  if (!(await OMap.hasDefaultTagging(user))) await OMap.newTaggingDataset(marksDataset, user)
+  return { datasourceAlias: `Label_${user}#`, datasetName: marksDataset }
+}
+
+/** The same target, and its layer becomes the current one. */
+export async function chooseTaggingTarget(): Promise<MeasureCollectData> {
+  const target = await taggingTarget()
+  const layers = await OMap.getTaggingLayers(userName())
+  const layer = layers.find(
+    ({ datasourceAlias, datasetName }) =>
+      datasourceAlias === target.datasourceAlias && datasetName === target.datasetName,
+  )
+  if (layer) await store.dispatch(setCurrentLayer(layer))
+  return target
+}
+
+export const hasTaggingLayer = async (): Promise<boolean> =>
+  (await OMap.getTaggingLayers(userName())).length > 0
