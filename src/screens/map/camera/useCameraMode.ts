@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react'
-import { OMap } from '@/bridge/EngineBridge'
 import { orientation } from '@/platform/orientation'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { cameraHere } from './cameraHere'
@@ -38,12 +37,8 @@ export function useCameraMode(isPossible: boolean, isCovered: boolean): CameraMo
   // Whichever way the map or the picture is left, the device turns again.
   useEffect(() => {
     if (!isOn || isLent) return
-    void OMap.setDynamicviewsetVisible(false)
     void orientation.lock('PORTRAIT')
-    return () => {
-      void OMap.setDynamicviewsetVisible(true)
-      orientation.unlock()
-    }
+    return () => orientation.unlock()
   }, [isOn, isLent])
 
   return {
