@@ -220,7 +220,6 @@ export function MapView() {
         {!params.noLegend && <RNLegendView ref={slot('legend')} />}
         {hasTraffic && isOpen && overMap.includes('traffic') && <TrafficView ref={slot('TrafficView')} />}
         {hasCameraPicture && <CameraMode {...camera} />}
-        {!isExample && <DatumPicking ref={slot('datumPicking')} {...{ screen, isCovered }} />}
         <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
         {!analysis && !camera.isOn && (
           <MapController ref={slot('mapController')} currentFloorID={currentFloorID} />
@@ -228,6 +227,7 @@ export function MapView() {
         {hasTools && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} ARView={camera.isOn} />}
         {measured !== undefined && <MeasureResult result={measured} />}
         {isOpen && !camera.isOn && <ScaleView ref={slot('scaleView')} />}
+        {!isExample && <DatumPicking ref={slot('datumPicking')} {...{ screen, isCovered }} />}
         {analysis && <AnalystMapToolbar {...analysis} />}
         {isNetworkAnalysis(analysis?.type) && <AnalystMapButtons type={analysis?.type ?? ''} />}
         <BubblePane ref={slot('bubblePane')} maxSize={1} />

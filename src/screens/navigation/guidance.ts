@@ -5,7 +5,7 @@ import { setMapNavigation, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { canPlace } from '../ar/canPlace'
+import { arHere } from '../ar/arHere'
 import { tellNoPosition } from '../map/locate'
 
 import { findLeg } from './findLeg'
@@ -66,7 +66,7 @@ export async function guideSimulated(): Promise<void> {
 /** Along the route in the camera's picture. Inside a building the user first says where they stand. */
 export async function guideInCamera(): Promise<void> {
   const mode = GLOBAL.CURRENT_NAV_MODE
-  if (!mode || !(await canPlace())) return
+  if (!mode || !(await arHere())) return
   if (mode === 'OUTDOOR') return NavigationService.navigate('ARNavigationView')
   GLOBAL.EnterDatumPointType = 'arNavigation'
   showRoute(false)

@@ -6,6 +6,7 @@ import { TouchType } from '@/constants/TouchType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { showOutcome, unplacedPlan } from '../../mine/whyFailed'
 import type { Coordinate } from '../../navigation/CoordinateInputView'
 import { MapSelectPoint } from '../../navigation/MapSelectPoint'
 import type { PointPicking } from '../../navigation/plannedRoute'
@@ -31,6 +32,28 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
+interface View {
+  center: Coordinate
+  /** N of "1:N". */
+  scale: number
+}
+
+/** From farther away nobody finds the place where they stand: N of "1:N". */
+const farthest = 150_000
+
+/** Brings the map to a place, and answers what it showed before. */
+async function lookCloser(place?: Coordinate): Promise<View> {
+  const seen = { center: await OMap.getMapCenter(), scale: await OMap.getMapScale() }
+  if (place) await OMap.moveToPoint(place)
+  if (place && seen.scale > farthest) await OMap.setScale(1 / farthest)
+  return seen
+}
+
+async function lookBack({ center, scale }: View): Promise<void> {
+  await OMap.setMapCenter(center.x, center.y)
+  await OMap.setScale(1 / scale)
+}
+
 /** Marks the chosen point on the map. */
 const markerTag = 118083
 
@@ -48,9 +71,10 @@ export function DatumPicking({ ref, screen, isCovered }: DatumPickingProps) {
   const hadCamera = useRef(false)
   const isPicking = request !== undefined && !isCovered
 
-  function choose(point: Coordinate) {
+  /** On a plan without a coordinate system nobody can say where on the earth they stand. */
+  async function choose(point: Coordinate) {
+    if (!(await OMap.showMarker(point.x, point.y, markerTag))) return showOutcome('', unplacedPlan())
     header.current?.updateLatitudeAndLongitude(point)
-    void OMap.showMarker(point.x, point.y, markerTag)
   }
   useImperativeHandle(ref, () => ({
     begin(next) {
@@ -68,17 +92,19 @@ export function DatumPicking({ ref, screen, isCovered }: DatumPickingProps) {
   useEffect(() => {
     if (!isPicking) return
     latest.current.showFullMap(true)
+    GLOBAL.mapController?.setVisible(true)
+    GLOBAL.mapController?.changeBottom(true)
     GLOBAL.TouchType = TouchType.MAP_SELECT_POINT
     header.current?.setVisible(true)
-    if (request.before) {
-      choose(request.before)
-      void OMap.moveToPoint(request.before)
-    }
+    const seen = lookCloser(request.before)
+    if (request.before) void choose(request.before)
     return () => {
       header.current?.setVisible(false)
       GLOBAL.TouchType = TouchType.NORMAL
+      GLOBAL.mapController?.reset()
       latest.current.showFullMap(false)
       void OMap.deleteMarker(markerTag)
+      void seen.then(lookBack)
     }
   }, [isPicking])
 

@@ -2,7 +2,7 @@ import { getThemeAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
-import { canPlace } from '@/screens/ar/canPlace'
+import { arHere } from '@/screens/ar/arHere'
 import { tellNoPosition } from '@/screens/map/locate'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { FunctionModule, type ToolbarItem } from '../../FunctionModule'
@@ -53,7 +53,7 @@ function arMappingData(): ToolbarItem[] {
 
 /** What is drawn lies where the device is, so nobody begins without a position. */
 async function draw(measureType: string): Promise<void> {
-  if (!(await canPlace())) return
+  if (!(await arHere())) return
   const target = await taggingTarget()
   try {
     const { longitude, latitude } = await OMap.getCurrentLocation()

@@ -1,5 +1,5 @@
 import type { DatumPurpose } from '@/screens/ar/afterDatum'
-import { canPlace } from '@/screens/ar/canPlace'
+import { arHere } from '@/screens/ar/arHere'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -14,12 +14,12 @@ export async function openWithCamera(page: string, params?: object): Promise<voi
 
 /** Such a page needs to know how the device is held. */
 export async function openInCamera(page: string, params?: object): Promise<void> {
-  if (await canPlace()) await openWithCamera(page, params)
+  if (await arHere()) await openWithCamera(page, params)
 }
 
 /** First the user says where the device stands; then the page opens that works there. */
 export async function openAtDatum(purpose: DatumPurpose): Promise<void> {
-  if (!(await canPlace())) return
+  if (!(await arHere())) return
   GLOBAL.EnterDatumPointType = purpose
   await openWithCamera('EnterDatumPoint')
 }
