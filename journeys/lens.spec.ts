@@ -1,12 +1,9 @@
 import { expect, test } from '@playwright/test'
 import { openScript } from './fixtures/openScript'
-import { bringPlainPhone, bringTrackingPhone, stand } from './fixtures/phones'
+import { bringPlainPhone, bringTrackingPhone, downTo, stand } from './fixtures/phones'
 import type { Lens } from './pages/lens'
 
 declare const lens: Lens
-
-/** Degrees that a lens 1.5 m above the ground looks down at a spot so many metres away. */
-const downTo = (far: number) => (Math.atan(1.5 / far) * 180) / Math.PI
 
 for (const [kind, bring] of [
   ['tracked', bringTrackingPhone],

@@ -42,6 +42,7 @@ import type { Session } from '@/engine/session'
 import { files } from '@/platform/files/files'
 import { position } from '@/platform/position'
 import { keepScreenOn } from '@/platform/screenLock'
+import { arStage } from './ar'
 import { engine } from './engine'
 import { events } from './events'
 import { sceneSession } from './scene'
@@ -103,6 +104,14 @@ export const engineServices = {
   OTransportationAnalyst: async () => createOTransportationAnalyst(await engine()),
   OFacilityAnalyst: async () => createOFacilityAnalyst(await engine()),
   OScene: async () => createOScene(await engine(), await sceneSession(), files),
+  OMeasureView: async () => {
+    const { createOMeasureView } = await import('@/engine/services/OMeasureView')
+    return createOMeasureView(await engine(), await arStage(), files)
+  },
+  OMeasureAreaView: async () => {
+    const { createOMeasureAreaView } = await import('@/engine/services/OMeasureView')
+    return createOMeasureAreaView(await engine(), await arStage(), files)
+  },
   OSpeechRecognizer: async () => createOSpeechRecognizer(),
   OAIDetectView: async () => createOAIDetectView(await sightSession()),
   OAIClassifyView: async () => createOAIClassifyView(await engine(), await sightSession(), files),

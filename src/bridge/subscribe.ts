@@ -1,3 +1,4 @@
+import type { ArEventName } from '@/engine/codes/ArEvent'
 import type { EventName } from '@/engine/codes/EventConst'
 import { events } from './events'
 
@@ -6,7 +7,7 @@ export interface Subscription {
 }
 
 export function subscribe<Payload>(
-  event: EventName,
+  event: EventName | ArEventName,
   listener: ((payload: Payload) => void) | undefined,
 ): Subscription {
   return { remove: events.on(event, (payload: Payload) => listener?.(payload)) }

@@ -8,8 +8,6 @@ export const {
   OOnlineService,
   OZandorService,
   OMessageService,
-  OMeasureView,
-  OMeasureAreaView,
   OCollectSceneFormView,
   OProjectModelView,
   OCastModelOperateView,

@@ -16,8 +16,6 @@ export const {
   OVPlotView,
   OVWorkspaceManagerView,
   OVDynamicArrowView,
-  OVMeasureView,
-  OVMeasureAreaView,
   OVProjectModelView,
   OVAIClassifyView,
   OVCollectSceneFormView,

@@ -45,9 +45,11 @@ export async function followSensors(
 
   const [turn, stand] = [new Quaternion(), new Vector3(0, eye, 0)]
   camera.position.copy(stand)
+  let hasTurned = false
   const hear = ({ alpha, beta, gamma }: DeviceOrientationEvent) => {
     if (alpha === null || beta === null || gamma === null) return
     turn.copy(lensTurn({ alpha, beta, gamma }, screen.orientation.angle))
+    hasTurned = true
   }
   addEventListener('deviceorientation', hear)
   const stopWalk =
@@ -77,6 +79,7 @@ export async function followSensors(
       camera.updateProjectionMatrix()
       camera.quaternion.copy(turn)
       camera.position.lerp(stand, pace)
+      return hasTurned
     },
     end() {
       stopWalk?.()

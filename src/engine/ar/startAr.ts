@@ -41,6 +41,11 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
   let around: ReturnType<typeof metresAround> | undefined
   let uncover = () => {}
   let tracker: Tracker | undefined
+  let tellStart = () => {}
+  /** The device knows where it is, so that a datum can be fixed. */
+  const started = new Promise<void>((resolve) => {
+    tellStart = resolve
+  })
   let isWanted = true
   let isOver = false
 
@@ -56,6 +61,7 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
     clear()
     tracker?.end()
     uncover()
+    tellStart()
     onEnd?.(isWanted ? 'ar_ended' : undefined)
   }
   const picture = { room, world, camera }
@@ -86,12 +92,13 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
     flat.setSize(width, height)
   }
   const draw = (_: number, frame?: XRFrame) => {
-    tracker?.follow(frame)
+    const isPlaced = tracker?.follow(frame)
     camera.updateMatrixWorld()
     fitRoom()
     solid.render(scene, camera)
     flat.render(scene, camera)
     for (const tell of frames) tell()
+    if (isPlaced) tellStart()
   }
 
   const session: ArSession = {
@@ -145,13 +152,12 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
     clear()
     throw error
   })
-  if (isOver) {
-    tracker.end()
-    uncover()
-    throw new ArError('ar_ended', 'Somebody else has taken the camera')
-  }
-  solid.setAnimationLoop(draw)
-  return session
+  if (isOver) tracker.end()
+  else solid.setAnimationLoop(draw)
+  await started
+  if (!isOver) return session
+  uncover()
+  throw new ArError('ar_ended', 'The session was over before it had begun')
 }
 
 function newRenderer(): WebGLRenderer {

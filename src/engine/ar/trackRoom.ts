@@ -57,14 +57,16 @@ export async function trackRoom(
     },
     follow(frame) {
       const eyes = solid.xr.getCamera().cameras[0]
-      if (!eyes) return
+      if (!eyes) return false
       camera.projectionMatrix.copy(eyes.projectionMatrix)
       camera.projectionMatrixInverse.copy(eyes.projectionMatrixInverse)
       eyes.matrixWorld.decompose(camera.position, camera.quaternion, camera.scale)
       const held = anchor && frame?.getPose(anchor.anchorSpace, floor)?.transform
-      if (!held) return
-      world.position.copy(held.position)
-      world.quaternion.copy(held.orientation)
+      if (held) {
+        world.position.copy(held.position)
+        world.quaternion.copy(held.orientation)
+      }
+      return true
     },
     // One that the device has ended refuses.
     end: () => void session.end().catch(() => {}),

@@ -90,8 +90,8 @@ export interface ArSession {
 export interface Tracker {
   /** The spot in the room that a ray from the lens meets. The way is as the camera sees it. */
   hit(way: Vector3): Promise<Vector3 | undefined>
-  /** Brings the camera to where the device is. */
-  follow(frame?: XRFrame): void
+  /** Brings the camera to where the device is. False while that isn't known yet. */
+  follow(frame?: XRFrame): boolean
   raise?(eye: number): void
   /** The datum stays where it is when the device corrects its idea of the room. */
   hold(): void

@@ -24,10 +24,9 @@ export function createOAIClassifyView(
       teller.language = language
       return true
     },
-    /** Without results nothing was recognised. Rejects when the model can't be loaded. */
+    /** Rejects when the model can't be loaded. */
     async loadImageUri(path: string): Promise<Classification> {
-      const picture = await createImageBitmap(await files.content(path)).catch(() => undefined)
-      if (!picture) return { results: [] }
+      const picture = await createImageBitmap(await files.content(path))
       try {
         const classes = await sight().classes(picture, teller.own)
         last = path

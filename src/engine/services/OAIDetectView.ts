@@ -30,8 +30,10 @@ export function createOAIDetectView({ detection }: Pick<SightSession, 'detection
     isDetect: async () => camera.isLooking,
     startCamera: () => camera.open(),
     stopCamera: async () => camera.close(),
-    /** The camera ends with the view that shows it. */
-    dispose: async () => detection.forget(),
+    async dispose() {
+      camera.close()
+      detection.forget()
+    },
 
     getDetectArrayToUse: async () => classes.filter((key) => wanted.has(key)),
     getAllDetectArrayProvide: async () => classes,

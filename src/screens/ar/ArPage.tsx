@@ -74,7 +74,17 @@ export function ArPage({
   return (
     <Container showFullInMap headerProps={{ title, backAction: back }} bottomBar={bottomBar}>
       <View style={styles.page}>
-        {eye !== undefined && <Picture key={attempt} eye={eye} walking={walking} onAr={hear} />}
+        {eye !== undefined && (
+          <Picture
+            key={attempt}
+            role="application"
+            aria-label={title}
+            tabIndex={0}
+            eye={eye}
+            walking={walking}
+            onAr={hear}
+          />
+        )}
         {state.kind && (
           <View style={styles.top}>
             {Boolean(hint) && <Text style={[styles.chip, styles.text]}>{hint}</Text>}

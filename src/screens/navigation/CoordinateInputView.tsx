@@ -41,7 +41,9 @@ export function CoordinateInputView({ ref, isEdit }: { ref?: Ref<CoordinateInput
     const picked = GLOBAL.SELECTPOINTLATITUDEANDLONGITUDE
     if (picked) return updateLatitudeAndLongitude(picked)
     OMap.getCurrentLocation().then(
-      ({ longitude, latitude }) => updateLatitudeAndLongitude({ x: longitude, y: latitude }),
+      // Whoever has typed something meanwhile knows better.
+      ({ longitude, latitude }) =>
+        setTexts((now) => (now.x || now.y ? now : { x: String(longitude), y: String(latitude) })),
       (error: unknown) => console.warn(`There is no position to begin with: ${error}`),
     )
   }, [])

@@ -3,8 +3,7 @@ import { Container } from '@/components'
 import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/components/words'
-import { ChunkType } from '@/constants/ChunkType'
-import { getMapARSettings, getThematicMapSettings, type ListEntry } from '@/store/settingMenus'
+import { getThematicMapSettings, type ListEntry } from '@/store/settingMenus'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { MapToolbar } from '../MapToolbar'
@@ -15,20 +14,16 @@ import { attempt } from './attempt'
 /** The groups of settings of the open map. */
 export function MapSetting() {
   const { type } = usePageParams<{ type: string }>()
-  const module = useCurrentMapModule()
-  const entries = [
-    ...getThematicMapSettings(),
-    ...(module?.key === ChunkType.MAP_AR ? getMapARSettings() : []),
-  ]
+  const title = useCurrentMapModule()?.chunk?.title
   return (
     <Container
       style={styles.page}
-      headerProps={{ title: module?.chunk?.title, withoutBack: true, headerTitleViewStyle: styles.title }}
+      headerProps={{ title, withoutBack: true, headerTitleViewStyle: styles.title }}
       bottomBar={<MapToolbar type={type} initIndex={3} />}
       onOverlayPress={() => NavigationService.navigate('MapView')}
     >
       <ScrollView>
-        {entries.map((entry) => (
+        {getThematicMapSettings().map((entry) => (
           <SettingRow
             key={entry.title}
             icon={entry.leftImage}

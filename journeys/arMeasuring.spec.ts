@@ -1,0 +1,66 @@
+import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import { openScript } from './fixtures/openScript'
+import { bringPlainPhone, bringTrackingPhone, downTo, type Stance, stand } from './fixtures/phones'
+import type { ArPages } from './pages/arPages'
+
+declare const arPages: ArPages
+
+async function open(context: BrowserContext, measureType: string): Promise<Page> {
+  const page = await openScript(context, 'arPages.tsx')
+  await page.evaluate(() => arPages.open())
+  await page.touchscreen.tap(5, 5)
+  const target = { datasourceAlias: 'Site', datasetName: 'Marks', point: { x: 10.001, y: 50 } }
+  await page.evaluate((params) => arPages.go('MeasureAreaView', params), { ...target, measureType })
+  return page
+}
+
+/** Touches the middle of the picture while the phone is held like this. */
+async function touch(page: Page, stance: Stance): Promise<void> {
+  const room = page.getByRole('application').last()
+  await expect(page.getByText(/^Tap /)).toBeVisible()
+  await stand(page, stance)
+  const { width, height } = (await room.boundingBox())!
+  await room.tap({ position: { x: width / 2, y: height / 2 } })
+}
+const touchAt = (page: Page, far: number) => touch(page, { down: downTo(far) })
+
+test('a line that is drawn in the picture gets to its true place, also when the page dies', async ({
+  context,
+}) => {
+  await bringTrackingPhone(context)
+  const page = await open(context, 'drawLine')
+  await touchAt(page, 1.5)
+  await touchAt(page, 3.5)
+  await expect(page.getByText('2.00 m')).toBeVisible()
+  await page.getByRole('button', { name: 'Save' }).tap()
+  await expect(page.getByText('Saved Successfully')).toBeVisible()
+  const stored = await page.evaluate(() => arPages.stored())
+  expect(stored).toEqual([{ line: expect.closeTo(2, 2), values: {} }])
+  await touchAt(page, 1.5)
+  await touchAt(page, 2.5)
+  await expect(page.getByText('1.00 m')).toBeVisible()
+  await expect.poll(() => page.evaluate(() => arPages.drafts())).toBe(2)
+  await page.close({ runBeforeUnload: false })
+
+  const next = await open(context, 'drawLine')
+  await expect(next.getByText('What was drawn or walked last time is stored now.')).toBeVisible()
+  const both = [{ line: expect.closeTo(2, 2) }, { line: expect.closeTo(1, 2) }]
+  expect(await next.evaluate(() => arPages.stored())).toMatchObject(both)
+})
+
+test('sensors alone measure a length and a height over flat ground', async ({ context }) => {
+  await bringPlainPhone(context)
+  const page = await open(context, 'measureLength')
+  await touchAt(page, 1.5)
+  await touchAt(page, 2.5)
+  await expect(page.getByText('1.00 m')).toBeVisible()
+  await page.getByRole('button', { name: 'Undo' }).tap()
+  await expect(page.getByText('1.00 m')).toBeHidden()
+
+  await page.getByRole('button', { name: 'Back' }).tap()
+  await page.evaluate(() => arPages.go('MeasureAreaView', { measureType: 'arMeasureHeight' }))
+  await touchAt(page, 3)
+  // Over a foot 3 m away, a level look meets the height of the phone.
+  await touch(page, { down: 0 })
+  await expect(page.getByRole('status').getByText('1.50m')).toBeVisible()
+})

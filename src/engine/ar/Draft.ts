@@ -1,0 +1,103 @@
+import type { FileService } from '@/platform/files/files'
+import { createQueue } from '@/platform/queue'
+import type { Value } from '../data/types'
+import { isStored } from '../edit/isStored'
+import type { Position } from '../geometry/types'
+import type { Session } from '../session'
+import type { DatasetPlace } from '../workspace/shownLayer'
+import { type DrawnShape, inDataset, shapesOf, storeShapes } from './storePlaces'
+
+export type DraftFiles = Pick<FileService, 'append' | 'readText' | 'remove' | 'list' | 'exists'>
+
+/** What a drawing or a walk becomes when nobody saves it. */
+interface Head extends DatasetPlace {
+  shape: DrawnShape
+  values?: Record<string, Value>
+}
+
+/** One line of the file: what it is for, all places anew, or one more. */
+type Entry = { head: Head } | { all: Position[] } | { place: Position }
+
+const folderOf = ({ account }: Pick<Session, 'account'>) => `${account}/Data/Drafts`
+
+/** Takes what is drawn or walked to the device as it comes: a page that dies, or a phone that gets too hot, takes nothing along. */
+export class Draft {
+  readonly #files: DraftFiles
+  readonly #path: string
+  readonly #inTurn = createQueue()
+  #head: Head
+  #isBegun = false
+
+  constructor(session: Session, files: DraftFiles, head: Head) {
+    this.#files = files
+    this.#path = `${folderOf(session)}/${Date.now()}-${head.shape}.draft`
+    this.#head = head
+  }
+
+  keep(entry: Exclude<Entry, { head: Head }>): void {
+    this.#inTurn(async () => {
+      const entries: Entry[] = this.#isBegun ? [entry] : [{ head: this.#head }, entry]
+      await this.#files.append(this.#path, entries.map((each) => `${JSON.stringify(each)}\n`).join(''))
+      this.#isBegun = true
+    }).catch((error: unknown) => console.error(`A drawing is not safe: ${error}`))
+  }
+
+  remove(): Promise<void> {
+    return this.#inTurn(async () => {
+      this.#isBegun = false
+      await this.#files.remove(this.#path)
+    })
+  }
+}
+
+/** Stores what a dead page had left behind. Answers how many drawings and walks came out of it. */
+export async function storeDrafts(session: Session, files: DraftFiles): Promise<number> {
+  const folder = folderOf(session)
+  if (!(await files.exists(folder))) return 0
+  let count = 0
+  for (const { path } of await files.list(folder)) {
+    const draft = readDraft(await files.readText(path))
+    try {
+      if (draft && (await storeDraft(session, draft))) count++
+      await files.remove(path)
+    } catch (error) {
+      // It waits for a better time.
+      console.warn(`A drawing that was left behind can't be stored: ${error}`)
+    }
+  }
+  return count
+}
+
+async function storeDraft(session: Session, { head, places }: ReturnType<typeof readDraft> & object) {
+  const shapes = shapesOf(head.shape, places)
+  if (shapes.length === 0) return false
+  await session.openDatasource(head.alias, head.path)
+  const wanted = await inDataset(session, head, shapes)
+  const missing = []
+  for (const shape of wanted) if (!(await isStored(session.data, head, shape))) missing.push(shape)
+  if (missing.length > 0) await storeShapes(session, head, missing, head.values)
+  return missing.length > 0
+}
+
+/** A line that was cut short is simply missing. */
+export function readDraft(text: string): { head: Head; places: Position[] } | null {
+  let head: Head | undefined
+  let places: Position[] = []
+  for (const line of text.split('\n')) {
+    const entry = parsed(line)
+    if (!entry) continue
+    if ('head' in entry) head = entry.head
+    else if ('all' in entry) places = entry.all
+    else if ('place' in entry) places.push(entry.place)
+  }
+  return head ? { head, places } : null
+}
+
+function parsed(line: string): Entry | null {
+  try {
+    const value: unknown = JSON.parse(line)
+    return typeof value === 'object' ? (value as Entry | null) : null
+  } catch {
+    return null
+  }
+}

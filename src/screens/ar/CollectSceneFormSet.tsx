@@ -1,0 +1,76 @@
+import { useEffect, useRef } from 'react'
+import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import { OMap } from '@/bridge/EngineBridge'
+import { Container, type ContainerHandle, TextBtn } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { tellNoPosition } from '../map/locate'
+import {
+  type Coordinate,
+  type CoordinateInputHandle,
+  CoordinateInputView,
+} from '../navigation/CoordinateInputView'
+
+export interface DatumParams {
+  point: Coordinate
+  /** Closes the page and gives its own picture the new place. */
+  fixedPositions(point: Coordinate): void
+}
+
+/** Says anew where the device stands, while the camera's picture goes on. */
+export function CollectSceneFormSet() {
+  const { point, fixedPositions } = usePageParams<DatumParams>()
+  const frame = useRef<ContainerHandle>(null)
+  const panel = useRef<CoordinateInputHandle>(null)
+  const { Profile, Map_Settings } = words()
+
+  useEffect(() => {
+    if (point) panel.current?.updateLatitudeAndLongitude(point)
+  }, [point])
+
+  async function locate() {
+    frame.current?.setLoading(true, Profile.MAP_AR_DATUM_AUTO_LOCATIONING)
+    try {
+      const { longitude, latitude } = await OMap.getCurrentLocation()
+      panel.current?.updateLatitudeAndLongitude({ x: longitude, y: latitude })
+      Toast.show(Profile.MAP_AR_DATUM_AUTO_LOCATION_SUCCEED)
+    } catch (error) {
+      tellNoPosition(error)
+    } finally {
+      frame.current?.setLoading(false)
+    }
+  }
+  const confirm = () => {
+    if (panel.current) fixedPositions?.(panel.current.getLatitudeAndLongitude())
+  }
+  return (
+    <Container
+      ref={frame}
+      showFullInMap
+      headerProps={{
+        title: Profile.MAP_AR_DATUM_SETTING,
+        headerRight: <TextBtn btnText={Map_Settings.CONFIRM} btnClick={confirm} />,
+      }}
+    >
+      <ScrollView contentContainerStyle={styles.body}>
+        <Text style={styles.text}>
+          {`${Profile.MAP_AR_DATUM_POSITION} (${Profile.MAP_AR_DATUM_PLEASE_TOWARDS_SOUTH})`}
+        </Text>
+        <View style={styles.line} />
+        <CoordinateInputView ref={panel} isEdit />
+        <View style={styles.ways}>
+          <TextBtn btnText={Profile.MAP_AR_DATUM_AUTO_LOCATION} btnClick={() => void locate()} />
+        </View>
+      </ScrollView>
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  body: { width: '100%', maxWidth: 640, alignSelf: 'center' },
+  text: { padding: 16, fontSize: 16, lineHeight: 23, textAlign: 'left', color: look.ink },
+  line: { height: 1, backgroundColor: look.line },
+  ways: { padding: 8, flexDirection: 'row', justifyContent: 'flex-end' },
+})

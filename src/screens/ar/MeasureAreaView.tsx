@@ -1,0 +1,161 @@
+import { useEffect, useRef, useState } from 'react'
+import { StyleSheet, Text, View } from 'react-native'
+import { getThemeAssets } from '@/assets'
+import { type ArState, OMeasureAreaView, OVMeasureAreaView } from '@/bridge/EngineBridge'
+import { PopMenu, type PopMenuHandle } from '@/components'
+import { words } from '@/components/words'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { showOutcome, whyNotKept } from '../mine/whyFailed'
+import type { Coordinate } from '../navigation/CoordinateInputView'
+import { ArBar, type ArButton } from './ArBar'
+import { ArPage } from './ArPage'
+import type { MeasureCollectData } from './afterDatum'
+import { setDatum } from './setDatum'
+
+const kinds = {
+  measureLength: { title: 'MAP_AR_AI_ASSISTANT_MEASURE_LENGTH', mode: 'MEASURE_LINE', goesOn: true },
+  measureArea: { title: 'MAP_AR_AI_ASSISTANT_MEASURE_AREA', mode: 'MEASURE_AREA', goesOn: true },
+  arMeasureHeight: { title: 'MAP_AR_AI_ASSISTANT_MEASURE_MEASURE_HEIGHT', mode: 'MEASURE_HEIGHT' },
+  drawLine: { title: 'MAP_AR_AI_ASSISTANT_MEASURE_DRAW_LINE', mode: 'DRAW_LINE', isDrawing: true },
+  arDrawArea: { title: 'MAP_AR_AI_ASSISTANT_MEASURE_DRAW_AREA', mode: 'DRAW_AREA', isDrawing: true },
+  arDrawPoint: { title: 'MAP_AR_AI_ASSISTANT_MEASURE_DRAW_POINT', mode: 'DRAW_POINT', isDrawing: true },
+} as const
+
+interface Kind {
+  title: (typeof kinds)[keyof typeof kinds]['title']
+  mode: string
+  goesOn?: boolean
+  isDrawing?: boolean
+}
+
+/** Measures a length, an area or a height in the camera's picture, or draws objects for a dataset into it. */
+export function MeasureAreaView() {
+  const params = usePageParams<MeasureCollectData>()
+  const { datasourceAlias = '', datasetName = '', measureType = 'measureLength' } = params
+  const { title, mode, goesOn, isDrawing }: Kind = kinds[measureType as keyof typeof kinds]
+  const isHeight = mode === 'MEASURE_HEIGHT'
+  const [currentHeight, setHeight] = useState('0m')
+  const point = useRef(params.point)
+  const question = useRef<PopMenuHandle>(null)
+  const { Application, Map_Main_Menu, Profile, Prompt } = words()
+
+  useEffect(() => {
+    const subscriptions = [
+      OMeasureAreaView.onHeight((event) => setHeight(event.currentHeight)),
+      OMeasureAreaView.onMiss(() => Toast.show(words().Application.AR_NO_SURFACE)),
+    ]
+    const begin = async () => {
+      await OMeasureAreaView.setMeasureMode(mode)
+      if (!isDrawing) return
+      const count = await OMeasureAreaView.initMeasureCollector(datasourceAlias, datasetName)
+      if (count > 0) Toast.show(words().Application.AR_STORED_LATER)
+    }
+    begin().catch(tellFailure)
+    return () => {
+      for (const subscription of subscriptions) subscription.remove()
+      void OMeasureAreaView.dispose()
+    }
+  }, [mode, isDrawing, datasourceAlias, datasetName])
+
+  const fix = (next: Coordinate) => {
+    point.current = next
+    void OMeasureAreaView.fixedPosition(false, next.x, next.y, 0)
+  }
+  const hear = ({ kind }: ArState) => {
+    if (kind && isDrawing && point.current) fix(point.current)
+  }
+  async function save(): Promise<boolean> {
+    if (!datasourceAlias && !datasetName) return false
+    try {
+      if (!(await OMeasureAreaView.saveDataset())) {
+        Toast.show(Application.AR_TOO_FEW)
+        return false
+      }
+      await OMeasureAreaView.clearAll()
+      Toast.show(Prompt.SAVE_SUCCESSFULLY)
+      return true
+    } catch (error) {
+      tellFailure(error)
+      return false
+    }
+  }
+  async function clear() {
+    await OMeasureAreaView.clearAll()
+    setHeight('0m')
+  }
+  const close = () => NavigationService.goBack('MeasureAreaView')
+  async function back() {
+    if (await OMeasureAreaView.hasDrawing().catch(() => false)) question.current?.setVisible(true)
+    else close()
+  }
+
+  const { toolbar } = getThemeAssets().ar
+  const buttons: ArButton[] = [
+    { title: Prompt.DELETE, image: toolbar.icon_ar_toolbar_delete, press: clear },
+    { title: Prompt.UNDO, image: toolbar.icon_ar_toolbar_undo, press: OMeasureAreaView.undoDraw },
+  ]
+  if (goesOn)
+    buttons.push({
+      title: Application.AR_NEXT_FIGURE,
+      image: toolbar.icon_ar_toolbar_submit,
+      press: OMeasureAreaView.continuousDraw,
+    })
+  if (isDrawing)
+    buttons.push(
+      { title: Profile.SAVE, image: toolbar.icon_ar_toolbar_submit, press: save },
+      {
+        title: Profile.MAP_AR_DATUM_SETTING,
+        image: toolbar.ai_setting,
+        press: () => setDatum(params.point, fix),
+      },
+    )
+  return (
+    <>
+      <ArPage
+        title={Map_Main_Menu[title]}
+        view={OVMeasureAreaView}
+        hint={isHeight ? Application.AR_TAP_FOOT : Application.AR_TAP_POINTS}
+        back={() => void back()}
+        onAr={hear}
+        bottomBar={<ArBar buttons={buttons} />}
+      >
+        {isHeight && (
+          <View style={styles.band}>
+            <Text role="status" style={styles.height}>
+              {currentHeight}
+            </Text>
+          </View>
+        )}
+      </ArPage>
+      <PopMenu
+        ref={question}
+        title={Prompt.SAVE_TITLE}
+        getData={() => [
+          { title: Prompt.SAVE_YES, action: () => void save().then((isSaved) => isSaved && close()) },
+          { title: Prompt.SAVE_NO, action: () => void OMeasureAreaView.clearAll().then(close) },
+        ]}
+      />
+    </>
+  )
+}
+
+function tellFailure(error: unknown): void {
+  console.error(`What was drawn can't be stored: ${error}`)
+  showOutcome(words().Prompt.SAVE_FAILED, whyNotKept(error))
+}
+
+const styles = StyleSheet.create({
+  band: {
+    position: 'absolute',
+    top: 112,
+    left: 0,
+    right: 0,
+    minHeight: 72,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  height: { fontSize: 42, fontWeight: '700', color: '#FFFFFF', textShadow: '0 0 6px #000000' },
+})

@@ -1,0 +1,14 @@
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import type { Coordinate } from '../navigation/CoordinateInputView'
+import type { DatumParams } from './CollectSceneFormSet'
+
+/** Lets the user say where the device stands, beginning with `point`. */
+export function setDatum(point: Coordinate | undefined, fix: (point: Coordinate) => void): void {
+  NavigationService.navigate('CollectSceneFormSet', {
+    point,
+    fixedPositions(next) {
+      NavigationService.goBack()
+      fix(next)
+    },
+  } satisfies Partial<DatumParams>)
+}
