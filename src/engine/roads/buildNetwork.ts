@@ -38,7 +38,7 @@ export interface NetworkPlan {
 }
 
 /** Less than the width of a footpath, and more than a hand errs that closes a gap on a tablet. */
-const usualTolerance = 0.5
+export const usualTolerance = 0.5
 
 /** Makes lines a network: on the same floor they meet wherever they cross, or end near each other. */
 export function buildNetwork(plan: NetworkPlan): Network {

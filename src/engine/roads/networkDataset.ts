@@ -15,7 +15,9 @@ import { looksLikeDegrees } from '../geometry/looksLikeDegrees'
 import type { CoordinateSystem, Geometry, Position } from '../geometry/types'
 import type { SideJob } from '../worker/sideJobs'
 import { buildNetwork, type RoadLine } from './buildNetwork'
+import { joinDeadEnds } from './joinDeadEnds'
 import { type Network, packNetwork } from './Network'
+import { roadName } from './roadName'
 
 export interface NetworkOrder {
   /** The field with the names of the roads, if there is one. */
@@ -43,14 +45,16 @@ const close = 1e-6
 export async function networkDataset(job: SideJob<NetworkOrder>): Promise<string[]> {
   const { from, names, into, order, tell, leaveOut, hand } = job
   const source = from.table(names[0])
-  const { bounds } = from.info(source)
+  const { bounds, type } = from.info(source)
   const isPlain = !isPlaced(source.crs) && bounds && !looksLikeDegrees(bounds)
   const onEarth = !isPlain && !isLocalPlane(source.crs)
   const { lines, lost } = readLines(from, source, onEarth ? source.crs : wgs84, order.roadField)
   if (lost) leaveOut(lost)
   tell(read)
+  // Only roads are walked: a pipe that ends beside another one does end there. A network was joined when it was built.
+  const isWalked = type !== DatasetType.Network && source.fields.some(({ name }) => name === roadName)
   const network = buildNetwork({
-    ...{ lines, isOnEarth: onEarth },
+    ...{ lines: isWalked ? joinDeadEnds(lines, onEarth) : lines, isOnEarth: onEarth },
     tell: (share) => tell(read + share * (joined - read)),
   })
   const { dataset } = order

@@ -40,9 +40,9 @@ const plan = {
   filePath: `${folder}/town.onm`,
 }
 
-async function town(crs = wgs84, fieldName = 'RoadName') {
+async function town(crs = wgs84, fieldName = 'RoadName', lines = streets) {
   const there = transformer(wgs84, crs) ?? ((position) => position)
-  const objects = streets.map(([name, line]) => {
+  const objects = lines.map(([name, line]) => {
     const geometry: Geometry = { type: 'LineString', coordinates: line.map(there) }
     return { geometry, values: { [fieldName]: name } }
   })
@@ -109,6 +109,21 @@ test.each<[string, CoordinateSystem, string]>([
     expect(Math.hypot(corner[0] - wanted[0], corner[1] - wanted[1])).toBeLessThan(1e-6)
   },
 )
+
+test.each([
+  ['road', 'RoadName', 222],
+  ['pipe', 'street', undefined],
+])('a %s that ends four metres beside another one', async (_, field, length) => {
+  const walk: Line = [
+    [10.002, 50.002],
+    [10.002, 50.00004],
+  ]
+  const { files, networks } = await town(wgs84, field, [...streets, ['Mill Lane', walk]])
+  await networks.buildOutdoorNetwork({ ...plan, sourceDatasetFiled: field })
+  const roads = await openNetwork(`${folder}/town.onm`, files)
+  const [start, end] = [walk[0], [10.002, 50]].map((place) => roads.nearest(place, 1)!)
+  expect(roads.path(start, end)?.length.toFixed()).toBe(length?.toFixed())
+})
 
 test('a network comes whole or not at all, and never in place of another', async () => {
   const { map, files, networks } = await town()

@@ -7,6 +7,7 @@ import { DataError } from '../data/DataError'
 import type { DatasourceInfo } from '../data/types'
 import { isBuilding, isInside as isInsideBuilding } from '../roads/building'
 import { covers, type NetworkFile, networkPath, networksOf } from '../roads/networkFiles'
+import { roadName } from '../roads/roadName'
 import type { DeviceSession } from '../session'
 import { openedDataset } from '../session/openedDataset'
 import { createSideWork, intoDatasource, type LongWorkOptions } from '../worker/sideWork'
@@ -187,7 +188,7 @@ export function createNetworkOperations(
 
     /** Makes lines a network: a file that ways are looked for in and a dataset that shows it, both or neither. */
     async buildOutdoorNetwork(plan: NetworkPlan, options: LongWorkOptions = {}): Promise<boolean> {
-      const { sourceDatasetFiled: roadField = 'RoadName', datasourceName: datasource } = plan
+      const { sourceDatasetFiled: roadField = roadName, datasourceName: datasource } = plan
       const file = cleanPath(plan.filePath)
       if (!isInside(file, session.account)) throw new DataError('BadName', `${file} isn't the account's`)
       if (await files.exists(file)) throw new DataError('Exists', `${lastName(file)} is there already`)
