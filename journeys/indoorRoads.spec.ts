@@ -50,6 +50,10 @@ test('a way that was walked upstairs is kept there, also when the page died on t
   await map.reopen('Navigation')
   await app.tap('Save')
   await underWay(app, 0)
+  // The map showed the ways only for the walk.
+  await app.tap('Layer')
+  await expect(app.page.getByText('Names', { exact: true })).toBeVisible()
+  await expect(app.page.getByText('Indoor ways@')).toHaveCount(0)
   await app.page.close()
   const page = await openScript(app.context, 'kept.ts')
   const { 'Indoor ways': ways } = await page.evaluate(() => kept.objectsIn('Mola Centro'))

@@ -123,7 +123,7 @@ export const OCollector = {
     cancel: [none],
     isCrossed: [],
     setFieldValues: [],
-    dropEmptyLayers: [],
+    dropSpareLayers: [],
     remove: [],
     removeByIds: [[]],
 

@@ -8,7 +8,7 @@ import type { CollectorMode } from '../codes/OVCollectorType'
 import { DataError } from '../data/DataError'
 import { takesValue } from '../data/fieldValue'
 import type { DatasetRef, Value } from '../data/types'
-import { allLayers, type PlacedLayer, usedDatasources } from '../document/layerTree'
+import { allLayers, type PlacedLayer, withoutLayers } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
 import { type DrawnStep, drawnGeometry, movedStep } from '../edit/drawing'
 import { type DrawTool, drawTool } from '../edit/drawTool'
@@ -80,11 +80,13 @@ export class Collector {
   readonly #editor: Editor
   readonly #devices: CollectorDevices
   #layer = ''
-  #given: Pick<CollectionTarget, 'purpose' | 'values'> = {}
+  #given: Pick<CollectionTarget, 'purpose' | 'values' | 'isLent'> = {}
   #values: Record<string, Value> = {}
   #style = ''
   /** Layers that the open map got for what was to be collected. */
   readonly #made = new Set<string>()
+  /** Layers that it shows only while somebody collects into them. */
+  readonly #lent = new Set<string>()
   #current: Collection | null = null
   #locating: Promise<boolean> | null = null
   /** When the device was asked for that position, in ms since 1970. */
@@ -100,6 +102,7 @@ export class Collector {
       this.#leave()
       this.#layer = ''
       this.#made.clear()
+      this.#lent.clear()
     })
   }
 
@@ -113,11 +116,13 @@ export class Collector {
   }
 
   async setTarget(target: CollectionTarget): Promise<PlacedLayer> {
+    const { purpose, values, isLent } = target
     const before = allLayers(this.#session.document?.layers ?? [])
     const placed = await collectionLayer(this.#session, target)
     if (!before.some(({ path }) => path === placed.path)) this.#made.add(placed.path)
     this.#layer = placed.path
-    this.#given = { purpose: target.purpose, values: target.values }
+    if (isLent) this.#lent.add(placed.path)
+    this.#given = { purpose, values, isLent: this.#lent.has(placed.path) || undefined }
     this.#values = {}
     return placed
   }
@@ -167,7 +172,8 @@ export class Collector {
     const layer = await editLayer(this.#session, this.#layer)
     refuseElsewhere(this.#session, layer)
     current.layer = layer
-    await current.journal.goOnWith({ ...layer.ref, alias: layer.layer.alias, values: this.#given.values })
+    const { values, isLent } = this.#given
+    await current.journal.goOnWith({ ...layer.ref, alias: layer.layer.alias, values, isLent })
   }
 
   /** Nobody collects now. What was collected can still go on, be stored or be dropped. */
@@ -282,8 +288,20 @@ export class Collector {
     await current?.journal.remove()
   }
 
-  /** Takes layers off the map that it got for objects which then never came. Answers their paths. */
-  async dropEmptyLayers(): Promise<string[]> {
+  /** Takes layers off the map that it got only for a while, or for objects which then never came. Answers their paths. */
+  async dropSpareLayers(): Promise<string[]> {
+    return [...this.giveBackLayers(), ...(await this.#dropEmptyLayers())]
+  }
+
+  /** Takes layers off the map that it showed only for what was collected. Answers their paths. */
+  giveBackLayers(): string[] {
+    const paths = [...this.#lent]
+    this.#lent.clear()
+    this.#takeOff(paths)
+    return paths
+  }
+
+  async #dropEmptyLayers(): Promise<string[]> {
     if (this.#made.size === 0) return []
     const { data } = this.#session
     const tracks = await this.unfinished()
@@ -296,15 +314,15 @@ export class Collector {
       const layer = await editLayer(this.#session, path)
       if (!isAwaited(layer) && (await data.dataset(layer.ref)).count === 0) empty.push(path)
     }
-    if (empty.length === 0) return []
     for (const path of empty) this.#made.delete(path)
-    if (current && empty.includes(current.layer.path)) this.#leave()
-    const rest = (document: MapDocument): MapDocument => {
-      const layers = document.layers.filter(({ name }) => !empty.includes(name))
-      return { ...document, layers, datasources: usedDatasources({ ...document, layers }) }
-    }
-    this.#session.change(rest, { silent: true })
+    this.#takeOff(empty)
     return empty
+  }
+
+  #takeOff(paths: readonly string[]): void {
+    if (paths.length === 0) return
+    if (this.#current && paths.includes(this.#current.layer.path)) this.#leave()
+    this.#session.change((document) => withoutLayers(document, paths), { silent: true })
   }
 
   /** Collections that a dead page or a closed tool left behind, the newest first. */
@@ -329,10 +347,13 @@ export class Collector {
     const track = readJournal(await files.readText(id))
     if (!track) throw new Error('This track can no longer be read')
     const { head } = track
-    const placed = await shownLayer(this.#session, head)
+    const { purpose, values, isLent } = head
+    const before = allLayers(this.#session.document?.layers ?? [])
+    const placed = await shownLayer(this.#session, head, { silent: isLent })
+    if (isLent && !before.some(({ path }) => path === placed.path)) this.#lent.add(placed.path)
     this.#leave()
     this.#layer = placed.path
-    this.#given = { purpose: head.purpose, values: head.values }
+    this.#given = { purpose, values, isLent }
     this.#values = {}
     const layer = await editLayer(this.#session, placed.path)
     refuseElsewhere(this.#session, layer)

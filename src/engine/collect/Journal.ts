@@ -18,6 +18,8 @@ export interface JournalHead {
   values?: Record<string, Value>
   /** What the caller collects, in its own words. */
   purpose?: object
+  /** The map showed the layer only for this. */
+  isLent?: boolean
   /** Milliseconds since 1970. */
   begun: number
   /** Nobody has placed the dataset on the earth: positions are its own numbers. */

@@ -27,6 +27,8 @@ export interface CollectionTarget {
   values?: Record<string, Value>
   /** What the caller collects there, in its own words. Whoever takes the object up again hears them. */
   purpose?: object
+  /** The map shows the layer only while somebody collects into it. */
+  isLent?: boolean
 }
 
 const usualNames: Partial<Record<DatasetKind, string>> = {

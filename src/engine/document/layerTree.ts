@@ -58,6 +58,17 @@ export function changeLayer(
   })
 }
 
+/** The same map without those of these layers that it has, and without datasources that only they used. */
+export function withoutLayers(document: MapDocument, paths: readonly string[]): MapDocument {
+  const gone = allLayers(document.layers).filter(({ path }) => paths.includes(path))
+  if (!gone.length) return document
+  const next = gone.reduce(
+    (left, { path }) => changeSiblings(left, path, (siblings, index) => siblings.toSpliced(index, 1)),
+    document,
+  )
+  return { ...next, datasources: usedDatasources(next) }
+}
+
 /** The same layer with some properties set; the very same one when they already were. */
 export function withProperties<T extends object>(value: T, properties: Partial<T>): T {
   const keys = Object.keys(properties) as (keyof T)[]

@@ -392,7 +392,7 @@ test('a layer that was made for a collection stays with its first object, drawn 
   await begin('drawn')
   await map.tap([0, 0])
   await begin('looked_at')
-  expect(await collector.dropEmptyLayers()).toEqual(['looked_at@Survey'])
+  expect(await collector.dropSpareLayers()).toEqual(['looked_at@Survey'])
   // Three layers and an object: no step is left of what has gone.
   expect(map.session.history.count).toBe(4)
   expect(names()).toEqual(['drawn@Survey', 'stored@Survey', 'Empty@Field'])

@@ -8,10 +8,10 @@ import { layerSystem } from '../document/layerSystem'
 import {
   allLayers,
   changeLayer,
-  changeSiblings,
   findLayer,
   type PlacedLayer,
   usedDatasources,
+  withoutLayers,
   withProperties,
 } from '../document/layerTree'
 import { type Move, moveLayer } from '../document/moveLayer'
@@ -121,11 +121,8 @@ export function createLayerOperations(session: Session) {
       return added.reverse()
     },
     async removeLayer(path: string) {
-      find(path)
-      session.change((document) => {
-        const next = changeSiblings(document, path, (siblings, index) => siblings.toSpliced(index, 1))
-        return { ...next, datasources: usedDatasources(next) }
-      })
+      const layer = find(path)
+      session.change((document) => withoutLayers(document, [layer.path]))
       return true
     },
     async removeAllLayer() {

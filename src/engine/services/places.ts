@@ -1,5 +1,5 @@
 import type { FoundPlace, PlaceQuery } from '../data/types'
-import { allLayers, changeSiblings, usedDatasources } from '../document/layerTree'
+import { allLayers, withoutLayers } from '../document/layerTree'
 import { newTileLayer } from '../document/newLayer'
 import type { DatasourceLink } from '../document/types'
 import { findPlacesIn } from '../places/findPlacesIn'
@@ -44,13 +44,7 @@ export function createPlaceOperations(session: Session) {
     },
     async removeTrafficMap(layer: string): Promise<boolean> {
       if (!documentOf(session).layers.some(({ name }) => name === layer)) return false
-      session.change(
-        (document) => {
-          const next = changeSiblings(document, layer, (siblings, index) => siblings.toSpliced(index, 1))
-          return { ...next, datasources: usedDatasources(next) }
-        },
-        { silent: true },
-      )
+      session.change((document) => withoutLayers(document, [layer]), { silent: true })
       return true
     },
   }

@@ -181,5 +181,7 @@ test('inside a building, ways lie on the floor that the map showed, also when th
   const [track] = await collector.unfinished()
   await collector.resume(track.id)
   await collector.submit()
+  expect(await collector.dropSpareLayers()).toEqual(['Indoor ways@Field'])
+  expect([layers(), session.modified]).toEqual([before, false])
   expect((await map.objects(indoor.ways)).map(({ values }) => values.floor)).toEqual(['F2', 'F2'])
 })

@@ -7,13 +7,7 @@ import type { Collector } from '../collect/Collector'
 import { DataError } from '../data/DataError'
 import { plainField } from '../data/plainField'
 import type { DatasetRef } from '../data/types'
-import {
-  allLayers,
-  changeLayer,
-  changeSiblings,
-  usedDatasources,
-  withProperties,
-} from '../document/layerTree'
+import { allLayers, changeLayer, withoutLayers, withProperties } from '../document/layerTree'
 import type { MapDocument, MapLayer } from '../document/types'
 import { editorOf } from '../edit/Editor'
 import { sameSystem } from '../geometry/crs'
@@ -45,12 +39,6 @@ const ownDatasource = 'default_increment_datasource@'
 export function createRoadCollecting(session: Session, collector: Collector, files: FileService) {
   const { data } = session
   const editor = editorOf(session)
-
-  /** The ways of a building, while the map shows them for this tool alone. */
-  let lent: DatasetRef | undefined
-  session.events.on('mapReplaced', () => {
-    lent = undefined
-  })
 
   const refOf = ({ datasourceName, datasetName }: RoadDataset): Promise<DatasetRef> =>
     openedDataset(session, datasourceName, datasetName)
@@ -88,12 +76,9 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
     await editor.setAction(Action.PAN)
     editor.onlyLayer = ''
     editor.values = {}
-    const ref = lent
-    lent = undefined
-    if (!ref) return true
-    // What is on its way into the layer still needs it.
+    // What is on its way into a layer still needs it.
     await editor.hasUnsaved()
-    session.change((document) => without(document, ref), { silent: true })
+    collector.giveBackLayers()
     return true
   }
 
@@ -184,11 +169,10 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
       const house = floors.shown ? await floors.house() : undefined
       if (!house) return false
       const ref = await openedDataset(session, house.alias, indoor.ways)
-      const isShown = session.document && layersShowing(session.document, ref).length > 0
+      const isLent = !session.document || layersShowing(session.document, ref).length === 0
       const layer = await shownLayer(session, { ...ref, alias: house.alias }, { silent: true })
-      if (!isShown) lent = ref
       const values = { floor: floors.shown }
-      await collector.setTarget({ layerPath: layer.path, values })
+      await collector.setTarget({ layerPath: layer.path, values, isLent })
       await collectInto(layer.path)
       editor.values = values
       return true
@@ -216,12 +200,8 @@ function renamed(layer: MapLayer, dataset: string): MapLayer {
   return { ...layer, dataset, caption: layer.caption === usual ? `${dataset}@${layer.alias}` : layer.caption }
 }
 
-function without(document: MapDocument, ref: DatasetRef): MapDocument {
-  const gone = layersShowing(document, ref)
-  if (gone.length === 0) return document
-  const next = gone.reduce(
-    (left, { path }) => changeSiblings(left, path, (siblings, index) => siblings.toSpliced(index, 1)),
+const without = (document: MapDocument, ref: DatasetRef): MapDocument =>
+  withoutLayers(
     document,
+    layersShowing(document, ref).map(({ path }) => path),
   )
-  return { ...next, datasources: usedDatasources(next) }
-}

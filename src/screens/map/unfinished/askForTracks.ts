@@ -4,6 +4,7 @@ import { getLayers, type PickedKind, store } from '@/store'
 import { Toast } from '@/utils/toast'
 import { mayStore } from '../CrossingQuestion'
 import { collectionAction } from '../toolbar/tools/collection/collectionAction'
+import { dropSpareLayers } from '../toolbar/tools/collection/dropSpareLayers'
 import { givePresets } from '../toolbar/tools/collection/givePresets'
 import { wayOf } from '../toolbar/tools/collection/ways'
 import { type Ask, questionAbout } from './ask'
@@ -67,6 +68,7 @@ async function keep({ id, purpose }: Track): Promise<boolean> {
   }
   await OCollector.stopCollect()
   Toast.show(isKept ? SAVE_SUCCESSFULLY : SAVE_FAILED)
+  await dropSpareLayers()
   await store.dispatch(getLayers())
   return true
 }

@@ -104,7 +104,7 @@ test('the search for a position is shown, and nobody who closes or cancels waits
 test('what is cleared away after a collection leaves the tool that was opened meanwhile alone', async () => {
   let clearedAway = () => {}
   fakeService('OCollector', {
-    dropEmptyLayers: () => new Promise<void>((done) => (clearedAway = done)),
+    dropSpareLayers: () => new Promise<void>((done) => (clearedAway = done)),
   })
   const closed = collectionAction.close()
   await vi.waitFor(() => expect(ToolbarDispatcher.getData().actions).toBeUndefined())

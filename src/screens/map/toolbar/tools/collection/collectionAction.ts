@@ -15,7 +15,7 @@ import { Toast } from '@/utils/toast'
 import { mayStore } from '../../../CrossingQuestion'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionTarget, drawingStyle } from './collectionTarget'
-import { dropEmptyLayers } from './dropEmptyLayers'
+import { dropSpareLayers } from './dropSpareLayers'
 import { givePresets } from './givePresets'
 import { keepOnMap } from './keepOnMap'
 import { notes } from './notes'
@@ -172,7 +172,7 @@ export const collectionAction = {
     ToolbarDispatcher.setData()
     await OMap.setAction(Action.PAN)
     // Whoever collects again at once waits for this, and finds the tool as it was left.
-    storing = dropEmptyLayers().catch((error: unknown) => console.warn(`An empty layer stays: ${error}`))
+    storing = dropSpareLayers().catch((error: unknown) => console.warn(`An empty layer stays: ${error}`))
     await storing
     void GLOBAL.unfinishedWork?.offerTracks()
   },

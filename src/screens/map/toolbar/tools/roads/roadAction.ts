@@ -6,7 +6,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import type { ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
-import { dropEmptyLayers } from '../collection/dropEmptyLayers'
+import { dropSpareLayers } from '../collection/dropSpareLayers'
 import { keepOnMap } from '../collection/keepOnMap'
 import { searchPosition } from '../collection/searchPosition'
 import { isSettled } from '../edit/isSettled'
@@ -152,7 +152,7 @@ export async function endRoads(): Promise<void> {
   GLOBAL.toolBox?.close()
   GLOBAL.FloorListView?.setVisible(true)
   ToolbarDispatcher.setData()
-  await dropEmptyLayers()
+  await dropSpareLayers()
   await store.dispatch(getLayers(-1))
   void GLOBAL.unfinishedWork?.offerTracks()
 }
