@@ -59,7 +59,10 @@ async function readAbout(path: string, files: FileService): Promise<AboutNetwork
 const margin = 300
 
 /** Whether a longitude and latitude lies where a network can lead from or to. */
-export function covers({ isOnEarth, bounds }: AboutNetwork, [x, y]: Position): boolean {
+export function covers(
+  { isOnEarth, bounds }: Pick<AboutNetwork, 'isOnEarth' | 'bounds'>,
+  [x, y]: Position,
+): boolean {
   if (!isOnEarth) return false
   const [across, up] = metresPerDegree(y).map((metres) => margin / metres)
   return (

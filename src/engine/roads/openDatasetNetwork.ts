@@ -4,10 +4,10 @@ import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
 import type { DeviceSession } from '../session'
 import type { createSideWork } from '../worker/sideWork'
-import { unpackNetwork } from './Network'
 import { datasourceName, networksOf } from './networkFiles'
+import { networkOfLines } from './networkOfLines'
 import { openNetwork } from './openNetwork'
-import { RoadNetwork } from './RoadNetwork'
+import type { RoadNetwork } from './RoadNetwork'
 
 /** The network that an open dataset shows: out of its file, or made anew where there is none that still fits. */
 export async function openDatasetNetwork(
@@ -23,8 +23,5 @@ export async function openDatasetNetwork(
   )
   const kept = own && (await openNetwork(own.path, files))
   if (kept?.size === count) return kept
-  return sideWork({
-    ...{ job: 'network', inputs: [{ path, dataset }], order: { roadField: 'roadName' } },
-    takeHome: async (_from, _made, content) => new RoadNetwork(unpackNetwork(content!)),
-  })
+  return networkOfLines(sideWork, { path, dataset }, 'roadName')
 }

@@ -1,15 +1,23 @@
 import type { FileService } from '@/platform/files/files'
-import type { DatasetRef, FoundPlace, PlaceQuery } from '../data/types'
+import { DatasetType } from '../codes/DatasetType'
+import type { DatasetInfo, DatasetRef, FoundPlace, PlaceQuery } from '../data/types'
+import { movedBounds } from '../data/viewBlock'
+import { transformer, wgs84 } from '../geometry/crs'
+import { isOnEarth } from '../geometry/localPlane'
 import type { Position } from '../geometry/types'
 import { findPlacesIn } from '../places/findPlacesIn'
 import { covers, networksOf } from '../roads/networkFiles'
+import { networkOfLines } from '../roads/networkOfLines'
 import { openNetwork } from '../roads/openNetwork'
+import type { RoadNetwork } from '../roads/RoadNetwork'
+import { roadName } from '../roads/roadName'
 import type { Way } from '../roads/types'
 import { besideRoads } from '../roads/WayFinder'
 import { wayOf } from '../roads/wayOf'
 import type { Drawing } from '../scene/Drawing'
 import type { SceneSession } from '../scene/types'
 import type { DeviceSession } from '../session'
+import { createSideWork } from '../worker/sideWork'
 import type { SceneTools } from './SceneTools'
 
 /** A found place as lists show it. */
@@ -32,6 +40,7 @@ export function createScenePlaceOperations(
   scene: SceneSession,
   tools: SceneTools,
   files: FileService,
+  sideWork = createSideWork(session.data, files),
 ) {
   const { data } = session
   tools.onEnd(() => tools.draw('way', []))
@@ -45,7 +54,7 @@ export function createScenePlaceOperations(
     return scene.stage
   }
   /** What lies in the data files of the scene and of the open workspace. */
-  const datasets = async (): Promise<DatasetRef[]> => {
+  const datasets = async (): Promise<(DatasetRef & { info: DatasetInfo })[]> => {
     const own = (scene.document?.layers ?? []).flatMap(({ source }) =>
       'data' in source ? [source.data.path] : [],
     )
@@ -55,14 +64,14 @@ export function createScenePlaceOperations(
       info.status === 'fulfilled'
         ? info.value.datasets
             .filter(({ raster }) => !raster)
-            .map(({ name }) => ({ path: info.value.path, dataset: name }))
+            .map((each) => ({ path: info.value.path, dataset: each.name, info: each }))
         : [],
     )
   }
   const findPlaces = async (query: PlaceQuery): Promise<FoundPlace[]> =>
     findPlacesIn(
       data,
-      (await datasets()).map((each) => Promise.resolve(each)),
+      (await datasets()).map(async ({ path, dataset }) => ({ path, dataset })),
       query,
     )
   const pin = ({ pointName }: Pick<ScenePlace, 'pointName'>, place: Position, color: string): Drawing => ({
@@ -74,14 +83,25 @@ export function createScenePlaceOperations(
     const ground = await groundBelow(data, scene.document, places)
     return places.map(([x, y]) => [x, y, ground?.heightAt([x, y]) || 0])
   }
+  /** Networks that reach these places: those of the account, the newest first, then the roads that have none yet. */
+  async function* networksAt(places: readonly Position[]): AsyncGenerator<RoadNetwork> {
+    const reaches = (about: Parameters<typeof covers>[0]) => places.every((place) => covers(about, place))
+    const kept = (await networksOf(session.account, files)).sort((a, b) => b.written - a.written)
+    for (const { path, about } of kept) if (reaches(about)) yield openNetwork(path, files)
+    for (const { path, dataset, info } of await datasets()) {
+      const { type, bounds, crs } = info
+      if (type !== DatasetType.LINE || !bounds || !isOnEarth(crs)) continue
+      if (!reaches({ isOnEarth: true, bounds: movedBounds(bounds, transformer(crs, wgs84)) })) continue
+      const fields = await data.fields({ path, dataset })
+      if (fields.some(({ name }) => name === roadName))
+        yield networkOfLines(sideWork, { path, dataset }, roadName)
+    }
+  }
   const findWay = async (from: Position, to: Position): Promise<Way | null> => {
-    const networks = (await networksOf(session.account, files)).sort((a, b) => b.written - a.written)
-    for (const { path, about } of networks) {
-      if (!covers(about, from) || !covers(about, to)) continue
-      const network = await openNetwork(path, files)
+    for await (const network of networksAt([from, to])) {
       const [start, end] = [from, to].map((place) => network.nearest(place, besideRoads))
       const way = start && end && network.path(start, end)
-      if (way) return wayOf(way, about.isOnEarth)
+      if (way) return wayOf(way, network.about.isOnEarth)
     }
     return null
   }
