@@ -14,7 +14,7 @@ import { findRoute } from './findRoute'
 import type { PointButton } from './plannedRoute'
 import { presentRoute } from './presentRoute'
 import { routeOnMap } from './routeOnMap'
-import { takeRouteEnd } from './takeRouteEnd'
+import { takeTappedEnd } from './takeTappedEnd'
 
 interface MapSelectPointButtonProps {
   ref?: Ref<PointButton>
@@ -59,7 +59,7 @@ export function MapSelectPointButton({ ref, setLoading }: MapSelectPointButtonPr
   }
   async function setButton() {
     const isStart = button === words().Map_Main_Menu.SET_AS_START_POINT
-    if (!(await takeRouteEnd(isStart))) {
+    if (!(await takeTappedEnd(isStart))) {
       const { Map_Main_Menu, Prompt } = words()
       return Toast.show(isStart ? Map_Main_Menu.SELECT_START_POINT : Prompt.LONG_PRESS_ADD_END)
     }

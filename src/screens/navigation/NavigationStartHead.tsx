@@ -10,6 +10,7 @@ import { words } from '@/components/words'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { giveUpRoute, showRoute } from './guidance'
 import { pickRouteEnd } from './pickRouteEnd'
+import { setRouteEnd } from './plannedRoute'
 
 export interface RouteHeadHandle {
   readonly state: { show: boolean }
@@ -79,12 +80,7 @@ async function close(): Promise<void> {
 /** The next tap on the map says where the route begins, or ends. */
 async function pickAnew(isStart: boolean): Promise<void> {
   showRoute(false)
-  Object.assign(
-    GLOBAL,
-    isStart
-      ? { STARTX: undefined, STARTY: undefined, STARTNAME: undefined }
-      : { ENDX: undefined, ENDY: undefined, ENDNAME: undefined },
-  )
+  setRouteEnd(isStart, {})
   pickRouteEnd(isStart, false)
   await OMap.clearTrackingLayer()
   await OMap.clearPoint()

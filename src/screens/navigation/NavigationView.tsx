@@ -32,6 +32,7 @@ import { Toast } from '@/utils/toast'
 import { findRoute } from './findRoute'
 import { giveUpRoute } from './guidance'
 import { pickRouteEnd } from './pickRouteEnd'
+import { setRouteEnd } from './plannedRoute'
 import { findOnlineRoute, presentRoute } from './presentRoute'
 import { RouteEnd } from './RouteEnd'
 import type { NavPathInfo } from './routeOnMap'
@@ -70,18 +71,12 @@ export function NavigationView() {
     NavigationService.navigate('MapView')
   }
   async function use(item: NavigationHistoryItem) {
-    Object.assign(GLOBAL, {
-      ...{
-        STARTX: item.sx,
-        STARTY: item.sy,
-        STARTNAME: item.start,
-        STARTPOINTFLOOR: item.sFloor ?? undefined,
-      },
-      ...{ ENDX: item.ex, ENDY: item.ey, ENDNAME: item.end, ENDPOINTFLOOR: item.eFloor ?? undefined },
-    })
+    const [sFloor, eFloor] = [item.sFloor ?? undefined, item.eFloor ?? undefined]
+    setRouteEnd(true, { x: item.sx, y: item.sy, name: item.start, floor: sFloor })
+    setRouteEnd(false, { x: item.ex, y: item.ey, name: item.end, floor: eFloor })
     setUsed(item)
-    await OMap.getStartPoint(item.sx, item.sy, false, item.sFloor ?? undefined)
-    await OMap.getEndPoint(item.ex, item.ey, false, item.eFloor ?? undefined)
+    await OMap.getStartPoint(item.sx, item.sy, false, sFloor)
+    await OMap.getEndPoint(item.ex, item.ey, false, eFloor)
   }
 
   async function whileSearching(work: () => Promise<void>) {

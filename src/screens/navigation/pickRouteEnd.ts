@@ -3,7 +3,7 @@ import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
 import { setMapNavigation, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { markRouteEnds } from '../places/routeEnd'
+import { markRouteEnds } from './markRouteEnds'
 import './plannedRoute'
 
 /** The ends as they were before taps began to choose one of them. */

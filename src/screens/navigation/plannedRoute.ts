@@ -55,20 +55,30 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
+/** An end of the planned route, as far as it is known. */
+interface PlannedEnd {
+  /** Longitude and latitude. */
+  x?: number
+  y?: number
+  name?: string
+  /** Inside a building. */
+  floor?: string
+}
+
+/** Nothing of the end that was there before is left: its floor would be looked for in the next building. */
+export function setRouteEnd(isStart: boolean, { x, y, name, floor }: PlannedEnd): void {
+  Object.assign(
+    GLOBAL,
+    isStart
+      ? { STARTX: x, STARTY: y, STARTNAME: name, STARTPOINTFLOOR: floor }
+      : { ENDX: x, ENDY: y, ENDNAME: name, ENDPOINTFLOOR: floor },
+  )
+}
+
 /** Nobody wants to go anywhere any more. */
 export function forgetRoute(): void {
   const { SELECT_START_POINT, SELECT_DESTINATION } = words().Map_Main_Menu
-  Object.assign(GLOBAL, {
-    STARTX: undefined,
-    STARTY: undefined,
-    STARTNAME: SELECT_START_POINT,
-    // A floor that stayed would be looked for in the next building.
-    STARTPOINTFLOOR: undefined,
-    ENDX: undefined,
-    ENDY: undefined,
-    ENDNAME: SELECT_DESTINATION,
-    ENDPOINTFLOOR: undefined,
-    CURRENT_NAV_MODE: '',
-    NAV_PARAMS: [],
-  })
+  setRouteEnd(true, { name: SELECT_START_POINT })
+  setRouteEnd(false, { name: SELECT_DESTINATION })
+  Object.assign(GLOBAL, { CURRENT_NAV_MODE: '', NAV_PARAMS: [] })
 }

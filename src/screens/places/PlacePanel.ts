@@ -8,9 +8,11 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { tellNoPosition } from '../map/locate'
 import type { MapScreen } from '../map/MapScreen'
+import { markRouteEnds } from '../navigation/markRouteEnds'
+import { setRouteEnd } from '../navigation/plannedRoute'
 import { nearby, type Place, PoiSearchUtils } from './PoiSearchUtils'
 import type { Point } from './placeSources'
-import { markRouteEnds, takeAsRouteEnd } from './routeEnd'
+import { takeAsRouteEnd } from './takeAsRouteEnd'
 
 export interface PlacePanelState {
   isShown: boolean
@@ -154,11 +156,8 @@ export class PlacePanel {
     if (!place) return
     try {
       const { longitude, latitude } = await OMap.getCurrentLocation()
-      Object.assign(GLOBAL, {
-        ...{ STARTX: longitude, STARTY: latitude, STARTNAME: words().Map_Main_Menu.MY_LOCATION },
-        ...{ ENDX: place.x, ENDY: place.y, ENDNAME: place.pointName },
-        ...{ STARTPOINTFLOOR: undefined, ENDPOINTFLOOR: place.floor },
-      })
+      setRouteEnd(true, { x: longitude, y: latitude, name: words().Map_Main_Menu.MY_LOCATION })
+      setRouteEnd(false, { ...place, name: place.pointName })
     } catch (error) {
       return tellNoPosition(error)
     }

@@ -14,8 +14,8 @@ import { isInScene } from './isInScene'
 import { remember } from './PlacePanel'
 import { PlaceRow } from './PlaceRow'
 import { nearby, type Place, PoiSearchUtils } from './PoiSearchUtils'
-import { takeAsRouteEnd } from './routeEnd'
 import { ScenePath } from './ScenePath'
+import { takeAsRouteEnd } from './takeAsRouteEnd'
 
 export interface PointAnalystParams {
   /** "pointAnalyst": a path in the 3D scene. */

@@ -17,7 +17,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import { ownRoads } from './datasourceTitle'
-import { LineSection } from './LineSection'
+import { LineSections } from './LineSections'
 import { useLineSources } from './useLineSources'
 
 /** Datasources that the application keeps for itself: marks, and collected roads. */
@@ -30,7 +30,7 @@ const folder = () =>
 
 /** Builds a road network out of lines. */
 export function CreateNavDataPage() {
-  const { sections, chosen, change } = useLineSources('radio')
+  const lines = useLineSources('radio')
   const [datasources, setDatasources] = useState<readonly string[]>([])
   const [target, setTarget] = useState('')
   const dialog = useRef<CustomInputDialogHandle>(null)
@@ -67,10 +67,9 @@ export function CreateNavDataPage() {
   useEffect(() => void listDatasources(), [listDatasources])
 
   function confirm() {
-    const [source] = chosen
+    const [source] = lines.chosen
     if (!source) return Toast.show(Prompt.SELECT_LINE_DATASET)
-    if (source.fieldInfo?.length && !source.selectedFieldInfo)
-      return Toast.show(Map_Main_Menu.SELECT_ROADNAME_FIELD)
+    if (lines.lacksNames) return Toast.show(Map_Main_Menu.SELECT_ROADNAME_FIELD)
     if (!target) return Toast.show(Prompt.SELECT_DESTINATION_DATASOURCE)
     ask(Prompt.INPUT_MODEL_FILE_NAME, source.datasetName, async (name) => {
       const { error } = isLegalName(name, GLOBAL.language)
@@ -92,17 +91,7 @@ export function CreateNavDataPage() {
     <Container headerProps={{ title: Prompt.NEW_NAV_DATA }}>
       <ScrollView style={styles.list}>
         <Caption text={Prompt.LINE_DATASET} />
-        {sections.map(({ title, visible, data }) => (
-          <LineSection
-            key={title}
-            role="radio"
-            title={title}
-            isOpen={visible}
-            sources={data}
-            toggle={() => change(title, { visible: !visible })}
-            change={(source, next) => change(title, next, source)}
-          />
-        ))}
+        <LineSections lines={lines} />
         <Caption text={Prompt.DESTINATION_DATASOURCE} />
         {datasources.map((alias) => (
           <Datasource key={alias} alias={alias} isChosen={alias === target} choose={() => setTarget(alias)} />

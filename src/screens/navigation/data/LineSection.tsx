@@ -19,11 +19,14 @@ export interface LineSource extends RoadDataset {
   selectedFieldInfo?: string
 }
 
+/** One of all is chosen, or as many as are wanted. */
+export type LineRole = 'radio' | 'checkbox'
+
 interface Props {
+  /** The datasource. */
   title: string
   isOpen: boolean
-  /** One of all is chosen, or as many as are wanted. */
-  role: 'radio' | 'checkbox'
+  role: LineRole
   sources: readonly LineSource[]
   toggle(): void
   change(source: LineSource, next: Partial<LineSource>): void
@@ -68,7 +71,7 @@ async function namesIn({ datasetName, datasourceName }: RoadDataset): Promise<Pa
 
 interface RowProps {
   source: LineSource
-  role: Props['role']
+  role: LineRole
   change(next: Partial<LineSource>): void
 }
 

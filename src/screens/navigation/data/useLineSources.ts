@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
 import { OMap, type RoadDataset } from '@/bridge/EngineBridge'
-import type { LineSource } from './LineSection'
+import type { LineRole, LineSource } from './LineSection'
 
-export interface LineSources {
+interface LineSources {
   /** The datasource. */
   title: string
   visible: boolean
@@ -10,7 +10,7 @@ export interface LineSources {
 }
 
 /** All datasets of lines but one, and which of them are chosen. With "radio" it is one at a time. */
-export function useLineSources(role: 'radio' | 'checkbox', but?: RoadDataset) {
+export function useLineSources(role: LineRole, but?: RoadDataset) {
   const [sections, setSections] = useState<readonly LineSources[]>([])
   const { datasetName, datasourceName } = but ?? {}
 
@@ -44,5 +44,9 @@ export function useLineSources(role: 'radio' | 'checkbox', but?: RoadDataset) {
     )
   }
   const chosen = sections.flatMap(({ data }) => data.filter(({ selected }) => selected))
-  return { sections, chosen, change }
+  /** Nobody has said yet in which field the names of some chosen roads stand. */
+  const lacksNames = chosen.some(
+    ({ fieldInfo, selectedFieldInfo }) => fieldInfo?.length && !selectedFieldInfo,
+  )
+  return { role, sections, chosen, lacksNames, change }
 }

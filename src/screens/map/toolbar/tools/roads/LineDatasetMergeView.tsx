@@ -1,6 +1,6 @@
 import { OMap, type RoadDataset } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { LineSection } from '@/screens/navigation/data/LineSection'
+import { LineSections } from '@/screens/navigation/data/LineSections'
 import { useLineSources } from '@/screens/navigation/data/useLineSources'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
@@ -11,12 +11,12 @@ import { roadAction } from './roadAction'
 /** Chooses the datasets whose roads another one takes in. */
 export function LineDatasetMergeView({ into }: { into: RoadDataset }) {
   const { Analyst_Prompt, Find, Map_Main_Menu, Prompt } = words()
-  const { sections, chosen, change } = useLineSources('checkbox', into)
+  const lines = useLineSources('checkbox', into)
+  const { chosen, lacksNames } = lines
 
   async function merge(): Promise<void> {
     if (chosen.length === 0) return Toast.show(Analyst_Prompt.PLEASE_CHOOSE_DATASET)
-    if (chosen.some(({ fieldInfo, selectedFieldInfo }) => fieldInfo?.length && !selectedFieldInfo))
-      return Toast.show(Map_Main_Menu.SELECT_ROADNAME_FIELD)
+    if (lacksNames) return Toast.show(Map_Main_Menu.SELECT_ROADNAME_FIELD)
     const { setContainerLoading } = ToolbarDispatcher.getParams()
     setContainerLoading?.(true, Prompt.MERGEING)
     const merged = await OMap.mergeDataset(into, chosen)
@@ -37,17 +37,7 @@ export function LineDatasetMergeView({ into }: { into: RoadDataset }) {
       back={{ title: Find.BACK, action: roadAction.showDatasets }}
       confirm={{ title: Map_Main_Menu.MERGE_CONFIRM, action: merge }}
     >
-      {sections.map(({ title, visible, data }) => (
-        <LineSection
-          key={title}
-          role="checkbox"
-          title={title}
-          isOpen={visible}
-          sources={data}
-          toggle={() => change(title, { visible: !visible })}
-          change={(source, next) => change(title, next, source)}
-        />
-      ))}
+      <LineSections lines={lines} />
     </DatasetPanel>
   )
 }

@@ -2,19 +2,16 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { FetchUtils } from '@/utils/FetchUtils'
 import { GLOBAL } from '@/utils/GLOBAL'
-import './plannedRoute'
+import { setRouteEnd } from './plannedRoute'
 
 /** The point that was tapped gets its name, and the floor that the map shows. False when none was tapped. */
-export async function takeRouteEnd(isStart: boolean): Promise<boolean> {
+export async function takeTappedEnd(isStart: boolean): Promise<boolean> {
   const [x, y] = isStart ? [GLOBAL.STARTX, GLOBAL.STARTY] : [GLOBAL.ENDX, GLOBAL.ENDY]
   if (x === undefined || y === undefined) return false
   const { START_POINT, END_POINT } = words().Map_Main_Menu
   const address = await FetchUtils.getPointName(x, y)
   const name = address || `${isStart ? START_POINT : END_POINT}(${x.toFixed(6)},${y.toFixed(6)})`
   const floor = (await OMap.getCurrentFloorID()) || undefined
-  Object.assign(
-    GLOBAL,
-    isStart ? { STARTNAME: name, STARTPOINTFLOOR: floor } : { ENDNAME: name, ENDPOINTFLOOR: floor },
-  )
+  setRouteEnd(isStart, { x, y, name, floor })
   return true
 }
