@@ -3,6 +3,7 @@ import type { Line } from '../geometry/types'
 import { buildNetwork, type NetworkPlan, type RoadLine } from './buildNetwork'
 import { packNetwork, unpackNetwork } from './Network'
 import { type Path, RoadNetwork } from './RoadNetwork'
+import { testStreets } from './testStreets'
 
 /** A square A B C D of 100 m, whose side from D to C bulges to 150 m; a road E F far from it. */
 const [a, b, c, d, e, f] = [
@@ -113,23 +114,7 @@ test('a road stays apart from one that passes a metre away, and few roads far ap
 })
 
 test('tells true metres on the earth, and where along its road a place lies', () => {
-  const lines = [
-    {
-      positions: [
-        [10, 50],
-        [10.01, 50],
-      ],
-      road: 'Main Street',
-    },
-    {
-      positions: [
-        [10.005, 49.995],
-        [10.005, 50.005],
-      ],
-      road: 'Oak Avenue',
-    },
-  ]
-  const town = inMetres({ lines })
+  const town = inMetres({ lines: testStreets })
   const start = town.nearest([10.001, 50.0001], 20)!
   expect(start).toMatchObject({ road: 'Main Street', floor: '' })
   expect(start.away).toBeCloseTo(11.12, 2)

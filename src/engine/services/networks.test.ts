@@ -10,6 +10,7 @@ import { transformer, wgs84 } from '../geometry/crs'
 import { linesOf } from '../geometry/lines'
 import type { CoordinateSystem, Geometry, Line } from '../geometry/types'
 import { openNetwork } from '../roads/openNetwork'
+import { testStreets } from '../roads/testStreets'
 import { createSideWork } from '../worker/sideWork'
 import { createNetworkOperations } from './networks'
 
@@ -19,32 +20,16 @@ const utm: CoordinateSystem = {
   code: 32632,
   definition: '+proj=utm +zone=32 +datum=WGS84 +units=m +no_defs',
 }
-const streets: [name: string, line: Line][] = [
-  [
-    'Main Street',
-    [
-      [10, 50],
-      [10.01, 50],
-    ],
-  ],
-  [
-    'Oak Avenue',
-    [
-      [10.005, 49.995],
-      [10.005, 50.005],
-    ],
-  ],
-]
 const plan = {
   ...{ sourceDatasourceName: 'Field', sourceDatasetName: 'Roads', datasourceName: 'Field' },
   filePath: `${folder}/town.onm`,
 }
 
-async function town(crs = wgs84, fieldName = 'RoadName', lines = streets) {
+async function town(crs = wgs84, fieldName = 'RoadName', lines = testStreets) {
   const there = transformer(wgs84, crs) ?? ((position) => position)
-  const objects = lines.map(([name, line]) => {
-    const geometry: Geometry = { type: 'LineString', coordinates: line.map(there) }
-    return { geometry, values: { [fieldName]: name } }
+  const objects = lines.map(({ positions, road }) => {
+    const geometry: Geometry = { type: 'LineString', coordinates: positions.map(there) }
+    return { geometry, values: { [fieldName]: road ?? '' } }
   })
   // Metres that are on no earth.
   if (crs !== wgs84)
@@ -118,7 +103,7 @@ test.each([
     [10.002, 50.002],
     [10.002, 50.00004],
   ]
-  const { files, networks } = await town(wgs84, field, [...streets, ['Mill Lane', walk]])
+  const { files, networks } = await town(wgs84, field, [...testStreets, { positions: walk }])
   await networks.buildOutdoorNetwork({ ...plan, sourceDatasetFiled: field })
   const roads = await openNetwork(`${folder}/town.onm`, files)
   const [start, end] = [walk[0], [10.002, 50]].map((place) => roads.nearest(place, 1)!)

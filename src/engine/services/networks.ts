@@ -11,6 +11,7 @@ import { roadName } from '../roads/roadName'
 import type { DeviceSession } from '../session'
 import { openedDataset } from '../session/openedDataset'
 import { createSideWork, intoDatasource, type LongWorkOptions } from '../worker/sideWork'
+import type { RoadDataset } from './roadCollecting'
 
 /** A building with floors, or a road network: what ways can be looked for in. */
 export interface NavigationData {
@@ -28,11 +29,7 @@ export interface LineDatasets {
   title: string
   /** Its datasets are listed below it. */
   visible: boolean
-  data: DatasetPlace[]
-}
-interface DatasetPlace {
-  datasetName: string
-  datasourceName: string
+  data: RoadDataset[]
 }
 
 /** A network that is to be built. */
@@ -169,7 +166,7 @@ export function createNetworkOperations(
     },
 
     /** Names of the fields that each dataset has of its own. */
-    queryFieldInfos: (datasets: DatasetPlace[]): Promise<(DatasetPlace & { fieldName: string[] })[]> =>
+    queryFieldInfos: (datasets: RoadDataset[]): Promise<(RoadDataset & { fieldName: string[] })[]> =>
       Promise.all(
         datasets.map(async ({ datasetName, datasourceName }) => {
           const fields = await data.fields(await openedDataset(session, datasourceName, datasetName))

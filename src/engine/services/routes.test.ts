@@ -6,6 +6,7 @@ import { DatasetType, openTestMap, type TestDataset } from '../edit/testMap'
 import type { Line, Position } from '../geometry/types'
 import { buildNetwork } from '../roads/buildNetwork'
 import { packNetwork } from '../roads/Network'
+import { testStreets } from '../roads/testStreets'
 import type { FoundWays } from '../roads/types'
 import { WayFinder } from '../roads/WayFinder'
 import { createRouteOperations } from './routes'
@@ -61,20 +62,7 @@ const mall: TestDataset[] = [
 ]
 const roads = buildNetwork({
   lines: [
-    {
-      positions: [
-        [10, 50],
-        [10.01, 50],
-      ],
-      road: 'Main Street',
-    },
-    {
-      positions: [
-        [10.005, 49.995],
-        [10.005, 50.005],
-      ],
-      road: 'Oak Avenue',
-    },
+    ...testStreets,
     {
       positions: [
         [10.02, 50],
