@@ -39,7 +39,7 @@ test('a network of 100,000 roads', async ({ launchOptions }, testInfo) => {
     for (let turn = 0; turn < 5; turn++) opened.push((await time(() => openNetwork(path, files))).ms)
     const network = await openNetwork(path, files)
     // From one side of the town to the other.
-    const { right, top } = network.bounds
+    const { right, top } = network.about.bounds
     const [left, bottom] = [right - 0.3, top - 0.19]
     const found: number[] = []
     let length = 0

@@ -1,4 +1,4 @@
-import type { Bounds, Line, Position } from '../geometry/types'
+import type { Line, Position } from '../geometry/types'
 import { metresPerDegree, wayAlong } from './metresPerDegree'
 import type { AboutNetwork, Network } from './Network'
 import { type EdgePlace, Router } from './Router'
@@ -47,10 +47,6 @@ export class RoadNetwork {
 
   get about(): AboutNetwork {
     return this.#network.about
-  }
-
-  get bounds(): Bounds {
-    return this.#network.about.bounds
   }
 
   /** The place nearest to a position and at most `within` metres away, or null. With a floor only there. */

@@ -2,6 +2,7 @@ import Flatbush from 'flatbush'
 import { nearestOnLine, separation } from '../geometry/nearest'
 import type { Line, Position } from '../geometry/types'
 import { type RoadLine, usualTolerance } from './buildNetwork'
+import { metresAround } from './metresAround'
 import { metresPerDegree } from './metresPerDegree'
 
 /** Metres from the kerb of a wide street to its middle: there a walk ends, and here the street's line lies. */
@@ -13,43 +14,17 @@ const ahead = 0.5
 
 /** Leads roads that end just before another one on to it. */
 export function joinDeadEnds(lines: readonly RoadLine[], isOnEarth: boolean): RoadLine[] {
-  const segments = lines.flatMap(({ positions }, line) =>
-    positions.slice(1).map((_, n) => [line, n] as const),
-  )
-  if (!segments.length) return [...lines]
-  const endsOf = ([line, n]: (typeof segments)[number]) => lines[line].positions.slice(n, n + 2)
-  const index = new Flatbush(segments.length)
-  for (const segment of segments) {
-    const [[ax, ay], [bx, by]] = endsOf(segment)
-    index.add(Math.min(ax, bx), Math.min(ay, by), Math.max(ax, bx), Math.max(ay, by))
-  }
-  index.finish()
-
+  const nearest = nearestRoad(lines, isOnEarth)
   /** Ends that another road was led to: the gap between the two is closed. */
   const met = new Set<Position>()
-  /** Where a road goes on that comes this way, told from its end backwards. */
+  /** Where a road goes on that is told from its end backwards. */
   const goal = (own: number, way: Line): Line => {
     const [end] = way
-    const [x, y] = end
-    const [across, up] = isOnEarth ? metresPerDegree(y) : [1, 1]
-    const flat = (place: Position) => [(place[0] - x) * across, (place[1] - y) * up]
-    const near = index
-      .search(x - reach / across, y - reach / up, x + reach / across, y + reach / up)
-      .filter((place) => segments[place][0] !== own)
-      .map((place) => {
-        const ends = endsOf(segments[place])
-        return { ends, ...nearestOnLine(ends.map(flat), [0, 0]) }
-      })
-    if (!near.length || met.has(end)) return []
-    const { ends, away, position, distance, length } = near.reduce((a, b) => (b.away < a.away ? b : a))
-    if (away <= usualTolerance || away > reach) return []
-    const from = way.map(flat).find((place) => separation(place, [0, 0]) >= lead)
-    if (!from) return []
-    const turned = (position[0] * from[0] + position[1] * from[1]) / (away * separation(from, [0, 0]))
-    if (-turned < ahead) return []
-    const [a, b] = ends
-    const share = distance / length
-    const place = [a, b][share] ?? a.map((value, axis) => value + (b[axis] - value) * share)
+    const place = met.has(end) ? undefined : nearest(end, own)
+    if (!place) return []
+    const flat = metresAround(end, isOnEarth)
+    const from = way.find((each) => separation(flat(each), [0, 0]) >= lead)
+    if (!from || !isAhead(flat(from), flat(place))) return []
     met.add(place)
     return [place]
   }
@@ -58,4 +33,40 @@ export function joinDeadEnds(lines: readonly RoadLine[], isOnEarth: boolean): Ro
     const [first, last] = [goal(own, positions), goal(own, positions.toReversed())]
     return first.length + last.length ? { ...line, positions: [...first, ...positions, ...last] } : line
   })
+}
+
+/** Whether somebody who comes from the one place to [0, 0] goes on to the other one. */
+const isAhead = (from: Position, to: Position): boolean =>
+  -(from[0] * to[0] + from[1] * to[1]) >= ahead * Math.hypot(...from) * Math.hypot(...to)
+
+/** Finds where another road comes nearest to the end of one. Nothing where they meet already, or where none is near. */
+function nearestRoad(lines: readonly RoadLine[], isOnEarth: boolean) {
+  const segments = lines.flatMap(({ positions }, line) =>
+    positions.slice(1).map((_, n) => [line, n] as const),
+  )
+  if (!segments.length) return () => undefined
+  const endsOf = ([line, n]: (typeof segments)[number]) => lines[line].positions.slice(n, n + 2)
+  const index = new Flatbush(segments.length)
+  for (const segment of segments) {
+    const [[ax, ay], [bx, by]] = endsOf(segment)
+    index.add(Math.min(ax, bx), Math.min(ay, by), Math.max(ax, bx), Math.max(ay, by))
+  }
+  index.finish()
+  return (end: Position, own: number): Position | undefined => {
+    const [x, y] = end
+    const [across, up] = (isOnEarth ? metresPerDegree(y) : [1, 1]).map((metres) => reach / metres)
+    const flat = metresAround(end, isOnEarth)
+    let best = { away: Infinity, share: 0, ends: [end, end] }
+    for (const place of index.search(x - across, y - up, x + across, y + up)) {
+      if (segments[place][0] === own) continue
+      const ends = endsOf(segments[place])
+      const { away, distance, length } = nearestOnLine(ends.map(flat), [0, 0])
+      if (away < best.away) best = { away, share: length && distance / length, ends }
+    }
+    if (best.away <= usualTolerance || best.away > reach) return undefined
+    const [a, b] = best.ends
+    // The very end of the other road, where that is the place: its own gap is closed by this.
+    if (best.share === 0 || best.share === 1) return best.ends[best.share]
+    return a.map((value, axis) => value + (b[axis] - value) * best.share)
+  }
 }

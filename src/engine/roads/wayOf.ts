@@ -1,6 +1,7 @@
 import type { Line, Position } from '../geometry/types'
 import { levelOf } from './levelOf'
-import { metresPerDegree, wayAlong } from './metresPerDegree'
+import { metresAround } from './metresAround'
+import { wayAlong } from './metresPerDegree'
 import type { Path, Stretch } from './RoadNetwork'
 import type { Way, WayStep } from './types'
 
@@ -141,9 +142,8 @@ function heading(line: Line, isOnEarth: boolean): number {
   const long = ways[n] - (ways[n - 1] ?? 0)
   const share = found > 0 && long ? (reach - ways[n - 1]) / long : 1
   const last: Position = line[n - 1] ?? start
-  const [across, up] = isOnEarth ? metresPerDegree(start[1]) : [1, 1]
-  const x = (last[0] + (end[0] - last[0]) * share - start[0]) * across
-  const y = (last[1] + (end[1] - last[1]) * share - start[1]) * up
+  const there = [last[0] + (end[0] - last[0]) * share, last[1] + (end[1] - last[1]) * share]
+  const [x, y] = metresAround(start, isOnEarth)(there)
   return (Math.atan2(x, y) * 180) / Math.PI
 }
 

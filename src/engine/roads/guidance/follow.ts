@@ -1,5 +1,6 @@
 import { type Heard, isRough } from '../../collect/judgePosition'
-import type { Position } from '../../geometry/types'
+import { nearestOnLine } from '../../geometry/nearest'
+import { metresAround } from '../metresAround'
 import type { Course, Stretch } from './course'
 
 /** How far somebody has come, as the positions of their device tell it. */
@@ -63,19 +64,11 @@ function likeliest(places: Place[], last: number): Place | undefined {
   return places.length ? places.reduce((best, place) => (cost(place) < cost(best) ? place : best)) : undefined
 }
 
-/** Metres of one degree, near enough for what lies around a device. */
-const degree = 111_320
-
-function places({ stretches }: Course, { place: [x, y] }: Heard): Place[] {
-  const east = degree * Math.cos((y! * Math.PI) / 180)
-  const flat = ([lon, lat]: Position) => [(lon! - x!) * east, (lat! - y!) * degree] as const
+function places({ stretches }: Course, { place }: Heard): Place[] {
+  const flat = metresAround(place)
   return stretches.map((stretch) => {
-    const [ax, ay] = flat(stretch.a)
-    const [bx, by] = flat(stretch.b)
-    const [dx, dy] = [bx - ax, by - ay]
-    const square = dx * dx + dy * dy
-    const share = square > 0 ? Math.min(1, Math.max(0, -(ax * dx + ay * dy) / square)) : 0
-    const at = stretch.from + share * (stretch.to - stretch.from)
-    return { stretch, at, away: Math.hypot(ax + share * dx, ay + share * dy) }
+    const { away, distance, length } = nearestOnLine([stretch.a, stretch.b].map(flat), [0, 0])
+    const share = length > 0 ? distance / length : 0
+    return { stretch, at: stretch.from + share * (stretch.to - stretch.from), away }
   })
 }
