@@ -1,5 +1,5 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
@@ -11,6 +11,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { giveUpRoute, showRoute } from './guidance'
 import { pickRouteEnd } from './pickRouteEnd'
 import { setRouteEnd } from './plannedRoute'
+import { RouteEnd } from './RouteEnd'
 
 export interface RouteHeadHandle {
   readonly state: { show: boolean }
@@ -41,34 +42,16 @@ export function NavigationStartHead({ ref }: { ref?: Ref<RouteHeadHandle> }) {
         imageStyle={styles.icon}
       />
       <View style={styles.ends}>
-        <End
-          label={START_POINT}
-          name={GLOBAL.STARTNAME}
-          color="#2E9E4F"
-          onPress={() => void pickAnew(true)}
-        />
+        <RouteEnd isStart label={START_POINT} name={GLOBAL.STARTNAME} onPress={() => void pickAnew(true)} />
         <View style={styles.line} />
-        <End label={END_POINT} name={GLOBAL.ENDNAME} color="#E0452F" onPress={() => void pickAnew(false)} />
+        <RouteEnd
+          isStart={false}
+          label={END_POINT}
+          name={GLOBAL.ENDNAME}
+          onPress={() => void pickAnew(false)}
+        />
       </View>
     </View>
-  )
-}
-
-interface EndProps {
-  label: string
-  name?: string
-  color: string
-  onPress(): void
-}
-
-function End({ label, name, color, onPress }: EndProps) {
-  return (
-    <Pressable role="button" aria-label={`${label}: ${name}`} onPress={onPress} style={styles.end}>
-      <View style={[styles.dot, { backgroundColor: color }]} />
-      <Text numberOfLines={2} style={styles.name}>
-        {name}
-      </Text>
-    </Pressable>
   )
 }
 
@@ -100,8 +83,5 @@ const styles = StyleSheet.create({
   back: { width: 52, height: 52 },
   icon: { width: 30, height: 30 },
   ends: { flex: 1, paddingEnd: 16 },
-  end: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  dot: { width: 10, height: 10, borderRadius: 5 },
-  name: { flex: 1, fontSize: 16, color: look.ink },
   line: { height: 1, backgroundColor: look.line },
 })

@@ -4,11 +4,19 @@ import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { size } from '@/styles'
 
+interface RouteEndProps {
+  isStart: boolean
+  name?: string
+  /** Said before the name to those who don't see the dot. */
+  label?: string
+  onPress(): void
+}
+
 /** One end of a route: a green or a red dot and its name. A tap chooses it anew. */
-export function RouteEnd({ isStart, name, onPress }: { isStart: boolean; name?: string; onPress(): void }) {
+export function RouteEnd({ isStart, name, label, onPress }: RouteEndProps) {
   const { SELECT_START_POINT, SELECT_DESTINATION } = words().Map_Main_Menu
   return (
-    <TouchableItem style={styles.row} onPress={onPress}>
+    <TouchableItem aria-label={label && `${label}: ${name}`} style={styles.row} onPress={onPress}>
       <View style={[styles.dot, { backgroundColor: isStart ? '#2E9E4F' : '#E0452F' }]} />
       <Text numberOfLines={2} style={[styles.name, { fontSize: size.fontSize.fontSizeLg }]}>
         {name || (isStart ? SELECT_START_POINT : SELECT_DESTINATION)}
