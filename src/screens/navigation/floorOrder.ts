@@ -1,8 +1,7 @@
-/** Upper floors from the top down, then basements from the top down: F3, F2, F1, B1, B2. */
-export function floorOrder(one: { name: string }, other: { name: string }): number {
-  const [kind, number] = [0, 1].map(
-    (place) => (one.name.charCodeAt(place) || 0) - (other.name.charCodeAt(place) || 0),
-  )
+/** Upper floors from the top down, then basements from the top down: F10, F2, F1, B1, B2. */
+export function floorOrder({ name: one }: { name: string }, { name: other }: { name: string }): number {
+  const kind = (one.charCodeAt(0) || 0) - (other.charCodeAt(0) || 0)
   if (kind) return -kind
-  return one.name.startsWith('F') ? -number : number
+  const number = one.localeCompare(other, 'en', { numeric: true })
+  return one.startsWith('F') ? -number : number
 }
