@@ -32,6 +32,8 @@ export {
   AnimationKind as PlotAnimationKind,
   StartMode as PlotAnimationStartMode,
 } from '@/engine/plot/animation/types'
+export { ownRoads } from '@/engine/roads/ownRoads'
+export { roadName } from '@/engine/roads/roadName'
 export { colorSchemes } from '@/engine/theme/colorSchemes'
 export type { ColorScheme } from '@/engine/theme/types'
 export { AppInfo } from './AppInfo'

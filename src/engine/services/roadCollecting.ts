@@ -13,6 +13,7 @@ import { editorOf } from '../edit/Editor'
 import { sameSystem } from '../geometry/crs'
 import { indoor } from '../roads/building'
 import { floorsOf } from '../roads/Floors'
+import { ownRoads } from '../roads/ownRoads'
 import { roadName } from '../roads/roadName'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
@@ -31,9 +32,6 @@ export interface MergedDataset extends RoadDataset {
 }
 
 const { LINE_GPS_PATH, LINE_GPS_POINT } = OVCollectorType
-
-/** Datasources with this beginning belong to the tool itself. */
-const ownDatasource = 'default_increment_datasource@'
 
 /** Roads collected by position and by finger into one dataset of lines, and what becomes of such datasets. */
 export function createRoadCollecting(session: Session, collector: Collector, files: FileService) {
@@ -54,7 +52,7 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
 
   const intoOwnDataset = async (title = ''): Promise<RoadDataset> => {
     const layer = await collector.setTarget({
-      datasourceName: ownDatasource + session.account.slice(session.account.lastIndexOf('/') + 1),
+      datasourceName: ownRoads + session.account.slice(session.account.lastIndexOf('/') + 1),
       datasetName: 'Roads',
       datasetType: DatasetType.LINE,
       fields: [plainField(roadName, FieldType.WTEXT)],

@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
-import { OMap, type RoadDataset } from '@/bridge/EngineBridge'
+import { OMap, type RoadDataset, roadName } from '@/bridge/EngineBridge'
 import { PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
@@ -66,7 +66,7 @@ export function LineSection({ title, isOpen, role, sources, toggle, change }: Pr
 async function namesIn({ datasetName, datasourceName }: RoadDataset): Promise<Partial<LineSource>> {
   const [found] = await OMap.queryFieldInfos([{ datasetName, datasourceName }])
   const fields = found?.fieldName ?? []
-  return fields.includes('RoadName') ? { fieldInfo: [], hasRoadName: true } : { fieldInfo: fields }
+  return fields.includes(roadName) ? { fieldInfo: [], hasRoadName: true } : { fieldInfo: fields }
 }
 
 interface RowProps {

@@ -1,8 +1,6 @@
+import { ownRoads } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { isolated } from '@/utils/isolated'
-
-/** Before the name of the account: the datasource that the application keeps for collected roads. */
-export const ownRoads = 'default_increment_datasource@'
 
 /** What a datasource is called where users choose one. */
 export const datasourceTitle = (alias: string): string =>
