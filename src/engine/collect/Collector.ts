@@ -1,3 +1,4 @@
+import { uniqueName } from '@/platform/files/uniqueName'
 import {
   type Fix,
   PositionError,
@@ -162,7 +163,8 @@ export class Collector {
     refuseElsewhere(this.#session, layer)
     const head: JournalHead = { ...choice, ...layer.ref, alias: layer.layer.alias, begun: Date.now() }
     if (!layer.earthSystem()) head.isUnplaced = true
-    this.#begin(mode, layer, new Journal(this.#devices.files, `${this.#folder}/${head.begun}.track`, head))
+    const file = `${this.#folder}/${uniqueName(`${head.begun}.track`)}`
+    this.#begin(mode, layer, new Journal(this.#devices.files, file, head))
   }
 
   /** What is being collected goes where the next object would go. */

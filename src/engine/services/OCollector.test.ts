@@ -149,7 +149,8 @@ test('objects get their values in the write that stores them; what a field refus
   expect(await map.objects('Trees')).toMatchObject([{ values: { SPECIES: 'oak', HEIGHT: null } }])
 })
 
-test('leaving the tool keeps an unfinished track; cancel drops it', async () => {
+test('leaving the tool keeps an unfinished track; cancel drops only the next one, begun in the same moment', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
   const map = await openTestMap([roads])
   const collector = await begin(map, device(corner), OVCollectorType.LINE_GPS_POINT)
   await collector.addGPSPoint()
