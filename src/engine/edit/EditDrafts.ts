@@ -1,17 +1,20 @@
 import type { FileService } from '@/platform/files/files'
+import { uniqueName } from '@/platform/files/uniqueName'
 import type { DatasetRef, Feature, Value } from '../data/types'
 import { type LayerRecord, layerRecord } from '../document/layerRecord'
 import { layerSystem } from '../document/layerSystem'
+import { findLayer, type PlacedLayer } from '../document/layerTree'
 import { transformer, wgs84 } from '../geometry/crs'
 import { isOnEarth } from '../geometry/localPlane'
 import type { Geometry } from '../geometry/types'
-import { shownPlotLayer } from '../plot/plotLayer'
+import { firstPlotPlace, plotLayer, shownPlotLayer } from '../plot/plotLayer'
 import type { PlotStyle } from '../plot/plotStyle'
 import { type SelectedObject, selectedObject } from '../selection'
 import type { Session } from '../session'
 import { type DatasetPlace, shownLayer } from '../workspace/shownLayer'
 import { type DrawnKind, type DrawnStep, movedStep } from './drawing'
 import { drawingLayer } from './drawingLayer'
+import type { DrawTool } from './drawTool'
 import { editLayer, fromEarth } from './EditLayer'
 import type { Editor } from './Editor'
 import { isStored } from './isStored'
@@ -46,6 +49,8 @@ interface DraftDrawing extends DatasetPlace {
   steps: DrawnStep[]
   /** Of a plot symbol. */
   style?: PlotStyle
+  /** Name of the map whose first plot symbol it is: the layer that is to keep it is not made yet. */
+  firstOf?: string
   /** What the object gets into its fields. */
   values?: Record<string, Value>
   /** The map lay nowhere on the earth. */
@@ -90,7 +95,7 @@ export class EditDrafts {
     const isOver = changes.length === 0 && !drawing
     if (isOver && !this.#file) return
     const begun = this.#file ? this.#draft.begun : Date.now()
-    this.#file ||= `${this.#folder}/${begun}.edit`
+    this.#file ||= `${this.#folder}/${uniqueName(`${begun}.edit`)}`
     this.#draft = { begun, objects: changes.map(draftObject), drawing }
     void this.#keep(isOver ? null : this.#draft)
     if (isOver) this.#file = ''
@@ -136,7 +141,7 @@ export class EditDrafts {
     const changes: Change[] = []
     for (const object of draft.objects) changes.push(await this.#changeOf(object))
     const { drawing } = draft
-    const drawnOn = drawing && (await shownLayer(this.#session, drawing))
+    const drawnOn = drawing && (await this.#layerFor(drawing))
     if (drawing?.style) {
       const tool = plotTool(this.#editor, drawing.style, async () => drawnOn!.path)
       this.#editor.use(tool, drawing.action)
@@ -173,23 +178,34 @@ export class EditDrafts {
     const { document } = this.#session
     if (!drawing || !document || drawing.steps.index < 0) return undefined
     const { style } = drawing
-    const plots = style && shownPlotLayer(document)
-    // The first symbol of a map makes the layer that keeps it.
-    if (style && !plots) return undefined
+    const firstOf = shownPlotLayer(document) ? undefined : drawing.mapName?.()
     try {
-      const { layer } = plots ?? drawingLayer(this.#session, destination.target, drawnTypes[drawing.kind])
-      const { alias, dataset } = layer
-      const path = this.#session.path(alias)
-      if (!path) throw new Error(`"${alias}" is not open`)
+      const place = firstOf === undefined ? this.#placeFor(drawing) : firstPlotPlace(this.#session, firstOf)
       const system = layerSystem(document)
       const isUnplaced = isOnEarth(system) ? undefined : true
       const way = isUnplaced ? null : transformer(system, wgs84)
       const steps = drawing.steps.done.map((step) => movedStep(step, way))
-      return { path, alias, dataset, action, steps, style, values: destination.values, isUnplaced }
+      return { ...place, action, steps, style, firstOf, values: destination.values, isUnplaced }
     } catch (error) {
       console.warn(`A drawing without a place to go is not safe on the device: ${error}`)
       return undefined
     }
+  }
+
+  #placeFor({ kind, style }: DrawTool): DatasetPlace {
+    const { document } = this.#session
+    const plots = style && document && shownPlotLayer(document)
+    const { target } = this.#editor.destination
+    const { alias, dataset } = (plots ?? drawingLayer(this.#session, target, drawnTypes[kind])).layer
+    const path = this.#session.path(alias)
+    if (!path) throw new Error(`"${alias}" is not open`)
+    return { path, alias, dataset }
+  }
+
+  async #layerFor(drawing: DraftDrawing): Promise<PlacedLayer> {
+    if (drawing.firstOf === undefined) return shownLayer(this.#session, drawing)
+    const path = await plotLayer(this.#session, drawing.firstOf)
+    return findLayer(this.#session.document!, path)
   }
 
   #keep(draft: Draft | null): Promise<void> {

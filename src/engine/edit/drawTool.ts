@@ -15,6 +15,8 @@ export interface DrawTool extends Tool {
   readonly steps: Steps<DrawnStep>
   /** Of the plot symbol that it draws, if it does. */
   readonly style?: PlotStyle
+  /** What the layer is named after that the first plot symbol of a map makes. */
+  mapName?(): string
   /** What a drawing that goes on had for its fields when it was left behind. */
   values?: Record<string, Value>
   /** Goes on where a drawing ended that was left behind. */

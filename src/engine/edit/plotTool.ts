@@ -7,7 +7,12 @@ import type { Editor, Tool } from './Editor'
  * Draws plot symbols, which show from the least of their points on. Once there are as many as a symbol takes, a further tap
  * moves the last one. `layer` answers the path of the layer that keeps them.
  */
-export function plotTool(editor: Editor, style: PlotStyle, layer: () => Promise<string>): Tool {
+export function plotTool(
+  editor: Editor,
+  style: PlotStyle,
+  layer: () => Promise<string>,
+  mapName?: () => string,
+): Tool {
   const { plot } = style
   const drawing = drawTool(editor, plot.shape ? 'line' : 'point', false, {
     look: () => style,
@@ -17,6 +22,7 @@ export function plotTool(editor: Editor, style: PlotStyle, layer: () => Promise<
   const creates: DrawTool = {
     ...drawing,
     style,
+    mapName,
     take() {
       const { done } = steps
       const drawn = drawing.take()

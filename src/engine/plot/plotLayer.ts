@@ -7,6 +7,7 @@ import { isLocalPlane } from '../geometry/localPlane'
 import type { Session } from '../session'
 import { addDatasetLayer } from '../workspace/addLayer'
 import { linkOf } from '../workspace/datasourceConnection'
+import type { DatasetPlace } from '../workspace/shownLayer'
 
 /** What the names of all datasets of plot symbols begin with. */
 const start = 'PlotEdit_'
@@ -25,11 +26,17 @@ export async function plotLayer(session: Session, mapName: string): Promise<stri
   return found?.path ?? addPlotLayer(session, mapName)
 }
 
+/** Where the first plot symbol of a map is to go. */
+export function firstPlotPlace({ account }: Session, mapName: string): DatasetPlace {
+  const alias = `${mapName}_plotting`
+  const path = `${account}/Data/Datasource/${fileNameOf(alias)}.pqb`
+  return { path, alias, dataset: `${start}${mapName}` }
+}
+
 export async function addPlotLayer(session: Session, mapName: string): Promise<string> {
   const { data, document } = session
   if (!document) throw new Error('No map is open')
-  const alias = `${mapName}_plotting`
-  const server = `${session.account}/Data/Datasource/${fileNameOf(alias)}.pqb`
+  const { path: server, alias, dataset: wanted } = firstPlotPlace(session, mapName)
   await data.createDatasource(server).catch((error: Error) => {
     if (error.name !== 'Exists') throw error
   })
@@ -37,9 +44,11 @@ export async function addPlotLayer(session: Session, mapName: string): Promise<s
   // A map of this name may have been there before: its symbols are not those of this one.
   const { datasets } = await data.datasource(server)
   const taken = new Set(datasets.map(({ name }) => name.toLowerCase()))
-  let name = `${start}${mapName}`
-  for (let number = 1; taken.has(name.toLowerCase()); number++) name = `${start}${mapName}_${number}`
+  let free = wanted
+  for (let number = 1; taken.has(free.toLowerCase()); number++) free = `${wanted}_${number}`
   const crs = isLocalPlane(document.crs) ? unknownSystem : wgs84
-  const dataset = await data.createDataset(server, { name, type: DatasetType.CAD, crs })
-  return addDatasetLayer(session, linkOf({ alias, server }), dataset).name
+  const dataset = await data.createDataset(server, { name: free, type: DatasetType.CAD, crs })
+  const { name } = addDatasetLayer(session, linkOf({ alias, server }), dataset)
+  session.events.emit('plotLayerMade', name)
+  return name
 }

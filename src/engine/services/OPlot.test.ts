@@ -3,13 +3,16 @@ import { expect, test } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
+import { memoryKeyValueStore } from '@/platform/storage/keyValueStore'
 import { Action } from '../codes/Action'
 import { EventConst } from '../codes/EventConst'
 import { newMap } from '../document/newMap'
 import { editorOf } from '../edit/Editor'
 import { openTestMap } from '../edit/testMap'
+import { wgs84 } from '../geometry/crs'
 import { localPlane } from '../geometry/localPlane'
 import { controlPoints } from '../plot/plotGeometry'
+import { MapDrafts } from '../workspace/MapDrafts'
 import { createEditingOperations } from './editing'
 import { createPlotOperations } from './OPlot'
 
@@ -132,6 +135,38 @@ test('on a plan that lies nowhere on the earth, and half drawn when the page die
     [0.004, 0.003],
     [0.006, 0.002],
   ])
+})
+
+test("a map's first symbol outlives the page, half drawn or on its way into the layer that it makes", async () => {
+  const { map, files, plot, ids, editor, stored } = await open()
+  const editing = createEditingOperations(map.session, files)
+  const app = { onChange: () => () => {} }
+  new MapDrafts(map.session, files, app, memoryKeyValueStore()).keepFor('MAP_PLOTTING')
+  await plot.setPlotSymbol(ids['Lines and areas'], 601)
+  await map.tap([0, 0], [0.004, 0])
+  const { data } = map.session
+  const { apply } = data
+  const kept: boolean[] = []
+  data.apply = async (...changes) => {
+    for (const folder of ['Edits', 'Drafts']) {
+      const [file] = await files.list(`${map.session.account}/Data/${folder}`)
+      kept.push((await files.readText(file!.path)).includes(plans.dataset))
+    }
+    return apply.apply(data, changes)
+  }
+  expect(await editor.submit()).toBe(true)
+  expect([kept, await stored()]).toMatchObject([[true, true], [{ id: 1 }]])
+
+  map.session.replace({ ...newMap('Hall'), crs: wgs84 })
+  expect(await editing.getUnfinishedEdits()).toEqual([])
+  await plot.setPlotSymbol(ids['Lines and areas'], 601)
+  await map.tap([0, 0])
+  map.session.replace(map.session.document)
+  const [edit] = await editing.getUnfinishedEdits()
+  await editing.resumeEdit(edit!.id)
+  await map.tap([0.004, 0])
+  expect(await editor.submit()).toBe(true)
+  expect(map.session.document?.layers.map(({ name }) => name)).toEqual(['PlotEdit_Hall@Hall_plotting'])
 })
 
 test.each([

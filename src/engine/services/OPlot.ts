@@ -61,7 +61,8 @@ export function createPlotOperations(
       if (!symbol) throw new DataError('NotFound', `${library.name} has no symbol ${code}`)
       const armed = editor.action === Action.CREATEPLOT && editor.drawing?.style?.plot
       if (armed && armed.library === library.name && armed.code === symbol.code) return true
-      const tool = plotTool(editor, plotStyle(library, symbol), () => plotLayer(session, mapName()))
+      const layer = () => plotLayer(session, mapName())
+      const tool = plotTool(editor, plotStyle(library, symbol), layer, mapName)
       editor.use(tool, Action.CREATEPLOT)
       return true
     },

@@ -75,6 +75,8 @@ export class MapDrafts {
       if (!isActive && this.#timer !== undefined) this.#record()
     })
     events.on('mapSaved', () => this.#record())
+    // The symbol that it is made for is stored next, and no other map shows it.
+    events.on('plotLayerMade', () => this.#record())
     events.on('mapReplaced', (next: MapDocument | null) => {
       this.#stopWaiting()
       // Whoever closes a map has said what becomes of it. One that another map pushes aside is asked about later.
