@@ -42,6 +42,15 @@ test('what is kept comes back after a restart, even when the page is closed at o
   expect(JSON.stringify(await storage.get('root'))).not.toContain('of a long list')
 })
 
+test('a choice is written at once, also right behind a change that nobody keeps', async () => {
+  const { dispatch, persistor } = await start()
+  persistor.keepChanges()
+  await persistor.restored
+  void dispatch(setToolbarStatus({ canUndo: true }))
+  void dispatch(setMapSearchHistory([place]))
+  await expect.poll(async () => (await start()).getState().histories.mapSearchHistory).toEqual([place])
+})
+
 test('a second tab writes nothing', async () => {
   const second = await start()
   await second.dispatch(setMapSearchHistory([place]))

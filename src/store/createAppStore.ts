@@ -1,5 +1,6 @@
 import { combineReducers, configureStore, createAction, freeze, type Middleware } from '@reduxjs/toolkit'
 import { browserKeyValueStore, memoryKeyValueStore } from '@/platform/storage/keyValueStore'
+import { outlivingPage } from '@/platform/storage/outlivingPage'
 import { cloneObj } from '@/utils/dataUtil'
 import { models, type RootState } from './models'
 import { persist } from './persist'
@@ -21,7 +22,9 @@ const takeCopies: Middleware = () => (next) => (action) => {
 
 /** Only tests bring a storage of their own. */
 const deviceStorage = () =>
-  typeof indexedDB === 'undefined' ? memoryKeyValueStore() : browserKeyValueStore('state')
+  typeof indexedDB === 'undefined'
+    ? memoryKeyValueStore()
+    : outlivingPage(browserKeyValueStore('state'), 'settings')
 
 /** A new store and what keeps it over a restart. Show nothing before `persistor.restored`. */
 export function createAppStore(storage = deviceStorage()) {

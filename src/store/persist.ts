@@ -74,12 +74,16 @@ export function persist<State extends Slices>(
   }
   const restored = read()
 
-  /** False when there is nothing to write, or no way to. */
+  const changedNames = () => {
+    const state = store.getState()
+    return mayWrite ? names.filter((name) => state[name] !== written[name]) : []
+  }
+  /** False when the device refuses. */
   const write = async () => {
+    const changed = changedNames()
+    if (changed.length === 0) return true
     const [before, listsBefore] = [written, writtenLists]
     const state = store.getState()
-    const changed = names.filter((name) => state[name] !== before[name])
-    if (!mayWrite || changed.length === 0) return false
     written = state
     writtenLists = longLists(state)
     try {
@@ -104,7 +108,8 @@ export function persist<State extends Slices>(
       const changed = async () => {
         if (isWriting) return
         isWriting = true
-        while (await write());
+        // Nothing may be awaited between the last look and the end: a change that comes then would wait for the next one.
+        while (changedNames().length > 0 && (await write()));
         isWriting = false
       }
       const started = restored.then(() => {
