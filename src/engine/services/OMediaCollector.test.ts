@@ -49,12 +49,15 @@ const objects = (dataset: string, ...ids: number[]) =>
   map.session.data.features({ path: marks, dataset }, ids)
 const names = async () => (await files.list(folder)).map(({ name }) => name)
 
-test('pictures stand where they were taken, others where the device is', async () => {
+test('pictures stand where they were taken, others where the device is, unless nobody wants that', async () => {
   await add({
     'oak.jpg': photo([0.001, 0.002], '09:00:00'),
     'far.jpg': photo([0.01, 0.002], '09:10:00'),
     'bark.jpg': photo([0.0011, 0.002], '09:01:00'),
   })
+  const unplaced = { mediaPaths: await take({ 'now.jpg': plain }), place: 'own' as const }
+  const record = { datasourceName: 'Label_anna#', datasetName: 'Marks', ...unplaced }
+  await expect(media.addMedia(record)).rejects.toMatchObject({ name: 'Unplaced' })
   await add({ 'now.jpg': plain })
   expect((await objects('Marks', 1, 2, 3)).map(({ geometry }) => geometry?.coordinates)).toEqual([
     [expect.closeTo(0.001, 6), expect.closeTo(0.002, 6)],

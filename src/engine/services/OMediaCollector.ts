@@ -5,6 +5,7 @@ import type { Position as DevicePosition } from '@/platform/position'
 import { createQueue } from '@/platform/queue'
 import { DatasetType } from '../codes/DatasetType'
 import { EventConst } from '../codes/EventConst'
+import { DataError } from '../data/DataError'
 import type { DatasetRef, Feature, Value } from '../data/types'
 import { allLayers } from '../document/layerTree'
 import { editorOf } from '../edit/Editor'
@@ -31,8 +32,11 @@ export interface MediaRecord {
   mediaPaths: string[]
   /** What the object is called; otherwise by its time. */
   mediaName?: string
-  /** Longitude and latitude where pictures don't say it themselves; "map": in the middle of what the map shows. */
-  place?: [number, number] | 'map'
+  /**
+   * Where pictures stand that don't say it themselves: at a longitude and latitude, in the middle of what the map shows
+   * ("map"), or nowhere ("own"); otherwise where the device is.
+   */
+  place?: [number, number] | 'map' | 'own'
 }
 
 /** The photos and films of one object. */
@@ -183,6 +187,7 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
 
     const elsewhere = async (): Promise<Position> => {
       if (place === 'map' || target.isOnPlan) return mapCenter(target)
+      if (place === 'own') throw new DataError('Unplaced', "These pictures don't say where they were taken")
       if (place) return target.place(place)
       const { longitude, latitude } = await position.current()
       return target.place([longitude, latitude])

@@ -149,6 +149,7 @@ export const Application = {
   TRY_AGAIN: '重试',
   FILM_CUT: '设备已满，录像到此结束。此前拍摄的内容已保留。',
   FILM_LOST: '录像已丢失：',
+  PHOTO_HERE: '图片没有拍摄位置信息，因此位于您当前的位置。请用“编辑”将其移到正确位置。',
   PHOTO_UNPLACED: '没有定位，因此图片位于地图中央。请用“编辑”将其移到正确位置。',
   PICTURES_UNPLACED: '未记录拍摄地点而被略去的图片：',
   FILE_GONE: '此文件已不在设备上。',

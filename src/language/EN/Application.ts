@@ -155,6 +155,8 @@ export const Application = {
   TRY_AGAIN: 'Try again',
   FILM_CUT: 'The device is full, so the film ends here. What was filmed until now is kept.',
   FILM_LOST: 'The film is lost:',
+  PHOTO_HERE:
+    "The picture doesn't say where it was taken, so it stands where you are now. Move it to its place with Edit.",
   PHOTO_UNPLACED:
     'There is no position, so the picture stands in the middle of the map. Move it to its place with Edit.',
   PICTURES_UNPLACED: "Pictures that don't say where they were taken were left out:",

@@ -161,6 +161,8 @@ export const Application = {
   TRY_AGAIN: 'Réessayer',
   FILM_CUT: "L'appareil est plein, le film s'arrête donc ici. Ce qui a été filmé jusque-là est conservé.",
   FILM_LOST: 'Le film est perdu :',
+  PHOTO_HERE:
+    "L'image n'indique pas où elle a été prise : elle se trouve là où vous êtes. Déplacez-la à sa place avec Modifier.",
   PHOTO_UNPLACED:
     "Sans position, l'image se trouve au milieu de la carte. Déplacez-la à sa place avec Modifier.",
   PICTURES_UNPLACED: 'Images laissées de côté, car elles ne disent pas où elles ont été prises :',

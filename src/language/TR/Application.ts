@@ -155,6 +155,8 @@ export const Application = {
   TRY_AGAIN: 'Yeniden dene',
   FILM_CUT: 'Cihaz dolu, film burada bitiyor. Şimdiye kadar çekilenler saklandı.',
   FILM_LOST: 'Film kayboldu:',
+  PHOTO_HERE:
+    'Resim nerede çekildiğini söylemiyor, bu yüzden şu anda bulunduğunuz yerde duruyor. Düzenle ile yerine taşıyın.',
   PHOTO_UNPLACED: 'Konum yok, bu yüzden resim haritanın ortasında duruyor. Düzenle ile yerine taşıyın.',
   PICTURES_UNPLACED: 'Nerede çekildiği belli olmayan, dışarıda bırakılan resimler:',
   FILE_GONE: 'Bu dosya artık cihazda değil.',

@@ -131,7 +131,7 @@ export function Camera() {
     setStatus('UN_RECORD')
   }
   /** Leaves the page once the caller or the map has them. */
-  async function handOver(paths: string[], at?: Promise<Place>) {
+  async function handOver(paths: string[], at?: Place | Promise<Place>) {
     // A second tap may come before the page has drawn that it is busy.
     if (isTaken.current) return
     isTaken.current = true
@@ -151,7 +151,11 @@ export function Camera() {
       dialogConfirm: undefined,
       maxSize: cb && limit >= 0 ? limit : most,
       callback: (items) => {
-        if (items.length > 0) void handOver(items.map(({ uri }) => uri))
+        if (items.length > 0)
+          void handOver(
+            items.map(({ uri }) => uri),
+            'own',
+          )
       },
     })
 

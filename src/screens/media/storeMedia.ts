@@ -1,10 +1,10 @@
 import { OMediaCollector } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import type { PositionError } from '@/platform/position'
 import { store } from '@/store'
 import { showOutcome, whyNotKept } from '../mine/whyFailed'
 
-export type Place = [longitude: number, latitude: number] | 'map'
+/** "map" when nobody knows; "own" when pictures from the album should say it themselves. */
+export type Place = [longitude: number, latitude: number] | 'map' | 'own'
 
 export interface MediaTarget {
   datasourceAlias: string
@@ -12,9 +12,8 @@ export interface MediaTarget {
 }
 
 /**
- * Puts photos and films on the map. `place`: longitude and latitude of the device when they were taken; "map" when nobody
- * knows.
- * `mediaName`: what the object is called, otherwise by its time. What can't be stored is said, and can be tried again.
+ * Puts photos and films on the map. `place`: where they were taken, otherwise where the device is. `mediaName`: what the
+ * object is called, otherwise by its time. What can't be stored is said, and can be tried again.
  */
 export async function storeMedia(
   { datasourceAlias, datasetName }: MediaTarget,
@@ -23,21 +22,20 @@ export async function storeMedia(
   mediaName?: string,
 ): Promise<boolean> {
   const { Application, Prompt } = words()
-  const add = (at?: Place) =>
-    OMediaCollector.addMedia({
-      ...{ datasourceName: datasourceAlias, datasetName },
-      ...{ mediaPaths, mediaName, place: at },
-    })
+  /** Answers what is to be said about their place. */
+  const add = async (at: Place | undefined, remark = '') => {
+    const target = { datasourceName: datasourceAlias, datasetName }
+    if (!(await OMediaCollector.addMedia({ ...target, mediaPaths, mediaName, place: at })))
+      throw new Error('Nothing was stored')
+    return remark
+  }
+  const { PHOTO_HERE, PHOTO_UNPLACED } = Application
   try {
-    let isPlaced = place !== 'map'
-    const isStored = await add(place).catch((error: PositionError) => {
-      if (error.name !== 'PositionError') throw error
-      isPlaced = false
-      return add('map')
-    })
-    if (!isStored) throw new Error('Nothing was stored')
+    const remark = await add(place, place === 'map' ? PHOTO_UNPLACED : '')
+      .catch(after('Unplaced', () => add(undefined, PHOTO_HERE)))
+      .catch(after('PositionError', () => add('map', PHOTO_UNPLACED)))
     const outcome = mediaName ? `${mediaName}:${Prompt.SAVE_SUCCESSFULLY}` : Prompt.COLLECT_SUCCESS
-    showOutcome(outcome, isPlaced ? '' : Application.PHOTO_UNPLACED)
+    showOutcome(outcome, remark)
   } catch (error) {
     console.error(`Photos can't be stored: ${error}`)
     showOutcome(Prompt.SAVE_FAILED, whyNotKept(error))
@@ -46,6 +44,13 @@ export async function storeMedia(
   await followTour()
   return true
 }
+
+const after =
+  <T>(name: string, next: () => Promise<T>) =>
+  (error: Error) => {
+    if (error.name !== name) throw error
+    return next()
+  }
 
 /** What is stored stays stored, whatever becomes of the line that joins a tour. */
 async function followTour(): Promise<void> {
