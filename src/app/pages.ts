@@ -151,6 +151,17 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   MediaEdit: async () => (await import('@/screens/media/MediaEdit')).MediaEdit,
   Camera: async () => (await import('@/screens/media/Camera')).Camera,
 
+  // What is recognised in photos and in the camera's picture
+  ClassifyView: async () => (await import('@/screens/sight/ClassifyView')).ClassifyView,
+  ClassifyResultEditView: async () =>
+    (await import('@/screens/sight/ClassifyResultEditView')).ClassifyResultEditView,
+  ClassifySettingsView: async () =>
+    (await import('@/screens/sight/ClassifySettingsView')).ClassifySettingsView,
+  AIDetecSettingsView: async () => (await import('@/screens/sight/AIDetecSettingsView')).AIDetecSettingsView,
+  IllegallyParkView: async () => (await import('@/screens/sight/IllegallyParkView')).IllegallyParkView,
+  AIPoseEstimationView: async () =>
+    (await import('@/screens/sight/AIPoseEstimationView')).AIPoseEstimationView,
+
   // Settings of the open map
   MapSetting: async () => (await import('@/screens/map/settings/MapSetting')).MapSetting,
   MapToolbarSetting: async () => (await import('@/screens/map/settings/MapToolbarSetting')).MapToolbarSetting,

@@ -6,11 +6,11 @@ import { deleteDownloadFile, downloadFile, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { type PublishedFile, publishedFiles } from '@/utils/publishedFiles'
 import { Toast } from '@/utils/toast'
 import { importWorkspace } from '../importWorkspace'
 import type { Module, Sample } from '../mapModules/Module'
 import { settings } from '../settings'
-import { type PublishedFile, publishedFiles } from './publishedFiles'
 
 /** Sample data that the user may fetch. */
 export interface SampleOffer extends PublishedFile {
@@ -58,7 +58,7 @@ export async function importSample(workspace: string): Promise<void> {
 export async function publishedSamples(samples: readonly Sample[]): Promise<SampleOffer[] | undefined> {
   const names = new Map(samples.map((sample) => [`${packageName(sample)}.zip`, sample.name]))
   if (names.size === 0) return []
-  return publishedFiles(settings.sampleDataPublisher, [...names.keys()]).then(
+  return publishedFiles(settings.onlineService, settings.sampleDataPublisher, [...names.keys()]).then(
     (files) => files.map((file) => ({ ...file, name: names.get(file.fileName)! })),
     (error) => {
       console.warn(String(error))

@@ -24,9 +24,10 @@ export function createOAIClassifyView(
       teller.language = language
       return true
     },
-    /** Rejects when the model can't be loaded. */
+    /** Without results nothing was recognised. Rejects when the model can't be loaded. */
     async loadImageUri(path: string): Promise<Classification> {
-      const picture = await createImageBitmap(await files.content(path))
+      const picture = await createImageBitmap(await files.content(path)).catch(() => undefined)
+      if (!picture) return { results: [] }
       try {
         const classes = await sight().classes(picture, teller.own)
         last = path

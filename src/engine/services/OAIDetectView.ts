@@ -30,10 +30,8 @@ export function createOAIDetectView({ detection }: Pick<SightSession, 'detection
     isDetect: async () => camera.isLooking,
     startCamera: () => camera.open(),
     stopCamera: async () => camera.close(),
-    async dispose() {
-      camera.close()
-      detection.forget()
-    },
+    /** The camera ends with the view that shows it. */
+    dispose: async () => detection.forget(),
 
     getDetectArrayToUse: async () => classes.filter((key) => wanted.has(key)),
     getAllDetectArrayProvide: async () => classes,

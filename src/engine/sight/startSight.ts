@@ -13,12 +13,22 @@ export function startSight(): () => Remote<Sight> {
     worker?.end('Nothing to look at')
     worker = undefined
   }
+  const start = () => {
+    const thread = new Worker(new URL('./sight.worker.ts', import.meta.url), {
+      type: 'module',
+      name: 'sight',
+    })
+    const channel = workerChannel(thread)
+    // Without a network it may not have arrived yet: the next look tries again.
+    thread.addEventListener('error', () => {
+      if (worker === channel) worker = undefined
+    })
+    return channel
+  }
   return () => {
     clearTimeout(resting)
     resting = setTimeout(end, patience)
-    worker ??= workerChannel(
-      new Worker(new URL('./sight.worker.ts', import.meta.url), { type: 'module', name: 'sight' }),
-    )
+    worker ??= start()
     return worker.service<Sight>('sight')
   }
 }

@@ -185,4 +185,10 @@ export const Application = {
   AR_TOO_FEW: 'Tap more points first.',
   AR_STORED_LATER: 'What was drawn or walked last time is stored now.',
   AR_NEXT_FIGURE: 'Next measurement',
+  CAMERA_MODEL:
+    "The model that recognises this can't be loaded. It comes over the network the first time: connect, then try again.",
+  SUGGESTIONS: 'Only suggestions: choose what fits, or change the name later.',
+  PARKING_FRAME:
+    'Hold the device still, with the place where nobody may park inside the frame. Vehicles that stand there for 5 seconds are photographed.',
+  MODEL_DAMAGED: "The model has changed on its way, or isn't complete. Nothing was taken from it.",
 }

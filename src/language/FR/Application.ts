@@ -192,4 +192,10 @@ export const Application = {
   AR_TOO_FEW: "Touchez d'abord plus de points.",
   AR_STORED_LATER: 'Ce qui avait été dessiné ou parcouru la dernière fois est maintenant enregistré.',
   AR_NEXT_FIGURE: 'Mesure suivante',
+  CAMERA_MODEL:
+    'Le modèle de reconnaissance ne peut pas être chargé. La première fois, il vient par le réseau : connectez-vous, puis réessayez.',
+  SUGGESTIONS: 'De simples suggestions : choisissez ce qui convient, ou changez le nom plus tard.',
+  PARKING_FRAME:
+    "Tenez l'appareil immobile, l'endroit interdit au stationnement dans le cadre. Les véhicules qui y restent 5 secondes sont photographiés.",
+  MODEL_DAMAGED: "Le modèle a été modifié en route ou n'est pas complet. Rien n'en a été repris.",
 }

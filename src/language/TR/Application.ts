@@ -185,4 +185,9 @@ export const Application = {
   AR_TOO_FEW: 'Önce daha fazla noktaya dokunun.',
   AR_STORED_LATER: 'Geçen sefer çizilen veya yürünen şimdi kaydedildi.',
   AR_NEXT_FIGURE: 'Sonraki ölçüm',
+  CAMERA_MODEL: 'Tanıma modeli yüklenemiyor. İlk seferde ağ üzerinden gelir: bağlanın ve yeniden deneyin.',
+  SUGGESTIONS: 'Yalnızca öneriler: uygun olanı seçin veya adı sonra değiştirin.',
+  PARKING_FRAME:
+    'Cihazı sabit tutun, park edilmemesi gereken yer çerçevenin içinde olsun. Orada 5 saniye duran araçların fotoğrafı çekilir.',
+  MODEL_DAMAGED: 'Model yolda değişmiş veya eksik. Hiçbir şey alınmadı.',
 }

@@ -19,6 +19,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { showOutcome, whyNotKept } from '../mine/whyFailed'
+import { CameraNotice } from './CameraNotice'
 import { type MediaTarget, type Place, storeMedia } from './storeMedia'
 import { useCamera } from './useCamera'
 
@@ -171,16 +172,7 @@ export function Camera() {
         aria-hidden
         style={{ width: '100%', height: '100%', objectFit: 'contain' }}
       />
-      {fault && (
-        <View role="alert" style={styles.notice}>
-          <Text style={styles.text}>
-            {Application[`CAMERA_${fault.toUpperCase() as Uppercase<typeof fault>}`]}
-          </Text>
-          <Pressable role="button" onPress={open} style={styles.again}>
-            <Text style={styles.text}>{Application.TRY_AGAIN}</Text>
-          </Pressable>
-        </View>
-      )}
+      {fault && <CameraNotice fault={fault} onRetry={open} />}
       {taken &&
         (getMediaTypeByPath(taken) === 'video' ? (
           <MediaVideoView uri={taken} />
@@ -284,16 +276,6 @@ const RoundButton = ({ title, icon, isBusy = false, onPress }: RoundButtonProps)
 const white = '#FFFFFF'
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: '#000000' },
-  notice: {
-    position: 'absolute',
-    inset: 0,
-    padding: 32,
-    gap: 20,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  text: { maxWidth: 420, fontSize: 17, lineHeight: 25, textAlign: 'center', color: white },
-  again: { paddingHorizontal: 24, paddingVertical: 12, borderRadius: 24, borderWidth: 1, borderColor: white },
   busy: { position: 'absolute', inset: 0 },
   top: { position: 'absolute', top: 0, left: 0, right: 0 },
   rest: {

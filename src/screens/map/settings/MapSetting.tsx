@@ -3,7 +3,8 @@ import { Container } from '@/components'
 import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/components/words'
-import { getThematicMapSettings, type ListEntry } from '@/store/settingMenus'
+import { ChunkType } from '@/constants/ChunkType'
+import { getMapARSettings, getThematicMapSettings, type ListEntry } from '@/store/settingMenus'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { MapToolbar } from '../MapToolbar'
@@ -14,16 +15,20 @@ import { attempt } from './attempt'
 /** The groups of settings of the open map. */
 export function MapSetting() {
   const { type } = usePageParams<{ type: string }>()
-  const title = useCurrentMapModule()?.chunk?.title
+  const module = useCurrentMapModule()
+  const entries = [
+    ...getThematicMapSettings(),
+    ...(module?.key === ChunkType.MAP_AR ? getMapARSettings() : []),
+  ]
   return (
     <Container
       style={styles.page}
-      headerProps={{ title, withoutBack: true, headerTitleViewStyle: styles.title }}
+      headerProps={{ title: module?.chunk?.title, withoutBack: true, headerTitleViewStyle: styles.title }}
       bottomBar={<MapToolbar type={type} initIndex={3} />}
       onOverlayPress={() => NavigationService.navigate('MapView')}
     >
       <ScrollView>
-        {getThematicMapSettings().map((entry) => (
+        {entries.map((entry) => (
           <SettingRow
             key={entry.title}
             icon={entry.leftImage}

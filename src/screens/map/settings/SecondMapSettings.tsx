@@ -4,6 +4,8 @@ import { BasicSettings } from './BasicSettings'
 import { BoundsSettings } from './BoundsSettings'
 import { CoordinateSystem } from './CoordinateSystem'
 import { CopyCoordinateSystem } from './CopyCoordinateSystem'
+import { DetectStyle } from './DetectStyle'
+import { DetectTypes } from './DetectTypes'
 import { FromDataset } from './FromDataset'
 import { FromDatasource } from './FromDatasource'
 import { FromFile } from './FromFile'
@@ -24,6 +26,8 @@ const pages: Record<SettingsPage, ComponentType<SettingsParams>> = {
   FROM_FILE: FromFile,
   TRANSFER_METHOD: TransferMethods,
   method: TransferParameters,
+  DETECT_TYPE: DetectTypes,
+  DETECT_STYLE: DetectStyle,
 }
 
 /** Every page below the list of the map's settings. The title that it is opened with says which one it is. */

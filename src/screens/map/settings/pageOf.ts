@@ -11,6 +11,8 @@ const titles = [
   'FROM_DATASET',
   'FROM_FILE',
   'TRANSFER_METHOD',
+  'DETECT_TYPE',
+  'DETECT_STYLE',
 ] as const
 
 /** "method": the parameters of a way from one datum to another. */

@@ -1,5 +1,4 @@
 import { http } from '@/platform/http'
-import { settings } from '../settings'
 
 /** A file that somebody has published on the online service. */
 export interface PublishedFile {
@@ -13,14 +12,15 @@ export interface PublishedFile {
 }
 
 /**
- * What an account has published under these names, in their order and the newest of each. Nothing when this edition has
+ * What an account of an online service has published under these names, in their order and the newest of each. Nothing when this edition has
  * no online service. Rejects when the service can't be asked.
  */
 export async function publishedFiles(
+  service: string,
   account: string,
   fileNames: readonly string[],
 ): Promise<PublishedFile[]> {
-  const address = `${settings.onlineService}/web/datas`
+  const address = `${service}/web/datas`
   const answer = await http.send(`${address}.json`, {
     timeLimit: 10_000,
     query: {

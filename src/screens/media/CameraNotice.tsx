@@ -1,0 +1,41 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native'
+import type { SightFault } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+
+interface CameraNoticeProps {
+  fault: SightFault
+  onRetry: () => void
+}
+
+/** Says in place of the camera's picture why there is none, or why nothing is recognised in it. */
+export function CameraNotice({ fault, onRetry }: CameraNoticeProps) {
+  const { Application } = words()
+  return (
+    <View role="alert" style={styles.notice}>
+      <Text style={styles.text}>{Application[`CAMERA_${fault.toUpperCase() as Uppercase<SightFault>}`]}</Text>
+      <Pressable role="button" onPress={onRetry} style={styles.again}>
+        <Text style={styles.text}>{Application.TRY_AGAIN}</Text>
+      </Pressable>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  notice: {
+    position: 'absolute',
+    inset: 0,
+    padding: 32,
+    gap: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0, 0, 0, 0.6)',
+  },
+  text: { maxWidth: 420, fontSize: 17, lineHeight: 25, textAlign: 'center', color: '#FFFFFF' },
+  again: {
+    paddingHorizontal: 24,
+    paddingVertical: 12,
+    borderRadius: 24,
+    borderWidth: 1,
+    borderColor: '#FFFFFF',
+  },
+})

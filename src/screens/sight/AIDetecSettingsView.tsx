@@ -1,0 +1,22 @@
+import { useEffect } from 'react'
+import { OAIDetectView } from '@/bridge/EngineBridge'
+import { type FurtherModel, ModelSettings } from './ModelSettings'
+
+const further: readonly FurtherModel[] = [
+  {
+    ...{ key: 'DETECT_DUSTBIN_MODEL', name: 'detect_lajixiang_300' },
+    ...{ title: 'DETECT_DUSTBIN_MODEL', icon: 'classify_dustbin' },
+  },
+  { key: 'ROAD_MODEL', name: 'road_crack_detect', title: 'ROAD_MODEL', icon: 'classify_road' },
+]
+
+/** Which model finds things in the camera's picture. */
+export function AIDetecSettingsView() {
+  useEffect(() => {
+    void OAIDetectView.setProjectionModeEnable(false)
+    return () => void OAIDetectView.setProjectionModeEnable(true)
+  }, [])
+  return (
+    <ModelSettings further={further} inUse={OAIDetectView.getDetectInfo} use={OAIDetectView.setDetectInfo} />
+  )
+}

@@ -1,0 +1,189 @@
+import { useEffect, useRef, useState } from 'react'
+import { Image, type ImageSourcePropType, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { getThemeAssets } from '@/assets'
+import type { AiModelInfo } from '@/bridge/EngineBridge'
+import { Button, Container, type ContainerHandle } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { lastName, parentFolder } from '@/platform/files/path'
+import { useStore } from '@/store'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import type { MyDataRow } from '../mine/list/MyData'
+import { fetchModel, hasModel, isModelOffered, modelPaths } from './fetchModel'
+import { useUpright } from './useUpright'
+
+/** A model that can be downloaded. */
+export interface FurtherModel {
+  /** Names its download in the store. */
+  key: string
+  name: string
+  title: 'DUSTBIN_MODEL' | 'DETECT_DUSTBIN_MODEL' | 'ROAD_MODEL'
+  icon: 'classify_dustbin' | 'classify_road'
+}
+
+interface ModelSettingsProps {
+  further: readonly FurtherModel[]
+  inUse: () => Promise<AiModelInfo>
+  use: (info: AiModelInfo) => Promise<boolean>
+}
+
+interface OwnModelItem {
+  path?: string
+  tflite?: string
+  labels?: string[]
+}
+
+const builtIn: AiModelInfo = { ModelType: 'ASSETS_FILE', ModelPath: '', LabelPath: '' }
+
+const infoOf = (name: string): AiModelInfo => {
+  const { ModelPath, LabelPath } = modelPaths(name)
+  return { ModelType: 'ABSOLUTE_FILE_PATH', ModelPath, LabelPath }
+}
+
+/** Which model recognises things: the built-in one, one to download, or one of the user's own. */
+export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
+  const page = useRef<ContainerHandle>(null)
+  const downloads = useStore(({ down }) => down.downloads)
+  const [current, setCurrent] = useState<AiModelInfo>()
+  const [present, setPresent] = useState<ReadonlySet<string>>(new Set())
+  /** Asked for, and no progress known yet. */
+  const [awaited, setAwaited] = useState<ReadonlySet<string>>(new Set())
+  const read = useRef({ further, inUse })
+  useUpright()
+
+  useEffect(() => {
+    let isOpen = true
+    const look = async () => {
+      const { further, inUse } = read.current
+      const found = new Set<string>()
+      for (const { name } of further) if (await hasModel(name)) found.add(name)
+      const info = await inUse()
+      if (!isOpen) return
+      setPresent(found)
+      setCurrent(info)
+    }
+    look().catch((error) => console.error(`The models can't be read: ${error}`))
+    return () => {
+      isOpen = false
+    }
+  }, [])
+
+  const { Prompt, Profile } = words()
+  const icons = getThemeAssets().ar
+
+  async function change(info: AiModelInfo) {
+    page.current?.setLoading(true, Prompt.CHANGING)
+    try {
+      const isUsed = await use(info)
+      if (isUsed) setCurrent(info)
+      Toast.show(isUsed ? Prompt.CHANGE_SUCCESS : Prompt.CHANGE_FAULT)
+    } catch (error) {
+      console.error(`The model can't be changed: ${error}`)
+      Toast.show(Prompt.CHANGE_FAULT)
+    } finally {
+      page.current?.setLoading(false)
+    }
+  }
+  async function download({ key, name }: FurtherModel) {
+    setAwaited((last) => new Set([...last, name]))
+    if (await fetchModel(key, name)) setPresent((last) => new Set([...last, name]))
+    setAwaited((last) => new Set([...last].filter((each) => each !== name)))
+  }
+
+  const isUsing = (info: AiModelInfo) => current?.ModelPath === info.ModelPath
+  const textOf = (info: AiModelInfo) => (isUsing(info) ? Prompt.USING : Prompt.USED_IMMEDIATELY)
+  const press = (info: AiModelInfo) => (isUsing(info) ? Toast.show(Prompt.USING) : void change(info))
+
+  function rowOf(model: FurtherModel) {
+    const info = infoOf(model.name)
+    const underWay = downloads.find(({ id }) => id === model.key)
+    if (underWay || awaited.has(model.name)) {
+      const text = underWay ? `${underWay.progress}%` : Prompt.DOWNLOADING
+      return { text, onPress: () => Toast.show(Prompt.DOWNLOADING) }
+    }
+    if (present.has(model.name)) return { text: textOf(info), onPress: () => press(info) }
+    return { text: Prompt.DOWNLOAD, onPress: () => void download(model) }
+  }
+
+  const chooseOwn = () =>
+    NavigationService.navigate('MyAIModel', {
+      title: Profile.MY_MODEL,
+      getItemCallback({ item }: MyDataRow) {
+        const { path = '', tflite = '', labels = [] } = item as OwnModelItem
+        NavigationService.goBack()
+        void change({
+          ModelType: 'ABSOLUTE_FILE_PATH',
+          ...{ ModelPath: `${path}/${tflite}`, LabelPath: `${path}/${labels[0]}` },
+        })
+      },
+    })
+
+  const shown = further.filter(({ name }) => present.has(name) || isModelOffered(name))
+  const isOwn = current && ![builtIn, ...further.map(({ name }) => infoOf(name))].some(isUsing)
+  return (
+    <Container
+      ref={page}
+      style={styles.page}
+      initWithLoading={false}
+      headerProps={{ title: Prompt.CHOOSE_CLASSIFY_MODEL }}
+    >
+      <ScrollView contentContainerStyle={styles.list}>
+        {current && (
+          <ModelRow
+            title={Prompt.DEFAULT_MODEL}
+            icon={icons.classify_normal}
+            text={textOf(builtIn)}
+            onPress={() => press(builtIn)}
+          />
+        )}
+        {current &&
+          shown.map((model) => (
+            <ModelRow
+              key={model.key}
+              title={Prompt[model.title]}
+              icon={icons[model.icon]}
+              {...rowOf(model)}
+            />
+          ))}
+        <ModelRow
+          title={Profile.MY_MODEL}
+          note={isOwn ? `${Prompt.USING}: ${lastName(parentFolder(current.ModelPath))}` : undefined}
+          icon={icons.classify_normal}
+          text={Profile.SELECT_MODEL}
+          onPress={chooseOwn}
+        />
+      </ScrollView>
+    </Container>
+  )
+}
+
+interface ModelRowProps {
+  title: string
+  note?: string | undefined
+  icon: ImageSourcePropType
+  text: string
+  onPress: () => void
+}
+
+const ModelRow = ({ title, note, icon, text, onPress }: ModelRowProps) => (
+  <View role="group" aria-label={title} style={styles.row}>
+    <View style={styles.what}>
+      <Text style={styles.title}>{title}</Text>
+      {note && <Text style={styles.note}>{note}</Text>}
+      <Button title={text} onPress={onPress} style={styles.button} />
+    </View>
+    <Image source={icon} style={styles.icon} />
+  </View>
+)
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: look.held },
+  list: { paddingVertical: 8, gap: 8 },
+  row: { padding: 16, gap: 16, flexDirection: 'row', alignItems: 'center', backgroundColor: look.surface },
+  what: { flex: 1, gap: 10, alignItems: 'flex-start' },
+  title: { fontSize: 18, lineHeight: 26, color: look.ink },
+  note: { fontSize: 15, lineHeight: 22, color: look.quiet },
+  button: { minWidth: 140 },
+  icon: { width: 72, height: 72 },
+})
