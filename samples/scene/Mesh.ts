@@ -66,9 +66,9 @@ export class Mesh {
     return this
   }
 
-  /** The format has its second axis up; models look along the third, which is east here. */
+  /** The format has its second axis up, and its third to the south. */
   #put([east, north, up]: Position, color: string, light: number): void {
-    this.positions.push(north!, up!, east!)
+    this.positions.push(east!, up!, -north!)
     this.colors.push(...linear(color, light), 255)
   }
 }

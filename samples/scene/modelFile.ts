@@ -1,9 +1,9 @@
 import type { Mesh } from './Mesh'
 
-/** A mesh, and where it stands again and again: metres north, up and east, and the size there. */
+/** A mesh, and where it stands again and again: metres east, up and south, and the size there. */
 export interface ModelPart {
   mesh: Mesh
-  places?: [north: number, up: number, east: number, size: number][]
+  places?: [east: number, up: number, south: number, size: number][]
 }
 
 /** Meshes as one binary glTF file. What stands in many places is kept once. */

@@ -25,7 +25,7 @@ export function treesFile(
 ) {
   const place = (at: Position, size: number): Place => {
     const [east, north, up] = local([...at, ground.at(toMetres(at)) - 0.2])
-    return [round(north!), round(up!), round(east!), round(size)]
+    return [round(east!), round(up!), round(-north!), round(size)]
   }
   const trees = read('trees')
   const parts: ModelPart[] = crowns.map(({ of, color, width }) => ({

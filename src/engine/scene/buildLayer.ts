@@ -44,13 +44,14 @@ export async function buildLayer(layer: SceneLayer, around: Surroundings): Promi
         url: resourceOf(layer.source),
         modelMatrix: placed(layer.place),
         scale: layer.scale,
+        forwardAxis: Cesium.Axis.X,
       })
       return { body: model }
     }
   }
 }
 
-/** Models stand upright, turned by their heading alone. */
+/** Models stand upright, their first axis to the east, turned by their heading alone. */
 function placed({ x, y, z, heading }: Stand): Cesium.Matrix4 {
   const turn = new Cesium.HeadingPitchRoll(Cesium.Math.toRadians(heading), 0, 0)
   return Cesium.Transforms.headingPitchRollToFixedFrame(Cesium.Cartesian3.fromDegrees(x, y, z), turn)
