@@ -161,6 +161,16 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   IllegallyParkView: async () => (await import('@/screens/sight/IllegallyParkView')).IllegallyParkView,
   AIPoseEstimationView: async () =>
     (await import('@/screens/sight/AIPoseEstimationView')).AIPoseEstimationView,
+  // What stands in the camera's picture
+  ARVideoView: async () => (await import('@/screens/ar/placing/PlacingPage')).ARVideoView,
+  ARImageView: async () => (await import('@/screens/ar/placing/PlacingPage')).ARImageView,
+  ARWebView: async () => (await import('@/screens/ar/placing/PlacingPage')).ARWebView,
+  ARTextView: async () => (await import('@/screens/ar/placing/PlacingPage')).ARTextView,
+  ARProjectModeView: async () => (await import('@/screens/ar/ARProjectModeView')).ARProjectModeView,
+  CastModelOperateView: async () => (await import('@/screens/ar/CastModelOperateView')).CastModelOperateView,
+  ARWeatherView: async () => (await import('@/screens/ar/weather/ARWeatherView')).ARWeatherView,
+  ChooseWeather: async () => (await import('./weather/ChooseWeather')).ChooseWeather,
+  ARNavigationView: async () => (await import('@/screens/ar/ARNavigationView')).ARNavigationView,
 
   // Settings of the open map
   MapSetting: async () => (await import('@/screens/map/settings/MapSetting')).MapSetting,

@@ -15,6 +15,8 @@ export const settings = {
 
   /** The account that publishes the sample data. */
   sampleDataPublisher: 'quorvi.samples',
+  /** The account that publishes the films of weather for the camera's picture. */
+  weatherPublisher: 'quorvi.weather',
   /** The data id of the file that names the messaging server. */
   messagingSettingsId: '',
   speechId: { android: '', ios: '' },

@@ -1,3 +1,4 @@
+import type { ThingKind } from '@/engine/ar/things/types'
 import { Collector } from '@/engine/collect/Collector'
 import type { FoundWays } from '@/engine/roads/types'
 import { WayFinder } from '@/engine/roads/WayFinder'
@@ -14,6 +15,7 @@ import { createNetworkOperations } from '@/engine/services/networks'
 import { createOAIClassifyView } from '@/engine/services/OAIClassifyView'
 import { createOAIDetectView } from '@/engine/services/OAIDetectView'
 import { createOAnalyst } from '@/engine/services/OAnalyst'
+import { createOARWeather } from '@/engine/services/OARWeather'
 import { createOCartography } from '@/engine/services/OCartography'
 import { createOCollector } from '@/engine/services/OCollector'
 import { createODatasource } from '@/engine/services/ODatasource'
@@ -48,6 +50,7 @@ import { events } from './events'
 import { sceneSession } from './scene'
 import { sightSession } from './sight'
 import { startServices } from './startServices'
+import { weather } from './weather'
 
 let collector: Collector | undefined
 /** One for all that is collected: it must not take what is under way elsewhere for something left behind. */
@@ -56,13 +59,30 @@ const collectorOf = (session: Session): Collector => {
   return collector
 }
 
+/** The ways that were found last: on the map and in the camera's picture one is led along the same. */
+const found: FoundWays = { indoor: null, outdoor: null }
+let finder: WayFinder | undefined
+const finderOf = (session: Session): WayFinder => {
+  finder ??= new WayFinder(session, found)
+  return finder
+}
+
+/** What stands in the camera's picture brings a library of its own, so it comes when it is wanted. */
+const placing = (kind: ThingKind) => async () => {
+  const { createOARPlacement } = await import('@/engine/services/OARPlacement')
+  return createOARPlacement(await engine(), await arStage(), kind)
+}
+const projecting = async () => {
+  const { createOProjectModelView } = await import('@/engine/services/OProjectModelView')
+  return createOProjectModelView(await arStage())
+}
+
 /** How each native service is made out of the engine. A service without operations has no engine behind it yet. */
 export const engineServices = {
   ...startServices,
   OMap: async () => {
     const session = await engine()
-    const found: FoundWays = { indoor: null, outdoor: null }
-    const finder = new WayFinder(session, found)
+    const finder = finderOf(session)
     const editing = createEditingOperations(session)
     return {
       ...createLayerOperations(session),
@@ -117,6 +137,22 @@ export const engineServices = {
   OAIClassifyView: async () => createOAIClassifyView(await engine(), await sightSession(), files),
   OPoseEstimationView: async () => createOPoseEstimationView(await sightSession()),
   OIllegallyParkView: async () => createOIllegallyParkView(await sightSession()),
+  OARImage: placing('image'),
+  OARVideoView: placing('video'),
+  OARWebView: placing('web'),
+  OARText: placing('text'),
+  OARWeather: async () => createOARWeather(await weather()),
+  OProjectModelView: projecting,
+  OCastModelOperateView: async () => {
+    const { onResume, onPause, onDestory } = await projecting()
+    return { onResume, onPause, onDestroy: onDestory }
+  },
+  OARNavigationView: async () => {
+    const { createOARNavigationView } = await import('@/engine/services/OARNavigationView')
+    const session = await engine()
+    const { findAnew } = finderOf(session)
+    return createOARNavigationView(session, await arStage(), found, { position, keepScreenOn, findAnew })
+  },
 }
 
 export type EngineServices = {

@@ -7,6 +7,8 @@ export interface BottomBarButton {
   /** Also names the page that a tap leads to. */
   key: string
   title?: string
+  /** What it does, where it has no title. */
+  label?: string
   image: ImageSourcePropType
   /** Runs before the bar turns. */
   action?: () => void
@@ -64,7 +66,7 @@ export function BottomBar({ ref, data = [], getData }: BottomBarProps) {
         <Pressable
           key={button.key}
           role="button"
-          aria-label={button.title ?? button.key}
+          aria-label={button.title ?? button.label ?? button.key}
           onPress={() => press(button)}
           style={({ pressed }) => [styles.button, pressed && styles.held]}
         >

@@ -9,14 +9,6 @@ export const {
   OZandorService,
   OMessageService,
   OCollectSceneFormView,
-  OProjectModelView,
-  OCastModelOperateView,
-  OARNavigationView,
-  OARWeather,
-  OARImage,
-  OARWebView,
-  OARText,
-  OARVideoView,
 } = new Proxy({} as { [service: string]: LaterService }, {
   get: (_, service) => laterService(String(service)),
 })

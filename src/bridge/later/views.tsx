@@ -16,17 +16,9 @@ export const {
   OVPlotView,
   OVWorkspaceManagerView,
   OVDynamicArrowView,
-  OVProjectModelView,
   OVAIClassifyView,
   OVCollectSceneFormView,
   OVMapSuspension,
-  OVCastModelOperateView,
-  OVARNavigationView,
-  OVARVideoView,
-  OVARWeatherView,
-  OVARImageView,
-  OVARWebView,
-  OVARTextView,
 } = new Proxy({} as { [name: string]: ComponentType<Record<string, unknown>> }, {
   get: (_, name) => () => (
     <View style={styles.notice}>

@@ -163,6 +163,10 @@ export const Application = {
   FILE_GONE: 'This file is no longer on the device.',
   NO_ROAD_HERE: 'There is no road near here. Tap closer to one.',
   TWO_PLACES_FIRST: 'Set a starting point and a destination first.',
+  NO_WAY_YET: 'No way has been found yet. Look for a route on the map first.',
+  NOT_PLACED: "This can't be placed. What stood here before is unchanged.",
+  SHOW_EFFECT: 'Show the effect',
+  HIDE_EFFECT: 'Hide the effect',
   OWN_ROADS: 'Collected roads',
   NO_ROAD_THERE:
     'One of the points is too far from any road, or no road leads there. Choose another point or other road data.',

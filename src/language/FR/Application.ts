@@ -169,6 +169,10 @@ export const Application = {
   FILE_GONE: "Ce fichier n'est plus sur l'appareil.",
   NO_ROAD_HERE: "Aucune route n'est proche d'ici. Touchez plus près d'une route.",
   TWO_PLACES_FIRST: "Définissez d'abord un point de départ et une destination.",
+  NO_WAY_YET: "Aucun chemin n'a encore été trouvé. Cherchez d'abord un itinéraire sur la carte.",
+  NOT_PLACED: "Impossible de placer cet élément. Ce qui était déjà là n'a pas changé.",
+  SHOW_EFFECT: "Afficher l'effet",
+  HIDE_EFFECT: "Masquer l'effet",
   OWN_ROADS: 'Routes collectées',
   NO_ROAD_THERE:
     "Un des points est trop loin de toute route, ou aucune route n'y mène. Choisissez un autre point ou d'autres données routières.",

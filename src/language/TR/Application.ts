@@ -162,6 +162,10 @@ export const Application = {
   FILE_GONE: 'Bu dosya artık cihazda değil.',
   NO_ROAD_HERE: 'Yakında yol yok. Bir yola daha yakın dokunun.',
   TWO_PLACES_FIRST: 'Önce başlangıç noktasını ve varış noktasını belirleyin.',
+  NO_WAY_YET: 'Henüz bir yol bulunmadı. Önce haritada bir rota arayın.',
+  NOT_PLACED: 'Bu yerleştirilemiyor. Daha önce duranlar değişmedi.',
+  SHOW_EFFECT: 'Efekti göster',
+  HIDE_EFFECT: 'Efekti gizle',
   OWN_ROADS: 'Toplanan yollar',
   NO_ROAD_THERE:
     'Noktalardan biri yollara çok uzak ya da oraya yol gitmiyor. Başka bir nokta veya başka yol verisi seçin.',

@@ -1,0 +1,57 @@
+import type { BrowserContext, Page } from '@playwright/test'
+import { expect, test } from '@playwright/test'
+import { openScript } from './fixtures/openScript'
+import { bringPlainPhone, bringTrackingPhone, stand } from './fixtures/phones'
+import type { Things } from './pages/arThings'
+
+declare const things: Things
+
+const point = { x: 10.001, y: 50 }
+
+/** Opens a page that works in the camera's picture, with the phone looking at the ground before it. */
+async function open(context: BrowserContext, name: string, language?: 'FR' | 'AR'): Promise<Page> {
+  const page = await openScript(context, 'arThings.tsx')
+  await page.evaluate((code) => things.start(code), language)
+  await stand(page, { down: 30 })
+  // The browser gives the camera's picture to whoever has tapped.
+  await page.mouse.click(1, 1)
+  await page.evaluate(([to, params]) => things.open(to, params), [name, { point }] as const)
+  return page
+}
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+async function middleOf(page: Page, text: string): Promise<number> {
+  const { y, height } = (await page.getByText(text).boundingBox())!
+  return y + height / 2
+}
+
+for (const [kind, bring] of [
+  ['tracked', bringTrackingPhone],
+  ['by sensors', bringPlainPhone],
+] as const)
+  test(`a text stands where it was put, also after a restart, and can be moved and deleted (${kind})`, async ({
+    context,
+  }) => {
+    await bring(context)
+    let page = await open(context, 'ARTextView')
+    await button(page, 'Add').click()
+    await page.getByRole('textbox').first().fill('Well 3')
+    await button(page, 'Confirm').click()
+    await button(page, 'Select Point').click()
+    await page.mouse.click(195, 600)
+    const well = () => page.getByText('Well 3')
+    await expect(well()).toBeVisible()
+    await expect(button(page, 'Add')).toBeVisible()
+    const placed = await middleOf(page, 'Well 3')
+
+    await page.close()
+    page = await open(context, 'ARTextView')
+    await expect.poll(() => middleOf(page, 'Well 3')).toBeCloseTo(placed, -1)
+    await button(page, 'Edit').click()
+    await well().click()
+    await button(page, 'to Current').click()
+    await expect.poll(() => middleOf(page, 'Well 3')).toBeLessThan(placed - 50)
+    await button(page, 'Delete').click()
+    await well().click()
+    await expect(well()).toHaveCount(0)
+  })

@@ -1,0 +1,29 @@
+import { arStage } from '../../src/bridge/ar'
+import { engine } from '../../src/bridge/engine'
+import { files } from '../../src/platform/files/files'
+import { NavigationService } from '../../src/utils/navigation/NavigationService'
+import { openLensPages } from './parts/lensPages'
+
+/** What stands in the camera's picture, on pages as the application opens them. */
+const things = {
+  async start(language?: Parameters<typeof openLensPages>[0]) {
+    await engine()
+    await openLensPages(language)
+  },
+  open: (page: string, params?: object) => NavigationService.navigate(page, { ...params }),
+  /** The device ends its session by itself. */
+  async lose() {
+    const { session } = await arStage()
+    session!.end()
+  },
+  /** A photo in the account's album. */
+  async takePhoto(path: string) {
+    const canvas = new OffscreenCanvas(400, 300)
+    const pen = canvas.getContext('2d')!
+    pen.fillStyle = '#D9342B'
+    pen.fillRect(0, 0, 400, 300)
+    await files.write(path, await canvas.convertToBlob())
+  },
+}
+export type Things = typeof things
+Object.assign(window, { things })

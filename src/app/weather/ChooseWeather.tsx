@@ -1,0 +1,148 @@
+import { useEffect, useState } from 'react'
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { OARWeather } from '@/bridge/EngineBridge'
+import { Container, ListSeparator } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import {
+  effectFile,
+  effectTitle,
+  type WeatherEffect,
+  weatherEffects,
+} from '@/screens/ar/weather/weatherEffects'
+import { deleteDownloadFile, downloadFile, store, useStore } from '@/store'
+import { color } from '@/styles'
+import { FileTools } from '@/utils/FileTools'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { publishedFiles } from '../samples/publishedFiles'
+import { settings } from '../settings'
+
+interface Params {
+  /** Of the effect that shows now. */
+  currentItemKey: string
+  onSelectCallback(key: string): void
+}
+
+/** Films that the online service offers and this device lacks, by the keys of their effects. */
+type Offers = Partial<Record<string, string>>
+
+/** Chooses the weather over the camera's picture. What no service offers as a film is drawn by the device. */
+export function ChooseWeather() {
+  const { currentItemKey = '', onSelectCallback } = usePageParams<Params>()
+  const [offers, setOffers] = useState<Offers>({})
+  const [asked, setAsked] = useState<string>()
+  /** A film may still be on its way for a page that was open before. */
+  const underWay = useStore(({ down }) => down.downloads.length)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a film that has come is no longer missing
+  useEffect(() => {
+    findOffers().then(setOffers, (error: unknown) => console.warn(`No films of weather: ${error}`))
+  }, [underWay])
+
+  async function choose({ key }: WeatherEffect) {
+    await OARWeather.setWeather(effectFile(key))
+    onSelectCallback?.(key)
+    NavigationService.goBack('ChooseWeather')
+  }
+  async function fetchFilm({ key }: WeatherEffect, fromUrl: string) {
+    setAsked(key)
+    try {
+      await store.dispatch(downloadFile({ key, fromUrl, toFile: effectFile(key), background: true }))
+      setOffers((last) => ({ ...last, [key]: undefined }))
+    } catch (error) {
+      console.warn(`The film ${key} can't be fetched: ${error}`)
+      Toast.show(words().Prompt.DOWNLOAD_FAILED)
+    } finally {
+      setAsked(undefined)
+      await store.dispatch(deleteDownloadFile({ id: key }))
+    }
+  }
+  return (
+    <Container headerProps={{ title: words().Map_Main_Menu.MAP_AR_SELECT_EFFECT }} style={styles.page}>
+      <ScrollView>
+        {weatherEffects.map((effect) => {
+          const address = offers[effect.key]
+          return (
+            <View key={effect.key}>
+              <WeatherEffectRow
+                effect={effect}
+                isCurrent={effect.key === currentItemKey}
+                isAsked={effect.key === asked}
+                isMissing={address !== undefined}
+                onPress={() => void (address ? fetchFilm(effect, address) : choose(effect))}
+              />
+              <ListSeparator />
+            </View>
+          )
+        })}
+      </ScrollView>
+    </Container>
+  )
+}
+
+async function findOffers(): Promise<Offers> {
+  const missing = await Promise.all(
+    weatherEffects.map(async ({ key }) =>
+      (await FileTools.fileIsExist(effectFile(key))) ? [] : [`${key}.mp4`],
+    ),
+  )
+  const films = await publishedFiles(settings.weatherPublisher, missing.flat())
+  return Object.fromEntries(films.map(({ fileName, url }) => [fileName.replace('.mp4', ''), url]))
+}
+
+interface RowProps {
+  effect: WeatherEffect
+  isCurrent: boolean
+  /** Its film was asked for just now. */
+  isAsked: boolean
+  isMissing: boolean
+  onPress(): void
+}
+
+function WeatherEffectRow({ effect, isCurrent, isAsked, isMissing, onPress }: RowProps) {
+  const download = useStore(({ down }) => down.downloads.find(({ id }) => id === effect.key))
+  const isLoading = isMissing && (isAsked || download !== undefined)
+  const { Prompt, Profile } = words()
+  const label = isLoading
+    ? download
+      ? `${download.progress}%`
+      : Prompt.DOWNLOADING
+    : isMissing && !isCurrent
+      ? Prompt.DOWNLOAD
+      : Profile.SWITCH
+  const title = effectTitle(effect)
+  const isStill = isCurrent || isLoading
+  return (
+    <View style={styles.row}>
+      <Text style={styles.title}>{title}</Text>
+      <Pressable
+        role="button"
+        aria-label={`${label} ${title}`}
+        disabled={isStill}
+        onPress={onPress}
+        style={[styles.button, isCurrent && styles.still]}
+      >
+        <Text style={styles.label}>{label}</Text>
+      </Pressable>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: look.surface },
+  row: { minHeight: 64, paddingHorizontal: 20, gap: 16, flexDirection: 'row', alignItems: 'center' },
+  title: { flex: 1, fontSize: 17, color: look.ink, textAlign: 'left' },
+  button: {
+    minWidth: 96,
+    minHeight: 44,
+    paddingHorizontal: 16,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.blue2,
+  },
+  still: { backgroundColor: color.gray },
+  label: { fontSize: 15, color: color.white },
+})
