@@ -51,6 +51,8 @@ for (const [kind, bring] of [
     await well().click()
     await button(page, 'to Current').click()
     await expect.poll(() => middleOf(page, 'Well 3')).toBeLessThan(placed - 50)
+    // It hangs before the lens now, and the phone looks up to it.
+    await stand(page, { down: 0 })
     await button(page, 'Delete').click()
     await well().click()
     await expect(well()).toHaveCount(0)

@@ -15,8 +15,8 @@ import { color } from '@/styles'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
+import { publishedFiles } from '@/utils/publishedFiles'
 import { Toast } from '@/utils/toast'
-import { publishedFiles } from '../samples/publishedFiles'
 import { settings } from '../settings'
 
 interface Params {
@@ -88,7 +88,7 @@ async function findOffers(): Promise<Offers> {
       (await FileTools.fileIsExist(effectFile(key))) ? [] : [`${key}.mp4`],
     ),
   )
-  const films = await publishedFiles(settings.weatherPublisher, missing.flat())
+  const films = await publishedFiles(settings.onlineService, settings.weatherPublisher, missing.flat())
   return Object.fromEntries(films.map(({ fileName, url }) => [fileName.replace('.mp4', ''), url]))
 }
 
