@@ -22,8 +22,8 @@ function picturesIn(table: object, path = ''): [path: string, uri: string][] {
 }
 
 test.each([
-  ['the light theme', ThemeType.LIGHT_THEME, getThemeAssets, 359],
-  ['the dark theme', ThemeType.DARK_THEME, getThemeAssets, 359],
+  ['the light theme', ThemeType.LIGHT_THEME, getThemeAssets, 372],
+  ['the dark theme', ThemeType.DARK_THEME, getThemeAssets, 372],
   ['every theme', undefined, getPublicAssets, 268],
 ])('every icon of %s has a drawing', (_, theme, read, count) => {
   GLOBAL.ThemeType = theme
