@@ -82,6 +82,6 @@ const styles = StyleSheet.create({
   },
   back: { width: 52, height: 52 },
   icon: { width: 30, height: 30 },
-  ends: { flex: 1, paddingEnd: 16 },
+  ends: { flex: 1 },
   line: { height: 1, backgroundColor: look.line },
 })

@@ -18,7 +18,7 @@ export function RouteEnd({ isStart, name, label, onPress }: RouteEndProps) {
   return (
     <TouchableItem aria-label={label && `${label}: ${name}`} style={styles.row} onPress={onPress}>
       <View style={[styles.dot, { backgroundColor: isStart ? '#2E9E4F' : '#E0452F' }]} />
-      <Text numberOfLines={2} style={[styles.name, { fontSize: size.fontSize.fontSizeLg }]}>
+      <Text numberOfLines={2} style={[styles.name, { fontSize: size.fontSize.fontSizeMd }]}>
         {name || (isStart ? SELECT_START_POINT : SELECT_DESTINATION)}
       </Text>
     </TouchableItem>
