@@ -1,10 +1,4 @@
-/** Lines as one block of numbers, in metres: line i has the positions `parts[i]` to `parts[i + 1]`, two at least. */
-export interface LineBlock {
-  coordinates: Float64Array
-  parts: Uint32Array
-  /** Lines of different floors never meet. */
-  floors: Uint8Array
-}
+import { type LineBlock, type SegmentGrid, segmentGrid } from './segmentGrid'
 
 /** What lines become where they meet. */
 export interface CutLines {
@@ -22,81 +16,40 @@ export interface CutLines {
   begins: number[]
 }
 
-/** The end of a segment. Nearer to 1, the sum with a large number would already be the next segment. */
-const almost = 1 - 2 ** -20
-
 /**
  * Cuts lines wherever they cross or where another one ends on them, and joins what lies within `tolerance`. Ends that
  * stop short of a line or reach over it count as ending on it.
  */
-export function cutLines(
-  { coordinates: at, parts, floors: floorOf }: LineBlock,
-  tolerance: number,
-  tell: (share: number) => void,
-): CutLines {
-  const lines = parts.length - 1
-  const lineOf = new Uint32Array(at.length / 2)
-  let [left, bottom, right] = [Infinity, Infinity, -Infinity]
-  let [length, logarithms, segments] = [0, 0, 0]
-  for (let line = 0; line < lines; line++)
-    for (let n = parts[line]; n < parts[line + 1]; n++) {
-      lineOf[n] = line
-      left = Math.min(left, at[2 * n])
-      right = Math.max(right, at[2 * n])
-      bottom = Math.min(bottom, at[2 * n + 1])
-      if (n + 1 === parts[line + 1]) continue
-      segments++
-      const long = Math.hypot(at[2 * n + 2] - at[2 * n], at[2 * n + 3] - at[2 * n + 1])
-      length += long
-      logarithms += Math.log(Math.max(long, tolerance))
-    }
-  // By what is usual: a few roads that go very far must not make squares that hold a town.
-  const side = Math.max(1.5 * Math.exp(logarithms / segments), length / segments / 20, 4 * tolerance)
-  const isSegment = (n: number) => n + 1 < lineOf.length && lineOf[n] === lineOf[n + 1]
-
-  // Segments by square, twice: first counted, then put down. Squares share their places: a stray road may lie on another
-  // continent, and between there and here is nothing that needs room.
-  const places = 2 ** Math.ceil(Math.log2(4 * segments))
-  const squareOf = (value: number, start: number) => Math.floor((value - start) / side)
-  const placeOf = (column: number, row: number) =>
-    (Math.imul(column, 73856093) ^ Math.imul(row, 19349663)) & (places - 1)
-  const starts = new Uint32Array(places + 1)
-  const eachSquare = (n: number, take: (square: number) => void) => {
-    const [ax, ay, bx, by] = [at[2 * n], at[2 * n + 1], at[2 * n + 2], at[2 * n + 3]]
-    const low = squareOf(Math.min(ay, by) - tolerance, bottom)
-    const high = squareOf(Math.max(ay, by) + tolerance, bottom)
-    for (let row = low; row <= high; row++) {
-      // Only what the segment meets of this row: a long one would fill a large box.
-      const [from, to] = [bottom + row * side - tolerance, bottom + (row + 1) * side + tolerance]
-      const shareAt = (y: number) => Math.min(1, Math.max(0, (y - ay) / (by - ay)))
-      const one = ay === by ? ax : ax + (bx - ax) * shareAt(from)
-      const other = ay === by ? bx : ax + (bx - ax) * shareAt(to)
-      const last = squareOf(Math.max(one, other) + tolerance, left)
-      for (let column = squareOf(Math.min(one, other) - tolerance, left); column <= last; column++)
-        take(placeOf(column, row))
-    }
-  }
-  for (let n = 0; n < lineOf.length; n++) if (isSegment(n)) eachSquare(n, (square) => starts[square + 1]++)
-  for (let n = 1; n < starts.length; n++) starts[n] += starts[n - 1]
-  const inSquare = new Uint32Array(starts[starts.length - 1])
-  const next = starts.slice()
-  for (let n = 0; n < lineOf.length; n++)
-    if (isSegment(n))
-      eachSquare(n, (square) => {
-        inSquare[next[square]++] = n
-      })
+export function cutLines(block: LineBlock, tolerance: number, tell: (share: number) => void): CutLines {
+  const grid = segmentGrid(block, tolerance)
   tell(0.2)
-
-  /** Where segments are cut: the segment's number plus the share of its length. */
   const cuts: number[] = []
+  cutAtCrossings(block, grid, cuts, (share) => tell(0.2 + 0.4 * share))
+  cutAtEnds(block, grid, cuts, tolerance)
+  tell(0.7)
+  return edgesBetween(Float64Array.from(cuts).sort(), block, grid, tolerance, (share) =>
+    tell(0.7 + 0.3 * share),
+  )
+}
+
+/** The end of a segment. Nearer to 1, the sum with a large number would already be the next segment. */
+const almost = 1 - 2 ** -20
+
+/** Adds where segments cross: the number of each segment plus the share of its length. */
+function cutAtCrossings(
+  { coordinates: at, floors: floorOf }: LineBlock,
+  { lineOf, starts, segments }: SegmentGrid,
+  cuts: number[],
+  tell: (share: number) => void,
+): void {
   for (let square = 0; square < starts.length - 1; square++) {
-    if (square % 65536 === 0) tell(0.2 + (0.4 * square) / starts.length)
+    if (square % 65536 === 0) tell(square / starts.length)
     for (let i = starts[square]; i < starts[square + 1]; i++) {
-      const a = inSquare[i]
+      const a = segments[i]
       const [ax, ay] = [at[2 * a], at[2 * a + 1]]
       const [ux, uy] = [at[2 * a + 2] - ax, at[2 * a + 3] - ay]
       for (let j = starts[square]; j < i; j++) {
-        const b = inSquare[j]
+        const b = segments[j]
         if (Math.abs(a - b) < 2 || floorOf[lineOf[a]] !== floorOf[lineOf[b]]) continue
         const [dx, dy] = [at[2 * b] - ax, at[2 * b + 1] - ay]
         const [vx, vy] = [at[2 * b + 2] - at[2 * b], at[2 * b + 3] - at[2 * b + 1]]
@@ -108,12 +61,21 @@ export function cutLines(
       }
     }
   }
-  for (let line = 0; line < lines; line++)
+}
+
+/** Adds where lines end on others, or near them. */
+function cutAtEnds(
+  { coordinates: at, parts, floors: floorOf }: LineBlock,
+  { lineOf, starts, segments, squareAt }: SegmentGrid,
+  cuts: number[],
+  tolerance: number,
+): void {
+  for (let line = 0; line < parts.length - 1; line++)
     for (const end of [parts[line], parts[line + 1] - 1]) {
       const [x, y] = [at[2 * end], at[2 * end + 1]]
-      const square = placeOf(squareOf(x, left), squareOf(y, bottom))
+      const square = squareAt(x, y)
       for (let i = starts[square]; i < starts[square + 1]; i++) {
-        const n = inSquare[i]
+        const n = segments[i]
         // A line may end on itself, but not on the segment that it ends with.
         if (n === end || n === end - 1 || floorOf[lineOf[n]] !== floorOf[line]) continue
         const [ux, uy] = [at[2 * n + 2] - at[2 * n], at[2 * n + 3] - at[2 * n + 1]]
@@ -123,9 +85,17 @@ export function cutLines(
           cuts.push(n + held)
       }
     }
-  const sorted = Float64Array.from(cuts).sort()
-  tell(0.7)
+}
 
+/** The pieces between all cuts, which come in their order, and the nodes that they share. */
+function edgesBetween(
+  cuts: Float64Array,
+  { coordinates: at, parts, floors: floorOf }: LineBlock,
+  { left, bottom, right }: SegmentGrid,
+  tolerance: number,
+  tell: (share: number) => void,
+): CutLines {
+  const lines = parts.length - 1
   const made: CutLines = {
     ...{ nodes: [], floors: [], from: [], to: [], source: [], starts: [0], points: [], begins: [] },
   }
@@ -151,7 +121,7 @@ export function cutLines(
   for (let line = 0; line < lines; line++)
     for (const n of [parts[line], parts[line + 1] - 1]) nodeAt(at[2 * n], at[2 * n + 1], floorOf[line])
   for (let line = 0, cut = 0; line < lines; line++) {
-    if (line % 4096 === 0) tell(0.7 + (0.3 * line) / lines)
+    if (line % 4096 === 0) tell(line / lines)
     const floor = floorOf[line]
     let start = nodeAt(at[2 * parts[line]], at[2 * parts[line] + 1], floor)
     let long = 0
@@ -177,8 +147,8 @@ export function cutLines(
     }
     for (let n = parts[line]; n < parts[line + 1] - 1; n++) {
       if (n > parts[line]) add(at[2 * n], at[2 * n + 1])
-      for (; sorted[cut] < n + 1; cut++) {
-        const share = sorted[cut] - n
+      for (; cuts[cut] < n + 1; cut++) {
+        const share = cuts[cut] - n
         end(
           at[2 * n] + (at[2 * n + 2] - at[2 * n]) * share,
           at[2 * n + 1] + (at[2 * n + 3] - at[2 * n + 1]) * share,
