@@ -28,11 +28,14 @@ test('houses stand on their slope and are told apart; the camera zooms, turns, f
       const ground = canvas.globe.getHeight(canvas.camera.positionCartographic)
       return [canvas.pick(at)?.featureId, ground !== undefined]
     })
-    return { isOpen, touched, busy: document.querySelector('[aria-busy]')?.ariaBusy }
+    const { width, clientWidth } = canvas.canvas
+    const isFine = width >= clientWidth
+    return { isOpen, touched, isFine, busy: document.querySelector('[aria-busy]')?.ariaBusy }
   })
   expect(opened).toEqual({
     isOpen: true,
     touched: [0, 1, 2].map((feature) => [feature, true]),
+    isFine: true,
     busy: 'false',
   })
 

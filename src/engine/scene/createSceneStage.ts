@@ -2,7 +2,7 @@ import * as Cesium from '@cesium/engine'
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService } from '../data/types'
 import { BasePictures } from './BasePictures'
-import { createWidget } from './createWidget'
+import { contextOf, createWidget, drawFinely, hasGraphicsCard } from './createWidget'
 import { moves } from './moves'
 import { SceneLayers } from './SceneLayers'
 import type { SceneSession, SceneStage, Stand } from './types'
@@ -26,6 +26,10 @@ export function createSceneStage(
   const layers = new SceneLayers(widget, data, session.fail)
   const base = new BasePictures(widget, session.fail)
   let shown = ''
+  const isSlow = !hasGraphicsCard(widget)
+  /** Pictures are coarse until the scene stands: there are many on the way, and nobody looks closely yet. */
+  let isCoarse = false
+  const isThere = () => !isCoarse && isLoaded(scene, layers)
 
   const way: Pick<SceneStage, 'stand' | 'goTo'> = {
     stand: () => {
@@ -63,7 +67,7 @@ export function createSceneStage(
       let quiet = 0
       while (quiet < 2 && !widget.isDestroyed()) {
         await nextPicture(scene)
-        quiet = isLoaded(scene, layers) ? quiet + 1 : 0
+        quiet = isThere() ? quiet + 1 : 0
       }
     },
     ...way,
@@ -97,7 +101,7 @@ export function createSceneStage(
       for (const stop of listening) stop()
       void layers.end()
       // The library keeps a hand on each canvas that it ever drew on. Without its context that weighs nothing.
-      const context = widget.canvas.getContext('webgl2') ?? widget.canvas.getContext('webgl')
+      const context = contextOf(widget)
       widget.destroy()
       context?.getExtension('WEBGL_lose_context')?.loseContext()
     },
@@ -116,8 +120,13 @@ export function createSceneStage(
   canvas.addEventListener('webglcontextlost', lose)
 
   const tell = () => {
-    const isBusy = String(!isLoaded(scene, layers))
+    const isBusy = String(!isThere())
     if (element.getAttribute(busy) !== isBusy) element.setAttribute(busy, isBusy)
+    if (isCoarse && isLoaded(scene, layers)) refine(true)
+  }
+  const refine = (isFine: boolean) => {
+    isCoarse = !isFine
+    drawFinely(widget, isFine)
   }
 
   const show = () => {
@@ -125,7 +134,10 @@ export function createSceneStage(
     layers.show(document)
     base.show(document?.base ?? 0)
     const name = document ? `${session.workspace}/${document.name}` : ''
-    if (document && name !== shown) void stage.goTo(left ?? document.camera, 0)
+    if (document && name !== shown) {
+      void stage.goTo(left ?? document.camera, 0)
+      if (isSlow) refine(false)
+    }
     left = undefined
     shown = name
   }

@@ -45,6 +45,7 @@ export function Map3D() {
   const device = useDevice()
   const [state, setState] = useState<State>('opening')
   const [isFree, setFree] = useState(false)
+  const [isWaiting, setWaiting] = useState(false)
   const [isDrawn, setDrawn] = useState(false)
   const [measured, setMeasured] = useState<string | number>()
   const frame = useRef<ContainerHandle>(null)
@@ -52,6 +53,7 @@ export function Map3D() {
 
   async function open(wanted: string, server?: string): Promise<boolean> {
     frame.current?.setLoading(true, words().Prompt.LOADING)
+    setWaiting(true)
     try {
       const isOpen = await openScene(wanted, server)
       if (isOpen) setState('open')
@@ -61,6 +63,7 @@ export function Map3D() {
       return false
     } finally {
       frame.current?.setLoading(false)
+      setWaiting(false)
     }
   }
   const screen: SceneScreen = {
@@ -185,7 +188,7 @@ export function Map3D() {
             <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} />
           </>
         )}
-        {state !== 'open' && state !== 'opening' && <SceneNotice reason={state} leave={back} />}
+        {state !== 'open' && state !== 'opening' && !isWaiting && <SceneNotice reason={state} leave={back} />}
         {measured !== undefined && <MeasureResult result={measured} />}
         {hasTools && <ToolBar screen={screen} />}
         <BackgroundOverlay visible={isCovered} />

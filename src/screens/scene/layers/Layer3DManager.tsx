@@ -31,7 +31,7 @@ export function Layer3DManager() {
   return (
     <ScenePage tab={1}>
       <ScrollView style={styles.list}>
-        {sections.map(({ title, data, index }) => (
+        {sections.filter(isFilled).map(({ title, data, index }) => (
           <LayerSection key={index} title={title}>
             {data.map((layer) => {
               const key = `${index} ${layer.name}`
@@ -59,6 +59,8 @@ export function Layer3DManager() {
     </ScenePage>
   )
 }
+
+const isFilled = ({ data }: { data: readonly SceneLayer[] }) => data.length > 0
 
 function imagesOf({ type }: SceneLayer) {
   const { terrain, terrainWhite } = getToolAssets().layer
