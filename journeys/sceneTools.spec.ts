@@ -144,7 +144,7 @@ test('a length, a text and a path are drawn into a scene, and the text is kept',
   await app.press(app.page.getByRole('button', { name: /^Ash/ }))
   await app.field('Choose destination').fill('Cedar')
   await app.press(app.page.getByRole('button', { name: /^Cedar/ }))
-  await app.says('Network Error')
+  await app.says('too far from any road')
   await app.field('Choose destination').fill('Birch')
   await app.press(app.page.getByRole('button', { name: /^Birch/ }))
   await expect(app.control('Tools')).toBeVisible()

@@ -41,7 +41,7 @@ export function ScenePath() {
     frame.current?.setLoading(true, Prompt.ANALYSING)
     try {
       if (await OScene.navigationLine()) NavigationService.goBack()
-      else Toast.show(Prompt.NETWORK_ERROR)
+      else Toast.show(words().Application.NO_ROAD_THERE)
     } catch (error) {
       fail(error)
     } finally {
