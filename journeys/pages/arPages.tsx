@@ -24,7 +24,13 @@ import { GLOBAL } from '../../src/utils/GLOBAL'
 import { NavigationService } from '../../src/utils/navigation/NavigationService'
 
 const folder = '/Quorvi/User/Customer/Data/Datasource'
-const names: PageName[] = ['MeasureAreaView', 'CollectSceneFormSet']
+const names: PageName[] = [
+  'MeasureAreaView',
+  'CollectSceneFormSet',
+  'CollectSceneFormView',
+  'CollectSceneFormHistoryView',
+  'InputPage',
+]
 
 /** A map of marks, and the pages in the camera's picture above it. */
 const arPages = {

@@ -67,6 +67,9 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
 
   // In the camera's picture
   CollectSceneFormSet: async () => (await import('@/screens/ar/CollectSceneFormSet')).CollectSceneFormSet,
+  CollectSceneFormView: async () => (await import('@/screens/ar/CollectSceneFormView')).CollectSceneFormView,
+  CollectSceneFormHistoryView: async () =>
+    (await import('@/screens/ar/CollectSceneFormHistoryView')).CollectSceneFormHistoryView,
   MeasureAreaView: async () => (await import('@/screens/ar/MeasureAreaView')).MeasureAreaView,
   EnterDatumPoint: async () => (await import('@/screens/ar/EnterDatumPoint')).EnterDatumPoint,
 

@@ -1,6 +1,7 @@
 /** The only door to the engine: its services, code tables, views and the classes of the older interface. */
 
 export type { ArKind, ArState } from '@/engine/ar/types'
+export type { ArRecordItem } from '@/engine/ar/WalkRecords'
 export { Action } from '@/engine/codes/Action'
 export { BufferEndType } from '@/engine/codes/BufferEndType'
 export { ColorGradientType } from '@/engine/codes/ColorGradientType'
@@ -53,6 +54,7 @@ export { OARImage, OARText, OARVideoView, OARWebView, onPlacementFault } from '.
 export { OARWeather } from './OARWeather'
 export { OCartography } from './OCartography'
 export { OCollector } from './OCollector'
+export { OCollectSceneFormView } from './OCollectSceneFormView'
 export { OFacilityAnalyst } from './OFacilityAnalyst'
 export { OIllegallyParkView } from './OIllegallyParkView'
 export { OLanguage } from './OLanguage'
@@ -74,6 +76,7 @@ export * from './views/arThings'
 export { OVAIDetectView } from './views/OVAIDetectView'
 export { OVAIPoseEstimationView } from './views/OVAIPoseEstimationView'
 export { OVARWeatherView } from './views/OVARWeatherView'
+export { OVCollectSceneFormView } from './views/OVCollectSceneFormView'
 export { OVIllegallyParkView } from './views/OVIllegallyParkView'
 export { OVMapView, prepareMap } from './views/OVMapView'
 export { OVMeasureAreaView, OVMeasureView } from './views/OVMeasureView'

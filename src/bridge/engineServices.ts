@@ -132,6 +132,10 @@ export const engineServices = {
     const { createOMeasureAreaView } = await import('@/engine/services/OMeasureView')
     return createOMeasureAreaView(await engine(), await arStage(), files)
   },
+  OCollectSceneFormView: async () => {
+    const { createOCollectSceneFormView } = await import('@/engine/services/OCollectSceneFormView')
+    return createOCollectSceneFormView(await engine(), await arStage(), files)
+  },
   OSpeechRecognizer: async () => createOSpeechRecognizer(),
   OAIDetectView: async () => createOAIDetectView(await sightSession()),
   OAIClassifyView: async () => createOAIClassifyView(await engine(), await sightSession(), files),

@@ -17,7 +17,6 @@ export const {
   OVWorkspaceManagerView,
   OVDynamicArrowView,
   OVAIClassifyView,
-  OVCollectSceneFormView,
   OVMapSuspension,
 } = new Proxy({} as { [name: string]: ComponentType<Record<string, unknown>> }, {
   get: (_, name) => () => (

@@ -1,6 +1,7 @@
 import type { Vector3 } from 'three'
 import type { Position } from '../geometry/types'
 import type { ArStage } from './ArStage'
+import { fixAnew } from './fixAnew'
 import { type Figure, inkPicture } from './inkPicture'
 import { areaOf, lengthOf, middleOf } from './measures'
 import { middleOfRoom, tapsIn } from './tapsIn'
@@ -96,10 +97,8 @@ export class PictureDrawing {
     this.#datum = datum
     const session = this.#stage.session
     if (!session) return
-    const { world } = session
-    const inRoom = this.#figures.map((line) => line.map((spot) => world.localToWorld(spot.clone())))
-    session.fix(datum)
-    this.#figures = inRoom.map((line) => line.map((spot) => world.worldToLocal(spot)))
+    const spots = fixAnew(session, datum, this.#figures.flat())
+    this.#figures = this.#figures.map((line) => spots.splice(0, line.length))
     this.#past = []
     if (this.spots.length > 0) this.#told()
   }

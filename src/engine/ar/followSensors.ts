@@ -2,6 +2,7 @@ import { Plane, Quaternion, Ray, Vector3 } from 'three'
 import { type CameraError, openCamera, setLines } from '@/platform/camera'
 import { hearsMotion, isMotionAllowed } from '@/platform/motion'
 import { position } from '@/platform/position'
+import { isRough } from '../collect/judgePosition'
 import { shownAngle } from './shownAngle'
 import { lensTurn } from './turns'
 import { ArError, type Picture, type Tracker } from './types'
@@ -55,8 +56,8 @@ export async function followSensors(
   const stopWalk =
     follow &&
     position.watch(
-      ({ longitude, latitude }) => {
-        const spot = follow(longitude, latitude)
+      (fix) => {
+        const spot = isRough(fix) ? undefined : follow(fix.longitude, fix.latitude)
         if (spot) stand.set(spot.x, stand.y, spot.z)
       },
       () => {},

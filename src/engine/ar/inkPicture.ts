@@ -7,12 +7,12 @@ export interface Figure {
   spots: readonly Vector3[]
   texts?: readonly { at: Vector3; text: string }[]
   /** How spots are marked. */
-  mark?: 'dot' | 'pin' | 'flag'
+  mark?: 'dot' | 'pin' | 'flag' | 'none'
 }
 
 /** Nearer to the lens than this, in metres, nothing is drawn. */
 const near = 0.05
-const marks = { dot: '', pin: 'M0 0l-6-18a6 6 0 1 1 12 0z', flag: 'M0 0v-34l20 7-20 7' }
+const marks = { pin: 'M0 0l-6-18a6 6 0 1 1 12 0z', flag: 'M0 0v-34l20 7-20 7' }
 
 const style = `
   path { fill: none; stroke: #FFD54A; stroke-width: 4; stroke-linejoin: round; stroke-linecap: round }
@@ -41,9 +41,11 @@ export function inkPicture(session: ArSession) {
     const all = spots.map(seen)
     const line = shape === 'points' ? '' : path(all, shape === 'area', onScreen)
     const inFront = (spot: Vector3) => spot.z < -near
-    const signs = all.filter(inFront).map((spot) => {
+    const marked = mark === 'none' ? [] : all.filter(inFront)
+    const signs = marked.map((spot) => {
       const place = `transform="translate(${onScreen(spot)})"`
-      return marks[mark] ? `<path class="mark" d="${marks[mark]}" ${place}/>` : `<circle r="7" ${place}/>`
+      if (mark === 'pin' || mark === 'flag') return `<path class="mark" d="${marks[mark]}" ${place}/>`
+      return `<circle r="7" ${place}/>`
     })
     const words = texts.flatMap(({ at, text }) => {
       const spot = seen(at)

@@ -39,6 +39,7 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
   const compass = watchCompass()
   const frames = new Set<() => void>()
   let around: ReturnType<typeof metresAround> | undefined
+  let aside: Vector3 | undefined
   let uncover = () => {}
   let tracker: Tracker | undefined
   let tellStart = () => {}
@@ -67,7 +68,13 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
   const picture = { room, world, camera }
   const begin = async () => {
     if (kind === 'sensors') {
-      const follow = (lon: number, lat: number) => around && world.localToWorld(session.fromMap(lon, lat))
+      /** The first position after a datum was fixed only says how far both are from each other. */
+      const follow = (lon: number, lat: number) => {
+        if (!around) return undefined
+        const spot = session.fromMap(lon, lat)
+        aside ??= session.here().sub(spot).setY(0)
+        return world.localToWorld(spot.add(aside))
+      }
       return followSensors(picture, { eye, view, follow: walking ? follow : undefined }, finish)
     }
     await takeCamera(finish)
@@ -114,6 +121,7 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
     toMap: (spot) => ({ ...(around ?? metresAround({ lon: 0, lat: 0 })).to(spot), height: spot.y }),
     fix({ lon, lat, heading = compass.heading() ?? south }) {
       around = metresAround({ lon, lat })
+      aside = undefined
       world.rotation.set(0, MathUtils.degToRad(heading - headingOf(camera.quaternion)), 0)
       world.position.set(camera.position.x, 0, camera.position.z)
       world.updateMatrixWorld()

@@ -182,4 +182,7 @@ export const Application = {
   SUGGESTIONS: '仅供参考：请选择合适的一项，名称以后也可以修改。',
   PARKING_FRAME: '请拿稳设备，让禁止停车的位置处于框内。在框内停留 5 秒的车辆会被拍照。',
   MODEL_DAMAGED: '模型在传输中被更改或不完整，未使用其中任何内容。',
+  AR_HISTORY: '历史记录',
+  AR_WAY_TO_COLLECT: '采集方式',
+  NAME_TAKEN: '此名称已被使用。',
 }

@@ -195,4 +195,7 @@ export const Application = {
   PARKING_FRAME:
     'Hold the device still, with the place where nobody may park inside the frame. Vehicles that stand there for 5 seconds are photographed.',
   MODEL_DAMAGED: "The model has changed on its way, or isn't complete. Nothing was taken from it.",
+  AR_HISTORY: 'Recorded before',
+  AR_WAY_TO_COLLECT: 'How to collect',
+  NAME_TAKEN: 'This name is taken.',
 }

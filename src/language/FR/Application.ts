@@ -202,4 +202,7 @@ export const Application = {
   PARKING_FRAME:
     "Tenez l'appareil immobile, l'endroit interdit au stationnement dans le cadre. Les véhicules qui y restent 5 secondes sont photographiés.",
   MODEL_DAMAGED: "Le modèle a été modifié en route ou n'est pas complet. Rien n'en a été repris.",
+  AR_HISTORY: 'Enregistrements précédents',
+  AR_WAY_TO_COLLECT: 'Manière de collecter',
+  NAME_TAKEN: 'Ce nom est déjà pris.',
 }

@@ -192,4 +192,7 @@ export const Application = {
   PARKING_FRAME:
     '駐車禁止の場所が枠に入るようにデバイスを固定してください。枠内に5秒間とどまった車両を撮影します。',
   MODEL_DAMAGED: 'モデルが途中で変更されたか、不完全です。何も取り込まれていません。',
+  AR_HISTORY: 'これまでの記録',
+  AR_WAY_TO_COLLECT: '収集の方法',
+  NAME_TAKEN: 'この名前はすでに使われています。',
 }

@@ -194,4 +194,7 @@ export const Application = {
   PARKING_FRAME:
     'Cihazı sabit tutun, park edilmemesi gereken yer çerçevenin içinde olsun. Orada 5 saniye duran araçların fotoğrafı çekilir.',
   MODEL_DAMAGED: 'Model yolda değişmiş veya eksik. Hiçbir şey alınmadı.',
+  AR_HISTORY: 'Önceki kayıtlar',
+  AR_WAY_TO_COLLECT: 'Toplama biçimi',
+  NAME_TAKEN: 'Bu ad zaten kullanılıyor.',
 }

@@ -8,7 +8,7 @@ const COLLECT_SCENE_HISTORY_DATASOURCE_ALIAS_KEY = 'walkDatasource'
 export async function walkDatasource(): Promise<string> {
   const last = await records.get<string>(COLLECT_SCENE_HISTORY_DATASOURCE_ALIAS_KEY)
   if (last) return last
-  const alias = await OCollectSceneFormView.getSystemTime!<string>()
+  const alias = await OCollectSceneFormView.getSystemTime()
   await chooseWalkDatasource(alias)
   return alias
 }

@@ -1,0 +1,58 @@
+import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import { openScript } from './fixtures/openScript'
+import { bringTrackingPhone, stand } from './fixtures/phones'
+import type { ArPages } from './pages/arPages'
+
+declare const arPages: ArPages
+
+async function open(context: BrowserContext): Promise<Page> {
+  const page = await openScript(context, 'arPages.tsx')
+  await page.evaluate(() => arPages.open())
+  await page.touchscreen.tap(5, 5)
+  const datasets = { datasetName: 'CollectSceneForm', datasetPointName: 'CollectPointSceneForm' }
+  const params = { datasourceAlias: 'Walks', ...datasets, point: { x: 10.001, y: 50 } }
+  await page.evaluate((given) => arPages.go('CollectSceneFormView', given), params)
+  await page.getByRole('button', { name: 'Confirm' }).tap()
+  await expect(page.getByRole('button', { name: 'Confirm' })).toBeHidden()
+  return page
+}
+
+async function walk(page: Page, ...corners: (readonly [east: number, south: number])[]): Promise<void> {
+  for (const [east, south] of corners) {
+    await stand(page, { east, south, down: 20 })
+    await page.evaluate(() => new Promise((drawn) => setTimeout(drawn, 100)))
+  }
+}
+
+test('whoever walks round a pond has its area; a walk that the page took along is a line the next time', async ({
+  context,
+}) => {
+  await bringTrackingPhone(context)
+  const page = await open(context)
+  await walk(page, [10, 0], [10, 10], [0, 10], [0, 0])
+  await expect(page.getByText('Total Length:40m')).toBeVisible()
+  await page.getByRole('button', { name: 'Save Region' }).tap()
+  await expect(page.getByText('Save Success')).toBeVisible()
+  await page.getByRole('button', { name: 'New Data' }).tap()
+  await expect(page.getByText('Total Length:0m')).toBeVisible()
+  await walk(page, [5, 0], [10, 0])
+  await expect.poll(() => page.evaluate(() => arPages.drafts())).toBe(3)
+  await page.close()
+
+  const next = await open(context)
+  expect(await next.evaluate(() => arPages.stored('Walks', 'CollectSceneForm'))).toMatchObject([
+    { area: expect.closeTo(100, 0) },
+    { line: expect.closeTo(10, 1) },
+  ])
+  await next.getByRole('button', { name: 'Recorded before' }).tap()
+  await next.getByRole('button', { name: /^Menu Region_/ }).tap()
+  await next.getByText('Rename', { exact: true }).tap()
+  await next.getByRole('textbox').fill('Pond')
+  await next.getByRole('button', { name: 'Confirm' }).tap()
+  await next.getByRole('button', { name: 'Menu Pond' }).waitFor()
+  await next.getByRole('button', { name: /^Menu Line_/ }).tap()
+  await next.getByText('Delete', { exact: true }).tap()
+  await expect(next.getByRole('button', { name: /^Menu / })).toHaveCount(1)
+  await next.getByRole('button', { name: 'Pond', exact: true }).tap()
+  await expect(next.getByText('Recorded before')).toBeHidden()
+})

@@ -1,0 +1,195 @@
+import { useEffect, useRef, useState } from 'react'
+import { StyleSheet, Text, View } from 'react-native'
+import { getThemeAssets } from '@/assets'
+import { OCollectSceneFormView, OVCollectSceneFormView } from '@/bridge/EngineBridge'
+import { Dialog, type DialogHandle } from '@/components'
+import { Message } from '@/components/Dialog/Message'
+import { words } from '@/components/words'
+import { ConstPath } from '@/constants/ConstPath'
+import { store } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
+import { FileTools } from '@/utils/FileTools'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { showOutcome, whyNotKept } from '../mine/whyFailed'
+import type { Coordinate } from '../navigation/CoordinateInputView'
+import { ArBar, type ArButton } from './ArBar'
+import { ArPage } from './ArPage'
+import { setDatum } from './setDatum'
+
+interface WalkParams {
+  datasourceAlias: string
+  /** Takes lines and regions. */
+  datasetName: string
+  datasetPointName: string
+  point: Coordinate
+}
+
+const service = OCollectSceneFormView
+
+/** Records where the device is carried, and keeps it as a line, a region or points. */
+export function CollectSceneFormView() {
+  const { datasourceAlias = '', datasetName = '', datasetPointName = '', point } = usePageParams<WalkParams>()
+  const [totalLength, setLength] = useState(0)
+  const [row, setRow] = useState<'collect' | 'mode'>()
+  const [takesTaps, setTakesTaps] = useState(false)
+  const dialog = useRef<DialogHandle>(null)
+  const isLeaving = useRef(false)
+  const { Application, Map_Main_Menu, Profile, Prompt } = words()
+
+  useEffect(() => {
+    const subscription = service.onTotalLength(setLength)
+    return () => {
+      subscription.remove()
+      void service.onDestroy()
+    }
+  }, [])
+
+  async function begin() {
+    try {
+      const own = accountFolder(store.getState().user.currentUser.userName)
+      const folder = await FileTools.appendingHomeDirectory(own + ConstPath.RelativeFilePath.AR)
+      const source = [datasourceAlias, datasetName, datasetPointName] as const
+      const count = await service.initSceneFormView(...source, GLOBAL.language ?? 'EN', folder)
+      if (count > 0) Toast.show(Application.AR_STORED_LATER)
+      await service.startRecording()
+      setRow('collect')
+      dialog.current?.setDialogVisible(true)
+    } catch (error) {
+      tellFailure(error)
+    }
+  }
+  const fix = ({ x, y }: Coordinate) => void service.fixedPosition(false, x, y, 0)
+  async function confirmDatum() {
+    dialog.current?.setDialogVisible(false)
+    await service.clearData()
+    if (point) fix(point)
+  }
+  async function startAnew() {
+    Toast.show(Map_Main_Menu.MAP_AR_AI_ASSISTANT_SCENE_FORM_COLLECT_START)
+    await service.startRecording()
+  }
+  async function clear() {
+    await service.clearData()
+    setLength(0)
+  }
+  const saving = (title: string, work: () => Promise<boolean>) => async () => {
+    GLOBAL.Loading?.setLoading(true, title)
+    try {
+      const isSaved = await work()
+      Toast.show(isSaved ? Map_Main_Menu.MAP_AR_AI_SAVE_SUCCESS : Prompt.SAVE_FAILED)
+    } catch (error) {
+      tellFailure(error)
+    } finally {
+      GLOBAL.Loading?.setLoading(false)
+    }
+  }
+  const savingWalk = (title: string, save: () => Promise<boolean>) =>
+    saving(title, async () => {
+      await service.stopRecording()
+      const isSaved = await save()
+      await service.routeAdd()
+      return isSaved
+    })
+  async function showHistory() {
+    const { history } = await service.getHistoryData().catch(() => ({ history: [] }))
+    NavigationService.navigate('CollectSceneFormHistoryView', { history })
+  }
+  /** Whatever nobody has saved is kept as a line. */
+  async function back() {
+    if (isLeaving.current) return
+    isLeaving.current = true
+    if (await service.closeCurrentDatasource().catch(() => false))
+      Toast.show(Map_Main_Menu.MAP_AR_AI_SAVE_SUCCESS)
+    NavigationService.goBack('CollectSceneFormView')
+  }
+  const choose = (mode: 0 | 1) => () => {
+    service.setViewMode(mode).catch(() => undefined)
+    setTakesTaps(mode === 1)
+    setRow('collect')
+  }
+  const toggle = (wanted: 'collect' | 'mode') => () => setRow(row === wanted ? undefined : wanted)
+
+  const texts = Map_Main_Menu
+  const icons = getThemeAssets().ar.toolbar
+  const rows: Record<'collect' | 'mode', ArButton[]> = {
+    collect: [
+      { title: texts.MAP_AR_AI_ASSISTANT_NEWDATA, image: icons.icon_new, press: startAnew },
+      { title: texts.MAP_AR_AI_CLEAR, image: icons.icon_ar_toolbar_close, press: clear },
+      {
+        title: texts.MAP_AR_AI_SAVE_LINE,
+        image: icons.icon_save_line,
+        press: savingWalk(texts.MAP_AR_AI_SAVE_LINE, () => service.saveData('line')),
+      },
+      {
+        title: texts.MAP_AR_AI_SAVE_POINT,
+        image: icons.icon_ar_toolbar_save_point,
+        press: saving(texts.MAP_AR_AI_SAVE_POINT, () => service.saveGPSData('point')),
+      },
+      {
+        title: texts.MAP_AR_AI_SAVE_REGION,
+        image: icons.region,
+        press: savingWalk(texts.MAP_AR_AI_SAVE_REGION, () => service.saveRegionData()),
+      },
+    ],
+    mode: [
+      { title: texts.MAP_AR_AI_SCENE_TRACK_COLLECT, image: icons.line, press: choose(0) },
+      { title: texts.MAP_AR_AI_SCENE_POINT_COLLECT, image: icons.point, press: choose(1) },
+    ],
+  }
+  const buttons: ArButton[] = [
+    { title: Application.CLOSE, image: icons.icon_cancel, press: back },
+    { title: Application.AR_HISTORY, image: icons.icon_ar_history, press: showHistory },
+    { title: Application.AR_WAY_TO_COLLECT, image: icons.icon_ar_toolbar_switch, press: toggle('mode') },
+    { title: Application.FOLD, image: icons.icon_flex, press: toggle('collect') },
+    { title: Profile.MAP_AR_DATUM_SETTING, image: icons.ai_setting, press: () => setDatum(point, fix) },
+  ]
+  return (
+    <ArPage
+      title={texts.MAP_AR_AI_ASSISTANT_SCENE_FORM_COLLECT}
+      view={OVCollectSceneFormView}
+      hint={takesTaps ? texts.MAP_AR_AI_SCENE_POINT_COLLECT_CLICK_HINT : undefined}
+      back={() => void back()}
+      onAr={({ kind }) => kind && void begin()}
+      bottomBar={<ArBar buttons={buttons} />}
+    >
+      <View style={styles.foot}>
+        <Text role="status" style={styles.length}>
+          {`${texts.MAP_AR_AI_ASSISTANT_SCENE_FORM_COLLECT_TOTALLENGTH}${totalLength}m`}
+        </Text>
+        {row && <ArBar labelled buttons={rows[row]} />}
+      </View>
+      <Dialog
+        ref={dialog}
+        type="non_modal"
+        confirmBtnTitle={Prompt.CONFIRM}
+        cancelBtnVisible={false}
+        confirmAction={() => void confirmDatum()}
+      >
+        <Message text={Profile.MAP_AR_DATUM_PLEASE_TOWARDS_SOUTH} withPicture />
+      </Dialog>
+    </ArPage>
+  )
+}
+
+function tellFailure(error: unknown): void {
+  console.error(`A walk can't be recorded: ${error}`)
+  showOutcome(words().Prompt.SAVE_FAILED, whyNotKept(error))
+}
+
+const styles = StyleSheet.create({
+  foot: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'box-none' },
+  length: {
+    alignSelf: 'flex-start',
+    margin: 12,
+    paddingHorizontal: 14,
+    paddingVertical: 6,
+    borderRadius: 18,
+    fontSize: 18,
+    fontWeight: '600',
+    color: '#FFFFFF',
+    backgroundColor: 'rgba(24, 24, 24, 0.7)',
+  },
+})
