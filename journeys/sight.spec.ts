@@ -29,15 +29,13 @@ test("a user's own models see what their labels say; a file that is none is refu
   const page = await openScript(context, 'sight.ts')
   const models = { boxes: await base64('boxes.tflite'), colours: await base64('colours.tflite') }
   const seen = await page.evaluate(async (models) => {
-    const { files, finder, teller, sight, plain } = sightTools
+    const { files, finder, teller, sight, plain, fileOf } = sightTools
     const use = async (chosen: typeof finder, name: string, content: Blob | string) => {
       await files.write(`/${name}.tflite`, content)
       await files.write(`/${name}.txt`, '???\nred\ngreen\nblue\n'.slice(name === 'boxes' ? 0 : 4))
       const paths = { ModelPath: `/${name}.tflite`, LabelPath: `/${name}.txt` }
       return chosen.use({ ModelType: 'ABSOLUTE_FILE_PATH', ...paths })
     }
-    const fileOf = async (content: string) =>
-      (await fetch(`data:application/octet-stream;base64,${content}`)).blob()
     const isUsed = [
       await use(finder, 'boxes', await fileOf(models.boxes)),
       await use(teller, 'colours', await fileOf(models.colours)),

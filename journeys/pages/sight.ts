@@ -13,8 +13,10 @@ const sightTools = {
   sight,
   finder: new ChosenModel(files, (own) => sight().checkFinder(own)),
   teller: new ChosenModel(files, (own) => sight().checkTeller(own)),
+  fileOf: async (base64: string): Promise<Blob> =>
+    (await fetch(`data:application/octet-stream;base64,${base64}`)).blob(),
   async picture(base64: string): Promise<ImageBitmap> {
-    return createImageBitmap(await (await fetch(`data:image/jpeg;base64,${base64}`)).blob())
+    return createImageBitmap(await sightTools.fileOf(base64))
   },
   plain(color: string): ImageBitmap {
     const canvas = new OffscreenCanvas(320, 240)

@@ -4,7 +4,6 @@
  */
 const comingAreas = {
   serverAnalysis: ['ONLINE_ANALYSIS'],
-  camera: ['MAP_AR', 'MAP_AR_MAPPING', 'MAP_AR_ANALYSIS', 'AIModel', 'aimodel'],
   accounts: ['Login', 'MY_SERVICE', 'BASE_MAP', 'Find', 'SuggestionFeedback'],
   applets: ['APPLET_ADD', 'MyApplet'],
   friends: ['Friend'],

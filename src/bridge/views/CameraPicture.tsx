@@ -8,8 +8,16 @@ interface Properties<Answer> {
   isWhole?: boolean
   /** Told what keeps the camera or its model from working, and nothing once they work. */
   onFault?: (fault?: SightFault) => void
-  /** Lies exactly on the picture, whatever part of it is seen. */
-  children?: (seen: Seen<Answer>) => ReactNode
+  /** Lies exactly on the picture, of which `part` isn't cut off. */
+  children?: (seen: Seen<Answer>, part: Part) => ReactNode
+}
+
+/** Sides in parts of a picture. */
+export interface Part {
+  left: number
+  top: number
+  right: number
+  bottom: number
 }
 
 interface Size {
@@ -49,6 +57,10 @@ export function CameraPicture<Answer>({ camera, isWhole = false, onFault, childr
     size && frame
       ? { ...size, left: (frame.width - size.width) / 2, top: (frame.height - size.height) / 2 }
       : StyleSheet.absoluteFillObject
+  const hidden = (side: 'width' | 'height') =>
+    size && frame ? Math.max(0, (1 - frame[side] / size[side]) / 2) : 0
+  const [across, down] = [hidden('width'), hidden('height')]
+  const part = { left: across, top: down, right: 1 - across, bottom: 1 - down }
   return (
     <View
       ref={stage}
@@ -66,7 +78,7 @@ export function CameraPicture<Answer>({ camera, isWhole = false, onFault, childr
           }
           style={{ width: '100%', height: '100%', transform: camera.isMirror ? 'scaleX(-1)' : undefined }}
         />
-        {children?.(seen)}
+        {children?.(seen, part)}
       </View>
     </View>
   )

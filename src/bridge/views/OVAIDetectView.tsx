@@ -1,10 +1,10 @@
-import { type ComponentProps, useEffect, useRef } from 'react'
+import { type ComponentProps, useEffect, useRef, useSyncExternalStore } from 'react'
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 import type { SightFault } from '@/engine/sight/CameraWatch'
 import type { Detection, FoundThing } from '@/engine/sight/Detection'
 import { OAIDetectView } from '../OAIDetectView'
 import { logFailure } from '../operations'
-import { CameraPicture } from './CameraPicture'
+import { CameraPicture, type Part } from './CameraPicture'
 import { followForeground } from './followForeground'
 import { useSight } from './useSight'
 
@@ -73,11 +73,12 @@ export function OVAIDetectView({
     <View {...more} onStartShouldSetResponder={() => true} style={customStyle ?? styles.cover}>
       {detection && (
         <CameraPicture camera={detection.camera} onFault={onFault}>
-          {({ answer }) =>
+          {({ answer }, part) =>
             answer?.map((thing) => (
               <Frame
                 key={thing.id}
                 thing={thing}
+                part={part}
                 look={detection.look}
                 onPress={onArObjectClick && (() => void press(thing))}
               />
@@ -85,7 +86,7 @@ export function OVAIDetectView({
           }
         </CameraPicture>
       )}
-      {detection?.isCounting && <Counts counts={detection.counts} />}
+      {detection && <Counts detection={detection} />}
     </View>
   )
 }
@@ -94,12 +95,17 @@ const percent = (part: number): `${number}%` => `${part * 100}%`
 
 interface FrameProps {
   thing: FoundThing
+  part: Part
   look: Detection['look']
   onPress?: (() => void) | undefined
 }
 
-function Frame({ thing, look, onPress }: FrameProps) {
-  const { name, score, count, left, top, right, bottom } = thing
+function Frame({ thing, part, look, onPress }: FrameProps) {
+  const { name, score, count } = thing
+  // What is half out of sight still shows its name.
+  const [left, top] = [Math.max(thing.left, part.left), Math.max(thing.top, part.top)]
+  const [right, bottom] = [Math.min(thing.right, part.right), Math.min(thing.bottom, part.bottom)]
+  if (right <= left || bottom <= top) return null
   const title = count > 1 ? `${name} × ${count}` : name
   const sureness = `${Math.round(score * 100)}%`
   const color = look.sameColor && look.color ? look.color : colorOf(name)
@@ -128,7 +134,9 @@ function Frame({ thing, look, onPress }: FrameProps) {
   )
 }
 
-function Counts({ counts }: { counts: ReadonlyMap<string, number> }) {
+function Counts({ detection: { camera, counts } }: { detection: Detection }) {
+  useSyncExternalStore(camera.onChange, camera.snapshot)
+  if (counts.size === 0) return null
   return (
     <View role="status" style={styles.counts}>
       {Array.from(counts, ([name, count]) => (

@@ -246,7 +246,7 @@ export function MapView() {
         {overMap.includes('routes') && <IncrementRoadDialog ref={slot('IncrementRoadDialog')} />}
         <UnsavedEdit ref={slot('UnsavedEdit')} />
         <CrossingQuestion ref={slot('crossingQuestion')} />
-        <BackgroundOverlay visible={isCovered} />
+        <BackgroundOverlay visible={isCovered && !isFullMap} />
       </Container>
       <DownloadBar />
     </View>

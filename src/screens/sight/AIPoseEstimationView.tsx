@@ -134,8 +134,10 @@ function showMap(): () => void {
   const { switchAr, showFullMap } = ToolbarDispatcher.getParams()
   const wasCamera = GLOBAL.showAIDetect === true
   if (wasCamera) void switchAr?.(false)
-  showFullMap?.(true)
+  // The controls of the map come with it.
+  const timer = setTimeout(() => showFullMap?.(true))
   return () => {
+    clearTimeout(timer)
     showFullMap?.(false)
     if (wasCamera) void switchAr?.(true)
   }

@@ -1,13 +1,14 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
-import { OVAIDetectView } from '@/bridge/EngineBridge'
+import { OAIDetectView, OVAIDetectView, type SightFault } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
 import { glide } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { ChunkType } from '@/constants/ChunkType'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { CameraNotice } from '../../media/CameraNotice'
 import { MapSelectPoint } from '../../navigation/MapSelectPoint'
 import type { PointPicking } from '../../navigation/plannedRoute'
 import { float } from '../float'
@@ -30,6 +31,7 @@ declare module '@/utils/GLOBAL' {
 
 /** The camera's picture over the map, and the button that leads from one to the other. */
 export function CameraMode({ isOn, isLent, switchAr }: CameraModeState) {
+  const [fault, setFault] = useState<SightFault>()
   return (
     <>
       {isOn && (
@@ -38,8 +40,12 @@ export function CameraMode({ isOn, isLent, switchAr }: CameraModeState) {
             <OVAIDetectView
               language={GLOBAL.language}
               isDetect={GLOBAL.Type !== ChunkType.MAP_AR_MAPPING}
+              onFault={setFault}
               onArObjectClick={GLOBAL.Type === ChunkType.MAP_AR_ANALYSIS ? storeSeen : undefined}
             />
+          )}
+          {!isLent && fault && (
+            <CameraNotice fault={fault} onRetry={() => void OAIDetectView.startCamera()} />
           )}
         </View>
       )}

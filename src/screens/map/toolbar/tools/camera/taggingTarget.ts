@@ -3,6 +3,7 @@ import { marksDataset } from '@/constants/marksDataset'
 import type { MeasureCollectData } from '@/screens/ar/afterDatum'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { setCurrentLayer, store } from '@/store'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 
 const userName = () => store.getState().user.currentUser.userName || 'Customer'
 
@@ -28,5 +29,8 @@ export async function chooseTaggingTarget(): Promise<MeasureCollectData> {
   return target
 }
 
-export const hasTaggingLayer = async (): Promise<boolean> =>
-  (await OMap.getTaggingLayers(userName())).length > 0
+/** A map that has just opened may still be bringing them. */
+export async function hasTaggingLayer(): Promise<boolean> {
+  await ToolbarDispatcher.getParams().marksShown?.()
+  return (await OMap.getTaggingLayers(userName())).length > 0
+}
