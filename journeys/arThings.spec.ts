@@ -57,3 +57,64 @@ for (const [kind, bring] of [
     await well().click()
     await expect(well()).toHaveCount(0)
   })
+
+test('a picture of the album outlasts a session that the device ends', async ({ context }) => {
+  await bringPlainPhone(context)
+  const page = await open(context, 'ARImageView')
+  await page.evaluate(() => things.takePhoto('/Quorvi/User/Customer/Data/Media/gate.png'))
+  await button(page, 'Add').click()
+  await button(page, 'Camera Roll (1)').click()
+  await page.getByRole('checkbox', { name: 'gate.png' }).click()
+  await button(page, 'Add (1/1)').click()
+  await button(page, 'to Current').click()
+  const gate = page.getByRole('img', { name: 'gate.png' })
+  await expect(gate).toBeVisible()
+
+  await page.evaluate(() => things.loseCamera())
+  await expect(page.getByRole('alert')).toContainText('is saved')
+  await expect(gate).toHaveCount(0)
+  await button(page, 'Try again').click()
+  await expect(gate).toBeVisible()
+})
+
+test('web pages stand in a frame that reaches nothing of ours', async ({ context }) => {
+  await bringPlainPhone(context)
+  await context.route('http://wells.example/**', (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: '<script>try { parent.document.title = "taken" } catch {}</script>Level 12 m',
+    }),
+  )
+  const page = await open(context, 'ARWebView')
+  await button(page, 'Add').click()
+  await page.getByRole('textbox').first().fill('http://wells.example/3')
+  await button(page, 'Confirm').click()
+  await button(page, 'to Current').click()
+  await expect(page.frameLocator('iframe').getByText('Level 12 m')).toBeVisible()
+  await expect(page).not.toHaveTitle('taken')
+})
+
+test('weather plays over the picture: drawn, or as the film that a service offers', async ({ context }) => {
+  await bringPlainPhone(context)
+  const film = { id: 7, fileName: 'Clouds.mp4', userName: 'quorvi.weather', size: 4 }
+  let isBroken = true
+  await context.route('**/online/web/datas**', (route) => {
+    if (route.request().url().includes('.json')) return route.fulfill({ json: { content: [film] } })
+    return isBroken ? route.abort() : route.fulfill({ body: 'film', contentType: 'video/mp4' })
+  })
+  const page = await open(context, 'ARWeatherView')
+  const effect = (name: string) => page.locator(`[data-effect=${name}]`)
+  await expect(effect('Snow')).toBeVisible()
+  await button(page, 'Hide the effect').click()
+  await expect(effect('Snow')).toBeHidden()
+  await button(page, 'Show the effect').click()
+  await expect(effect('Snow')).toBeVisible()
+
+  await button(page, 'Select Effect').click()
+  await button(page, 'Download Clouds').click()
+  await expect(page.getByText('Failed to Download')).toBeVisible()
+  isBroken = false
+  await button(page, 'Download Clouds').click()
+  await button(page, 'Switch Clouds').click()
+  await expect(page.locator('video[data-effect=Clouds]')).toBeAttached()
+})

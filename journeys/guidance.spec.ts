@@ -1,6 +1,8 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { expect, test } from './fixtures/app'
+import { colorsAt } from './fixtures/colorsAt'
 import { openScript } from './fixtures/openScript'
+import { bringPlainPhone, bringTrackingPhone, stand } from './fixtures/phones'
 import type { GuidancePage } from './pages/guidance'
 
 declare const guidance: GuidancePage
@@ -98,4 +100,60 @@ test('a simulated trip goes on into the building, and ends upstairs', async ({ c
   ])
   await expect(text('Arriving at the destination')).toBeVisible()
   await isAsBefore(page)
+})
+
+/** The line on the ground of the camera's picture lies before one's feet. */
+async function seesLine(page: Page): Promise<boolean> {
+  const places = [500, 600, 700].flatMap((y) => [165, 180, 195, 210, 225].map((x) => ({ x, y })))
+  return (await colorsAt(page, places)).some((color) => {
+    const [red, , blue] = color.split(' ').map(Number)
+    return blue! > 150 && red! < 110
+  })
+}
+
+test("a line in the camera's picture leads along the road, and one learns of wrong ways and of the end", async ({
+  context,
+}) => {
+  await bringPlainPhone(context)
+  await context.grantPermissions(['geolocation'])
+  const walkTo = (longitude: number, latitude: number) =>
+    context.setGeolocation({ longitude, latitude, accuracy: 5 })
+  await walkTo(10.001, 50)
+  const { page, text } = await open(context)
+  // The road runs east. Without a compass the phone is taken to look south at first.
+  await stand(page, { down: 30 })
+  await page.mouse.click(1, 1)
+  await page.evaluate(() => guidance.lookThrough())
+  await expect(text('AR Navi')).toBeVisible()
+  await page.waitForTimeout(2500)
+  await stand(page, { down: 30, right: -90 })
+  await expect.poll(() => seesLine(page)).toBe(true)
+
+  let north = 50.001
+  const isWarned = async () => {
+    north += 0.0001
+    await walkTo(10.002, north)
+    return text('Deviated from the navigation path').first().isVisible()
+  }
+  await expect.poll(isWarned, { intervals: [300] }).toBe(true)
+  let east = 10.0052
+  const hasArrived = async () => {
+    east += 0.000001
+    await walkTo(east, 50.0033)
+    return text('Arrived the destination').isVisible()
+  }
+  await expect.poll(hasArrived, { intervals: [300] }).toBe(true)
+})
+
+test("inside, the line in the camera's picture begins at the datum and follows the room", async ({
+  context,
+}) => {
+  await bringTrackingPhone(context)
+  const { page } = await open(context, 2)
+  await stand(page, { down: 30 })
+  await page.mouse.click(1, 1)
+  await page.evaluate(() => guidance.lookThrough({ point: { x: 10.0052, y: 50.0033 }, floorID: 'F1' }))
+  await page.waitForTimeout(2500)
+  await stand(page, { down: 30, right: -90 })
+  await expect.poll(() => seesLine(page)).toBe(true)
 })

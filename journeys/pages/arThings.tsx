@@ -1,5 +1,5 @@
-import { arStage } from '../../src/bridge/ar'
 import { engine } from '../../src/bridge/engine'
+import { takeCamera } from '../../src/platform/camera'
 import { files } from '../../src/platform/files/files'
 import { NavigationService } from '../../src/utils/navigation/NavigationService'
 import { openLensPages } from './parts/lensPages'
@@ -11,11 +11,8 @@ const things = {
     await openLensPages(language)
   },
   open: (page: string, params?: object) => NavigationService.navigate(page, { ...params }),
-  /** The device ends its session by itself. */
-  async lose() {
-    const { session } = await arStage()
-    session!.end()
-  },
+  /** Another application takes the camera. */
+  loseCamera: () => takeCamera(() => {}),
   /** A photo in the account's album. */
   async takePhoto(path: string) {
     const canvas = new OffscreenCanvas(400, 300)

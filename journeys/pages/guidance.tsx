@@ -11,12 +11,15 @@ import { newLayer } from '../../src/engine/document/newLayer'
 import { newMap } from '../../src/engine/document/newMap'
 import { wgs84 } from '../../src/engine/geometry/crs'
 import { type LanguageCode, loadLanguage } from '../../src/language'
+import { findLeg } from '../../src/screens/navigation/findLeg'
 import { showRoute } from '../../src/screens/navigation/guidance'
 import type { NavigationLeg } from '../../src/screens/navigation/plannedRoute'
 import { RouteWidgets } from '../../src/screens/navigation/RouteWidgets'
 import { routeOnMap } from '../../src/screens/navigation/routeOnMap'
 import { store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
+import { NavigationService } from '../../src/utils/navigation/NavigationService'
+import { openLensPages } from './parts/lensPages'
 
 const folder = '/Quorvi/User/Customer/Data/Datasource'
 const text = (name: string) => plainField(name, FieldType.TEXT)
@@ -167,6 +170,13 @@ const guidance = {
       pathLength: await OMap.getNavPathLength(false),
     })
     showRoute(true)
+  },
+
+  /** The way on the ground of the camera's picture. `params` say where one stands inside a building. */
+  async lookThrough(params?: { point: { x: number; y: number }; floorID: string }) {
+    if (params) await findLeg(indoorLeg)
+    await openLensPages()
+    NavigationService.navigate('ARNavigationView', { ...params })
   },
 
   /** Simulated trips go so many times faster. */

@@ -14,6 +14,8 @@ type Placement<Thing extends Name, Choose extends string, Content extends unknow
   setTapAction(action?: TapAction): Promise<void>
   setPlaneVisible(isVisible?: boolean): Promise<void>
   onDestroy(): Promise<void>
+  /** Whoever places things has gone; a view that only begins anew hasn't. */
+  leavePlace(): Promise<void>
 } & Record<Choose | `add${Thing}AtCurrentPosition`, (...content: Content) => Promise<void>> &
   Record<`modify${Thing}ToCurrentPosition`, () => Promise<void>> &
   Record<`setOn${Thing}${Moment}Listener`, (listener: Listener) => Promise<void>> &
@@ -42,6 +44,7 @@ function placement<Thing extends Name, Choose extends string, Content extends [s
     setTapAction: (action: TapAction = 'NONE') => engine().setTapAction(action),
     setPlaneVisible: (isVisible = true) => engine().setPlaneVisible(isVisible),
     onDestroy: () => engine().onDestroy(),
+    leavePlace: () => engine().leavePlace(),
     [choose]: (...[content, style]: Content) => engine().choose(content, style),
     [`add${name}AtCurrentPosition`]: (...[content, style]: Content) => engine().addHere(content, style),
     [`modify${name}ToCurrentPosition`]: () => engine().moveHere(),

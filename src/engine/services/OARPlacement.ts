@@ -29,5 +29,6 @@ export function createOARPlacement(session: DeviceSession, stage: ArStage, kind:
     addHere: async (content: string, style?: ThingStyle) => opened().addHere({ content, style }),
     moveHere: async () => opened().moveHere(),
     onDestroy: async () => placer.close(),
+    leavePlace: async () => placer.leave(),
   }
 }

@@ -43,7 +43,7 @@ export class ThingPlacer {
   readonly #shown = new Map<string, Shown>()
   #shelf: ThingShelf | undefined
   #session: ArSession | null = null
-  #leave = () => {}
+  #unfollow = () => {}
   #datum: { lon: number; lat: number } | undefined
   #selected: string | undefined
   #plane: Points | undefined
@@ -59,7 +59,7 @@ export class ThingPlacer {
   open(shelf: ThingShelf): void {
     if (this.#shelf) return
     this.#shelf = shelf
-    this.#leave = this.#stage.follow((session) => {
+    this.#unfollow = this.#stage.follow((session) => {
       // A session that ends in the middle has come that far: the next one goes on from there.
       if (this.#session && this.#datum) this.#datum = this.#session.toMap(this.#session.here())
       this.#clear()
@@ -71,11 +71,16 @@ export class ThingPlacer {
   }
 
   close(): void {
-    this.#leave()
+    this.#unfollow()
     this.#clear()
     this.#session = null
-    this.#shelf = this.#datum = this.#selected = this.chosen = undefined
+    this.#shelf = this.#selected = this.chosen = undefined
     this.action = 'NONE'
+  }
+
+  /** The next one who places things may be elsewhere. Until then, a new session goes on where the last one has ended. */
+  leave(): void {
+    this.#datum = undefined
   }
 
   /** The device stands here. */

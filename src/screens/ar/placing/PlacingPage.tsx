@@ -23,6 +23,7 @@ function PlacingPage({ thing }: { thing: Placeable }) {
   const [getData] = useState(() => placementPages(thing))
 
   useEffect(() => onPlacementFault(tellNotPlaced), [])
+  useEffect(() => () => thing.leavePlace(), [thing])
   useEffect(() => {
     if (!point) return
     const timer = setTimeout(() => thing.setPosition(point.x, point.y), settling)

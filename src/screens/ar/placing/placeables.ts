@@ -18,7 +18,7 @@ import { tellNotPlaced } from './tellNotPlaced'
 
 type Data = Record<string, unknown>
 
-type Tools = Pick<typeof OARImage, 'setPosition' | 'setTapAction' | 'setPlaneVisible'>
+type Tools = Pick<typeof OARImage, 'setPosition' | 'setTapAction' | 'setPlaneVisible' | 'leavePlace'>
 type Listen = (listener: () => void) => Promise<void>
 interface Moments {
   moveHere(): Promise<void>
@@ -60,10 +60,11 @@ const sent =
   (...args: Arguments): void =>
     void operation(...args).catch(tellNotPlaced)
 
-const steps = ({ setPosition, setTapAction, setPlaneVisible }: Tools, moments: Moments) => ({
+const steps = ({ setPosition, setTapAction, setPlaneVisible, leavePlace }: Tools, moments: Moments) => ({
   setPosition: sent(setPosition),
   setTapAction: sent(setTapAction),
   setPlaneVisible: sent(setPlaneVisible),
+  leavePlace: sent(leavePlace),
   moveHere: sent(moments.moveHere),
   onTap: sent(moments.onTap),
   onAdd: sent(moments.onAdd),
