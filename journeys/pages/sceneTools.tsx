@@ -2,10 +2,11 @@ import { NavigationContainer } from '@react-navigation/native'
 import { createRoot } from 'react-dom/client'
 import { Provider } from 'react-redux'
 import { CardStack } from '../../src/app/navigator/CardStack'
-import { OMap, OScene, OVSceneView } from '../../src/bridge/EngineBridge'
+import { OScene, OVSceneView, roadName } from '../../src/bridge/EngineBridge'
 import { SurfaceView } from '../../src/components'
 import { DatasetType } from '../../src/engine/codes/DatasetType'
-import { EngineType } from '../../src/engine/codes/EngineType'
+import { FieldType } from '../../src/engine/codes/FieldType'
+import { plainField } from '../../src/engine/data/plainField'
 import { wgs84 } from '../../src/engine/geometry/crs'
 import { slot } from '../../src/screens/map/slot'
 import { ToolBar } from '../../src/screens/map/toolbar/ToolBar'
@@ -19,24 +20,22 @@ const touched: unknown[] = []
 
 const sceneTools = {
   touched,
-  /** The quarter with a street from Ash to Birch that ends well before Cedar, and a network of it. */
+  /** The quarter, and a street from Ash to Birch that ends well before Cedar. Nobody has built a network of it. */
   async makeStreet() {
     await scene.make()
-    const server = '/Street.pqb'
-    const { data } = await scene.engine()
-    await data.createDatasource(server)
-    await OMap.openDatasource({ server, engineType: EngineType.PQB, alias: 'Street' })
+    const { data, account } = await scene.engine()
+    const path = `${account}/Data/Datasource/Street.pqb`
+    await data.createDatasource(path)
+    await data.openDatasource(path)
     const coordinates = [
       [10.0033, 50.0048],
       [10.0053, 50.0048],
     ]
-    await data.createDataset(server, { name: 'Roads', type: DatasetType.LINE, crs: wgs84 }, [
+    const fields = [plainField(roadName, FieldType.TEXT)]
+    await data.createDataset(path, { name: 'Roads', type: DatasetType.LINE, crs: wgs84, fields }, [
       { geometry: { type: 'LineString', coordinates }, values: {} },
     ])
-    await OMap.buildOutdoorNetwork({
-      ...{ sourceDatasourceName: 'Street', sourceDatasetName: 'Roads', datasourceName: 'Street' },
-      filePath: '/Quorvi/User/Customer/Data/Datasource/street.onm',
-    })
+    await data.closeDatasource(path)
   },
   /** Three towers in a row across the screen, seen from above, and the toolbar over them. */
   async open() {

@@ -1,16 +1,8 @@
 import type { FileService } from '@/platform/files/files'
-import { DatasetType } from '../codes/DatasetType'
-import type { DatasetInfo, DatasetRef, FoundPlace, PlaceQuery } from '../data/types'
-import { movedBounds } from '../data/viewBlock'
-import { transformer, wgs84 } from '../geometry/crs'
-import { isOnEarth } from '../geometry/localPlane'
+import type { DatasourceInfo, FoundPlace, PlaceQuery } from '../data/types'
 import type { Position } from '../geometry/types'
 import { findPlacesIn } from '../places/findPlacesIn'
-import { covers, networksOf } from '../roads/networkFiles'
-import { networkOfLines } from '../roads/networkOfLines'
-import { openNetwork } from '../roads/openNetwork'
-import type { RoadNetwork } from '../roads/RoadNetwork'
-import { roadName } from '../roads/roadName'
+import { createNetworksAt } from '../roads/networksAt'
 import type { Way } from '../roads/types'
 import { besideRoads } from '../roads/WayFinder'
 import { wayOf } from '../roads/wayOf'
@@ -43,6 +35,7 @@ export function createScenePlaceOperations(
   sideWork = createSideWork(session.data, files),
 ) {
   const { data } = session
+  const networksAt = createNetworksAt(session, files, sideWork)
   tools.onEnd(() => tools.draw('way', []))
   let tell: (places: ScenePlace[]) => void = () => {}
   let found: ScenePlace[] = []
@@ -53,27 +46,21 @@ export function createScenePlaceOperations(
     if (!scene.stage) throw new Error('No scene is on the screen')
     return scene.stage
   }
-  /** What lies in the data files of the scene and of the open workspace. */
-  const datasets = async (): Promise<(DatasetRef & { info: DatasetInfo })[]> => {
+  /** The data files of the scene and of the open workspace. */
+  const datasources = async (): Promise<DatasourceInfo[]> => {
     const own = (scene.document?.layers ?? []).flatMap(({ source }) =>
       'data' in source ? [source.data.path] : [],
     )
     const paths = [...new Set([...own, ...session.datasources.values()])]
     const infos = await Promise.allSettled(paths.map((path) => data.datasource(path)))
-    return infos.flatMap((info) =>
-      info.status === 'fulfilled'
-        ? info.value.datasets
-            .filter(({ raster }) => !raster)
-            .map((each) => ({ path: info.value.path, dataset: each.name, info: each }))
-        : [],
-    )
+    return infos.flatMap((info) => (info.status === 'fulfilled' ? [info.value] : []))
   }
-  const findPlaces = async (query: PlaceQuery): Promise<FoundPlace[]> =>
-    findPlacesIn(
-      data,
-      (await datasets()).map(async ({ path, dataset }) => ({ path, dataset })),
-      query,
+  const findPlaces = async (query: PlaceQuery): Promise<FoundPlace[]> => {
+    const datasets = (await datasources()).flatMap(({ path, datasets }) =>
+      datasets.filter(({ raster }) => !raster).map(async ({ name }) => ({ path, dataset: name })),
     )
+    return findPlacesIn(data, datasets, query)
+  }
   const pin = ({ pointName }: Pick<ScenePlace, 'pointName'>, place: Position, color: string): Drawing => ({
     ...{ kind: 'point', positions: [place], text: pointName, color },
   })
@@ -83,22 +70,8 @@ export function createScenePlaceOperations(
     const ground = await groundBelow(data, scene.document, places)
     return places.map(([x, y]) => [x, y, ground?.heightAt([x, y]) || 0])
   }
-  /** Networks that reach these places: those of the account, the newest first, then the roads that have none yet. */
-  async function* networksAt(places: readonly Position[]): AsyncGenerator<RoadNetwork> {
-    const reaches = (about: Parameters<typeof covers>[0]) => places.every((place) => covers(about, place))
-    const kept = (await networksOf(session.account, files)).sort((a, b) => b.written - a.written)
-    for (const { path, about } of kept) if (reaches(about)) yield openNetwork(path, files)
-    for (const { path, dataset, info } of await datasets()) {
-      const { type, bounds, crs } = info
-      if (type !== DatasetType.LINE || !bounds || !isOnEarth(crs)) continue
-      if (!reaches({ isOnEarth: true, bounds: movedBounds(bounds, transformer(crs, wgs84)) })) continue
-      const fields = await data.fields({ path, dataset })
-      if (fields.some(({ name }) => name === roadName))
-        yield networkOfLines(sideWork, { path, dataset }, roadName)
-    }
-  }
   const findWay = async (from: Position, to: Position): Promise<Way | null> => {
-    for await (const network of networksAt([from, to])) {
+    for await (const network of networksAt([from, to], await datasources())) {
       const [start, end] = [from, to].map((place) => network.nearest(place, besideRoads))
       const way = start && end && network.path(start, end)
       if (way) return wayOf(way, network.about.isOnEarth)
