@@ -1,3 +1,4 @@
+import { allFeatures } from '../data/allFeatures'
 import { transformer, wgs84 } from '../geometry/crs'
 import { isOnEarth } from '../geometry/localPlane'
 import type { Session } from '../session'
@@ -19,12 +20,7 @@ export async function knownPictures(
     const way = transformer(crs, wgs84)
     if (raster || !isOnEarth(crs) || !(await data.fields(ref)).some(({ name }) => name === 'MediaFilePaths'))
       continue
-    const { rows } = await data.records(ref, { page: 0, size: 1e6, filter: "MediaFilePaths <> ''" })
-    const objects = await data.features(
-      ref,
-      rows.map(([id]) => Number(id)),
-    )
-    for (const { geometry, values } of objects) {
+    for (const { geometry, values } of await allFeatures(data, ref, "MediaFilePaths <> ''")) {
       if (geometry?.type !== 'Point') continue
       const [longitude, latitude] = way?.(geometry.coordinates) ?? geometry.coordinates
       const tags: PictureTags = { place: [longitude!, latitude!], time: String(values.ModifiedDate ?? '') }

@@ -1,3 +1,4 @@
+import { allFeatures } from '../data/allFeatures'
 import type { DatasetRef, Feature, FeatureChange } from '../data/types'
 import type { Position } from '../geometry/types'
 import type { Session } from '../session'
@@ -18,11 +19,7 @@ export async function drawTourLine(
   { data }: Pick<Session, 'data'>,
   ref: DatasetRef,
 ): Promise<{ hasLine: boolean; isNew: boolean }> {
-  const { rows } = await data.records(ref, { page: 0, size: 1e6 })
-  const objects = await data.features(
-    ref,
-    rows.map(([id]) => Number(id)),
-  )
+  const objects = await allFeatures(data, ref)
   const way = wayThrough(objects.filter(({ values }) => fileNames(values.MediaFilePaths).length > 0))
   const before = objects.find(({ geometry }) => geometry?.type === 'LineString') ?? null
   const hasLine = way.length > 1

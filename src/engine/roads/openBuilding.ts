@@ -1,5 +1,6 @@
 import type { Remote } from '@/platform/worker/channel'
-import type { DataService, Feature } from '../data/types'
+import { allFeatures } from '../data/allFeatures'
+import type { DataService } from '../data/types'
 import { linesOf } from '../geometry/lines'
 import type { Position } from '../geometry/types'
 import { indoor } from './building'
@@ -30,7 +31,7 @@ export async function openBuilding(data: Remote<DataService>, path: string): Pro
   const { datasets } = await data.datasource(path)
   const [ways, points] = await Promise.all(
     [indoor.ways, indoor.points].map(async (name) =>
-      datasets.some((dataset) => dataset.name === name) ? all(data, path, name) : [],
+      datasets.some((dataset) => dataset.name === name) ? allFeatures(data, { path, dataset: name }) : [],
     ),
   )
   const lines = ways.flatMap(({ geometry, values }) =>
@@ -64,14 +65,4 @@ export async function openBuilding(data: Remote<DataService>, path: string): Pro
     ways: new RoadNetwork(buildNetwork({ lines, links })),
     doors: places.filter(({ kind }) => kind === 'street door'),
   }
-}
-
-async function all(data: Remote<DataService>, path: string, dataset: string): Promise<Feature[]> {
-  const ref = { path, dataset }
-  const { count } = await data.dataset(ref)
-  const { rows } = await data.records(ref, { page: 0, size: count })
-  return data.features(
-    ref,
-    rows.map(([id]) => Number(id)),
-  )
 }

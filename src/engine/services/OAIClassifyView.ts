@@ -1,6 +1,7 @@
 import type { FileService } from '@/platform/files/files'
 import { lastName } from '@/platform/files/path'
 import { EventConst } from '../codes/EventConst'
+import { localTime } from '../media/localTime'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
 import type { AiModelInfo } from '../sight/ChosenModel'
@@ -31,11 +32,7 @@ export function createOAIClassifyView(
       try {
         const classes = await sight().classes(picture, teller.own)
         last = path
-        const now = new Date()
-        const Time = new Date(now.getTime() - now.getTimezoneOffset() * 60_000)
-          .toISOString()
-          .slice(0, 19)
-          .replace('T', ' ')
+        const Time = localTime()
         const results = classes.map(({ label, score }) => ({
           ...{ Title: teller.nameOf(label), Confidence: `${Math.round(score * 100)}%`, Time },
         }))

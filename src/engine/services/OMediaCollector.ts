@@ -17,6 +17,7 @@ import type { Position } from '../geometry/types'
 import { droppedFilesOf } from '../media/DroppedFiles'
 import { openFilm } from '../media/film'
 import { knownPictures } from '../media/knownPictures'
+import { localTime } from '../media/localTime'
 import { MediaCallouts } from '../media/MediaCallouts'
 import { addMediaFields, fileNames, type MediaField, storedNames } from '../media/mediaFields'
 import { type PictureTags, pictureTags, tagsReach } from '../media/pictureTags'
@@ -163,7 +164,7 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
   ): Promise<Omit<Feature, 'id'>> => {
     const names: string[] = []
     for (const { path } of pictures) names.push(await keep(path))
-    const time = pictures.find((picture) => picture.time)?.time ?? localTime(new Date())
+    const time = pictures.find((picture) => picture.time)?.time ?? localTime()
     const values: Record<MediaField, Value> = {
       MediaName: mediaName ?? time,
       MediaFilePaths: storedNames(names),
@@ -342,9 +343,4 @@ function byPlace(pictures: readonly Picture[]): Picture[][] {
     else groups.push([picture])
   }
   return groups
-}
-
-function localTime(date: Date): string {
-  const shifted = new Date(date.getTime() - date.getTimezoneOffset() * 60_000)
-  return shifted.toISOString().slice(0, 19).replace('T', ' ')
 }

@@ -2,9 +2,9 @@ import type { Line } from '../../geometry/types'
 import { selectionOf } from '../../selection'
 import type { Session } from '../../session'
 import type { ScreenPoint } from '../../view/types'
+import { middleOf } from '../track'
 import { actorsOf } from './actorsOf'
 import { fromEarthWay, toEarthWay } from './earthWay'
-import { middleOf } from './movingItem'
 
 const overlay = 'animationWay'
 

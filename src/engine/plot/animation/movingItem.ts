@@ -3,6 +3,7 @@ import type { Geometry, Line, Position } from '../../geometry/types'
 import type { MarkerSymbol } from '../../symbols/types'
 import type { OverlayItem } from '../../view/types'
 import type { PlotLook } from '../PlotLook'
+import { middleOf } from '../track'
 import { colorText } from './packedColor'
 import type { Pose } from './types'
 
@@ -13,10 +14,6 @@ export interface Standing {
   look: PlotLook
   style: Pick<Style, 'marker' | 'line'>
 }
-
-/** What it is turned, made larger and moved by. */
-export const middleOf = (points: Line): Position =>
-  [0, 1].map((i) => points.reduce((sum, point) => sum + point[i], 0) / points.length)
 
 /** A plot object at one moment of a play; none while it isn't seen. */
 export function movingItem({ points, look, style }: Standing, pose: Pose): OverlayItem[] {

@@ -1,4 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
+import { isMeant } from '@/components/isMeant'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
 import { freeName } from '@/platform/files/freeName'
@@ -68,20 +69,4 @@ export async function openAnimation(path: string): Promise<boolean> {
     Toast.show(FILE_UNREADABLE)
     return false
   }
-}
-
-function isMeant(question: string): Promise<boolean> {
-  const dialog = GLOBAL.SimpleDialog
-  const { YES, NO } = words().Prompt
-  return new Promise((resolve) => {
-    if (!dialog) return resolve(true)
-    dialog.set({
-      text: question,
-      confirmText: YES,
-      cancelText: NO,
-      confirmAction: () => resolve(true),
-      cancelAction: () => resolve(false),
-    })
-    dialog.setVisible(true)
-  })
 }

@@ -1,0 +1,20 @@
+import { GLOBAL } from '@/utils/GLOBAL'
+import { words } from './words'
+
+/** Asks a question of two answers, and waits for one of them. */
+export function isMeant(
+  text: string,
+  confirmText = words().Prompt.YES,
+  cancelText = words().Prompt.NO,
+): Promise<boolean> {
+  return new Promise((resolve) => {
+    GLOBAL.SimpleDialog?.set({
+      text,
+      confirmText,
+      cancelText,
+      confirmAction: () => resolve(true),
+      cancelAction: () => resolve(false),
+    })
+    GLOBAL.SimpleDialog?.setVisible(true)
+  })
+}
