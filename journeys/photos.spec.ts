@@ -167,6 +167,11 @@ test('a tour joins the pictures of a day by their way; one picture is none', asy
   await expect(app.page.getByRole('button', { name: '2027-01-31 10:00:00' })).toBeVisible()
   await app.settled()
   await app.picture('tour')
+  await app.tap('Tools')
+  await app.tap('Camera')
+  await app.tap('Choose from album')
+  await choosePictures(app, [{ name: 'scan.jpg', buffer: Buffer.from(content) }])
+  await app.says('it stands where you are now')
   const objects = await map.stored(marks, 'Visit')
   const near = ([x, y]: number[]) => [expect.closeTo(x!, 6), expect.closeTo(y!, 6)]
   const way = [

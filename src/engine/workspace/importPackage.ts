@@ -33,6 +33,8 @@ export async function importPackage(
     )
   // An alias names its file, and the file of the user's own marks lies in a folder of its own.
   const aliases = await stems('Datasource', 'Label')
+  // The account's own marks get this one, if nobody has begun them yet.
+  aliases.add(`Label_${lastName(account)}#`)
   const names = await stems('Map', 'Symbol', 'Animation')
   const templates = await stems('Template')
   const sources = new Map<string, string>()

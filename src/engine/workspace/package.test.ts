@@ -95,6 +95,14 @@ test('maps of one package that share data still share them', async () => {
   expect((await files.list(`${ben}/Data/Datasource`)).map(({ name }) => name)).toEqual(['Field.pqb'])
 })
 
+test('marks that a map brings along leave their alias to those that the account will have', async () => {
+  const document = await mapOf('Map', 'Label_ben#', 'photos')
+  await exportPackage(files, [{ document, sidecar: {} }], target, false)
+  await importPackage(files, target, ben)
+  const { datasources } = await readSavedMap(files, `${ben}/Data/Map/Map.xml`)
+  expect(datasources[0].alias).toBe('Label_ben#_1')
+})
+
 test('an export never writes over files unless told to', async () => {
   const maps = [{ document: await mapOf('Map', 'Field', 'data'), sidecar: {} }]
   await files.write(`${anna}/Data/Temp/Out/Field.pqb`, 'another’s')
