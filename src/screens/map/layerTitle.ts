@@ -7,5 +7,8 @@ import { LayerUtils } from '@/screens/layers/LayerUtils'
 export function layerTitle(layer: Partial<LayerRecord>): string {
   const { name = '', caption = name, datasetName = '' } = layer
   if (caption !== name || LayerUtils.getLayerType(layer) !== 'TAGGINGLAYER') return caption
-  return datasetName === marksDataset ? words().Map_Layer.PLOTS : datasetName
+  const title = datasetName === marksDataset ? words().Map_Layer.PLOTS : datasetName
+  // Marks that came with somebody's map stand beside the user's own.
+  const [, received] = /@Label_.*#_(\d+)$/.exec(name) ?? []
+  return received ? `${title} (${received})` : title
 }
