@@ -1,0 +1,91 @@
+import type { Page } from '@playwright/test'
+import { agree } from './fixtures/home'
+import { expect, test } from './fixtures/mapScreen'
+import { bringPlainPhone } from './fixtures/phones'
+
+const place = { longitude: 10.005, latitude: 50, accuracy: 4 }
+
+/** How many camera pictures run at this moment. */
+const running = (page: Page) =>
+  page.evaluate(() => [...document.querySelectorAll('video')].filter(({ paused }) => !paused).length)
+
+test('a newcomer finds a page behind each tool of the camera tiles, and the picture again after it', async ({
+  app,
+  map,
+  context,
+}) => {
+  await bringPlainPhone(context)
+  await context.grantPermissions(['geolocation', 'camera'])
+  await context.setGeolocation(place)
+  await app.open()
+  await agree(app)
+  const ways = {
+    'AR Collection': [['AR Effect'], ['AR Tool', 'AR Picture']],
+    'AR Mapping': [
+      ['AR Measure', 'AR Ranging'],
+      ['AR Mapping', 'AR Line'],
+    ],
+    'AR Analysis': [['AR Analyze', 'Target Classify']],
+  }
+  for (const [tile, tools] of Object.entries(ways)) {
+    await map.open(tile)
+    for (const way of tools) {
+      await expect.poll(() => running(app.page)).toBe(1)
+      for (const name of way) await app.press(app.control(name).last())
+      await expect(app.control('Scenery')).toHaveCount(0)
+      await expect(app.page.getByText("isn't available yet")).toHaveCount(0)
+      await app.settled()
+      await app.picture(way.join(' '))
+      await map.backKey()
+      await expect(app.control('Scenery')).toBeVisible()
+    }
+    await map.backKey()
+    await expect(app.control(tile)).toBeVisible()
+  }
+})
+
+test('whoever looks for their place on the map and turns back has the map as it was', async ({
+  app,
+  map,
+  context,
+}) => {
+  await bringPlainPhone(context)
+  await context.grantPermissions(['geolocation', 'camera'])
+  await context.setGeolocation(place)
+  await map.start({ tile: 'AR Collection', module: 'MAP_AR' })
+  const file = 'Quorvi/User/Customer/Data/Map/FieldMap.xml'
+  const before = await app.files.written(file)
+  for (const name of ['AR Tool', 'AR Picture', 'Map select point']) await app.tap(name)
+  const x = app.field('X Coordinate')
+  await expect(x).toHaveValue('10.005')
+  await expect(app.control('Confirm')).toBeVisible()
+  await map.touch(60, 60)
+  await expect(x).not.toHaveValue('10.005')
+  await app.picture('picking')
+  await map.backKey()
+  await expect(app.control('Sure')).toBeVisible()
+  await expect(x).toHaveValue('10.005')
+  await map.backKey()
+  await expect.poll(() => running(app.page)).toBe(1)
+
+  await app.tap('Layer')
+  for (const layer of ['Wells@Field', 'Roads@Field', 'Parcels@Field'])
+    await expect(app.control(layer)).toBeVisible()
+  await map.backKey()
+  // Nothing has changed, so nobody is asked.
+  await map.backKey()
+  await expect(app.control('AR Collection')).toBeVisible()
+  expect(await app.files.written(file)).toBe(before)
+})
+
+test('without a camera its tiles are maps, and say why', async ({ app, map }) => {
+  await app.open()
+  await agree(app)
+  await map.open('AR Mapping')
+  await app.says('This device has no camera')
+  await expect(map.scale).toBeVisible()
+  await app.tap('Scenery')
+  await app.says('This device has no camera')
+  await app.tap('Start')
+  await expect(app.control('New Map')).toBeVisible()
+})
