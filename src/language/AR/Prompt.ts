@@ -227,7 +227,7 @@ export const Prompt: LanguagePack['Prompt'] = {
   CREATE: 'جديد',
   NO_DATASOURCE: 'لا يوجد مصدر بيانات في مساحة العمل الحالية، أنشئ مصدرًا جديدًا أولًا',
   FLOOR: 'Floor',
-  AR_NAVIGATION: 'AR Navi',
+  AR_NAVIGATION: 'توجيه AR',
   ARRIVE_DESTINATION: 'Arrived the destination',
   DEVIATE_NAV_PATH: 'Deviated from the navigation path',
   SELECT_LINE_DATASET: 'اختر أولاً مجموعة بيانات خطية',

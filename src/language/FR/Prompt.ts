@@ -231,7 +231,7 @@ export const Prompt: LanguagePack['Prompt'] = {
   CREATE: 'Nouveau',
   NO_DATASOURCE: 'L’espace de travail ne contient aucune source de données, créez-en d’abord une',
   FLOOR: 'Floor',
-  AR_NAVIGATION: 'AR Navi',
+  AR_NAVIGATION: 'Guidage RA',
   ARRIVE_DESTINATION: 'Arrived the destination',
   DEVIATE_NAV_PATH: 'Deviated from the navigation path',
   SELECT_LINE_DATASET: "Choisissez d'abord un jeu de données linéaire",

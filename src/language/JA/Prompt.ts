@@ -229,7 +229,7 @@ export const Prompt: LanguagePack['Prompt'] = {
   CREATE: '新規',
   NO_DATASOURCE: '現在のワークスペースにデータソースがありません。先に新規データソースを作成してください。',
   FLOOR: 'Floor',
-  AR_NAVIGATION: 'AR Navi',
+  AR_NAVIGATION: 'ARナビ',
   ARRIVE_DESTINATION: 'Arrived the destination',
   DEVIATE_NAV_PATH: 'Deviated from the navigation path',
   SELECT_LINE_DATASET: '先にラインデータセットを選択してください',

@@ -228,7 +228,7 @@ export const Prompt: LanguagePack['Prompt'] = {
   CREATE: 'Yeni',
   NO_DATASOURCE: 'Geçerli çalışma alanında veri kaynağı yok, lütfen önce yeni bir veri kaynağı oluşturun',
   FLOOR: 'Floor',
-  AR_NAVIGATION: 'AR Navi',
+  AR_NAVIGATION: 'AR Yol Tarifi',
   ARRIVE_DESTINATION: 'Arrived the destination',
   DEVIATE_NAV_PATH: 'Deviated from the navigation path',
   SELECT_LINE_DATASET: 'Önce bir çizgi veri kümesi seçin',

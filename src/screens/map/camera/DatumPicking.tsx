@@ -32,6 +32,9 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
+/** The coordinates below the map. */
+const panelHeight = 100
+
 interface View {
   center: Coordinate
   /** N of "1:N". */
@@ -93,7 +96,7 @@ export function DatumPicking({ ref, screen, isCovered }: DatumPickingProps) {
     if (!isPicking) return
     latest.current.showFullMap(true)
     GLOBAL.mapController?.setVisible(true)
-    GLOBAL.mapController?.changeBottom(true)
+    GLOBAL.mapController?.move({ bottom: panelHeight })
     GLOBAL.TouchType = TouchType.MAP_SELECT_POINT
     header.current?.setVisible(true)
     const seen = lookCloser(request.before)
