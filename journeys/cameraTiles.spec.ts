@@ -72,6 +72,7 @@ test('whoever looks for their place on the map and turns back has the map as it 
   for (const layer of ['Wells@Field', 'Roads@Field', 'Parcels@Field'])
     await expect(app.control(layer)).toBeVisible()
   await map.backKey()
+  await expect(app.control('Scenery')).toBeVisible()
   // Nothing has changed, so nobody is asked.
   await map.backKey()
   await expect(app.control('AR Collection')).toBeVisible()

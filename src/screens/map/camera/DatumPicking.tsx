@@ -74,10 +74,11 @@ export function DatumPicking({ ref, screen, isCovered }: DatumPickingProps) {
   const hadCamera = useRef(false)
   const isPicking = request !== undefined && !isCovered
 
-  /** On a plan without a coordinate system nobody can say where on the earth they stand. */
+  /** To the centimetre. On a plan without a coordinate system nobody can say where on the earth they stand. */
   async function choose(point: Coordinate) {
     if (!(await OMap.showMarker(point.x, point.y, markerTag))) return showOutcome('', unplacedPlan())
-    header.current?.updateLatitudeAndLongitude(point)
+    const [x, y] = [point.x, point.y].map((degrees) => Number(degrees.toFixed(7))) as [number, number]
+    header.current?.updateLatitudeAndLongitude({ x, y })
   }
   useImperativeHandle(ref, () => ({
     begin(next) {
