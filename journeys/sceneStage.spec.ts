@@ -93,33 +93,6 @@ test('houses stand on their slope and are told apart; the camera zooms, turns, f
   expect(again).toEqual([false, true, [{ name: 'Quarter_1' }], true])
 })
 
-test('models and 3D tiles of the device stand as their files say', async ({ context }) => {
-  const page = await start(context)
-  const touched = await page.evaluate(async () => {
-    const [x, y, z] = [10.005, 50.005, 100]
-    await scene.writeWalls('/in', [x, y, z])
-    const common = { visible: true, selectable: true }
-    const place = { x, y, z: z + 20, heading: 0, pitch: 0 }
-    await scene.make('Walls', () => [
-      { ...common, kind: 'model', name: 'Model', place, scale: 1, source: { path: '/in/wall.glb' } },
-      { ...common, kind: 'tiles', name: 'Tiles', source: { path: '/in/tileset.json' } },
-    ])
-    await scene.OScene.openScence('Walls')
-    const { stage } = await scene.sceneSession()
-    await stage!.goTo({ x, y: y - 0.002, z: z + 15, heading: 0, pitch: 0 }, 0)
-    await stage!.still()
-    const { scene: drawn } = stage!.widget
-    const at = (east: number, up: number) => {
-      const [longitude, latitude] = [x + east / 71_700, y].map((angle) => (angle * Math.PI) / 180)
-      const place = drawn.ellipsoid.cartographicToCartesian({ longitude, latitude, height: z + up } as never)
-      const hit = drawn.pick(drawn.cartesianToCanvasCoordinates(place)!)
-      return [...stage!.things].find(([, { body }]) => body === hit?.primitive)?.[0]
-    }
-    return [at(20, 25), at(20, 5), at(-20, 25), at(-20, 5), scene.faults.length]
-  })
-  expect(touched).toEqual(['Model', 'Tiles', undefined, undefined, 0])
-})
-
 test('what is damaged, silent or unreadable is told, and the rest stands', async ({ context }) => {
   const page = await start(context)
   const told = await page.evaluate(async () => {

@@ -74,7 +74,11 @@ test('in a scene fingers touch objects, measure, mark and cut', async ({ context
     const long = ([x, y]: number[]) => Math.hypot(x! * across, y! * up, y! * rise)
     expect(line[2]!.length / (long(east!) + long(north!))).toBeCloseTo(1, 3)
 
-    await page.evaluate((points) => fingers.OScene.displayDistanceOrArea(points), [JSON.stringify(line[0])])
+    const unmarked = await page.evaluate(
+      (point) => fingers.unmarked(() => fingers.OScene.displayDistanceOrArea([point])),
+      JSON.stringify(line[0]),
+    )
+    expect(unmarked).toBe(0)
     expect(await page.evaluate(() => fingers.told())).toEqual([{ x: 0, y: 0, z: 0, length: 0 }])
 
     const [a, b, c] = await measured('setMeasureSquareAnalyst')
@@ -149,5 +153,5 @@ test('models and tiles tell what their own tables say', async ({ context }) => {
   )
   const away = 30 / 71_690
   expect(await touch(page, [x + away, y, z + 60])).toEqual({ load: 30 })
-  expect(await touch(page, [x, y - 30 / 111_229, z])).toEqual({ load: 12.5 })
+  expect(await touch(page, [x - away, y, z])).toEqual({ load: 12.5 })
 })

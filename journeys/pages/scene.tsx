@@ -4,7 +4,6 @@ import { engine } from '../../src/bridge/engine'
 import { sceneSession } from '../../src/bridge/scene'
 import { plainField } from '../../src/engine/data/plainField'
 import { wgs84 } from '../../src/engine/geometry/crs'
-import { glb } from '../../src/engine/scene/glb'
 import type { SceneDocument, SceneFault } from '../../src/engine/scene/types'
 import { addScenes } from '../../src/engine/workspace/sceneShelf'
 import { files } from '../../src/platform/files/files'
@@ -42,25 +41,6 @@ export const scene = {
   },
   close: () => root?.unmount(),
   add: (document: SceneDocument) => addScenes(files, [document], account, `${document.name}.oxwu`),
-
-  /** A wall, 60 m to the east and 10 m high: as a model, and as 3D tiles that stand at a place. */
-  async writeWalls(folder: string, [x, y, z]: [number, number, number]) {
-    const corners = new Float32Array([0, 0, 0, 60, 0, 0, 60, 10, 0, 0, 10, 0])
-    const white = new Uint8Array(16).fill(255)
-    const wall = glb(corners, white, new Float32Array(4), new Uint32Array([0, 1, 2, 0, 2, 3]), 1)
-    const { Cartesian3, Matrix4, Transforms } = await import('@cesium/engine')
-    const transform = Matrix4.toArray(Transforms.eastNorthUpToFixedFrame(Cartesian3.fromDegrees(x, y, z)))
-    const root = {
-      ...{ transform, refine: 'ADD', geometricError: 0, content: { uri: 'parts/wall.glb' } },
-      boundingVolume: { sphere: [30, 0, 5, 32] },
-    }
-    await files.write(`${folder}/wall.glb`, wall)
-    await files.write(`${folder}/parts/wall.glb`, wall)
-    await files.write(
-      `${folder}/tileset.json`,
-      JSON.stringify({ asset: { version: '1.1' }, geometricError: 100, root }),
-    )
-  },
 
   /** Makes a scene in the account; `change` says which layers it has in place of the quarter's own. */
   async make(

@@ -94,6 +94,19 @@ const fingers = {
     const { scene } = (await sceneSession()).stage!.widget
     return scene.pick(new Cartesian2(x, y))?.collection !== undefined
   },
+  /** How many pictures lack all marks while something is done. */
+  async unmarked(act: () => Promise<unknown>) {
+    const { scene } = (await sceneSession()).stage!.widget
+    let count = 0
+    const stop = scene.postRender.addEventListener(() => {
+      const drawn = Array.from({ length: scene.primitives.length }, (_, n) => scene.primitives.get(n))
+      if (!drawn.some(({ ready, length }) => ready && length)) count++
+    })
+    await act()
+    await fingers.still()
+    stop()
+    return count
+  },
 }
 
 export type Fingers = typeof fingers

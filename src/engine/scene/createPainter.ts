@@ -21,11 +21,24 @@ interface Group {
 export async function createPainter({ widget: { scene }, draw }: SceneStage) {
   await Cesium.GroundPrimitive.initializeTerrainHeights()
   const groups = new Map<DrawingGroup, Group>()
+  /** Pictures whose successors are still being made ready: without them, marks would blink. */
+  const leaving = new Set<Cesium.BillboardCollection>()
   let marks: readonly Drawing[] = []
   let cut: Pick<Cut, 'box' | 'inner'> | null = null
 
   const isLeft = ({ positions }: Drawing) =>
     !cut || positions.some((place) => isInBox(cut!.box, place) === cut!.inner)
+
+  const replace = (last: Cesium.BillboardCollection, next: Cesium.BillboardCollection) => {
+    leaving.add(last)
+    const stop = scene.postRender.addEventListener(() => {
+      if (!next.isDestroyed() && next.length && !isReady(next)) return
+      stop()
+      leaving.delete(last)
+      scene.primitives.remove(last)
+      draw()
+    })
+  }
 
   const paint = (name: DrawingGroup, all: readonly Drawing[]): void => {
     if (scene.isDestroyed()) return
@@ -51,7 +64,7 @@ export async function createPainter({ widget: { scene }, draw }: SceneStage) {
     }
     if (last) {
       scene.groundPrimitives.remove(last.ground)
-      scene.primitives.remove(last.pictures)
+      replace(last.pictures, pictures)
     }
     scene.groundPrimitives.add(ground)
     scene.primitives.add(pictures)
@@ -71,6 +84,7 @@ export async function createPainter({ widget: { scene }, draw }: SceneStage) {
     hidden<Answer>(look: () => Answer): Answer {
       const show = (isShown: boolean) => {
         for (const { ground, pictures } of groups.values()) ground.show = pictures.show = isShown
+        for (const pictures of leaving) pictures.show = isShown
       }
       show(false)
       try {
@@ -81,6 +95,9 @@ export async function createPainter({ widget: { scene }, draw }: SceneStage) {
     },
   }
 }
+
+/** Known to the library alone. */
+const isReady = (pictures: Cesium.BillboardCollection) => (pictures as unknown as { ready: boolean }).ready
 
 const placed = ([x, y, z = 0]: Position) => Cesium.Cartesian3.fromDegrees(x, y, z)
 

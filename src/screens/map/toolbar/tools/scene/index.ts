@@ -4,6 +4,7 @@ import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import type { ToolbarType } from '@/constants/ToolbarType'
+import { platform } from '@/platform/platform'
 import { setAttributes, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -67,6 +68,12 @@ function contentOf(type: ToolCode): ToolbarContent {
 function mainTable(): ToolbarItem[] {
   const texts = words().Map_Main_Menu
   const { tools, scene } = getToolAssets()
+  const boxClip = {
+    key: 'boxClip',
+    title: texts.TOOLS_BOX_CLIP,
+    image: scene.boxClip,
+    action: startClipping,
+  }
   return [
     {
       key: 'distanceMeasure',
@@ -82,7 +89,7 @@ function mainTable(): ToolbarItem[] {
     },
     { key: 'action3d', title: texts.TOOLS_SELECT, image: tools.select, action: startSelecting },
     { key: 'pointAnalyst', title: texts.TOOLS_PATH_ANALYSIS, image: scene.path, action: findPath },
-    { key: 'boxClip', title: texts.TOOLS_BOX_CLIP, image: scene.boxClip, action: startClipping },
+    ...(platform.os === 'ios' ? [] : [boxClip]),
   ]
 }
 
