@@ -5,10 +5,10 @@ import { wgs84 } from '../geometry/crs'
 import type { Position } from '../geometry/types'
 
 /**
- * A building with ways inside is a datasource of its own with these datasets. Each, and whatever else is called "Indoor …", has a field `floor`, such as "F1" or
- * "B2", which both names the floor and shows its place among the others. Points have a `kind`: a "street door" leads
- * outside; "lift", "escalator" and "stairs" join the floors on which they have the same `shaft`. Only floors and ways
- * have to be there.
+ * A building with ways inside is a datasource of its own with these datasets. Each, and whatever else is called
+ * "Indoor …", has a field `floor`, such as "F1" or "B2", which both names the floor and shows its place among the others.
+ * Points have a `kind`: a "street door" leads outside; "lift", "escalator" and "stairs" join the floors on which they have
+ * the same `shaft`. Only floors and ways have to be there.
  */
 export const indoor = {
   /** What each floor covers. */

@@ -15,8 +15,8 @@ import type { RoadNetwork } from './RoadNetwork'
 import { roadName } from './roadName'
 
 /**
- * Finds networks that reach all of some places: those of the account, the newest first, then its roads, and those in `others`,
- * of which nobody has built one.
+ * Finds networks that reach all of some places: first those that the account has, the newest before the others, then new
+ * ones of roads in `others` and in the account's data.
  */
 export function createNetworksAt(
   session: DeviceSession,

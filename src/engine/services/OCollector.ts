@@ -58,7 +58,7 @@ export function createOCollector(
     remove: (id: number, layerPath: string) => editorOf(session).remove(layerPath, [id]),
     removeByIds: (ids: number[], layerPath: string) => editorOf(session).remove(layerPath, ids),
 
-    /** Layers that the map got for a collection go again when no object came, or when it showed them only for that. Answers their paths. */
+    /** Layers that the map got for a collection go when no object came, or if it had them only for that. Answers their paths. */
     dropSpareLayers: () => collector.dropSpareLayers(),
     /** Tracks that were neither stored nor dropped, for example because the page died. */
     getUnfinishedTracks: () => collector.unfinished(),
