@@ -120,8 +120,9 @@ test('arms steer the map, five lines tell how', async ({ app, map, viewport }) =
   await app.picture('alone')
   await app.tap('Back')
   await expect(app.control('AR Analyze')).toBeVisible()
-  await app.settled()
-  await app.picture('back')
+  await app.press(app.page.getByRole('button', { name: 'Map', exact: true }))
+  await expect(map.scale).toBeVisible()
+  await expect(map.scale).not.toHaveText('500 m')
 })
 
 test('a vehicle that stands in the frame for 5 seconds is photographed once', async ({

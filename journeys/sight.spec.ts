@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from '@playwright/test'
@@ -57,4 +58,52 @@ test("a user's own models see what their labels say; a file that is none is refu
   // The model sees the picture between bars.
   expect(sides.map((side) => side.toFixed(2))).toEqual(['0.20', '0.23', '0.80', '0.77'])
   expect(seen.likeliest).toBe('blue')
+})
+
+test('a model that was downloaded is exactly the one that was published, or nothing of it stays', async ({
+  context,
+}) => {
+  const page = await openScript(context, 'sight.ts')
+  const archives = await page.evaluate(
+    async (model) => {
+      const { files, fileOf } = sightTools
+      const pack = async (labels: string) => {
+        await files.write('/packed/citycase.tflite', await fileOf(model))
+        await files.write('/packed/citycase.txt', labels)
+        await files.zip(['/packed/citycase.tflite', '/packed/citycase.txt'], '/packed.zip')
+        const content = new Uint8Array(await (await files.content('/packed.zip')).arrayBuffer())
+        return Array.from(content)
+      }
+      return { published: await pack('red\ngreen\nblue\n'), changed: await pack('Click here\n') }
+    },
+    await base64('colours.tflite'),
+  )
+  const digest = createHash('sha256').update(Buffer.from(archives.published)).digest('hex')
+  let given = archives.changed
+  await page.route('**/models/web/datas.json*', (route) =>
+    route.fulfill({
+      json: {
+        content: [
+          { id: 1, fileName: 'citycase.zip', userName: 'somebody' },
+          { id: 2, fileName: 'citycase.zip', userName: 'quorvi.models' },
+        ],
+      },
+    }),
+  )
+  await page.route('**/models/web/datas/2/download', (route) => route.fulfill({ body: Buffer.from(given) }))
+  const fetchIt = () =>
+    page.evaluate(async (digest) => {
+      const { modelDownloads, fetchModel, hasModel, files, said } = sightTools
+      const service = `${location.origin}/models`
+      Object.assign(modelDownloads, {
+        ...{ service, publisher: 'quorvi.models', digests: { citycase: digest } },
+      })
+      const isFetched = await fetchModel('DUSTBIN_MODEL', 'citycase')
+      await new Promise((resolve) => setTimeout(resolve))
+      const isLeft = await files.exists('/Quorvi/Cache/citycase.zip')
+      return { isFetched, isThere: await hasModel('citycase'), isLeft, said: said().at(-1) ?? '' }
+    }, digest)
+  expect(await fetchIt()).toMatchObject({ isFetched: false, isThere: false, isLeft: false })
+  given = archives.published
+  expect(await fetchIt()).toMatchObject({ isFetched: true, isThere: true, isLeft: false })
 })

@@ -1,7 +1,10 @@
 import { startFiles } from '@/bridge/engine'
+import { modelDownloads } from '@/constants/modelDownloads'
 import { ChosenModel } from '@/engine/sight/ChosenModel'
 import { startSight } from '@/engine/sight/startSight'
 import { files } from '@/platform/files/files'
+import { fetchModel, hasModel } from '@/screens/sight/fetchModel'
+import { shown } from '@/utils/toast'
 
 startFiles()
 const sight = startSight()
@@ -10,6 +13,10 @@ export type SightTools = typeof sightTools
 
 const sightTools = {
   files,
+  fetchModel,
+  hasModel,
+  modelDownloads,
+  said: () => shown.now().map(({ text }) => text),
   sight,
   finder: new ChosenModel(files, (own) => sight().checkFinder(own)),
   teller: new ChosenModel(files, (own) => sight().checkTeller(own)),

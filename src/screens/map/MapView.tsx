@@ -103,6 +103,8 @@ export function MapView() {
   const undoPanel = useRef<HistoryPanelHandle>(null)
   const { showFullMap, isFullMap, isCovered } = useFullMap(frame)
   const camera = useCameraMode(hasCameraPicture, isCovered)
+  /** Another page shows the map alone, as where gestures steer it. */
+  const isBare = isCovered && isFullMap
   const ownBack = useRef(params.backAction)
   /** What is on its way to the map must not arrive on the next one. */
   const dressing = useRef<Promise<void>>(undefined)
@@ -221,7 +223,7 @@ export function MapView() {
         {hasTraffic && isOpen && overMap.includes('traffic') && <TrafficView ref={slot('TrafficView')} />}
         {hasCameraPicture && <CameraMode {...camera} />}
         <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
-        {!analysis && !camera.isOn && (
+        {!analysis && !camera.isOn && !isBare && (
           <MapController ref={slot('mapController')} currentFloorID={currentFloorID} />
         )}
         {hasTools && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} ARView={camera.isOn} />}
@@ -246,7 +248,7 @@ export function MapView() {
         {overMap.includes('routes') && <IncrementRoadDialog ref={slot('IncrementRoadDialog')} />}
         <UnsavedEdit ref={slot('UnsavedEdit')} />
         <CrossingQuestion ref={slot('crossingQuestion')} />
-        <BackgroundOverlay visible={isCovered && !isFullMap} />
+        <BackgroundOverlay visible={isCovered && !isBare} />
       </Container>
       <DownloadBar />
     </View>

@@ -134,10 +134,8 @@ function showMap(): () => void {
   const { switchAr, showFullMap } = ToolbarDispatcher.getParams()
   const wasCamera = GLOBAL.showAIDetect === true
   if (wasCamera) void switchAr?.(false)
-  // The controls of the map come with it.
-  const timer = setTimeout(() => showFullMap?.(true))
+  showFullMap?.(true)
   return () => {
-    clearTimeout(timer)
     showFullMap?.(false)
     if (wasCamera) void switchAr?.(true)
   }
@@ -189,7 +187,7 @@ const styles = StyleSheet.create({
     borderRadius: 10,
   },
   held: { backgroundColor: look.held },
-  modeName: { flex: 1, fontSize: 17, color: look.ink },
+  modeName: { flex: 1, textAlign: 'left', fontSize: 17, color: look.ink },
   icon: { width: 26, height: 26 },
   bar: {
     minHeight: 76,

@@ -125,6 +125,7 @@ export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
     <Container
       ref={page}
       style={styles.page}
+      showFullInMap
       initWithLoading={false}
       headerProps={{ title: Prompt.CHOOSE_CLASSIFY_MODEL }}
     >

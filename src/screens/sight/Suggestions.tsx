@@ -63,7 +63,8 @@ const styles = StyleSheet.create({
   held: { backgroundColor: look.held },
   icon: { width: 24, height: 24 },
   heading: { fontSize: 14, lineHeight: 22, color: look.quiet },
-  name: { flex: 1, fontSize: 17, color: look.ink },
+  // Beside its button, whichever way its language runs.
+  name: { flex: 1, textAlign: 'left', fontSize: 17, color: look.ink },
   sureness: { fontSize: 16, fontVariant: ['tabular-nums'], color: look.quiet },
   note: { paddingHorizontal: 8, paddingTop: 6, fontSize: 14, lineHeight: 20, color: look.quiet },
 })
