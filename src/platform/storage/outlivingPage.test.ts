@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { memoryKeyValueStore } from './keyValueStore'
 import { outlivingPage } from './outlivingPage'
 
@@ -39,4 +39,16 @@ test('what the browser drops as the page ends is there for the next page, and ne
   hide()
   await kept.set('color', 'green')
   expect(await open().kept.get('color')).toBe('green')
+})
+
+test('a browser that refuses notes keeps records all the same', async () => {
+  vi.stubGlobal('document', { visibilityState: 'hidden', addEventListener() {} })
+  const refuse = vi.fn(() => {
+    throw new Error('SecurityError')
+  })
+  Object.defineProperty(globalThis, 'localStorage', { configurable: true, get: refuse })
+  const kept = outlivingPage(memoryKeyValueStore(), 'test')
+  await kept.set('color', 'red')
+  expect(await kept.get('color')).toBe('red')
+  expect(refuse).toHaveBeenCalled()
 })

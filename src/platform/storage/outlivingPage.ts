@@ -13,7 +13,7 @@ type Entry = readonly [key: string, value?: unknown]
 export function outlivingPage(
   records: KeyValueStore,
   name: string,
-  notes: Notes = localStorage,
+  notes: Notes | undefined = pageNotes(),
   app: AppState = appState,
 ): KeyValueStore {
   const note = `quorvi-${name}`
@@ -21,7 +21,7 @@ export function outlivingPage(
   let isNoted = false
 
   const writeNote = () => {
-    if (app.isActive() || underway.size === 0) return
+    if (!notes || app.isActive() || underway.size === 0) return
     try {
       notes.setItem(note, JSON.stringify([...underway].flat()))
       isNoted = true
@@ -32,11 +32,11 @@ export function outlivingPage(
   app.onChange(writeNote)
 
   const takeOver = async () => {
-    const left = notes.getItem(note)
-    if (left === null) return
+    const left = notes?.getItem(note)
+    if (!left) return
     const entries: Entry[] = JSON.parse(left)
     await records.setAll(new Map(entries.map(([key, value]) => [key, value ?? undefined])))
-    notes.removeItem(note)
+    notes?.removeItem(note)
   }
   let takingOver: Promise<void> | undefined
   const ready = () => {
@@ -53,7 +53,7 @@ export function outlivingPage(
     } finally {
       underway.delete(entries)
       if (isNoted && underway.size === 0) {
-        notes.removeItem(note)
+        notes?.removeItem(note)
         isNoted = false
       }
     }
@@ -65,5 +65,14 @@ export function outlivingPage(
     set: (key, value) => write([[key, value]], () => records.set(key, value)),
     setAll: (values) => write([...values], () => records.setAll(values)),
     remove: (key) => write([[key]], () => records.remove(key)),
+  }
+}
+
+/** Some browsers refuse even to be asked for it. */
+function pageNotes(): Notes | undefined {
+  try {
+    return localStorage
+  } catch {
+    return undefined
   }
 }
