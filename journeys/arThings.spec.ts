@@ -1,5 +1,7 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { expect, test } from '@playwright/test'
+import { agree } from './fixtures/home'
+import { test as inApplication } from './fixtures/mapScreen'
 import { openScript } from './fixtures/openScript'
 import { bringPlainPhone, bringTrackingPhone, stand } from './fixtures/phones'
 import type { Things } from './pages/arThings'
@@ -118,3 +120,27 @@ test('weather plays over the picture: drawn, or as the film that a service offer
   await button(page, 'Switch Clouds').click()
   await expect(page.locator('video[data-effect=Clouds]')).toBeAttached()
 })
+
+inApplication(
+  'a newcomer puts a text on the ground before them, and has the map again',
+  async ({ app, map, context }) => {
+    await bringPlainPhone(context)
+    await context.grantPermissions(['geolocation', 'camera'])
+    await context.setGeolocation({ longitude: 10.005, latitude: 50, accuracy: 4 })
+    await app.open()
+    await agree(app)
+    await map.open('AR Collection')
+    for (const name of ['AR Tool', 'AR Text', 'Auto location']) await app.tap(name)
+    await app.says('Auto location succeed')
+    await app.tap('Sure')
+    await stand(app.page, { down: 15 })
+    await app.tap('Add')
+    await app.field().first().fill('Well 3')
+    for (const name of ['Confirm', 'Select Point']) await app.tap(name)
+    await app.settled()
+    await app.page.mouse.click(195, 600)
+    await expect(app.page.getByText('Well 3')).toBeVisible()
+    await map.backKey()
+    await expect(app.control('Scenery')).toBeVisible()
+  },
+)

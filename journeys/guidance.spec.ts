@@ -102,6 +102,9 @@ test('a simulated trip goes on into the building, and ends upstairs', async ({ c
   await isAsBefore(page)
 })
 
+/** Points to the way for whoever looks elsewhere. */
+const arrowAhead = (page: Page) => page.locator('svg path[fill="#1F6FEB"]')
+
 /** The line on the ground of the camera's picture lies before one's feet. */
 async function seesLine(page: Page): Promise<boolean> {
   const places = [500, 600, 700].flatMap((y) => [165, 180, 195, 210, 225].map((x) => ({ x, y })))
@@ -125,8 +128,10 @@ test("a line in the camera's picture leads along the road, and one learns of wro
   await page.mouse.click(1, 1)
   await page.evaluate(() => guidance.lookThrough())
   await expect(text('AR Navi')).toBeVisible()
-  await page.waitForTimeout(2500)
+  const arrow = arrowAhead(page)
+  await expect(arrow).toBeVisible()
   await stand(page, { down: 30, right: -90 })
+  await expect(arrow).toBeHidden()
   await expect.poll(() => seesLine(page)).toBe(true)
 
   let north = 50.001
@@ -153,7 +158,7 @@ test("inside, the line in the camera's picture begins at the datum and follows t
   await stand(page, { down: 30 })
   await page.mouse.click(1, 1)
   await page.evaluate(() => guidance.lookThrough({ point: { x: 10.0052, y: 50.0033 }, floorID: 'F1' }))
-  await page.waitForTimeout(2500)
+  await expect(arrowAhead(page)).toBeVisible()
   await stand(page, { down: 30, right: -90 })
   await expect.poll(() => seesLine(page)).toBe(true)
 })

@@ -13,6 +13,7 @@ const things = {
   open: (page: string, params?: object) => NavigationService.navigate(page, { ...params }),
   /** Another application takes the camera. */
   loseCamera: () => takeCamera(() => {}),
+  keep: (path: string, content: Blob) => files.write(path, content),
   /** A photo in the account's album. */
   async takePhoto(path: string) {
     const canvas = new OffscreenCanvas(400, 300)

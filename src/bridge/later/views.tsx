@@ -15,7 +15,6 @@ export const {
   OVInstrumentChartView,
   OVPlotView,
   OVWorkspaceManagerView,
-  OVDynamicArrowView,
   OVAIClassifyView,
   OVMapSuspension,
 } = new Proxy({} as { [name: string]: ComponentType<Record<string, unknown>> }, {

@@ -4,6 +4,8 @@ type Listener = (session: ArSession | null) => void
 
 /** Where services that work in the camera's picture find the session that is on the screen. */
 export class ArStage {
+  /** Where somebody is to go who is led along a way. */
+  ahead: { lon: number; lat: number } | undefined
   #session: ArSession | null = null
   readonly #listeners = new Set<Listener>()
 

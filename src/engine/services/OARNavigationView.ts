@@ -6,12 +6,16 @@ import { guidanceEvents } from '../ar/guidance/guidanceEvents'
 import { pictureReceiver } from '../ar/guidance/pictureReceiver'
 import type { ArSession } from '../ar/types'
 import { floorsOf } from '../roads/Floors'
+import { courseOf, progressAt } from '../roads/guidance/course'
 import { Guide, type GuideDevices } from '../roads/guidance/Guide'
 import type { FoundWays, Way } from '../roads/types'
 import type { Session } from '../session'
 
 /** By the kinds that callers give: 0 outdoors, from where the device is; 1 on a floor, from a datum. */
 const kinds = ['outdoor', 'indoor'] as const
+
+/** Metres before somebody's feet where they are to look. */
+const lookout = 10
 
 /** Leads along the way that was found last, by a line on the ground of the camera's picture. */
 export function createOARNavigationView(
@@ -55,6 +59,7 @@ export function createOARNavigationView(
   guide.listeners.report = (report) => {
     if (!report || !wanted) return
     draw(report.floor)
+    stage.ahead = ahead(found[wanted.kind], report.rest)
     const wasAstray = isAstray
     isAstray = report.trouble === 'astray'
     if (isAstray && !wasAstray) session.events.emit(guidanceEvents.astray, undefined)
@@ -94,10 +99,17 @@ export function createOARNavigationView(
     async clearNavPath() {
       leave()
       leave = () => {}
-      wanted = place = undefined
+      wanted = place = stage.ahead = undefined
       guide.stop()
       dispose(drawn?.line)
       drawn = undefined
     },
   }
+}
+
+function ahead(way: Way | null, rest: number): ArStage['ahead'] {
+  if (!way) return undefined
+  const course = courseOf(way)
+  const [lon, lat] = progressAt(course, Math.min(course.length, course.length - rest + lookout)).position
+  return { lon: lon!, lat: lat! }
 }

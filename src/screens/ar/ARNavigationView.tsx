@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { OARNavigationView, OVARNavigationView } from '@/bridge/EngineBridge'
+import { OARNavigationView, OVARNavigationView, OVDynamicArrowView } from '@/bridge/EngineBridge'
 import { SimpleDialog, type SimpleDialogHandle } from '@/components/Dialog/SimpleDialog'
 import { words } from '@/components/words'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -53,6 +53,7 @@ export function ARNavigationView() {
       walking={!point}
       back={() => NavigationService.goBack('ARNavigationView')}
     >
+      <OVDynamicArrowView />
       <SimpleDialog ref={dialog} />
     </ArPage>
   )

@@ -10,8 +10,8 @@ import {
 import type { Way } from '../../roads/types'
 
 /** Metres. */
-const width = 0.7
-const arrow = { every: 4, length: 1, width: 1.1, thick: 0.35 }
+const width = 0.45
+const arrow = { every: 4, length: 0.6, width: 0.75, thick: 0.25 }
 
 type Corner = [east: number, south: number]
 

@@ -23,7 +23,7 @@ export type TapAction = 'NONE' | 'ADD' | 'SELECT' | 'MODIFY' | 'DELETE'
 export type Told = { event: 'TAP' | 'ADD' | 'MODIFY'; id: string } | { event: 'fault'; error: unknown }
 
 /** So many metres before the lens stands what is placed where the device is: at the lens nobody would see it. */
-const armsLength = 1.5
+const armsLength = 2
 /** Metres around the datum beyond which things are too small to see. */
 const sight = 100
 

@@ -16,7 +16,7 @@ export interface Made {
 /** Metres of a pixel. Letters of the usual size are 15 cm high. */
 const pixel = 1 / 200
 /** Pictures and films are this large along their longer side, in metres and pixels. */
-const [side, pixels] = [1, 800]
+const [side, pixels] = [0.8, 800]
 const page = { width: 420, height: 640 }
 
 type Maker = (thing: Content) => Promise<{ element: HTMLElement; size: Size; file?: FileAddress }>
