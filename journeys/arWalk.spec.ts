@@ -54,5 +54,14 @@ test('whoever walks round a pond has its area; a walk that the page took along i
   await next.getByText('Delete', { exact: true }).tap()
   await expect(next.getByRole('button', { name: /^Menu / })).toHaveCount(1)
   await next.getByRole('button', { name: 'Pond', exact: true }).tap()
-  await expect(next.getByText('Recorded before')).toBeHidden()
+  await expect(next.getByRole('button', { name: 'Pond', exact: true })).toBeHidden()
+
+  // Whichever way the page is left, its walk is kept and its datasource closed.
+  await walk(next, [3, 0], [6, 0])
+  await next.evaluate(() => arPages.leave())
+  await expect.poll(() => next.evaluate(() => arPages.isOpen('Walks'))).toBe(false)
+  expect(await next.evaluate(() => arPages.stored('Walks', 'CollectSceneForm'))).toMatchObject([
+    { area: expect.closeTo(100, 0) },
+    { line: expect.any(Number) },
+  ])
 })

@@ -25,6 +25,7 @@ import { NavigationService } from '../../src/utils/navigation/NavigationService'
 
 const folder = '/Quorvi/User/Customer/Data/Datasource'
 const names: PageName[] = [
+  'MeasureView',
   'MeasureAreaView',
   'CollectSceneFormSet',
   'CollectSceneFormView',
@@ -48,7 +49,11 @@ const arPages = {
     document.dir = language === 'AR' ? 'rtl' : 'ltr'
     document.body.innerHTML = '<div id="root" style="position:fixed;inset:0;display:flex"></div>'
     const cards = names.map((name) => ({ name, component: pageNamed(name), swipe: true }))
-    const Below = () => <OVMapView onGetInstance={() => {}} />
+    let tellMap = () => {}
+    const shown = new Promise<void>((resolve) => {
+      tellMap = resolve
+    })
+    const Below = () => <OVMapView onGetInstance={tellMap} />
     createRoot(document.getElementById('root')!).render(
       <Provider store={store}>
         <NavigationContainer ref={NavigationService.setTopLevelNavigator}>
@@ -63,10 +68,14 @@ const arPages = {
         />
       </Provider>,
     )
+    await shown
     const map = newMap('Site')
     session.replace({ ...map, crs: wgs84, layers: [newLayer(map, 'Site', marks)] })
   },
   go: NavigationService.navigate,
+  /** As a swipe from the edge does it: the page's own button isn't asked. */
+  leave: () => NavigationService.pop(),
+  isOpen: async (alias: string) => (await engine()).datasources.has(alias),
   /** How many points of unsaved drawings are on the device. */
   async drafts() {
     const drafts = await files.list('/Quorvi/User/Customer/Data/Drafts').catch(() => [])

@@ -70,6 +70,7 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   CollectSceneFormView: async () => (await import('@/screens/ar/CollectSceneFormView')).CollectSceneFormView,
   CollectSceneFormHistoryView: async () =>
     (await import('@/screens/ar/CollectSceneFormHistoryView')).CollectSceneFormHistoryView,
+  MeasureView: async () => (await import('@/screens/ar/MeasureView')).MeasureView,
   MeasureAreaView: async () => (await import('@/screens/ar/MeasureAreaView')).MeasureAreaView,
   EnterDatumPoint: async () => (await import('@/screens/ar/EnterDatumPoint')).EnterDatumPoint,
 

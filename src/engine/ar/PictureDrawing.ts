@@ -194,9 +194,10 @@ function figureOf(drawn: Drawn, spots: Line): Figure {
   const isArea = drawn === 'area' && spots.length > 2
   const sides = spots.slice(1).map((spot, place) => [spots[place]!, spot])
   if (isArea) sides.push([spots.at(-1)!, spots[0]!])
-  const texts = sides.map((side) => ({ at: middleOf(side), text: `${lengthOf(side).toFixed(2)} m` }))
-  if (isArea) texts.push({ at: middleOf(spots), text: `${areaOf(spots).toFixed(2)} m²` })
-  if (drawn === 'line' && spots.length > 2)
-    texts.push({ at: spots.at(-1)!, text: `Σ ${lengthOf(spots).toFixed(2)} m` })
+  const sizes = sides.map((side) => ({ at: middleOf(side), text: `${lengthOf(side).toFixed(2)} m` }))
+  const total = isArea
+    ? { at: middleOf(spots), text: `${areaOf(spots).toFixed(2)} m²`, isTotal: true }
+    : { at: spots.at(-1)!, text: `${lengthOf(spots).toFixed(2)} m`, isTotal: true }
+  const texts = isArea || (drawn === 'line' && spots.length > 2) ? [...sizes, total] : sizes
   return { shape: isArea ? 'area' : 'line', spots, texts }
 }

@@ -5,7 +5,7 @@ import type { ArSession } from './types'
 export interface Figure {
   shape: 'points' | 'line' | 'area'
   spots: readonly Vector3[]
-  texts?: readonly { at: Vector3; text: string }[]
+  texts?: readonly { at: Vector3; text: string; isTotal?: boolean }[]
   /** How spots are marked. */
   mark?: 'dot' | 'pin' | 'flag' | 'none'
 }
@@ -21,7 +21,8 @@ const style = `
   .mark { fill: #E53935; stroke: #FFFFFF; stroke-width: 2 }
   circle { fill: #FFFFFF; stroke: #1E6FFF; stroke-width: 4 }
   text { fill: #FFFFFF; stroke: rgba(0, 0, 0, 0.75); stroke-width: 5; paint-order: stroke; stroke-linejoin: round;
-    font: 600 18px system-ui, sans-serif; text-anchor: middle }`
+    font: 600 18px system-ui, sans-serif; text-anchor: middle; direction: ltr; unicode-bidi: isolate }
+  .total { fill: #FFD54A; font-size: 22px }`
 
 /** Draws figures over the picture, as they lie in the room. The answer's `end` takes the ink away. */
 export function inkPicture(session: ArSession) {
@@ -47,9 +48,10 @@ export function inkPicture(session: ArSession) {
       if (mark === 'pin' || mark === 'flag') return `<path class="mark" d="${marks[mark]}" ${place}/>`
       return `<circle r="7" ${place}/>`
     })
-    const words = texts.flatMap(({ at, text }) => {
+    const words = texts.flatMap(({ at, text, isTotal }) => {
       const spot = seen(at)
-      return inFront(spot) ? [`<text transform="translate(${onScreen(spot)})" dy="-14">${text}</text>`] : []
+      const look = isTotal ? 'class="total" dy="34"' : 'dy="-14"'
+      return inFront(spot) ? [`<text transform="translate(${onScreen(spot)})" ${look}>${text}</text>`] : []
     })
     const lines = line && `<path class="edge" d="${line}"/><path class="${shape}" d="${line}"/>`
     return lines + signs.join('') + words.join('')

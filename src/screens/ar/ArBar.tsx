@@ -13,7 +13,7 @@ export interface ArButton {
 export function ArBar({ buttons, labelled = false }: { buttons: readonly ArButton[]; labelled?: boolean }) {
   const across = isAcross(useDevice())
   return (
-    <View role="toolbar" style={[styles.bar, across && styles.across]}>
+    <View role="toolbar" style={[styles.bar, labelled ? styles.wide : across && styles.across]}>
       {buttons.map(({ title, image, press }) => (
         <ImageButton
           key={title}
@@ -22,7 +22,7 @@ export function ArBar({ buttons, labelled = false }: { buttons: readonly ArButto
           title={labelled ? title : undefined}
           titleStyle={styles.title}
           iconStyle={styles.icon}
-          containerStyle={styles.button}
+          containerStyle={[styles.button, labelled && styles.labelled]}
           onPress={() => void press()}
         />
       ))}
@@ -34,6 +34,9 @@ const styles = StyleSheet.create({
   bar: { flexGrow: 1, minHeight: 60, flexDirection: 'row', backgroundColor: look.surface },
   across: { minWidth: 72, flexDirection: 'column', justifyContent: 'space-evenly' },
   button: { flexGrow: 1, flexBasis: 0, minHeight: 56, paddingHorizontal: 2, paddingVertical: 6 },
+  /** Long titles take a second row. */
+  wide: { flexWrap: 'wrap' },
+  labelled: { flexBasis: 'auto', paddingHorizontal: 6 },
   icon: { width: 28, height: 28 },
   title: { fontSize: 13, color: look.ink },
 })

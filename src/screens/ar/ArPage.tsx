@@ -5,6 +5,7 @@ import { ChooseNumber, Container, Dialog, type DialogHandle } from '@/components
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/components/words'
 import { orientation } from '@/platform/orientation'
+import { isolated } from '@/utils/isolated'
 import { usePageFocus } from '@/utils/navigation/page'
 import { phoneHeight } from './phoneHeight'
 import { whyNoPicture } from './whyNoPicture'
@@ -131,7 +132,7 @@ function Height({ metres, onChange }: { metres: number; onChange(metres: number)
         onPress={() => dialog.current?.setDialogVisible(true)}
         style={[styles.chip, styles.button]}
       >
-        <Text style={styles.text}>{`${AR_FLAT_GROUND} ${metres.toFixed(2)} m`}</Text>
+        <Text style={styles.text}>{`${AR_FLAT_GROUND} ${isolated(`${metres.toFixed(2)} m`)}`}</Text>
       </Pressable>
       <Dialog
         ref={dialog}

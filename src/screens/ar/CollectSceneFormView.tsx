@@ -13,11 +13,11 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotKept } from '../mine/whyFailed'
 import type { Coordinate } from '../navigation/CoordinateInputView'
 import { ArBar, type ArButton } from './ArBar'
 import { ArPage } from './ArPage'
 import { setDatum } from './setDatum'
+import { tellNotKept } from './tellNotKept'
 
 interface WalkParams {
   datasourceAlias: string
@@ -58,7 +58,7 @@ export function CollectSceneFormView() {
       setRow('collect')
       dialog.current?.setDialogVisible(true)
     } catch (error) {
-      tellFailure(error)
+      tellNotKept(error)
     }
   }
   const fix = ({ x, y }: Coordinate) => void service.fixedPosition(false, x, y, 0)
@@ -81,7 +81,7 @@ export function CollectSceneFormView() {
       const isSaved = await work()
       Toast.show(isSaved ? Map_Main_Menu.MAP_AR_AI_SAVE_SUCCESS : Prompt.SAVE_FAILED)
     } catch (error) {
-      tellFailure(error)
+      tellNotKept(error)
     } finally {
       GLOBAL.Loading?.setLoading(false)
     }
@@ -172,11 +172,6 @@ export function CollectSceneFormView() {
       </Dialog>
     </ArPage>
   )
-}
-
-function tellFailure(error: unknown): void {
-  console.error(`A walk can't be recorded: ${error}`)
-  showOutcome(words().Prompt.SAVE_FAILED, whyNotKept(error))
 }
 
 const styles = StyleSheet.create({

@@ -7,12 +7,13 @@ import { words } from '@/components/words'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotKept } from '../mine/whyFailed'
 import type { Coordinate } from '../navigation/CoordinateInputView'
 import { ArBar, type ArButton } from './ArBar'
 import { ArPage } from './ArPage'
 import type { MeasureCollectData } from './afterDatum'
+import { saveDrawing } from './saveDrawing'
 import { setDatum } from './setDatum'
+import { tellNotKept } from './tellNotKept'
 
 const kinds = {
   measureLength: { title: 'MAP_AR_AI_ASSISTANT_MEASURE_LENGTH', mode: 'MEASURE_LINE', goesOn: true },
@@ -52,7 +53,7 @@ export function MeasureAreaView() {
       const count = await OMeasureAreaView.initMeasureCollector(datasourceAlias, datasetName)
       if (count > 0) Toast.show(words().Application.AR_STORED_LATER)
     }
-    begin().catch(tellFailure)
+    begin().catch(tellNotKept)
     return () => {
       for (const subscription of subscriptions) subscription.remove()
       void OMeasureAreaView.dispose()
@@ -66,21 +67,7 @@ export function MeasureAreaView() {
   const hear = ({ kind }: ArState) => {
     if (kind && isDrawing && point.current) fix(point.current)
   }
-  async function save(): Promise<boolean> {
-    if (!datasourceAlias && !datasetName) return false
-    try {
-      if (!(await OMeasureAreaView.saveDataset())) {
-        Toast.show(Application.AR_TOO_FEW)
-        return false
-      }
-      await OMeasureAreaView.clearAll()
-      Toast.show(Prompt.SAVE_SUCCESSFULLY)
-      return true
-    } catch (error) {
-      tellFailure(error)
-      return false
-    }
-  }
+  const save = async () => (datasourceAlias || datasetName ? saveDrawing(OMeasureAreaView) : false)
   async function clear() {
     await OMeasureAreaView.clearAll()
     setHeight('0m')
@@ -139,11 +126,6 @@ export function MeasureAreaView() {
       />
     </>
   )
-}
-
-function tellFailure(error: unknown): void {
-  console.error(`What was drawn can't be stored: ${error}`)
-  showOutcome(words().Prompt.SAVE_FAILED, whyNotKept(error))
 }
 
 const styles = StyleSheet.create({
