@@ -93,7 +93,7 @@ function find(
   return undefined
 }
 
-const titleOf = ({ name }: { name: string }) =>
+const libraryTitle = ({ name }: { name: string }) =>
   name === ownPlotFolder ? words().Map_Module.MAP_PLOTTING : name
 
 /** The plot libraries of the account. A tap loads one in place of the last. */
@@ -103,7 +103,7 @@ export function PlotLibraryPage({ shell, goToPage }: TabPageProps) {
     await store.dispatch(getSymbolPlots({ path, isFirst: false }))
     const { template } = store.getState().template
     if (template.path !== path) throw new Error(`The plot library ${name} can't be loaded`)
-    tellSelection({ name: titleOf({ name }) })
+    tellSelection({ name: libraryTitle({ name }) })
     const [first] = groupsOf(template.symbols)
     if (first) await choose(find(template.symbols, first) ?? first)
     goToPage(2)
@@ -114,7 +114,7 @@ export function PlotLibraryPage({ shell, goToPage }: TabPageProps) {
       rowHeight={56}
       renderRow={(library) => (
         <SectionRow
-          row={{ name: titleOf(library) }}
+          row={{ name: libraryTitle(library) }}
           isSelectable={false}
           onPress={() => void shell.tap('library', () => load(library))}
         />
