@@ -19,11 +19,28 @@ const addressOf = (server: Server) => `http://localhost:${(server.address() as A
 const installed = (app: App) =>
   app.page.evaluate(async () => (await navigator.serviceWorker.ready).active?.state)
 
+/** What maps can't open without, and isn't installed at once. */
+const missingParts = (app: App) =>
+  app.page.evaluate(async () => {
+    const kept = await caches.open('application')
+    const nameOf = (url: string) => new URL(url).pathname.split('/').at(-1)!
+    const files = new Map((await kept.keys()).map((file) => [nameOf(file.url), file]))
+    const wanted = new Set([...files.keys()].filter((name) => /^(index|engineServices)-.*js$/.test(name)))
+    // A set also gives what is added while it is gone through.
+    for (const name of wanted) {
+      const script = files.get(name) && (await kept.match(files.get(name)!))
+      const parts = (await script?.text())?.matchAll(/(?:from|import)\s*["']\.\/([^"']+\.js)["']/g) ?? []
+      for (const [, part] of parts) wanted.add(part!)
+    }
+    return { count: wanted.size, missing: [...wanted].filter((name) => !files.has(name)) }
+  })
+
 test('starts again with the host switched off and no network', async ({ context }, testInfo) => {
   const host = await listen(builtFolder)
   const app = new App(context, testInfo, addressOf(host))
   await app.open()
   await expect.poll(() => installed(app)).toBe('activated')
+  expect(await missingParts(app)).toMatchObject({ missing: [] })
   host.closeAllConnections()
   await new Promise((closed) => host.close(closed))
   await app.offline()

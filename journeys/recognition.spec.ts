@@ -157,3 +157,18 @@ test("a model of the user's own tells what a photo shows", async ({ app, context
   await app.tap('Take photo')
   await expect(app.control('green')).toBeChecked()
 })
+
+test('a model that has not arrived says so, and the next try finds it', async ({
+  app,
+  map,
+  context,
+  viewport,
+}) => {
+  await context.route('**/*.tflite', (route) => route.abort())
+  await map.make('AR Analysis', 'MAP_AR_ANALYSIS', viewport!)
+  await expect(app.page.getByRole('alert')).toContainText("can't be loaded")
+  await context.unroute('**/*.tflite')
+  await holdBeforeCamera(app.page, 'street.jpg')
+  await app.tap('Try again')
+  await expect(app.page.getByRole('button', { name: /^Car \d/ })).toBeVisible()
+})

@@ -27,7 +27,7 @@ declare const applicationFiles: Record<string, `sha256-${string}`>
  * Only foreign formats need 41 MB of this, only what looks at pictures 21 MB, and only scenes and the camera's
  * picture the rest. They follow when the application has settled.
  */
-const later = /\/gdal|\/cesium\/|\/globe-|\/lens-|\/litert|\/sight|\.tflite$/i
+const later = /\/gdal|\/cesium\/|\/globe-|\/lens-|\/litert|\/sight\.worker|\.tflite$/i
 
 /** Where files shared by other applications wait for the page. */
 const sharedFiles = 'shared-files'
