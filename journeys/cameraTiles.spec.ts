@@ -20,10 +20,10 @@ test('a newcomer finds a page behind each tool of the camera tiles, and the pict
   await app.open()
   await agree(app)
   const ways = {
-    'AR Collection': [['AR Effect'], ['AR Tool', 'AR Picture']],
+    'AR Collection': [['AR Effect'], ['AR Tool', 'AR Picture', 'Sure']],
     'AR Mapping': [
       ['AR Measure', 'AR Ranging'],
-      ['AR Mapping', 'AR Line'],
+      ['AR Mapping', 'High-Precision Collect', 'Sure'],
     ],
     'AR Analysis': [['AR Analyze', 'Target Classify']],
   }

@@ -1,17 +1,15 @@
 import { useEffect, useRef } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
-import { OMap } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { usePageParams } from '@/utils/navigation/page'
-import { Toast } from '@/utils/toast'
-import { tellNoPosition } from '../map/locate'
 import {
   type Coordinate,
   type CoordinateInputHandle,
   CoordinateInputView,
 } from '../navigation/CoordinateInputView'
+import { fillInPosition } from './fillInPosition'
 
 export interface DatumParams {
   point: Coordinate
@@ -30,18 +28,7 @@ export function CollectSceneFormSet() {
     if (point) panel.current?.updateLatitudeAndLongitude(point)
   }, [point])
 
-  async function locate() {
-    frame.current?.setLoading(true, Profile.MAP_AR_DATUM_AUTO_LOCATIONING)
-    try {
-      const { longitude, latitude } = await OMap.getCurrentLocation()
-      panel.current?.updateLatitudeAndLongitude({ x: longitude, y: latitude })
-      Toast.show(Profile.MAP_AR_DATUM_AUTO_LOCATION_SUCCEED)
-    } catch (error) {
-      tellNoPosition(error)
-    } finally {
-      frame.current?.setLoading(false)
-    }
-  }
+  const locate = () => fillInPosition(panel.current, frame.current)
   const confirm = () => {
     if (panel.current) fixedPositions?.(panel.current.getLatitudeAndLongitude())
   }

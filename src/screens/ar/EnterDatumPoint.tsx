@@ -10,11 +10,11 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { tellNoPosition } from '../map/locate'
 import { showOutcome, whyNotKept } from '../mine/whyFailed'
 import { type CoordinateInputHandle, CoordinateInputView } from '../navigation/CoordinateInputView'
 import { showRoute } from '../navigation/guidance'
 import { goOnFromDatum } from './afterDatum'
+import { fillInPosition } from './fillInPosition'
 
 /** Where the device stands, before something is put into the camera's picture at its true place. */
 export function EnterDatumPoint() {
@@ -32,18 +32,7 @@ export function EnterDatumPoint() {
     return () => void store.dispatch(removeBackAction({ key: pageName }))
   }, [pageName])
 
-  async function locate() {
-    frame.current?.setLoading(true, Profile.MAP_AR_DATUM_AUTO_LOCATIONING)
-    try {
-      const { longitude, latitude } = await OMap.getCurrentLocation()
-      panel.current?.updateLatitudeAndLongitude({ x: longitude, y: latitude })
-      Toast.show(Profile.MAP_AR_DATUM_AUTO_LOCATION_SUCCEED)
-    } catch (error) {
-      tellNoPosition(error)
-    } finally {
-      frame.current?.setLoading(false)
-    }
-  }
+  const locate = () => fillInPosition(panel.current, frame.current)
   const entered = () => {
     const point = panel.current?.getLatitudeAndLongitude()
     return point && (point.x || point.y) ? point : undefined
