@@ -1,9 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeService } from '@/bridge/fakeService'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
 import { shown } from '@/utils/toast'
-import { goOnWithNextLeg, guideForReal, guideSimulated, legEnded } from './guidance'
+import { arHere } from '../ar/arHere'
+import { goOnWithNextLeg, guideForReal, guideInCamera, guideSimulated, legEnded } from './guidance'
 import type { NavigationLeg } from './plannedRoute'
+
+vi.mock('../ar/arHere', () => ({ arHere: vi.fn() }))
 
 const head = { state: { show: true }, setVisible: vi.fn() }
 const dialog = { setDialogVisible: vi.fn(), getState: () => ({ visible: false }), confirm: () => {} }
@@ -28,6 +32,7 @@ test('without a route nothing is hidden, and nobody is led', async () => {
   GLOBAL.CURRENT_NAV_MODE = ''
   await guideSimulated()
   await guideForReal()
+  await guideInCamera()
   expect(calls).toEqual([])
   expect(head.setVisible).not.toHaveBeenCalled()
 })
@@ -40,6 +45,19 @@ test('far from the roads of the route nobody is led along them, and the route st
   await guideForReal()
   expect(calls.map(([name]) => name)).toEqual(['getCurrentLocation', 'isInBounds'])
   expect(head.setVisible).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['OUTDOOR', ['ARNavigationView'], undefined],
+  ['INDOOR', ['EnterDatumPoint', { type: 'ARNAVIGATION_INDOOR' }], 'arNavigation'],
+] as const)('%s, the camera leads from where the device is known to be', async (mode, page, purpose) => {
+  vi.mocked(arHere).mockResolvedValue(true)
+  const navigate = vi.spyOn(NavigationService, 'navigate').mockReturnValue()
+  GLOBAL.EnterDatumPointType = undefined
+  GLOBAL.CURRENT_NAV_MODE = mode
+  await guideInCamera()
+  expect(navigate.mock.calls).toEqual([page])
+  expect(GLOBAL.EnterDatumPointType).toBe(purpose)
 })
 
 test.each([
