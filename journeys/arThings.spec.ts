@@ -1,5 +1,6 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { expect, test } from '@playwright/test'
+import { colorsAt } from './fixtures/colorsAt'
 import { agree } from './fixtures/home'
 import { test as inApplication } from './fixtures/mapScreen'
 import { openScript } from './fixtures/openScript'
@@ -77,6 +78,31 @@ test('a picture of the album outlasts a session that the device ends', async ({ 
   await expect(gate).toHaveCount(0)
   await button(page, 'Try again').click()
   await expect(gate).toBeVisible()
+})
+
+test('the model of the town shows its parts one by one, turns and goes', async ({ context }) => {
+  await bringPlainPhone(context)
+  const page = await open(context, 'ARProjectModeView')
+  const places = [520, 560, 600, 640, 680, 720].flatMap((y) =>
+    Array.from({ length: 30 }, (_, n) => ({ x: 15 + n * 12, y })),
+  )
+  const colors = async () => (await colorsAt(page, places)).join()
+  const meadow = await colors()
+  await expect.poll(colors).not.toBe(meadow)
+  for (const work of [
+    () => button(page, 'Turn left').click(),
+    async () => {
+      await button(page, 'Model').click()
+      await page.getByRole('checkbox', { name: 'Building' }).click()
+      await button(page, 'Model').click()
+    },
+  ]) {
+    const before = await colors()
+    await work()
+    await expect.poll(colors).not.toBe(before)
+  }
+  await button(page, 'Sand table hide').click()
+  await expect.poll(async () => new Set(await colorsAt(page, places)).size).toBe(1)
 })
 
 test('web pages stand in a frame that reaches nothing of ours', async ({ context }) => {

@@ -122,7 +122,7 @@ test("a line in the camera's picture leads along the road, and one learns of wro
   const walkTo = (longitude: number, latitude: number) =>
     context.setGeolocation({ longitude, latitude, accuracy: 5 })
   await walkTo(10.001, 50)
-  const { page, text } = await open(context)
+  const { page, button, text } = await open(context)
   // The road runs east. Without a compass the phone is taken to look south at first.
   await stand(page, { down: 30 })
   await page.mouse.click(1, 1)
@@ -133,6 +133,10 @@ test("a line in the camera's picture leads along the road, and one learns of wro
   await stand(page, { down: 30, right: -90 })
   await expect(arrow).toBeHidden()
   await expect.poll(() => seesLine(page)).toBe(true)
+  await page.evaluate(() => guidance.loseCamera())
+  await stand(page, { down: 30 })
+  await button('Try again').click()
+  await expect(arrow).toBeVisible()
 
   let north = 50.001
   const isWarned = async () => {

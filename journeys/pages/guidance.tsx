@@ -11,6 +11,7 @@ import { newLayer } from '../../src/engine/document/newLayer'
 import { newMap } from '../../src/engine/document/newMap'
 import { wgs84 } from '../../src/engine/geometry/crs'
 import { type LanguageCode, loadLanguage } from '../../src/language'
+import { takeCamera } from '../../src/platform/camera'
 import { findLeg } from '../../src/screens/navigation/findLeg'
 import { showRoute } from '../../src/screens/navigation/guidance'
 import type { NavigationLeg } from '../../src/screens/navigation/plannedRoute'
@@ -178,6 +179,9 @@ const guidance = {
     await openLensPages()
     NavigationService.navigate('ARNavigationView', { ...params })
   },
+
+  /** Another application takes the camera. */
+  loseCamera: () => takeCamera(() => {}),
 
   /** Simulated trips go so many times faster. */
   hurry: (haste: number) => native('OMap').hurryGuide(haste),

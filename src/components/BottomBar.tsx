@@ -2,6 +2,7 @@ import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'reac
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, View } from 'react-native'
 import { color } from '@/styles'
 import { scaleSize } from '@/utils/screen'
+import { useDevice } from './useDevice'
 
 export interface BottomBarButton {
   /** Also names the page that a tap leads to. */
@@ -33,6 +34,9 @@ export interface BottomBarProps {
   ) => { data: readonly BottomBarButton[]; pageAction?: (bar: BottomBarHandle) => void }
 }
 
+/** Of the buttons together. */
+const widest = 640
+
 /** A dark bar of buttons that lead to further buttons. */
 export function BottomBar({ ref, data = [], getData }: BottomBarProps) {
   const [buttons, setButtons] = useState(data)
@@ -60,8 +64,10 @@ export function BottomBar({ ref, data = [], getData }: BottomBarProps) {
     bar.goto(key)
   }
   const edge = Math.max(32, scaleSize(60))
+  // On a wide screen the buttons stay together.
+  const paddingHorizontal = Math.max(20, (useDevice().width - widest) / 2)
   return (
-    <View role="toolbar" style={[styles.bar, { minHeight: Math.max(64, scaleSize(96)) }]}>
+    <View role="toolbar" style={[styles.bar, { paddingHorizontal, minHeight: Math.max(64, scaleSize(96)) }]}>
       {buttons.map((button) => (
         <Pressable
           key={button.key}
@@ -89,7 +95,6 @@ const styles = StyleSheet.create({
     right: 0,
     bottom: 0,
     paddingVertical: 6,
-    paddingHorizontal: 20,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',

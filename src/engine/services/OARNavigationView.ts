@@ -99,7 +99,7 @@ export function createOARNavigationView(
     async clearNavPath() {
       leave()
       leave = () => {}
-      wanted = place = stage.ahead = undefined
+      wanted = stage.ahead = undefined
       guide.stop()
       dispose(drawn?.line)
       drawn = undefined

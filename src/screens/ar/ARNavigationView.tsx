@@ -1,5 +1,10 @@
-import { useEffect, useRef } from 'react'
-import { OARNavigationView, OVARNavigationView, OVDynamicArrowView } from '@/bridge/EngineBridge'
+import { useEffect, useRef, useState } from 'react'
+import {
+  type ArState,
+  OARNavigationView,
+  OVARNavigationView,
+  OVDynamicArrowView,
+} from '@/bridge/EngineBridge'
 import { SimpleDialog, type SimpleDialogHandle } from '@/components/Dialog/SimpleDialog'
 import { words } from '@/components/words'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -21,6 +26,9 @@ const settling = 1000
 export function ARNavigationView() {
   const { point, floorID } = usePageParams<Params>()
   const dialog = useRef<SimpleDialogHandle>(null)
+  /** Sessions that the device has ended in the middle. */
+  const [losses, setLosses] = useState(0)
+  const isLost = useRef(false)
 
   useEffect(() => {
     OARNavigationView.addListener({
@@ -34,8 +42,9 @@ export function ARNavigationView() {
   }, [])
   useEffect(() => {
     const begin = async () => {
-      if (point) await OARNavigationView.setPosition(point.x, point.y)
-      else await OARNavigationView.getPosition()
+      // Inside, the engine knows how far one had come when the last session ended.
+      if (!point) await OARNavigationView.getPosition()
+      else if (losses === 0) await OARNavigationView.setPosition(point.x, point.y)
       await (point ? OARNavigationView.getNavPath(1, floorID) : OARNavigationView.getNavPath(0))
     }
     const tell = (error: Error) => {
@@ -44,13 +53,19 @@ export function ARNavigationView() {
     }
     const timer = setTimeout(() => void begin().catch(tell), settling)
     return () => clearTimeout(timer)
-  }, [point, floorID])
+  }, [point, floorID, losses])
+
+  const hear = ({ fault }: ArState) => {
+    if (!fault && isLost.current) setLosses((count) => count + 1)
+    isLost.current = fault !== undefined
+  }
 
   return (
     <ArPage
       title={words().Prompt.AR_NAVIGATION}
       view={OVARNavigationView}
       walking={!point}
+      onAr={hear}
       back={() => NavigationService.goBack('ARNavigationView')}
     >
       <OVDynamicArrowView />

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
-import { OProjectModelView, OVProjectModelView } from '@/bridge/EngineBridge'
+import { type ArState, OProjectModelView, OVProjectModelView } from '@/bridge/EngineBridge'
 import { BottomBar, CheckBox } from '@/components'
 import type { BottomBarHandle } from '@/components/BottomBar'
 import { look } from '@/components/look'
@@ -28,11 +28,14 @@ export function ARProjectModeView() {
   const texts = words().Map_Main_Menu
   const icons = getThemeAssets().ar
 
-  useEffect(() => {
+  /** Each session begins with the whole model. */
+  const hear = ({ kind }: ArState) => {
+    if (!kind) return
+    setTable(true)
     OProjectModelView.getShowState().then(setShown, (error: unknown) =>
       console.warn(`The model doesn't say what it shows: ${error}`),
     )
-  }, [])
+  }
 
   const thenClose = (work: () => unknown) => () => {
     work()
@@ -78,6 +81,7 @@ export function ARProjectModeView() {
     <ArPage
       title={texts.MAP_AR_AI_ASSISTANT_CAST_MODEL_OPERATE}
       view={OVProjectModelView}
+      onAr={hear}
       back={() => NavigationService.goBack('ARProjectModeView')}
     >
       {isListOpen && (

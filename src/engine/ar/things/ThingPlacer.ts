@@ -215,7 +215,13 @@ export class ThingPlacer {
   }
 
   #stand(id: string, made: Made, place: Place): void {
-    const session = this.#live()
+    const session = this.#session
+    if (!session) {
+      // It is kept, and comes with the next session.
+      made.release()
+      return
+    }
+    this.#hide(id)
     made.element.dataset.thing = id
     const spot = session.fromMap(place.lon, place.lat, place.height)
     const object = session.put(made.element, spot, made.width)
