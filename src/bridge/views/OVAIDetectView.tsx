@@ -2,6 +2,7 @@ import { type ComponentProps, useEffect, useRef, useSyncExternalStore } from 're
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 import type { SightFault } from '@/engine/sight/CameraWatch'
 import type { Detection, FoundThing } from '@/engine/sight/Detection'
+import { tellDeviceFault } from '@/platform/files/deviceFault'
 import { OAIDetectView } from '../OAIDetectView'
 import { logFailure } from '../operations'
 import { CameraPicture, type Part } from './CameraPicture'
@@ -65,6 +66,7 @@ export function OVAIDetectView({
       await onArObjectClick({ id, name, info: await detection.photograph() })
     } catch (error) {
       logFailure('OVAIDetectView', error)
+      tellDeviceFault(error)
     } finally {
       isTaken.current = false
     }

@@ -1,3 +1,4 @@
+import { tellDeviceFault } from '@/platform/files/deviceFault'
 import type { FileService } from '@/platform/files/files'
 import type { Remote } from '@/platform/worker/channel'
 import { EventConst } from '../codes/EventConst'
@@ -30,7 +31,14 @@ export class Parking {
   async #look(picture: ImageBitmap): Promise<void> {
     const late = this.#watch(await this.sight().things(picture), performance.now())
     if (late.length === 0) return
-    const path = await keepPicture(this.session, this.files, await this.camera.photo())
-    this.session.events.emit(EventConst.ILLEGALLYPARK, path)
+    try {
+      const path = await keepPicture(this.session, this.files, await this.camera.photo())
+      this.session.events.emit(EventConst.ILLEGALLYPARK, path)
+    } catch (error) {
+      console.error(`A parked vehicle's photo can't be written: ${error}`)
+      tellDeviceFault(error)
+      // It is photographed once more if it goes on standing there.
+      this.begin()
+    }
   }
 }
