@@ -64,3 +64,22 @@ test('sensors alone measure a length and a height over flat ground', async ({ co
   await touch(page, { down: 0 })
   await expect(page.getByRole('status').getByText('1.50m')).toBeVisible()
 })
+
+test('after the device has ended a session, the next one goes on where the device is by then', async ({
+  context,
+}) => {
+  await bringTrackingPhone(context)
+  const page = await open(context, 'arDrawPoint')
+  await expect(page.getByText(/^Tap /)).toBeVisible()
+  // Without a compass whoever begins looks south: west is on the right.
+  await stand(page, { east: 20, down: 45 })
+  await page.evaluate(() => new Promise((drawn) => setTimeout(drawn, 100)))
+  await page.evaluate(() => window.endSession())
+  await page.getByRole('button', { name: 'Try again' }).tap()
+  await touch(page, { east: 20, down: downTo(3) })
+  await page.getByRole('button', { name: 'Save' }).tap()
+  await expect(page.getByText('Saved Successfully')).toBeVisible()
+  const west = 10.001 - 20 / 71_696
+  const point = [expect.closeTo(west, 6), expect.closeTo(50 - 3 / 111_229, 6)]
+  expect(await page.evaluate(() => arPages.stored())).toEqual([{ point, values: {} }])
+})

@@ -1,6 +1,6 @@
 import { type BrowserContext, expect, type Page, test } from '@playwright/test'
 import { openScript } from './fixtures/openScript'
-import { bringTrackingPhone, stand } from './fixtures/phones'
+import { bringPlainPhone, bringTrackingPhone, stand } from './fixtures/phones'
 import type { ArPages } from './pages/arPages'
 
 declare const arPages: ArPages
@@ -64,4 +64,14 @@ test('whoever walks round a pond has its area; a walk that the page took along i
     { area: expect.closeTo(100, 0) },
     { line: expect.any(Number) },
   ])
+})
+
+test('a phone that only knows its position counts the first step, too', async ({ context }) => {
+  await bringPlainPhone(context)
+  await context.grantPermissions(['geolocation', 'camera'])
+  const start = { longitude: 10.001, latitude: 50, accuracy: 4 }
+  await context.setGeolocation(start)
+  const page = await open(context)
+  await context.setGeolocation({ ...start, longitude: start.longitude + 10 / 71_696 })
+  await expect(page.getByText(/^Total Length:(9|10)\b/)).toBeVisible()
 })

@@ -1,6 +1,6 @@
 import { type ComponentProps, useEffect, useRef } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
-import type { ArError, ArOptions, ArState } from '@/engine/ar/types'
+import type { ArError, ArOptions, ArSession, ArState } from '@/engine/ar/types'
 import { arStage } from '../ar'
 
 export interface ArViewProps extends ComponentProps<typeof View>, Pick<ArOptions, 'eye' | 'walking'> {
@@ -19,17 +19,18 @@ export function ArView({ onAr, eye, walking, customStyle, style: _style, ...more
 
   useEffect(() => {
     let isGone = false
-    let end = () => {}
+    let session: ArSession | undefined
     const start = async () => {
       const [stage, { startAr }] = await Promise.all([arStage(), import('@/engine/ar/startAr')])
       if (isGone) return
-      const onEnd = (fault?: ArState['fault']) => {
+      const onEnd = (state: ArState) => {
+        // One that ends before it has begun rejects.
+        if (!session) return
         if (stage.session === session) stage.set(null)
-        if (fault) tell.current?.({ fault })
+        if (state.fault) tell.current?.(state)
       }
-      const session = await startAr(room.current as unknown as HTMLElement, { ...first.current, onEnd })
-      end = session.end
-      if (isGone) return end()
+      session = await startAr(room.current as unknown as HTMLElement, { ...first.current, onEnd })
+      if (isGone) return session.end()
       stage.set(session)
       tell.current?.({ kind: session.kind })
     }
@@ -39,7 +40,7 @@ export function ArView({ onAr, eye, walking, customStyle, style: _style, ...more
     })
     return () => {
       isGone = true
-      end()
+      session?.end()
     }
   }, [])
 

@@ -40,6 +40,7 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
   const frames = new Set<() => void>()
   let around: ReturnType<typeof metresAround> | undefined
   let aside: Vector3 | undefined
+  let heard: { lon: number; lat: number } | undefined
   let uncover = () => {}
   let tracker: Tracker | undefined
   let tellStart = () => {}
@@ -63,13 +64,15 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
     tracker?.end()
     uncover()
     tellStart()
-    onEnd?.(isWanted ? 'ar_ended' : undefined)
+    const place = around && session.toMap(session.here())
+    onEnd?.({ fault: isWanted ? 'ar_ended' : undefined, place })
   }
   const picture = { room, world, camera }
   const begin = async () => {
     if (kind === 'sensors') {
-      /** The first position after a datum was fixed only says how far both are from each other. */
+      /** The position at which a datum is fixed only says how far both are from each other. */
       const follow = (lon: number, lat: number) => {
+        heard = { lon, lat }
         if (!around) return undefined
         const spot = session.fromMap(lon, lat)
         aside ??= session.here().sub(spot).setY(0)
@@ -121,7 +124,7 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
     toMap: (spot) => ({ ...(around ?? metresAround({ lon: 0, lat: 0 })).to(spot), height: spot.y }),
     fix({ lon, lat, heading = compass.heading() ?? south }) {
       around = metresAround({ lon, lat })
-      aside = undefined
+      aside = heard && session.fromMap(heard.lon, heard.lat).negate()
       world.rotation.set(0, MathUtils.degToRad(heading - headingOf(camera.quaternion)), 0)
       world.position.set(camera.position.x, 0, camera.position.z)
       world.updateMatrixWorld()

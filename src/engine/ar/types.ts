@@ -19,6 +19,8 @@ export type ArFault =
 export interface ArState {
   kind?: ArKind
   fault?: ArFault
+  /** Where the device was when a session ended that knew it. */
+  place?: { lon: number; lat: number }
 }
 
 export class ArError extends Error {
@@ -45,8 +47,8 @@ export interface ArOptions {
   view?: number
   /** Without tracking, follow the position: for recording and guidance, since all that is placed jumps with it. */
   walking?: boolean
-  /** The session is over; `fault` when nobody here has ended it. */
-  onEnd?(fault?: ArFault): void
+  /** The session is over; with a `fault` when nobody here has ended it. */
+  onEnd?(state: ArState): void
 }
 
 /**

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
-import { OCollectSceneFormView, OVCollectSceneFormView } from '@/bridge/EngineBridge'
+import { type ArState, OCollectSceneFormView, OVCollectSceneFormView } from '@/bridge/EngineBridge'
 import { Dialog, type DialogHandle } from '@/components'
 import { Message } from '@/components/Dialog/Message'
 import { words } from '@/components/words'
@@ -37,6 +37,8 @@ export function CollectSceneFormView() {
   const [takesTaps, setTakesTaps] = useState(false)
   const dialog = useRef<DialogHandle>(null)
   const isLeaving = useRef(false)
+  /** Where the device is when a session begins. */
+  const start = useRef(point)
   const { Application, Map_Main_Menu, Profile, Prompt } = words()
 
   useEffect(() => {
@@ -61,11 +63,15 @@ export function CollectSceneFormView() {
       tellNotKept(error)
     }
   }
+  const hear = ({ kind, place }: ArState) => {
+    if (place) start.current = { x: place.lon, y: place.lat }
+    if (kind) void begin()
+  }
   const fix = ({ x, y }: Coordinate) => void service.fixedPosition(false, x, y, 0)
   async function confirmDatum() {
     dialog.current?.setDialogVisible(false)
     await service.clearData()
-    if (point) fix(point)
+    if (start.current) fix(start.current)
   }
   async function startAnew() {
     Toast.show(Map_Main_Menu.MAP_AR_AI_ASSISTANT_SCENE_FORM_COLLECT_START)
@@ -152,7 +158,7 @@ export function CollectSceneFormView() {
       view={OVCollectSceneFormView}
       hint={takesTaps ? texts.MAP_AR_AI_SCENE_POINT_COLLECT_CLICK_HINT : undefined}
       back={() => void back()}
-      onAr={({ kind }) => kind && void begin()}
+      onAr={hear}
       bottomBar={<ArBar buttons={buttons} />}
     >
       <View style={styles.foot}>

@@ -64,7 +64,8 @@ export function MeasureAreaView() {
     point.current = next
     void OMeasureAreaView.fixedPosition(false, next.x, next.y, 0)
   }
-  const hear = ({ kind }: ArState) => {
+  const hear = ({ kind, place }: ArState) => {
+    if (place) point.current = { x: place.lon, y: place.lat }
     if (kind && isDrawing && point.current) fix(point.current)
   }
   const save = async () => (datasourceAlias || datasetName ? saveDrawing(OMeasureAreaView) : false)
