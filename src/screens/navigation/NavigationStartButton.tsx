@@ -125,8 +125,9 @@ const styles = StyleSheet.create({
   },
   icon: { width: 28, height: 28 },
   roadText: { flex: 1, fontSize: 15, color: look.ink },
-  buttons: { flexDirection: 'row', gap: 8, padding: 12 },
-  button: { flex: 1, minWidth: 0, paddingHorizontal: 6 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 12 },
+  // Four of them take two rows on a narrow phone.
+  button: { flexGrow: 1, flexBasis: 0, minWidth: 100, paddingHorizontal: 6 },
   fold: { backgroundColor: look.held },
   title: { fontSize: 14 },
 })
