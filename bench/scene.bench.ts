@@ -66,8 +66,8 @@ test('a scene with 10,000 houses', async ({ context }) => {
   note('memory of scripts with 10,000 houses (MB)', full)
   note('memory of scripts after leaving (MB)', left)
 
-  expect(middle(taken)).toBeLessThan(10_000)
-  expect(middle(touches)).toBeLessThan(300)
-  expect(built).toBeLessThan(2 * plain)
-  expect(left).toBeLessThan(1.05 * first)
+  expect.soft(middle(taken)).toBeLessThan(10_000)
+  expect.soft(middle(touches)).toBeLessThan(300)
+  expect.soft(built).toBeLessThan(2 * plain)
+  expect.soft(left).toBeLessThan(1.05 * first)
 })

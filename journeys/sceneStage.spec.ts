@@ -91,6 +91,35 @@ test('houses stand on their slope and are told apart; the camera zooms, turns, f
     return [isModified, isChanged, await OScene.getFlyRouteNames(), (await OScene.getLayerList())[0]?.visible]
   })
   expect(again).toEqual([false, true, [{ name: 'Quarter_1' }], true])
+
+  const roof = await page.evaluate(async () => {
+    const { data } = await scene.engine()
+    const path = '/Quorvi/User/Customer/Data/Datasource/Plateau.pqb'
+    await data.createDatasource(path)
+    await data.openDatasource(path)
+    const { crs, bounds } = await data.dataset(
+      (await scene.sceneSession()).stage!.things.get('Towers')!.houses!.data,
+    )
+    await data.createRaster(path, {
+      name: 'Plateau',
+      type: 84,
+      crs,
+      bounds: bounds!,
+      width: 2,
+      height: 2,
+      bands: 1,
+    })
+    const window = { column: 0, row: 0, width: 2, height: 2 }
+    await data.writeRaster({ path, dataset: 'Plateau' }, window, [new Float32Array(4).fill(300)])
+    await data.closeDatasource(path)
+    await scene.OScene.addTerrainCacheLayer(`${path}/Plateau`, 'Plateau')
+    const { stage } = await scene.sceneSession()
+    await stage!.still()
+    const [, corner] = stage!.things.get('Towers')!.houses!.corners(0)
+    return stage!.widget.scene.ellipsoid.cartesianToCartographic(corner!).height
+  })
+  // The lowest tower, on its new ground.
+  expect(roof).toBeCloseTo(320, 0)
 })
 
 test('what is damaged, silent or unreadable is told, and the rest stands', async ({ context }) => {

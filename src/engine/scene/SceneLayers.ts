@@ -26,6 +26,9 @@ export class SceneLayers {
   readonly #opened = new Map<string, Promise<unknown>>()
   readonly #flat: Cesium.TerrainProvider
   #document: SceneDocument | null = null
+  /** What houses stand on. */
+  #ground: DatasetRef | undefined
+  #hasBodies = true
 
   constructor(widget: Cesium.CesiumWidget, data: Remote<DataService>, fail: (fault: SceneFault) => void) {
     this.#widget = widget
@@ -38,15 +41,24 @@ export class SceneLayers {
     this.#document = document
     const layers = document?.layers ?? []
     const ground = groundOf(layers)
+    const isMoved = ground?.path !== this.#ground?.path || ground?.dataset !== this.#ground?.dataset
+    this.#ground = ground
     for (const [name, standing] of this.#standing) {
       const next = layers.find((layer) => layer.name === name)
-      if (!next || !isSameBuild(standing.layer, next)) this.#take(name, standing)
+      const stays = next && isSameBuild(standing.layer, next) && !(isMoved && next.kind === 'regions')
+      if (!stays) this.#take(name, standing)
     }
     for (const layer of layers) {
       const standing = this.#standing.get(layer.name)
       if (standing) standing.layer = layer
       else this.#put(layer, ground)
     }
+    this.#arrange()
+  }
+
+  /** Or only the globe and what it wears. */
+  showBodies(isShown: boolean): void {
+    this.#hasBodies = isShown
     this.#arrange()
   }
 
@@ -152,16 +164,19 @@ export class SceneLayers {
       const thing = this.things.get(name)
       if (!thing) continue
       thing.layer = layer
-      thing.body.show = layer.visible
+      thing.body.show = layer.visible && this.#hasBodies
     }
     if (scene.terrainProvider !== terrain) scene.terrainProvider = terrain
     scene.requestRender()
   }
 }
 
+/** The grid that is seen; the last one where all are hidden. */
 function groundOf(layers: readonly SceneLayer[]): DatasetRef | undefined {
-  const grid = layers.find(({ kind, source }) => kind === 'terrain' && 'data' in source)
-  return grid && 'data' in grid.source ? grid.source.data : undefined
+  const grids = layers.flatMap(({ kind, source, visible }) =>
+    kind === 'terrain' && 'data' in source ? [{ ...source, visible }] : [],
+  )
+  return (grids.findLast(({ visible }) => visible) ?? grids.at(-1))?.data
 }
 
 /** Whether it can stay as it stands: what is seen and what can be touched is changed in place. */

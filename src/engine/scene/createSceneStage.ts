@@ -10,6 +10,9 @@ import type { SceneSession, SceneStage, Stand } from './types'
 /** Attribute of the scene's element: false when everything is there and the last picture is drawn. */
 const busy = 'aria-busy'
 
+/** Ms that houses wait for a ground whose pictures come from a server. */
+const patience = 5000
+
 /** Where the camera was when the device stopped drawing. */
 let left: Stand | undefined
 
@@ -27,7 +30,7 @@ export function createSceneStage(
   const base = new BasePictures(widget, session.fail)
   let shown = ''
   const isSlow = !hasGraphicsCard(widget)
-  /** Pictures are coarse until the scene stands: there are many on the way, and nobody looks closely yet. */
+  /** On the way to a new scene there are many pictures: a slow device draws the ground alone in them, and coarsely. */
   let isCoarse = false
   const isThere = () => !isCoarse && isLoaded(scene, layers)
 
@@ -122,11 +125,13 @@ export function createSceneStage(
   const tell = () => {
     const isBusy = String(!isThere())
     if (element.getAttribute(busy) !== isBusy) element.setAttribute(busy, isBusy)
-    if (isCoarse && isLoaded(scene, layers)) refine(true)
+    if (isCoarse && !layers.pending && scene.globe.tilesLoaded) refine(true)
   }
   const refine = (isFine: boolean) => {
+    if (widget.isDestroyed() || isCoarse !== isFine) return
     isCoarse = !isFine
     drawFinely(widget, isFine)
+    layers.showBodies(isFine)
   }
 
   const show = () => {
@@ -136,7 +141,10 @@ export function createSceneStage(
     const name = document ? `${session.workspace}/${document.name}` : ''
     if (document && name !== shown) {
       void stage.goTo(left ?? document.camera, 0)
-      if (isSlow) refine(false)
+      if (isSlow) {
+        refine(false)
+        void layers.built().then(() => setTimeout(refine, patience, true))
+      }
     }
     left = undefined
     shown = name
