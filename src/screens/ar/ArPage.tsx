@@ -136,6 +136,7 @@ function Height({ metres, onChange }: { metres: number; onChange(metres: number)
       </Pressable>
       <Dialog
         ref={dialog}
+        type="modal"
         title={AR_PHONE_HEIGHT}
         confirmBtnTitle={words().Prompt.CONFIRM}
         cancelBtnTitle={words().Prompt.CANCEL}

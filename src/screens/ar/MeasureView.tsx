@@ -22,6 +22,7 @@ export function MeasureView() {
   const { datasourceAlias = '', datasetName = '', point } = usePageParams<MeasureCollectData>()
   const [isArea, setArea] = useState(false)
   const [readings, setReadings] = useState<MeasureReadings>({})
+  const [isThere, setThere] = useState(false)
   const dialog = useRef<DialogHandle>(null)
   const { Application, Map_Main_Menu, Profile, Prompt } = words()
 
@@ -35,6 +36,10 @@ export function MeasureView() {
       void OMeasureView.dispose()
     }
   }, [datasourceAlias, datasetName])
+
+  useEffect(() => {
+    if (isThere) dialog.current?.setDialogVisible(true)
+  }, [isThere])
 
   const fix = ({ x, y }: Coordinate) => void OMeasureView.fixedPosition(false, x, y, 0)
   function confirmDatum() {
@@ -75,7 +80,7 @@ export function MeasureView() {
       title={texts.MAP_AR_AI_ASSISTANT_LAYOUT_COLLECT}
       view={OVMeasureView}
       back={() => NavigationService.goBack('MeasureView')}
-      onAr={({ kind }) => kind && dialog.current?.setDialogVisible(true)}
+      onAr={({ kind }) => setThere(kind !== undefined)}
       bottomBar={<ArBar buttons={buttons} />}
     >
       <View style={styles.middle}>
