@@ -57,12 +57,21 @@ test('sensors alone measure a length and a height over flat ground', async ({ co
   await page.getByRole('button', { name: 'Undo' }).tap()
   await expect(page.getByText('1.00 m')).toBeHidden()
 
+  // The higher the phone is held, the farther away is what it looks at.
+  await page.getByRole('button', { name: 'Delete' }).tap()
+  await page.getByRole('button', { name: /Height of the phone: 1.50 m/ }).tap()
+  await page.getByRole('dialog').getByRole('button').nth(1).tap()
+  await page.getByRole('button', { name: 'Confirm' }).tap()
+  await touchAt(page, 1.5)
+  await touchAt(page, 2.5)
+  await expect(page.getByText('1.03 m')).toBeVisible()
+
   await page.getByRole('button', { name: 'Back' }).tap()
   await page.evaluate(() => arPages.go('MeasureAreaView', { measureType: 'arMeasureHeight' }))
   await touchAt(page, 3)
-  // Over a foot 3 m away, a level look meets the height of the phone.
+  // Over a foot 3 m away, a level look meets the height of the phone, which was kept.
   await touch(page, { down: 0 })
-  await expect(page.getByRole('status').getByText('1.50m')).toBeVisible()
+  await expect(page.getByRole('status').getByText('1.55m')).toBeVisible()
 })
 
 test('after the device has ended a session, the next one goes on where the device is by then', async ({
