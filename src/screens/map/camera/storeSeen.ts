@@ -6,6 +6,7 @@ import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { marksShown } from '../dressMap'
 import { ToolbarDispatcher } from '../toolbar/ToolbarDispatcher'
 
 /** Puts a recognised object that was tapped on the map, with its picture, and shows it there. */
@@ -14,6 +15,8 @@ export async function storeSeen({ name, info }: SeenObject): Promise<void> {
   const { setToolbarVisible, switchAr } = ToolbarDispatcher.getParams()
   await setToolbarVisible?.(false)
   GLOBAL.AIDETECTCHANGE?.setVisible(false)
+  // Whoever is quick taps before the map has brought its marks.
+  await marksShown()
   const { currentLayer } = store.getState().layers
   if (LayerUtils.getLayerType(currentLayer) !== 'TAGGINGLAYER') {
     Toast.show(Prompt.PLEASE_SELECT_PLOT_LAYER)

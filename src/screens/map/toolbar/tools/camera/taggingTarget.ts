@@ -12,6 +12,7 @@ export async function taggingTarget(): Promise<MeasureCollectData> {
   const { currentLayer } = store.getState().layers
   const { datasourceAlias = '', datasetName = '' } = currentLayer
   if (LayerUtils.getLayerType(currentLayer) === 'TAGGINGLAYER') return { datasourceAlias, datasetName }
+  await ToolbarDispatcher.getParams().marksShown?.()
   const user = userName()
   if (!(await OMap.hasDefaultTagging(user))) await OMap.newTaggingDataset(marksDataset, user)
   return { datasourceAlias: `Label_${user}#`, datasetName: marksDataset }
