@@ -1,5 +1,4 @@
 import type { FileService } from '@/platform/files/files'
-import { lastName } from '@/platform/files/path'
 import { EventConst } from '../codes/EventConst'
 import { localTime } from '../media/localTime'
 import type { Session } from '../session'
@@ -48,13 +47,11 @@ export function createOAIClassifyView(
       last = ''
       return true
     },
-    /** The object that the last photo was stored with. */
+    /** The object that the last photo was just stored with. From the album it may belong to older ones, too. */
     async lastItem({ datasourceAlias, datasetName }: { datasourceAlias: string; datasetName: string }) {
       const ref = await openedDataset(session, datasourceAlias, datasetName)
       if (!last) return undefined
-      // The file's name is one that we have given: nothing in it means anything to a condition.
-      const filter = `MediaFilePaths like '%${lastName(last)}%'`
-      const { rows } = await session.data.records(ref, { page: 0, size: 1, filter })
+      const { rows } = await session.data.records(ref, { page: 0, size: 1, filter: 'OvID DESC' })
       return rows[0] && Number(rows[0][0])
     },
     setModel: (info: AiModelInfo) => teller.use(info),

@@ -19,7 +19,7 @@ import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/components/words'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageFocus, usePageParams } from '@/utils/navigation/page'
+import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotKept } from '../mine/whyFailed'
 import { displayItems, withFiles } from './displayItems'
@@ -53,11 +53,6 @@ export function MediaEdit() {
   const [items, setItems] = useState<readonly DisplayItem[]>([])
   const [isDeleting, setDeleting] = useState(false)
   const [width, setWidth] = useState(0)
-  const [isInFront, setInFront] = useState(true)
-  usePageFocus(
-    () => setInFront(true),
-    () => setInFront(false),
-  )
   const page = useRef<ContainerHandle>(null)
   const sources = useRef<PopViewHandle>(null)
   const pager = useRef<MediaPagerHandle>(null)
@@ -129,7 +124,7 @@ export function MediaEdit() {
     })
     GLOBAL.SimpleDialog?.setVisible(true)
   }
-  useBackKey(isInFront, leave)
+  useBackKey(true, leave)
 
   const { Map_Label, Map_Main_Menu, Map_Tools, Prompt } = words()
   const ask = (title: string, name: 'mediaName' | 'httpAddress' | 'description', type?: string) => ({

@@ -9,7 +9,6 @@ import { platform } from '@/platform/platform'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageFocus } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { type ArithmeticMode, arithmeticModes, whyNotSoMany } from './arithmeticModes'
 import { ControlPointList } from './ControlPointList'
@@ -53,11 +52,6 @@ export function RegistrationPage() {
   const [repicked, setRepicked] = useState<{ index: number; row: ControlPointRow }>()
   /** All pairs as they were last kept in a file. */
   const exported = useRef('')
-  const [isInFront, setInFront] = useState(true)
-  usePageFocus(
-    () => setInFront(true),
-    () => setInFront(false),
-  )
 
   useEffect(() => {
     const timer = setTimeout(() => void setUp(), setUpAfter)
@@ -198,7 +192,7 @@ export function RegistrationPage() {
     else if (repicked) void endRepick(false)
     else void leave(() => NavigationService.goBack('RegistrationPage'))
   }
-  useBackKey(isInFront, goBack)
+  useBackKey(true, goBack)
 
   const { Analyst_Labels, Profile } = words()
   const { analyst } = getThemeAssets()

@@ -126,6 +126,7 @@ export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
       ref={page}
       style={styles.page}
       showFullInMap
+      hideInBackground={false}
       initWithLoading={false}
       headerProps={{ title: Prompt.CHOOSE_CLASSIFY_MODEL }}
     >

@@ -84,7 +84,7 @@ async function collectTargets(): Promise<void> {
         type: ToolbarBtnType.SETTIING,
         title: words().Prompt.CHOOSE_CLASSIFY_MODEL,
         image: getThemeAssets().ar.toolbar.ai_setting,
-        action: () => openWithCamera('AIDetecSettingsView'),
+        action: () => NavigationService.navigate('AIDetecSettingsView'),
       },
     ],
   })
