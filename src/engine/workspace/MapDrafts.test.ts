@@ -136,6 +136,7 @@ test.each([
   ['pushed aside by another map', () => map.openMapByName('Harbour'), 1],
   ['waved aside, and followed by others', async () => [await restart(), paint('#444444')], 2],
 ])('changes that were %s are offered as often as they should', async (_, end, times) => {
+  vi.useFakeTimers({ toFake: ['Date'] })
   await saveHarbour()
   paint('#333333')
   leave()

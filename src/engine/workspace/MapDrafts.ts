@@ -1,6 +1,7 @@
 import type { AppState } from '@/platform/appState'
 import type { FileService } from '@/platform/files/files'
 import { parentFolder } from '@/platform/files/path'
+import { uniqueName } from '@/platform/files/uniqueName'
 import type { KeyValueStore } from '@/platform/storage/keyValueStore'
 import { documentFromXml, documentToXml } from '../document/documentXml'
 import { newMap } from '../document/newMap'
@@ -151,7 +152,7 @@ export class MapDrafts {
       const name = document.name || this.#name
       const text = documentToXml({ ...document, name, view: mapPlace(this.#session) }, home)
       const changed = Date.now()
-      this.#file ||= `${this.#folder}/${changed}.map`
+      this.#file ||= `${this.#folder}/${uniqueName(`${changed}.map`)}`
       this.#write(this.#file, JSON.stringify({ name, path, changed, module: this.#module, document: text }))
     } else if (this.#file) {
       this.#write(this.#file, '')
