@@ -164,7 +164,7 @@ export function Map3D() {
           title: words().Map_Module.MAP_3D,
           type: 'fix',
           backAction: back,
-          headerTitleViewStyle: titleAtStart,
+          headerTitleViewStyle: !isAcross(device) && titleAtStart,
           headerStyle: isAcross(device) && hasTools && { width: 'auto', right: barWidth() },
           headerRight: hasTools && <HeaderButtons type={type} openUndo={() => {}} />,
         }}
