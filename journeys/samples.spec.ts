@@ -138,6 +138,10 @@ test('a survey begins with a template that came along, and collects its kinds', 
   await app.tap('Hedges')
   await expect(app.control('Submit')).toBeVisible()
   await app.picture('collecting')
+
+  await app.restart()
+  await app.tap('Surveying')
+  await expect(app.page.getByText('2 km')).toBeVisible()
 })
 
 test('without a network a module says so and opens', async ({ app }) => {

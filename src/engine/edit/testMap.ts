@@ -116,6 +116,7 @@ function testView() {
     size: () => ({ width: camera.width, height: camera.height }),
     bounds: () => boundsOf(camera),
     center: () => camera.center,
+    goal: () => ({}),
     pixel: () => camera.resolution,
     scale: () => 40_000,
     toMap: (point: ScreenPoint) => toMap(camera, point),

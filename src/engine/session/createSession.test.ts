@@ -23,7 +23,14 @@ const background = (color: string) => (document: MapDocument) => ({
   settings: { ...document.settings, background: color },
 })
 const viewAt = (center: number[], show = () => {}) =>
-  ({ show, center: () => center, scale: () => 1000, angle: () => 20, slant: () => 0 }) as unknown as DrawnMap
+  ({
+    show,
+    center: () => center,
+    scale: () => 1000,
+    goal: () => ({}),
+    angle: () => 20,
+    slant: () => 0,
+  }) as unknown as DrawnMap
 const color = () => session.document?.settings.background
 const steps = () => [session.history.index, session.history.count]
 

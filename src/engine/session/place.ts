@@ -18,7 +18,7 @@ export function mapPlace(session: MapSession): MapViewState {
   // A turn that was asked for keeps its number: 300° doesn't become −60°.
   const turned = Math.abs(view.angle() - kept.angle) % 360
   const angle = Math.min(turned, 360 - turned) < 1e-6 ? kept.angle : view.angle()
-  return { center: view.center(), scale: view.scale(), angle, slant: view.slant() }
+  return { center: view.center(), scale: view.scale(), ...view.goal(), angle, slant: view.slant() }
 }
 
 export function mapBounds(session: MapSession): Bounds {

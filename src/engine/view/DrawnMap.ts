@@ -11,6 +11,7 @@ import { createMagnifier } from './magnifier'
 import { createOverlayPane } from './overlayPane'
 import { startPainter } from './paint/startPainter'
 import { tonedGround } from './paint/tone'
+import { scaleAt } from './projection'
 import { createSnapping } from './snapping'
 import { createStage, scaleOf } from './stage'
 import { createTouching } from './touching'
@@ -166,6 +167,13 @@ export function createDrawnMap(
     center: () => stage.camera().center,
     pixel: () => stage.camera().resolution,
     scale,
+    goal() {
+      const { center, resolution } = stage.goal()
+      return {
+        ...(center && { center }),
+        ...(resolution && document && { scale: scaleAt(resolution, document.crs) }),
+      }
+    },
     angle: () => (stage.camera().rotation * 180) / Math.PI,
     slant: stage.slant,
     toMap: stage.toMap,

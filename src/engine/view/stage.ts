@@ -33,6 +33,8 @@ export interface Stage {
   /** Goes calmly to a scale that the map allows. */
   zoomTo(scale: number, anchor?: ScreenPoint): void
   moveTo(target: ViewTarget): void
+  /** Where `moveTo` still leads. */
+  goal(): { center?: Position; resolution?: number }
   end(): void
 }
 
@@ -202,6 +204,7 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
         if (goal === next) goal = {}
       })
     },
+    goal: () => (map.getView().getAnimating() ? goal : {}),
     end() {
       clearTimeout(overdue)
       map.setTarget(undefined)

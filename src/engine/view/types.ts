@@ -79,6 +79,8 @@ export interface DrawnMap {
   /** Map units of one layout unit. */
   pixel(): number
   scale(): number
+  /** What it is just moving to by itself; nothing while it rests or a finger moves it. */
+  goal(): { center?: Position; scale?: number }
   /** Degrees, clockwise. */
   angle(): number
   /** Degrees that the map lies back; 0: seen from above. */

@@ -114,7 +114,12 @@ export const createWithTemplate = ({ name = 'DefaultName', path = '' }: ToolbarR
     if (made) {
       await endMap()
       const isShown = await showSavedMap({ name: made, path: `${folders.maps}${made}.xml` })
-      if (isShown) return ToolbarDispatcher.getParams().mapMoveToCurrent?.()
+      if (isShown) {
+        await ToolbarDispatcher.getParams().mapMoveToCurrent?.()
+        // Otherwise it would open the next time where the template lies.
+        await store.dispatch(saveMap({ mapName: made, nModule: GLOBAL.Type }))
+        return
+      }
     }
     if (before.path && !(await OMap.isAnyMapOpened())) await showSavedMap(before)
     throw new Refused(msg || ConstInfo.TEMPLATE_CHANGE_FAILED)
