@@ -24,7 +24,7 @@ export function OVIllegallyParkView({ language: _language, onFault, style: _styl
     <View {...more} style={styles.cover}>
       {parking && (
         <CameraPicture camera={parking.camera} isWhole onFault={onFault}>
-          {() => <View style={[styles.place, frameOf(parking.place)]} />}
+          {({ isOpen }) => isOpen && <View style={[styles.place, frameOf(parking.place)]} />}
         </CameraPicture>
       )}
     </View>

@@ -69,6 +69,7 @@ export const Application = {
   PACKING_UNKNOWN:
     'Quorvi 无法读取此影像的压缩方式。请将其另存为使用 JPEG、LZW 或 Deflate 压缩的 TIFF 文件后重试。',
   PART_MISSING: '缺少保存属性的文件：',
+  LABELS_MISSING: '缺少保存模型标签的文件：',
   FILE_UNREADABLE: '文件已损坏，或其内容与扩展名不符。',
   FORMAT_ONE_SHAPE: '此格式要求点、线、面分开保存，而此数据集同时包含它们。',
   FORMAT_NO_REGIONS: '此格式不能保存面对象。',
@@ -182,6 +183,7 @@ export const Application = {
   SUGGESTIONS: '仅供参考：请选择合适的一项，名称以后也可以修改。',
   PARKING_FRAME: '请拿稳设备，让禁止停车的位置处于框内。在框内停留 5 秒的车辆会被拍照。',
   MODEL_DAMAGED: '模型在传输中被更改或不完整，未使用其中任何内容。',
+  MODEL_UNFIT: '该模型无法读取，或不适用于此用途。仍使用之前的模型。',
   AR_HISTORY: '历史记录',
   AR_WAY_TO_COLLECT: '采集方式',
   NAME_TAKEN: '此名称已被使用。',

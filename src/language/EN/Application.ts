@@ -71,6 +71,7 @@ export const Application = {
   PACKING_UNKNOWN:
     "Quorvi can't read the way in which this picture is packed. Save it as TIFF with JPEG, LZW or Deflate compression, then try again.",
   PART_MISSING: 'The file with its attributes is missing:',
+  LABELS_MISSING: 'The file with the labels of the model is missing:',
   FILE_UNREADABLE: "The file is damaged, or it isn't what its ending says.",
   FORMAT_ONE_SHAPE: 'This format keeps points, lines and regions apart. This dataset holds them together.',
   FORMAT_NO_REGIONS: "This format can't hold regions.",
@@ -195,6 +196,7 @@ export const Application = {
   PARKING_FRAME:
     'Hold the device still, with the place where nobody may park inside the frame. Vehicles that stand there for 5 seconds are photographed.',
   MODEL_DAMAGED: "The model has changed on its way, or isn't complete. Nothing was taken from it.",
+  MODEL_UNFIT: "This model can't be read, or isn't made for this. The one before stays in use.",
   AR_HISTORY: 'Recorded before',
   AR_WAY_TO_COLLECT: 'How to collect',
   NAME_TAKEN: 'This name is taken.',

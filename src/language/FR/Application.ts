@@ -74,6 +74,7 @@ export const Application = {
   PACKING_UNKNOWN:
     'Quorvi ne peut pas lire la compression de cette image. Enregistrez-la en TIFF avec une compression JPEG, LZW ou Deflate, puis réessayez.',
   PART_MISSING: 'Il manque le fichier qui contient les attributs :',
+  LABELS_MISSING: 'Il manque le fichier qui contient les étiquettes du modèle :',
   FILE_UNREADABLE: 'Le fichier est endommagé, ou son contenu ne correspond pas à son extension.',
   FORMAT_ONE_SHAPE: 'Ce format sépare les points, les lignes et les polygones. Ce jeu de données les réunit.',
   FORMAT_NO_REGIONS: 'Ce format ne peut pas contenir de polygones.',
@@ -202,6 +203,7 @@ export const Application = {
   PARKING_FRAME:
     "Tenez l'appareil immobile, l'endroit interdit au stationnement dans le cadre. Les véhicules qui y restent 5 secondes sont photographiés.",
   MODEL_DAMAGED: "Le modèle a été modifié en route ou n'est pas complet. Rien n'en a été repris.",
+  MODEL_UNFIT: "Ce modèle est illisible ou n'est pas prévu pour cet usage. Le précédent reste utilisé.",
   AR_HISTORY: 'Enregistrements précédents',
   AR_WAY_TO_COLLECT: 'Manière de collecter',
   NAME_TAKEN: 'Ce nom est déjà pris.',

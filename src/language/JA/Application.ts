@@ -71,6 +71,7 @@ export const Application = {
   PACKING_UNKNOWN:
     'この画像の圧縮方式は Quorvi では読み込めません。JPEG、LZW、Deflate のいずれかで圧縮した TIFF として保存し直してから、もう一度お試しください。',
   PART_MISSING: '属性を収めたファイルがありません：',
+  LABELS_MISSING: 'モデルのラベルを収めたファイルがありません：',
   FILE_UNREADABLE: 'ファイルが破損しているか、内容が拡張子と一致していません。',
   FORMAT_ONE_SHAPE:
     'この形式ではポイント・ライン・ポリゴンを別々に保存しますが、このデータセットには混在しています。',
@@ -192,6 +193,8 @@ export const Application = {
   PARKING_FRAME:
     '駐車禁止の場所が枠に入るようにデバイスを固定してください。枠内に5秒間とどまった車両を撮影します。',
   MODEL_DAMAGED: 'モデルが途中で変更されたか、不完全です。何も取り込まれていません。',
+  MODEL_UNFIT:
+    'このモデルは読み取れないか、この用途に対応していません。これまでのモデルを引き続き使用します。',
   AR_HISTORY: 'これまでの記録',
   AR_WAY_TO_COLLECT: '収集の方法',
   NAME_TAKEN: 'この名前はすでに使われています。',

@@ -71,6 +71,7 @@ export const Application = {
   PACKING_UNKNOWN:
     'Quorvi bu görüntünün sıkıştırma biçimini okuyamıyor. Görüntüyü JPEG, LZW veya Deflate sıkıştırmalı TIFF olarak kaydedip yeniden deneyin.',
   PART_MISSING: 'Öznitelikleri içeren dosya eksik:',
+  LABELS_MISSING: 'Modelin etiketlerini içeren dosya eksik:',
   FILE_UNREADABLE: 'Dosya hasarlı veya içeriği uzantısıyla uyuşmuyor.',
   FORMAT_ONE_SHAPE:
     'Bu biçim noktaları, çizgileri ve poligonları ayrı tutar. Bu veri kümesi bunları bir arada içeriyor.',
@@ -194,6 +195,7 @@ export const Application = {
   PARKING_FRAME:
     'Cihazı sabit tutun, park edilmemesi gereken yer çerçevenin içinde olsun. Orada 5 saniye duran araçların fotoğrafı çekilir.',
   MODEL_DAMAGED: 'Model yolda değişmiş veya eksik. Hiçbir şey alınmadı.',
+  MODEL_UNFIT: 'Bu model okunamıyor veya bu iş için yapılmamış. Önceki model kullanılmaya devam ediyor.',
   AR_HISTORY: 'Önceki kayıtlar',
   AR_WAY_TO_COLLECT: 'Toplama biçimi',
   NAME_TAKEN: 'Bu ad zaten kullanılıyor.',

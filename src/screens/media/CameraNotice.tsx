@@ -4,15 +4,21 @@ import { words } from '@/components/words'
 
 interface CameraNoticeProps {
   fault: SightFault
+  /** The page also takes pictures that are there already. */
+  hasAlbum?: boolean
   onRetry: () => void
 }
 
 /** Says in place of the camera's picture why there is none, or why nothing is recognised in it. */
-export function CameraNotice({ fault, onRetry }: CameraNoticeProps) {
+export function CameraNotice({ fault, hasAlbum = false, onRetry }: CameraNoticeProps) {
   const { Application } = words()
+  const text =
+    fault === 'missing' && !hasAlbum
+      ? Application.AR_CAMERA_MISSING
+      : Application[`CAMERA_${fault.toUpperCase() as Uppercase<SightFault>}`]
   return (
     <View role="alert" style={styles.notice}>
-      <Text style={styles.text}>{Application[`CAMERA_${fault.toUpperCase() as Uppercase<SightFault>}`]}</Text>
+      <Text style={styles.text}>{text}</Text>
       <Pressable role="button" onPress={onRetry} style={styles.again}>
         <Text style={styles.text}>{Application.TRY_AGAIN}</Text>
       </Pressable>

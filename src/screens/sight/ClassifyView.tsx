@@ -164,7 +164,7 @@ export function ClassifyView() {
           </View>
         )}
         {photo !== '' && <MediaImageView uri={photo} />}
-        {fault && photo === '' && <CameraNotice fault={fault} onRetry={open} />}
+        {fault && photo === '' && <CameraNotice fault={fault} hasAlbum onRetry={open} />}
         {hasNoModel && <CameraNotice fault="model" onRetry={() => setNoModel(false)} />}
         {hasResults && <Suggestions results={results} chosen={chosen} onChoose={setChosen} />}
       </View>

@@ -10,6 +10,7 @@ import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import type { MyDataRow } from '../mine/list/MyData'
+import { showOutcome } from '../mine/whyFailed'
 import { fetchModel, hasModel, isModelOffered, modelPaths } from './fetchModel'
 import { useUpright } from './useUpright'
 
@@ -69,7 +70,7 @@ export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
     }
   }, [])
 
-  const { Prompt, Profile } = words()
+  const { Prompt, Profile, Application } = words()
   const icons = getThemeAssets().ar
 
   async function change(info: AiModelInfo) {
@@ -77,7 +78,8 @@ export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
     try {
       const isUsed = await use(info)
       if (isUsed) setCurrent(info)
-      Toast.show(isUsed ? Prompt.CHANGE_SUCCESS : Prompt.CHANGE_FAULT)
+      if (isUsed) Toast.show(Prompt.CHANGE_SUCCESS)
+      else showOutcome(Prompt.CHANGE_FAULT, Application.MODEL_UNFIT)
     } catch (error) {
       console.error(`The model can't be changed: ${error}`)
       Toast.show(Prompt.CHANGE_FAULT)

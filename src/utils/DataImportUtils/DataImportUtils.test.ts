@@ -184,6 +184,21 @@ test.each<[string, unknown[], object]>([
   ])
 })
 
+test('a model moves with its labels into a folder of its own, and stays outside without them', async () => {
+  const relatedFiles = [`${inbox}/road.txt`, `${inbox}/road_2.txt`]
+  await put(`${inbox}/road.tflite`, ...relatedFiles, `${home}/AIModel/road/old.tflite`)
+  const model = item('aimodel', 'road.tflite')
+  const reasons: object[] = []
+  const take = (files: string[]) =>
+    DataImportUtils.importExternalData(anna, { ...model, relatedFiles: files }, (reason) =>
+      reasons.push(reason),
+    )
+  expect([await take(relatedFiles), await take([])]).toEqual([true, false])
+  expect(reasons).toMatchObject([{ name: 'LabelsMissing', code: 'road.txt' }])
+  expect(await names(`${home}/AIModel`)).toEqual(['road', 'road_1'])
+  expect(await names(`${home}/AIModel/road_1`)).toEqual(['road.tflite', 'road.txt', 'road_2.txt'])
+})
+
 test('what fails, or brings nothing, is told as false', async () => {
   fakeService('OMap', { importWorkspaceInfo: () => [] })
   await put(`${inbox}/City.ovwu`)

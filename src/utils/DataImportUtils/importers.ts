@@ -142,10 +142,30 @@ export const importDatasource = (
   }, onFailure)
 
 export const importColor = (user: User, item: SingleFile, onFailure?: OnFailure): Promise<boolean> =>
-  orFalse(() => copyIn(user, ConstPath.RelativePath.Color, item), onFailure)
+  orFalse(async () => copyIn(await folderOf(user, ConstPath.RelativePath.Color), item), onFailure)
 
 export const importSymbol = (user: User, item: SingleFile, onFailure?: OnFailure): Promise<boolean> =>
-  orFalse(() => copyIn(user, ConstPath.RelativePath.Symbol, item), onFailure)
+  orFalse(async () => copyIn(await folderOf(user, ConstPath.RelativePath.Symbol), item), onFailure)
+
+/** A model gets a folder of its own, with its labels. Without these nobody could say what it sees. */
+const importAIModel = (user: User, item: SingleFile, onFailure?: OnFailure): Promise<boolean> =>
+  orFalse(async () => {
+    const base = bare(item.fileName)
+    if (!item.relatedFiles?.length)
+      throw Object.assign(new Error('The model has no labels'), {
+        name: 'LabelsMissing',
+        code: `${base}.txt`,
+      })
+    const models = await folderOf(user, ConstPath.RelativePath.AIModel)
+    const taken = await namesIn(models)
+    const folder = `${models}${free(base, (name) => taken.has(name))}/`
+    try {
+      return await copyIn(folder, item)
+    } catch (error) {
+      await FileTools.deleteFile(folder)
+      throw error
+    }
+  }, onFailure)
 
 export const importPlotLib = (
   { filePath }: Pick<ExternalDataItem, 'filePath'>,
@@ -166,16 +186,12 @@ export async function importExternalData(
     datasource: () => importDatasource(user, item, onFailure),
     color: () => importColor(user, item, onFailure),
     symbol: () => importSymbol(user, item, onFailure),
+    aimodel: () => importAIModel(user, item, onFailure),
   }
   return importers[item.fileType]?.() ?? false
 }
 
-async function copyIn(
-  user: User,
-  relative: string,
-  { filePath, relatedFiles = [] }: SingleFile,
-): Promise<boolean> {
-  const folder = await folderOf(user, relative)
+async function copyIn(folder: string, { filePath, relatedFiles = [] }: SingleFile): Promise<boolean> {
   const taken = await namesIn(folder)
   for (const file of [filePath, ...relatedFiles]) {
     const name = lastName(file)
