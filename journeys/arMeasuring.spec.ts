@@ -92,3 +92,24 @@ test('after the device has ended a session, the next one goes on where the devic
   const point = [expect.closeTo(west, 6), expect.closeTo(50 - 3 / 111_229, 6)]
   expect(await page.evaluate(() => arPages.stored())).toEqual([{ point, values: {} }])
 })
+
+test('whoever chooses the marks that take it says where they stand, and collects there', async ({
+  context,
+}) => {
+  await bringTrackingPhone(context)
+  const page = await openScript(context, 'arPages.tsx')
+  await page.evaluate(() => arPages.open())
+  await page.evaluate(() => arPages.addMarks())
+  await page.touchscreen.tap(5, 5)
+  await page.evaluate(() => arPages.go('ChooseTaggingLayer', { type: 'arMeasureCollect' }))
+  await page.getByRole('button', { name: 'My Marks' }).tap()
+  // No place on the earth.
+  await page.getByRole('textbox', { name: 'X Coordinate' }).fill('10.001')
+  await page.getByRole('textbox', { name: 'Y Coordinate' }).fill('500')
+  await page.getByRole('button', { name: 'Sure' }).tap()
+  await expect(page.getByText('Please enter current position')).toHaveCount(2)
+  await page.getByRole('textbox', { name: 'Y Coordinate' }).fill('50')
+  await page.getByRole('button', { name: 'Sure' }).tap()
+  await page.getByRole('button', { name: 'Confirm' }).tap()
+  await expect(page.getByText('View Distence:')).toBeVisible()
+})

@@ -6,7 +6,7 @@ import { pageNamed } from '../../src/app/navigator/pageNamed'
 import pageStyle from '../../src/app/page.css?inline'
 import type { PageName } from '../../src/app/pages'
 import { ToastHost } from '../../src/app/ToastHost'
-import { OVMapView } from '../../src/bridge/EngineBridge'
+import { OMap, OVMapView } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
 import { Loading } from '../../src/components'
 import { readDraft } from '../../src/engine/ar/Draft'
@@ -31,6 +31,8 @@ const names: PageName[] = [
   'CollectSceneFormView',
   'CollectSceneFormHistoryView',
   'InputPage',
+  'ChooseTaggingLayer',
+  'EnterDatumPoint',
 ]
 
 /** A map of marks, and the pages in the camera's picture above it. */
@@ -73,6 +75,7 @@ const arPages = {
     session.replace({ ...map, crs: wgs84, layers: [newLayer(map, 'Site', marks)] })
   },
   go: NavigationService.navigate,
+  addMarks: () => OMap.newTaggingDataset('Default_Tagging', 'Customer'),
   /** As a swipe from the edge does it: the page's own button isn't asked. */
   leave: () => NavigationService.pop(),
   isOpen: async (alias: string) => (await engine()).datasources.has(alias),

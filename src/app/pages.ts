@@ -72,6 +72,8 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
     (await import('@/screens/ar/CollectSceneFormHistoryView')).CollectSceneFormHistoryView,
   MeasureView: async () => (await import('@/screens/ar/MeasureView')).MeasureView,
   MeasureAreaView: async () => (await import('@/screens/ar/MeasureAreaView')).MeasureAreaView,
+  ChooseTaggingLayer: async () =>
+    (await import('@/screens/map/camera/ChooseTaggingLayer')).ChooseTaggingLayer,
   EnterDatumPoint: async () => (await import('@/screens/ar/EnterDatumPoint')).EnterDatumPoint,
 
   // Places

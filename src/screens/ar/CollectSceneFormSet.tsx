@@ -4,11 +4,13 @@ import { Container, type ContainerHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
 import {
   type Coordinate,
   type CoordinateInputHandle,
   CoordinateInputView,
 } from '../navigation/CoordinateInputView'
+import { enteredPoint } from './enteredPoint'
 import { fillInPosition } from './fillInPosition'
 
 export interface DatumParams {
@@ -30,7 +32,9 @@ export function CollectSceneFormSet() {
 
   const locate = () => fillInPosition(panel.current, frame.current)
   const confirm = () => {
-    if (panel.current) fixedPositions?.(panel.current.getLatitudeAndLongitude())
+    const entered = enteredPoint(panel.current)
+    if (entered) fixedPositions?.(entered)
+    else Toast.show(Profile.MAP_AR_DATUM_ENTER_CURRENT_POSITION)
   }
   return (
     <Container

@@ -14,6 +14,7 @@ import { showOutcome, whyNotKept } from '../mine/whyFailed'
 import { type CoordinateInputHandle, CoordinateInputView } from '../navigation/CoordinateInputView'
 import { showRoute } from '../navigation/guidance'
 import { goOnFromDatum } from './afterDatum'
+import { enteredPoint } from './enteredPoint'
 import { fillInPosition } from './fillInPosition'
 
 /** Where the device stands, before something is put into the camera's picture at its true place. */
@@ -33,16 +34,12 @@ export function EnterDatumPoint() {
   }, [pageName])
 
   const locate = () => fillInPosition(panel.current, frame.current)
-  const entered = () => {
-    const point = panel.current?.getLatitudeAndLongitude()
-    return point && (point.x || point.y) ? point : undefined
-  }
   function selectOnMap() {
-    GLOBAL.datumPicking?.begin({ before: entered(), pageParams: { type } })
+    GLOBAL.datumPicking?.begin({ before: enteredPoint(panel.current), pageParams: { type } })
     NavigationService.navigate('MapView')
   }
   async function submit() {
-    const point = entered()
+    const point = enteredPoint(panel.current)
     if (!point) return Toast.show(Profile.MAP_AR_DATUM_ENTER_CURRENT_POSITION)
     await goOnFromDatum(point, floors[selectFloor]?.id).catch((error: unknown) => {
       console.error(`The page after the datum point can't be opened: ${error}`)

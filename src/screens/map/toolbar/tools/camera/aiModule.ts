@@ -68,7 +68,7 @@ function aiData(): ToolbarItem[] {
 }
 
 /** Each object in the camera's picture can be tapped, and is put on the map. */
-async function collectTargets(): Promise<void> {
+export async function collectTargets(): Promise<void> {
   await chooseTaggingTarget()
   await OAIDetectView.setProjectionModeEnable!(true)
   await OAIDetectView.setIsPolymerize!(false)
