@@ -20,10 +20,10 @@ class SceneScreen {
     await agree(this.app)
     await this.open()
   }
-  async open(): Promise<void> {
+  async open(name = 'Campus'): Promise<void> {
     await this.app.tap('Scene View')
     await this.app.tap('Open Scene')
-    await this.app.tap('Campus')
+    await this.app.tap(name)
     await this.drawn()
   }
   async reopen(): Promise<void> {
@@ -156,6 +156,46 @@ test('layers of a scene are hidden, flown to, added and removed, and stay so onc
   await app.tap('Menu services')
   await app.tap('Remove the current layer')
   await expect(rows()).toHaveText(names.filter((name) => name !== 'services'))
+})
+
+test('own areas become houses of a new scene, which is saved and opened again @both', async ({
+  app,
+  campus,
+  context,
+}) => {
+  const page = await openScript(context, 'scene.tsx')
+  await page.evaluate(() => scene.bringTowers())
+  await page.close()
+  await app.open()
+  await agree(app)
+  await app.tap('Scene View')
+  await app.tap('Add houses, models or 3D Tiles')
+  await app.tap('Towers')
+  await app.tap('height')
+  await campus.drawn()
+  const tellsBirch = async () => {
+    await campus.touchMiddleTower()
+    await expect(app.control('Layer')).toHaveCount(0)
+    await campus.touch(0.5, 0.8)
+    await app.tap('Attribute')
+    await expect(app.page.getByText('Birch')).toBeVisible()
+    await app.press(app.page.getByRole('tab', { name: 'Scene', selected: false }).and(app.inReach))
+  }
+  await tellsBirch()
+
+  await campus.back()
+  await app.tap('Save')
+  await app.field('Scene Name').fill('Quay')
+  await app.tap('Confirm')
+  await expect(app.control('Map View')).toBeVisible()
+
+  await app.restart()
+  await campus.open('Quay')
+  await tellsBirch()
+  await app.tap('Layer')
+  await app.tap('Menu Towers')
+  await app.tap('Remove the current layer')
+  await expect(app.control('Menu Towers')).toHaveCount(0)
 })
 
 test('a browser without 3D graphics says so, and leads back', async ({ app, context }) => {

@@ -22,6 +22,27 @@ const towers = [
   { id: 3, name: 'Cedar', height: 60, x: 0.007 },
 ]
 
+async function addTowers(path: string): Promise<void> {
+  const { data } = await engine()
+  const fields = [plainField('name', 10), plainField('height', 7)]
+  await data.createDataset(
+    path,
+    { name: 'Towers', type: 5, crs: wgs84, fields },
+    towers.map(({ x, ...values }) => {
+      const [left, bottom, side] = [west + x, south + 0.005, 0.0005]
+      const ring = [
+        [left, bottom],
+        [left + side, bottom],
+        [left + side, bottom + side],
+        [left, bottom + side],
+        [left, bottom],
+      ]
+      const { name, height } = values
+      return { geometry: { type: 'Polygon', coordinates: [ring] }, values: { name, height } }
+    }),
+  )
+}
+
 export const scene = {
   OScene,
   engine,
@@ -41,6 +62,16 @@ export const scene = {
   },
   close: () => root?.unmount(),
   add: (document: SceneDocument) => addScenes(files, [document], account, `${document.name}.oxwu`),
+
+  /** Puts the towers among the data of the account, in no scene. */
+  async bringTowers() {
+    const { data } = await engine()
+    const path = `${account}/Data/Datasource/Town.pqb`
+    await data.createDatasource(path)
+    await data.openDatasource(path)
+    await addTowers(path)
+    await data.closeDatasource(path)
+  },
 
   /** Makes a scene in the account; `change` says which layers it has in place of the quarter's own. */
   async make(
@@ -64,23 +95,7 @@ export const scene = {
     const heights = Float32Array.from({ length: size * size }, (_, cell) => 100 - Math.floor(cell / size))
     const window = { column: 0, row: 0, width: size, height: size }
     await data.writeRaster({ path, dataset: 'Ground' }, window, [heights])
-    const fields = [plainField('name', 10), plainField('height', 7)]
-    await data.createDataset(
-      path,
-      { name: 'Towers', type: 5, crs: wgs84, fields },
-      towers.map(({ x, ...values }) => {
-        const [left, bottom, side] = [west + x, south + 0.005, 0.0005]
-        const ring = [
-          [left, bottom],
-          [left + side, bottom],
-          [left + side, bottom + side],
-          [left, bottom + side],
-          [left, bottom],
-        ]
-        const { name, height } = values
-        return { geometry: { type: 'Polygon', coordinates: [ring] }, values: { name, height } }
-      }),
-    )
+    await addTowers(path)
     await data.closeDatasource(path)
     const common = { visible: true, selectable: true }
     const document: SceneDocument = {

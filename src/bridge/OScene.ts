@@ -11,10 +11,18 @@ export const OScene = {
     getMapList: [],
     openScence: [],
     openOnlineScene: [],
+    beginScene: [],
     open3DNavigationMap: [],
     sceneIsModified: [],
     closeWorkspace: [],
     save: [],
+    saveAs: [],
+  }),
+  ...forward('OScene', {
+    getSceneObjects: [],
+    keepSceneObjects: [],
+    addSceneObjects: [],
+    removeSceneObjects: [],
   }),
   ...forward('OScene', {
     getLayerList: [],

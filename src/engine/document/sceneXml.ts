@@ -81,7 +81,7 @@ const shapes = {
   regions: {
     ...common,
     ...{ selectable: flag, height: textOrNumber, color },
-    ...{ roofHeight: optional(textOrNumber), roof: optional(color) },
+    ...{ floorHeight: optional(number), roofHeight: optional(textOrNumber), roof: optional(color) },
   },
   tiles: { ...common, selectable: flag },
   model: { ...common, selectable: flag, place: record(stand), scale: number },

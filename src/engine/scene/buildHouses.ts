@@ -8,6 +8,8 @@ export interface HouseOrder {
   block: ViewBlock
   /** Metres above the ground: of every house, or by the field of this name in the block. */
   height: string | number
+  /** The field counts floors, each as high as this. */
+  floorHeight?: number
   color: string
   /** Of the height, what the roof takes: like `height`. */
   roofHeight?: string | number
@@ -29,11 +31,12 @@ export interface BuiltHouses {
 const footing = 2
 
 export function buildHouses(order: HouseOrder): Moved<BuiltHouses> {
-  const { block, height, color, roofHeight = 0, middle, ground } = order
+  const { block, height, floorHeight = 1, color, roofHeight = 0, middle, ground } = order
   const count = block.ids.length
   const floors = new Float32Array(count)
   const roofs = new Float32Array(count)
-  const heightOf = heightsIn(block, height, usual)
+  const measured = heightsIn(block, height, usual / floorHeight)
+  const heightOf = (object: number) => measured(object) * floorHeight
   const roofOf = heightsIn(block, roofHeight, 0)
   const groundAt = ground ? between(ground.heights, ground.bounds) : () => 0
   for (let object = 0; object < count; object++) {

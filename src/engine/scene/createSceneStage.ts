@@ -28,7 +28,7 @@ export function createSceneStage(
   const { scene, camera } = widget
   const layers = new SceneLayers(widget, data, session.fail)
   const base = new BasePictures(widget, session.fail)
-  let shown = ''
+  let shown = 0
   const isSlow = !hasGraphicsCard(widget)
   /** On the way to a new scene there are many pictures: a slow device draws the ground alone in them, and coarsely. */
   let isCoarse = false
@@ -138,8 +138,8 @@ export function createSceneStage(
     const { document } = session
     layers.show(document)
     base.show(document?.base ?? 0)
-    const name = document ? `${session.workspace}/${document.name}` : ''
-    if (document && name !== shown) {
+    const { opening } = session
+    if (document && opening !== shown) {
       void stage.goTo(left ?? document.camera, 0)
       if (isSlow) {
         refine(false)
@@ -147,7 +147,7 @@ export function createSceneStage(
       }
     }
     left = undefined
-    shown = name
+    shown = opening
   }
   const listening = [
     () => canvas.removeEventListener('webglcontextlost', lose),

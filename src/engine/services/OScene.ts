@@ -9,6 +9,7 @@ import { createSceneFileOperations } from './sceneFiles'
 import { createSceneLayerOperations } from './sceneLayers'
 import { createSceneMarkOperations } from './sceneMarks'
 import { createSceneMeasuringOperations } from './sceneMeasuring'
+import { createSceneObjectOperations } from './sceneObjects'
 import { createScenePlaceOperations } from './scenePlaces'
 import { createSceneTouchOperations } from './sceneTouch'
 
@@ -22,6 +23,7 @@ export function createOScene(session: DeviceSession, scene: SceneSession, files:
     ...createSceneFileOperations(session, scene, files),
     ...createSceneLayerOperations(scene),
     ...createSceneCacheOperations(session, scene, files),
+    ...createSceneObjectOperations(session, scene, files),
     ...createSceneCameraOperations(scene, files),
     ...createSceneTouchOperations(session, scene, tools),
     ...createSceneMeasuringOperations(session, scene, tools),

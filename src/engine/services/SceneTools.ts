@@ -24,10 +24,10 @@ export class SceneTools {
 
   constructor(scene: SceneSession) {
     this.#scene = scene
-    let name: string | undefined
-    scene.onDocument((document) => {
-      if (document?.name === name) return
-      name = document?.name
+    let { opening } = scene
+    scene.onDocument(() => {
+      if (scene.opening === opening) return
+      opening = scene.opening
       for (const end of this.#endings) end()
     })
     let stop = idle

@@ -6,6 +6,7 @@ import { DatasetType } from '../codes/DatasetType'
 import { tilesAt, withKeys, withoutKeys } from '../document/tileSources'
 import type { SceneLayer, SceneSession, Source } from '../scene/types'
 import type { DeviceSession } from '../session'
+import { datasourcesOf, ownDatasets } from './ownDatasets'
 
 type Kind = 'image' | 'terrain'
 
@@ -37,24 +38,18 @@ export function createSceneCacheOperations(
   const named: Record<Kind, CacheEntry[]> = { image: [], terrain: [] }
 
   async function offered(kind: Kind): Promise<CacheEntry[]> {
-    const { data, account } = device
-    const folder = `${account}/Data/Datasource`
-    const found: CacheEntry[] = []
-    for (const { name, path, isDirectory } of (await files.exists(folder)) ? await files.list(folder) : []) {
-      if (kind === 'image' && isDirectory && extension(name) === 'oci') {
+    const found = await ownDatasets(device, files, async ({ path, datasets: all }) =>
+      all
+        .filter(({ type }) => datasets[kind].includes(type))
+        .map(({ name }) => ({ name: `${name}@${lastName(path)}`, path: `${path}/${name}` })),
+    )
+    const folder = datasourcesOf(device.account)
+    if (kind === 'image' && (await files.exists(folder)))
+      for (const { name, path, isDirectory } of await files.list(folder)) {
+        if (!isDirectory || extension(name) !== 'oci') continue
         const index = (await files.list(path)).find((entry) => extension(entry.name) === 'oci')
         if (index) found.push({ name, path: index.path })
       }
-      if (extension(name) !== 'pqb') continue
-      try {
-        const info = await data.openDatasource(path, true).finally(() => data.closeDatasource(path))
-        for (const dataset of info.datasets)
-          if (datasets[kind].includes(dataset.type))
-            found.push({ name: `${dataset.name}@${name}`, path: `${path}/${dataset.name}` })
-      } catch (error) {
-        console.warn(`${name} can't be looked through: ${(error as Error).message}`)
-      }
-    }
     return [...found, ...named[kind]]
   }
 

@@ -9,6 +9,7 @@ import {
   importScenes,
   packScenes,
   sceneNames,
+  scenesOf,
   writeScene,
 } from '../workspace/sceneShelf'
 import { users } from '../workspace/usersFolder'
@@ -31,6 +32,27 @@ export function createSceneFileOperations(session: DeviceSession, scene: SceneSe
   const open = async (name: string): Promise<boolean> => {
     const found = await findScene(files, session.account, name)
     return found ? show(found.document, found.workspace) : false
+  }
+
+  /** Gives the open scene a place of its own, and opens it from now on where one stands. Answers how lists call it. */
+  const saveAs = async (name: string): Promise<string> => {
+    if (!scene.document) throw new Error('No scene is open')
+    const camera = scene.stage?.stand() ?? scene.document.camera
+    scene.change((document) => ({ ...document, name, camera }))
+    const { document } = scene
+    // Its data stay where they are in the account.
+    const empty = { ...document, layers: [] }
+    const [listed] = await addScenes(files, [empty], session.account, `${fileNameOf(name)}.oxwu`)
+    const { workspace } = (await findScene(files, session.account, listed))!
+    try {
+      await writeScene(files, workspace, document)
+    } catch (error) {
+      await files.remove(`${scenesOf(session.account)}/${listed}.pxp`)
+      await files.remove(parentFolder(workspace))
+      throw error
+    }
+    scene.markSaved(document, workspace)
+    return listed
   }
 
   return {
@@ -93,6 +115,8 @@ export function createSceneFileOperations(session: DeviceSession, scene: SceneSe
       void scene.stage?.see(name)
       return true
     },
+    /** An empty one, which has no place of its own before somebody saves it. */
+    beginScene: (name: string) => show({ name, camera: fromFar, base: 0, layers: [], marks: [], routes: [] }),
     /** The scene that goes with a map: the one that is open, else the first of the account. */
     async open3DNavigationMap(): Promise<boolean> {
       if (scene.document) return true
@@ -110,21 +134,14 @@ export function createSceneFileOperations(session: DeviceSession, scene: SceneSe
     async save(): Promise<boolean> {
       const { document, workspace } = scene
       if (!document) throw new Error('No scene is open')
-      if (workspace) await writeScene(files, workspace, document)
+      // One from a server gets a place of its own.
+      if (!workspace) await saveAs(document.name)
       else {
-        // One from a server gets a place of its own.
-        const [name] = await addScenes(
-          files,
-          [document],
-          session.account,
-          `${fileNameOf(document.name)}.oxwu`,
-        )
-        const found = await findScene(files, session.account, name)
-        scene.markSaved(document, found?.workspace)
-        return true
+        await writeScene(files, workspace, document)
+        scene.markSaved(document)
       }
-      scene.markSaved(document)
       return true
     },
+    saveAs,
   }
 }

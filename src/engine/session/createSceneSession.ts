@@ -10,6 +10,7 @@ export function createSceneSession(): SceneSession {
   let document: SceneDocument | null = null
   let saved: SceneDocument | null = null
   let workspace = ''
+  let opening = 0
   let stage: SceneStage | null = null
   let failure: Error | undefined
 
@@ -34,6 +35,9 @@ export function createSceneSession(): SceneSession {
     get modified() {
       return document !== saved
     },
+    get opening() {
+      return opening
+    },
     change(next, { silent = false } = {}) {
       if (!document) throw new Error('No scene is open')
       const before = document
@@ -46,6 +50,7 @@ export function createSceneSession(): SceneSession {
       document = next
       saved = next
       workspace = path
+      opening++
       show()
     },
     markSaved(written, path = workspace) {

@@ -192,4 +192,10 @@ export const Application = {
   AR_HISTORY: 'التسجيلات السابقة',
   AR_WAY_TO_COLLECT: 'طريقة الجمع',
   NAME_TAKEN: 'هذا الاسم مستخدم بالفعل.',
+  ADD_OBJECTS: 'إضافة مبانٍ أو نماذج أو 3D Tiles',
+  OBJECT_FILE: 'اختر نموذجًا (.glb) أو 3D Tiles (.zip)',
+  HOUSE_HEIGHT: 'ارتفاع المباني',
+  HOUSE_METRES: 'ارتفاع آخر بالأمتار',
+  NO_AREAS: 'لا تحتوي مجموعة البيانات هذه على مساحات يمكن أن تصبح مباني.',
+  FILE_WITHOUT_OBJECTS: 'لا يحتوي هذا الملف على نموذج (.glb) ولا على 3D Tiles (tileset.json)، أو أنه تالف.',
 }

@@ -187,4 +187,10 @@ export const Application = {
   AR_HISTORY: '历史记录',
   AR_WAY_TO_COLLECT: '采集方式',
   NAME_TAKEN: '此名称已被使用。',
+  ADD_OBJECTS: '添加房屋、模型或 3D Tiles',
+  OBJECT_FILE: '选择模型 (.glb) 或 3D Tiles (.zip)',
+  HOUSE_HEIGHT: '房屋高度',
+  HOUSE_METRES: '其他高度（米）',
+  NO_AREAS: '此数据集没有可生成房屋的面对象。',
+  FILE_WITHOUT_OBJECTS: '此文件中没有模型 (.glb) 或 3D Tiles (tileset.json)，或文件已损坏。',
 }

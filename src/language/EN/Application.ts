@@ -200,4 +200,11 @@ export const Application = {
   AR_HISTORY: 'Recorded before',
   AR_WAY_TO_COLLECT: 'How to collect',
   NAME_TAKEN: 'This name is taken.',
+  ADD_OBJECTS: 'Add houses, models or 3D Tiles',
+  OBJECT_FILE: 'Choose a model (.glb) or 3D Tiles (.zip)',
+  HOUSE_HEIGHT: 'Height of the houses',
+  HOUSE_METRES: 'Another height in metres',
+  NO_AREAS: 'This dataset has no areas that could become houses.',
+  FILE_WITHOUT_OBJECTS:
+    'There is no model (.glb) and no set of 3D Tiles (tileset.json) in this file, or it is damaged.',
 }

@@ -207,4 +207,11 @@ export const Application = {
   AR_HISTORY: 'Enregistrements précédents',
   AR_WAY_TO_COLLECT: 'Manière de collecter',
   NAME_TAKEN: 'Ce nom est déjà pris.',
+  ADD_OBJECTS: 'Ajouter des bâtiments, des modèles ou des 3D Tiles',
+  OBJECT_FILE: 'Choisir un modèle (.glb) ou des 3D Tiles (.zip)',
+  HOUSE_HEIGHT: 'Hauteur des bâtiments',
+  HOUSE_METRES: 'Une autre hauteur en mètres',
+  NO_AREAS: 'Ce jeu de données n’a pas de surfaces qui puissent devenir des bâtiments.',
+  FILE_WITHOUT_OBJECTS:
+    'Ce fichier ne contient ni modèle (.glb) ni 3D Tiles (tileset.json), ou il est endommagé.',
 }

@@ -198,4 +198,11 @@ export const Application = {
   AR_HISTORY: 'これまでの記録',
   AR_WAY_TO_COLLECT: '収集の方法',
   NAME_TAKEN: 'この名前はすでに使われています。',
+  ADD_OBJECTS: '建物、モデル、3D Tiles を追加',
+  OBJECT_FILE: 'モデル (.glb) または 3D Tiles (.zip) を選択',
+  HOUSE_HEIGHT: '建物の高さ',
+  HOUSE_METRES: '別の高さ（メートル）',
+  NO_AREAS: 'このデータセットには建物にできる面がありません。',
+  FILE_WITHOUT_OBJECTS:
+    'このファイルにはモデル (.glb) も 3D Tiles (tileset.json) もないか、ファイルが壊れています。',
 }

@@ -199,4 +199,10 @@ export const Application = {
   AR_HISTORY: 'Önceki kayıtlar',
   AR_WAY_TO_COLLECT: 'Toplama biçimi',
   NAME_TAKEN: 'Bu ad zaten kullanılıyor.',
+  ADD_OBJECTS: 'Ev, model veya 3D Tiles ekle',
+  OBJECT_FILE: 'Bir model (.glb) veya 3D Tiles (.zip) seçin',
+  HOUSE_HEIGHT: 'Evlerin yüksekliği',
+  HOUSE_METRES: 'Metre olarak başka bir yükseklik',
+  NO_AREAS: 'Bu veri kümesinde eve dönüşebilecek alan yok.',
+  FILE_WITHOUT_OBJECTS: 'Bu dosyada model (.glb) veya 3D Tiles (tileset.json) yok ya da dosya hasarlı.',
 }

@@ -23,6 +23,7 @@ import { toolFor } from '../map/toolbar/toolFor'
 import { useCloseQuestion } from '../map/useCloseQuestion'
 import { useFullMap } from '../map/useFullMap'
 import { attributeRow } from './attributeRow'
+import { AddObjects, type AddObjectsHandle } from './layers/AddObjects'
 import { askToSaveScene, isSceneChanged, leaveScene } from './leaveScene'
 import { onTap } from './onTap'
 import { forgetScene, openScene, usualAction } from './openScene'
@@ -49,6 +50,7 @@ export function Map3D() {
   const [isDrawn, setDrawn] = useState(false)
   const [measured, setMeasured] = useState<string | number>()
   const frame = useRef<ContainerHandle>(null)
+  const adding = useRef<AddObjectsHandle>(null)
   const { showFullMap, isFullMap, isCovered } = useFullMap(frame)
 
   async function open(wanted: string, server?: string): Promise<boolean> {
@@ -188,11 +190,14 @@ export function Map3D() {
             <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} />
           </>
         )}
-        {state !== 'open' && state !== 'opening' && !isWaiting && <SceneNotice reason={state} leave={back} />}
+        {state !== 'open' && state !== 'opening' && !isWaiting && (
+          <SceneNotice reason={state} leave={back} begin={() => void adding.current?.open()} />
+        )}
         {measured !== undefined && <MeasureResult result={measured} />}
         {hasTools && <ToolBar screen={screen} />}
         <BackgroundOverlay visible={isCovered} />
       </Container>
+      <AddObjects ref={adding} />
       <DownloadBar />
     </View>
   )

@@ -12,10 +12,12 @@ import { toolNamed } from '../map/toolbar/toolNamed'
 interface Props {
   reason: 'none' | 'failed' | 'noGraphics'
   leave(): void
+  /** Offers what a new scene can begin with. */
+  begin(): void
 }
 
 /** Why there is no scene on the screen, and the way on from there. */
-export function SceneNotice({ reason, leave }: Props) {
+export function SceneNotice({ reason, leave, begin }: Props) {
   const { Prompt, Application, Map_Main_Menu, Find } = words()
   const text = {
     none: Prompt.NO_SCENE,
@@ -31,6 +33,7 @@ export function SceneNotice({ reason, leave }: Props) {
       <View role="alert" style={[float.card, styles.card]}>
         <Text style={[styles.text, { fontSize: size.fontSize.fontSizeLg }]}>{text}</Text>
         <Button title={wayOn.title} onPress={wayOn.go} />
+        {reason === 'none' && <Button title={Application.ADD_OBJECTS} onPress={begin} />}
       </View>
     </View>
   )

@@ -10,11 +10,13 @@ interface Props {
   ref?: Ref<ContainerHandle>
   /** The place of its tab. */
   tab: number
+  /** At the end of the header. */
+  button?: ReactNode
   children: ReactNode
 }
 
 /** The frame of the pages beside an open scene. */
-export const ScenePage = ({ ref, tab, children }: Props) => (
+export const ScenePage = ({ ref, tab, button, children }: Props) => (
   <Container
     ref={ref}
     style={styles.page}
@@ -22,6 +24,7 @@ export const ScenePage = ({ ref, tab, children }: Props) => (
       title: words().Map_Module.MAP_3D,
       withoutBack: true,
       headerTitleViewStyle: styles.title,
+      headerRight: button,
     }}
     bottomBar={<MapToolbar type="MAP_3D" initIndex={tab} />}
     onOverlayPress={() => NavigationService.navigate('Map3D')}

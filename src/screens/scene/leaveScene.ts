@@ -7,16 +7,44 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { forgetScene } from './openScene'
 
-/** Saves the open scene. False: it is as before. */
+/** Saves the open scene; a new one once it has a name. False: it is as before. */
 export async function saveScene(): Promise<boolean> {
   if (!GLOBAL.openWorkspace) return true
-  const isSaved = await OScene.save().then(
+  return GLOBAL.sceneName ? told(OScene.save()) : saveNewScene()
+}
+
+async function told(saving: Promise<unknown>): Promise<boolean> {
+  const isSaved = await saving.then(
     (answer) => answer !== false,
-    () => false,
+    (error: unknown) => {
+      console.warn(`The scene can't be saved: ${error}`)
+      return false
+    },
   )
   Toast.show(isSaved ? ConstInfo.SAVE_SCENE_SUCCESS : words().Prompt.SAVE_FAILED)
   return isSaved
 }
+
+/** When that fails, the page stays open for another try. */
+const saveNewScene = () =>
+  new Promise<boolean>((resolve) => {
+    const close = (isSaved: boolean) => {
+      NavigationService.goBack('InputPage')
+      resolve(isSaved)
+    }
+    NavigationService.navigate('InputPage', {
+      headerTitle: words().Map_Setting.SCENE_NAME,
+      value: words().Map_Label.SCENE,
+      type: 'name',
+      backcb: () => close(false),
+      async cb(name: string) {
+        const saving = OScene.saveAs(name.trim()).then((listed) => {
+          GLOBAL.sceneName = listed
+        })
+        if (await told(saving)) close(true)
+      },
+    })
+  })
 
 export async function closeScene(): Promise<void> {
   if (GLOBAL.openWorkspace) await OScene.closeWorkspace().catch((error) => console.warn(String(error)))

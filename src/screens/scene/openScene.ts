@@ -1,4 +1,5 @@
 import { OScene } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
 import { refreshLayer3dList, setAttributes, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 
@@ -20,9 +21,10 @@ export function forgetScene(): void {
   GLOBAL.action3d = ''
 }
 
-/** Opens a scene in place of the open one; with an address, it comes from a server. False: all is as before. */
+/** Opens a scene in place of the open one; with an address, it comes from a server, and without a name it is new. False: all is as before. */
 export async function openScene(name: string, server?: string): Promise<boolean> {
-  const isOpen = await (server ? OScene.openOnlineScene(name, server) : OScene.openScence(name))
+  const open = () => (name ? OScene.openScence(name) : OScene.beginScene(words().Map_Label.SCENE))
+  const isOpen = await (server ? OScene.openOnlineScene(name, server) : open())
   if (!isOpen) return false
   GLOBAL.openWorkspace = true
   GLOBAL.sceneName = name

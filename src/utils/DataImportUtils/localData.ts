@@ -33,11 +33,11 @@ const filesIn =
 export const labelFile = (userName = 'Customer') => `Label_${userName}#.pqb`
 
 const kinds: Record<string, List> = {
-  /** Map caches are folders with an ending. */
+  /** Map caches, models and sets of 3D tiles are folders with an ending. */
   async DATA(folder, userName) {
     const exclued = labelFile(userName)
     const found = await FileTools.getPathListByFilter(await folder(RelativePath.Datasource), { exclued })
-    return found.filter(({ name }) => ['pqb', 'oci'].includes(extension(name)))
+    return found.filter(({ name }) => ['pqb', 'oci', 'glb', '3dtiles'].includes(extension(name)))
   },
   MAP: filesIn(RelativePath.Map, { extension: 'xml' }),
   SCENE: filesIn(RelativePath.Scene),

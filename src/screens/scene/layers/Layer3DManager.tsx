@@ -2,11 +2,14 @@ import { useEffect, useRef, useState } from 'react'
 import { ScrollView, StyleSheet } from 'react-native'
 import { getThemeAssets, getToolAssets } from '@/assets'
 import { OScene } from '@/bridge/EngineBridge'
+import { MTBtn } from '@/components'
 import { look } from '@/components/look'
+import { words } from '@/components/words'
 import { LayerManagerItem } from '@/screens/layers/manager/LayerManagerItem'
 import { LayerSection } from '@/screens/layers/manager/LayerSection'
 import { refreshLayer3dList, type SceneLayer, store, useStore } from '@/store'
 import { ScenePage } from '../ScenePage'
+import { AddObjects, type AddObjectsHandle } from './AddObjects'
 import { SceneLayerMenu, type SceneLayerMenuHandle } from './SceneLayerMenu'
 import { sceneLayerTitle } from './sceneLayerTitle'
 import { isBase, isPlaceholder } from './sceneMenu'
@@ -18,6 +21,7 @@ export function Layer3DManager() {
   const sections = useStore(({ layers }) => layers.layer3dList)
   const [chosen, setChosen] = useState('')
   const menu = useRef<SceneLayerMenuHandle>(null)
+  const adding = useRef<AddObjectsHandle>(null)
   useEffect(() => {
     refresh().catch((error: unknown) => console.warn(`The scene's layers can't be read: ${error}`))
   }, [])
@@ -29,7 +33,18 @@ export function Layer3DManager() {
     await refresh()
   }
   return (
-    <ScenePage tab={1}>
+    <ScenePage
+      tab={1}
+      button={
+        <MTBtn
+          aria-label={words().Application.ADD_OBJECTS}
+          image={getToolAssets().list.add}
+          onPress={() => void adding.current?.open()}
+          style={styles.add}
+          imageStyle={styles.icon}
+        />
+      }
+    >
       <ScrollView style={styles.list}>
         {sections.filter(isFilled).map(({ title, data, index }) => (
           <LayerSection key={index} title={title}>
@@ -56,6 +71,7 @@ export function Layer3DManager() {
         ))}
       </ScrollView>
       <SceneLayerMenu ref={menu} />
+      <AddObjects ref={adding} />
     </ScenePage>
   )
 }
@@ -70,4 +86,8 @@ function imagesOf({ type }: SceneLayer) {
   return [layer3dType[`layer3d_type_${kind}`], layer3dType[`layer3d_type_${kind}_selected`]] as const
 }
 
-const styles = StyleSheet.create({ list: { flex: 1, backgroundColor: look.surface } })
+const styles = StyleSheet.create({
+  list: { flex: 1, backgroundColor: look.surface },
+  add: { width: 48, height: 44 },
+  icon: { width: 26, height: 26 },
+})

@@ -9,6 +9,7 @@ import { refreshLayer3dList, type SceneLayer, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { flyTo } from './flyTo'
 import { sceneLayerTitle } from './sceneLayerTitle'
 import { type SceneCommand, sceneMenu } from './sceneMenu'
 
@@ -72,10 +73,10 @@ export function SceneLayerMenu({ ref }: { ref?: Ref<SceneLayerMenuHandle> }) {
     addImage: () => showCaches('addImage'),
     addTerrain: () => showCaches('addTerrain'),
     async remove() {
-      const isRemoved = await (layer.type === 'Terrain'
-        ? OScene.removeTerrainCacheLayer(layer.name)
-        : OScene.removeImageCacheLayer(layer.name))
-      if (isRemoved) await refresh()
+      const { removeTerrainCacheLayer, removeImageCacheLayer, removeSceneObjects } = OScene
+      const removers = { Terrain: removeTerrainCacheLayer, IMAGEFILE: removeImageCacheLayer }
+      const removeIt = removers[layer.type as keyof typeof removers] ?? removeSceneObjects
+      if (await removeIt(layer.name)) await refresh()
     },
     switchBase: () => setContent({ layer, step: 'base' }),
   }
@@ -164,8 +165,3 @@ export function SceneLayerMenu({ ref }: { ref?: Ref<SceneLayerMenuHandle> }) {
 const styles = StyleSheet.create({ empty: { minHeight: 96 }, icon: { width: 26, height: 26 } })
 
 const withoutEnding = (name: string) => name.replace(/\.[^.]*$/, '')
-
-async function flyTo(name: string): Promise<void> {
-  NavigationService.navigate('Map3D')
-  await OScene.ensureVisibleLayer(name)
-}

@@ -31,6 +31,6 @@ export function sceneMenu(layer: SceneLayer): SceneMenuEntry[] {
   if (add) return isPlaceholder(layer) ? [add] : [see, add, remove]
   // The words name what a tap brings, the picture what is.
   return layer.selectable
-    ? [see, { command: 'setLayerSelect', title: 'NOT_OPTIONAL', image: icons.selectable }]
-    : [see, { command: 'setLayerSelect', title: 'OPTIONAL', image: icons.notSelectable }]
+    ? [see, { command: 'setLayerSelect', title: 'NOT_OPTIONAL', image: icons.selectable }, remove]
+    : [see, { command: 'setLayerSelect', title: 'OPTIONAL', image: icons.notSelectable }, remove]
 }
