@@ -6,9 +6,11 @@ interface Properties<Answer> {
   camera: CameraWatch<Answer>
   /** The whole picture is seen, with bars where the frame has another shape. */
   isWhole?: boolean
+  /** Layout units at its top over which something else lies. */
+  coveredTop?: number
   /** Told what keeps the camera or its model from working, and nothing once they work. */
   onFault?: (fault?: SightFault) => void
-  /** Lies exactly on the picture, of which `part` isn't cut off. */
+  /** Lies exactly on the picture, of which `part` is seen. */
   children?: (seen: Seen<Answer>, part: Part) => ReactNode
 }
 
@@ -26,7 +28,13 @@ interface Size {
 }
 
 /** What the camera shows, filling its frame, as long as this is there. */
-export function CameraPicture<Answer>({ camera, isWhole = false, onFault, children }: Properties<Answer>) {
+export function CameraPicture<Answer>({
+  camera,
+  isWhole = false,
+  coveredTop = 0,
+  onFault,
+  children,
+}: Properties<Answer>) {
   const stage = useRef<View>(null)
   const video = useRef<HTMLVideoElement>(null)
   const [frame, setFrame] = useState<Size>()
@@ -60,7 +68,8 @@ export function CameraPicture<Answer>({ camera, isWhole = false, onFault, childr
   const hidden = (side: 'width' | 'height') =>
     size && frame ? Math.max(0, (1 - frame[side] / size[side]) / 2) : 0
   const [across, down] = [hidden('width'), hidden('height')]
-  const part = { left: across, top: down, right: 1 - across, bottom: 1 - down }
+  const top = down + (size ? coveredTop / size.height : 0)
+  const part = { left: across, top, right: 1 - across, bottom: 1 - down }
   return (
     <View
       ref={stage}

@@ -23,6 +23,8 @@ interface Properties extends ComponentProps<typeof View> {
   isDetect?: boolean
   /** In place of covering all that lies below. */
   customStyle?: StyleProp<ViewStyle>
+  /** Layout units at its top over which something else lies. */
+  coveredTop?: number
   /** The next tap counts once this is done. */
   onArObjectClick?: (object: SeenObject) => void | Promise<void>
   onFault?: (fault?: SightFault) => void
@@ -33,6 +35,7 @@ export function OVAIDetectView({
   language = 'EN',
   isDetect = true,
   customStyle,
+  coveredTop,
   onArObjectClick,
   onFault,
   style: _style,
@@ -74,7 +77,7 @@ export function OVAIDetectView({
   return (
     <View {...more} onStartShouldSetResponder={() => true} style={customStyle ?? styles.cover}>
       {detection && (
-        <CameraPicture camera={detection.camera} onFault={onFault}>
+        <CameraPicture camera={detection.camera} coveredTop={coveredTop} onFault={onFault}>
           {({ answer }, part) =>
             answer?.map((thing) => (
               <Frame

@@ -177,7 +177,14 @@ const styles = StyleSheet.create({
     borderTopEndRadius: 16,
     backgroundColor: look.surface,
   },
-  title: { paddingHorizontal: 8, fontSize: 17, lineHeight: 32, fontWeight: '600', color: look.ink },
+  title: {
+    paddingHorizontal: 8,
+    textAlign: 'left',
+    fontSize: 17,
+    lineHeight: 32,
+    fontWeight: '600',
+    color: look.ink,
+  },
   mode: {
     minHeight: 52,
     paddingHorizontal: 8,

@@ -8,6 +8,7 @@ import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { ChunkType } from '@/constants/ChunkType'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { screen } from '@/utils/screen'
 import { CameraNotice } from '../../media/CameraNotice'
 import { MapSelectPoint } from '../../navigation/MapSelectPoint'
 import type { PointPicking } from '../../navigation/plannedRoute'
@@ -32,6 +33,7 @@ declare module '@/utils/GLOBAL' {
 /** The camera's picture over the map, and the button that leads from one to the other. */
 export function CameraMode({ isOn, isLent, switchAr }: CameraModeState) {
   const [fault, setFault] = useState<SightFault>()
+  const { orientation } = useDevice()
   return (
     <>
       {isOn && (
@@ -40,6 +42,7 @@ export function CameraMode({ isOn, isLent, switchAr }: CameraModeState) {
             <OVAIDetectView
               language={GLOBAL.language}
               isDetect={GLOBAL.Type !== ChunkType.MAP_AR_MAPPING}
+              coveredTop={screen.getHeaderHeight(orientation)}
               onFault={setFault}
               onArObjectClick={GLOBAL.Type === ChunkType.MAP_AR_ANALYSIS ? storeSeen : undefined}
             />
