@@ -5,11 +5,9 @@ import { getLanguage } from '@/language'
 import { platform } from '@/platform/platform'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import type { MapWays } from '@/screens/map/mapModule'
-import { closeScene, saveScene } from '@/screens/scene/leaveScene'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { factoriesOf, type Tool } from '../tools'
 import type { Chunk } from './Chunk'
-import { checkCameraScene } from './checkCameraScene'
 import { endGuidance } from './endGuidance'
 import { MapType } from './MapType'
 import { Module, type Sample, type SampleEntry, type Samples } from './Module'
@@ -28,6 +26,10 @@ interface Configuration {
 }
 
 const sample = (name: string, mapName = name): SampleEntry => ({ name, mapName })
+
+// Home stands sooner without what only the camera's and the scene's tiles need.
+const lookForCamera = () => import('./checkCameraScene')
+const leavingScenes = () => import('@/screens/scene/leaveScene')
 
 /** A class for one kind of module, as the list of modules holds them. */
 function configure({
@@ -62,7 +64,10 @@ function configure({
         moduleImage: getThemeAssets().nav[image],
         ...(isMap && { baseMapSource: LayerUtils.getDefaultBaseMapData(language), baseMapIndex }),
         ...(isMap && !inCamera && { defaultMapName: this.getExampleName(language)[0]?.mapName }),
-        ...(inCamera && { openDefaultMap: false, preAction: checkCameraScene }),
+        ...(inCamera && {
+          openDefaultMap: false,
+          preAction: async () => (await lookForCamera()).checkCameraScene(),
+        }),
         ...(key === ChunkType.APPLET_ADD && { action: () => NavigationService.navigate('AppletManagement') }),
       })
     }
@@ -106,7 +111,11 @@ export const Map3DConfig = configure({
   image: 'icon_map_3d',
   mapType: MapType.SCENE,
   tools: ['start3DModule', 'mark3DModule', 'fly3DModule', 'tool3DModule'],
-  ways: { save: saveScene, endWork: closeScene, headerButtons: [MapHeaderButton.Search] },
+  ways: {
+    save: async () => (await leavingScenes()).saveScene(),
+    endWork: async () => (await leavingScenes()).closeScene(),
+    headerButtons: [MapHeaderButton.Search],
+  },
   example: { DEFAULT: sample('OlympicGreen') },
 })
 
