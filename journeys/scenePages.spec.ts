@@ -1,4 +1,6 @@
 import type { Locator } from '@playwright/test'
+import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
+import { glb } from '../src/engine/scene/glb'
 import { type App, test as base, expect } from './fixtures/app'
 import { agree } from './fixtures/home'
 import { openScript } from './fixtures/openScript'
@@ -158,7 +160,32 @@ test('layers of a scene are hidden, flown to, added and removed, and stay so onc
   await expect(rows()).toHaveText(names.filter((name) => name !== 'services'))
 })
 
-test('own areas become houses of a new scene, which is saved and opened again @both', async ({
+/** A plate of 40 m, as other programs export it. */
+const plate = glb(
+  new Float32Array([-20, 0, -20, 20, 0, -20, 20, 0, 20, -20, 0, 20]),
+  new Uint8Array(16).fill(200),
+  new Float32Array(4),
+  new Uint32Array([0, 2, 1, 0, 3, 2]),
+  1,
+)
+
+async function packedTiles(): Promise<Uint8Array> {
+  const tileset = {
+    asset: { version: '1.1' },
+    geometricError: 100,
+    root: {
+      boundingVolume: { sphere: [0, 0, 0, 40] },
+      transform: [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 4045018, 713628, 4863237, 1],
+      ...{ geometricError: 0, refine: 'ADD', content: { uri: 'plate.glb' } },
+    },
+  }
+  const archive = new ZipWriter(new Uint8ArrayWriter())
+  await archive.add('set/tileset.json', new TextReader(JSON.stringify(tileset)))
+  await archive.add('set/plate.glb', new Uint8ArrayReader(plate))
+  return archive.close()
+}
+
+test('own areas become houses of a new scene, beside models and tiles; it is saved and opened again', async ({
   app,
   campus,
   context,
@@ -183,6 +210,27 @@ test('own areas become houses of a new scene, which is saved and opened again @b
   }
   await tellsBirch()
 
+  const bring = async (name: string, content: Uint8Array) => {
+    await app.tap('Layer')
+    await app.tap('Add houses, models or 3D Tiles')
+    const chooser = app.page.waitForEvent('filechooser')
+    await app.tap('Choose a model (.glb) or 3D Tiles (.zip)')
+    await (await chooser).setFiles([{ name, mimeType: '', buffer: Buffer.from(content) }])
+  }
+  await bring('Torn.glb', plate.slice(0, 99))
+  await app.says('The file is damaged')
+  await bring('Plate.glb', plate)
+  await campus.drawn()
+  await bring('Set.zip', await packedTiles())
+  await campus.drawn()
+  expect(await app.files.list('Quorvi/User/Customer/Data/Datasource')).toEqual(
+    expect.arrayContaining(['Plate.glb/', 'Set.3dtiles/']),
+  )
+  expect(await app.files.list('Quorvi/User/Customer/Data/Datasource')).not.toContain('Torn.glb/')
+  await app.tap('Layer')
+  await app.tap('Menu Towers')
+  await app.tap('Scale to the current layer')
+
   await campus.back()
   await app.tap('Save')
   await app.field('Scene Name').fill('Quay')
@@ -193,9 +241,11 @@ test('own areas become houses of a new scene, which is saved and opened again @b
   await campus.open('Quay')
   await tellsBirch()
   await app.tap('Layer')
-  await app.tap('Menu Towers')
+  const rows = app.page.getByRole('listitem').and(app.inReach)
+  await expect(rows).toHaveText(['Towers', 'Plate', 'Set', 'World map on this device', 'cache'])
+  await app.tap('Menu Plate')
   await app.tap('Remove the current layer')
-  await expect(app.control('Menu Towers')).toHaveCount(0)
+  await expect(rows).toHaveText(['Towers', 'Set', 'World map on this device', 'cache'])
 })
 
 test('a browser without 3D graphics says so, and leads back', async ({ app, context }) => {

@@ -4,7 +4,9 @@ import { type HouseHeight, OScene, type SceneObjects } from '@/bridge/EngineBrid
 import type { PopViewHandle } from '@/components'
 import { words } from '@/components/words'
 import { pickFiles } from '@/platform/files/doors'
+import { parentFolder } from '@/platform/files/path'
 import { LayerMenu, LayerMenuRow } from '@/screens/layers/manager/LayerMenu'
+import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -48,7 +50,8 @@ export function AddObjects({ ref }: { ref?: Ref<AddObjectsHandle> }) {
     GLOBAL.Loading?.setLoading(true, Prompt.LOADING)
     try {
       const taken = await takeObjects(file)
-      await putObjects(taken)
+      // What can't be drawn would only take room.
+      if (!(await putObjects(taken))) await FileTools.deleteFile(parentFolder(taken.path))
     } catch (error) {
       console.warn(`${file.name} can't be taken in: ${error}`)
       Toast.show(error instanceof NoObjects ? Application.FILE_WITHOUT_OBJECTS : Prompt.ADD_FAILED)

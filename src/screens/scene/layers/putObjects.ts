@@ -7,14 +7,14 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { flyTo } from './flyTo'
 
-/** Puts something into the open scene, or into a new one where none is open, and goes there. */
-export async function putObjects(objects: SceneObjects, height?: HouseHeight): Promise<void> {
+/** Puts something into the open scene, or into a new one where none is open, and goes there. False: it isn't there. */
+export async function putObjects(objects: SceneObjects, height?: HouseHeight): Promise<boolean> {
   const { LOADING, ADD_FAILED } = words().Prompt
   // What nobody sees isn't drawn, and so it wouldn't come to stand.
   NavigationService.navigate('Map3D')
   if (!GLOBAL.openWorkspace && !(await ToolbarDispatcher.getParams().openScene?.(''))) {
     Toast.show(ADD_FAILED)
-    return
+    return false
   }
   GLOBAL.Loading?.setLoading(true, LOADING)
   try {
@@ -22,9 +22,11 @@ export async function putObjects(objects: SceneObjects, height?: HouseHeight): P
     await store.dispatch(refreshLayer3dList())
     // Why something can't be drawn is told by the scene itself.
     if (added) await flyTo(added)
+    return added !== false
   } catch (error) {
     console.warn(`${objects.name} can't be added: ${error}`)
     Toast.show(ADD_FAILED)
+    return false
   } finally {
     GLOBAL.Loading?.setLoading(false)
   }
