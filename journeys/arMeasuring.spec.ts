@@ -36,6 +36,8 @@ test('a line that is drawn in the picture gets to its true place, also when the 
   await expect(page.getByText('Saved Successfully')).toBeVisible()
   const stored = await page.evaluate(() => arPages.stored())
   expect(stored).toEqual([{ line: expect.closeTo(2, 2), values: {} }])
+  // The map came from far away.
+  expect(await page.evaluate(() => arPages.mapScale())).toBeCloseTo(1000, -1)
   await touchAt(page, 1.5)
   await touchAt(page, 2.5)
   await expect(page.getByText('1.00 m')).toBeVisible()

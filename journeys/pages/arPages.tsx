@@ -75,6 +75,7 @@ const arPages = {
     session.replace({ ...map, crs: wgs84, layers: [newLayer(map, 'Site', marks)] })
   },
   go: NavigationService.navigate,
+  mapScale: OMap.getMapScale,
   addMarks: () => OMap.newTaggingDataset('Default_Tagging', 'Customer'),
   /** As a swipe from the edge does it: the page's own button isn't asked. */
   leave: () => NavigationService.pop(),

@@ -62,6 +62,15 @@ export function createOCollectSceneFormView(session: Session, stage: ArStage, fi
     await drop()
     return true
   }
+  /** Whoever saved too early walks on: nothing of the way is missing. */
+  const saveOrGoOn = (shape: 'line' | 'area') =>
+    inTurn(async () => {
+      try {
+        return await saveAs(shape)
+      } finally {
+        if (stored.size === 0) way().isRecording = true
+      }
+    })
   /** Stores a walk that nobody has saved. Whoever hasn't moved leaves nothing. */
   const keepRest = async (): Promise<boolean> => {
     const isKept = records !== undefined && stored.size === 0 && (await saveAs('line'))
@@ -103,9 +112,9 @@ export function createOCollectSceneFormView(session: Session, stage: ArStage, fi
     async stopRecording(): Promise<void> {
       way().isRecording = false
     },
-    /** False when the walk is too short to be one. */
-    saveData: (_kind: 'line') => inTurn(() => saveAs('line')),
-    saveRegionData: () => inTurn(() => saveAs('area')),
+    /** False when the walk is too short to be one. It goes on then. */
+    saveData: (_kind: 'line') => saveOrGoOn('line'),
+    saveRegionData: () => saveOrGoOn('area'),
     /** Stores the tapped point, or where the device stands. */
     saveGPSData: (_kind: 'point') =>
       inTurn(async () => {

@@ -13,6 +13,7 @@ import { ArPage } from './ArPage'
 import type { MeasureCollectData } from './afterDatum'
 import { saveDrawing } from './saveDrawing'
 import { setDatum } from './setDatum'
+import { showDrawn } from './showDrawn'
 import { tellNotKept } from './tellNotKept'
 
 const kinds = {
@@ -68,7 +69,12 @@ export function MeasureAreaView() {
     if (place) point.current = { x: place.lon, y: place.lat }
     if (kind && isDrawing && point.current) fix(point.current)
   }
-  const save = async () => (datasourceAlias || datasetName ? saveDrawing(OMeasureAreaView) : false)
+  async function save(): Promise<boolean> {
+    if (!datasourceAlias && !datasetName) return false
+    const isSaved = await saveDrawing(OMeasureAreaView)
+    if (isSaved && point.current) void showDrawn(point.current)
+    return isSaved
+  }
   async function clear() {
     await OMeasureAreaView.clearAll()
     setHeight('0m')
