@@ -11,7 +11,14 @@ async function open(context: BrowserContext, measureType: string): Promise<Page>
   await page.touchscreen.tap(5, 5)
   const target = { datasourceAlias: 'Site', datasetName: 'Marks', point: { x: 10.001, y: 50 } }
   await page.evaluate((params) => arPages.go('MeasureAreaView', params), { ...target, measureType })
+  if (/draw/i.test(measureType)) await lookSouth(page)
   return page
+}
+
+/** Phones without a compass ask for it. */
+async function lookSouth(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Confirm' }).tap()
+  await expect(page.getByRole('button', { name: 'Confirm' })).toBeHidden()
 }
 
 /** Touches the middle of the picture while the phone is held like this. */
@@ -82,11 +89,12 @@ test('after the device has ended a session, the next one goes on where the devic
   await bringTrackingPhone(context)
   const page = await open(context, 'arDrawPoint')
   await expect(page.getByText(/^Tap /)).toBeVisible()
-  // Without a compass whoever begins looks south: west is on the right.
+  // Whoever looks south has the west on the right.
   await stand(page, { east: 20, down: 45 })
   await page.evaluate(() => new Promise((drawn) => setTimeout(drawn, 100)))
   await page.evaluate(() => window.endSession())
   await page.getByRole('button', { name: 'Try again' }).tap()
+  await lookSouth(page)
   await touch(page, { east: 20, down: downTo(3) })
   await page.getByRole('button', { name: 'Save' }).tap()
   await expect(page.getByText('Saved Successfully')).toBeVisible()

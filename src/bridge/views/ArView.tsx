@@ -32,7 +32,7 @@ export function ArView({ onAr, eye, walking, customStyle, style: _style, ...more
       session = await startAr(room.current as unknown as HTMLElement, { ...first.current, onEnd })
       if (isGone) return session.end()
       stage.set(session)
-      tell.current?.({ kind: session.kind })
+      tell.current?.({ kind: session.kind, hasCompass: session.hasCompass() })
     }
     start().catch((error: ArError) => {
       console.warn(`The camera's picture can't come up: ${error.message}`)

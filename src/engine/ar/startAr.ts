@@ -130,6 +130,7 @@ export async function startAr(room: HTMLElement, options: ArOptions = {}): Promi
       world.updateMatrixWorld()
       tracker?.hold()
     },
+    hasCompass: () => compass.heading() !== undefined,
     raise: (height) => tracker?.raise?.(height),
     here: () => world.worldToLocal(camera.position.clone()),
     async pointAt(x, y) {

@@ -19,6 +19,8 @@ export type ArFault =
 export interface ArState {
   kind?: ArKind
   fault?: ArFault
+  /** Of a session that begins: the device knows where north is. */
+  hasCompass?: boolean
   /** Where the device was when a session ended that knew it. */
   place?: { lon: number; lat: number }
 }
@@ -69,6 +71,7 @@ export interface ArSession {
   /** The device stands at this place now and looks that way. Without a heading its compass says it, else it looks south. */
   fix(place: Omit<Datum, 'heading'> & { heading?: number }): void
 
+  hasCompass(): boolean
   /** So many metres above the ground the lens is held from now on. Tracked sessions know better. */
   raise(eye: number): void
   /** Where the lens is. */

@@ -2,8 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { type ArState, OCollectSceneFormView, OVCollectSceneFormView } from '@/bridge/EngineBridge'
-import { Dialog, type DialogHandle } from '@/components'
-import { Message } from '@/components/Dialog/Message'
+import type { DialogHandle } from '@/components'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
 import { store } from '@/store'
@@ -16,6 +15,7 @@ import { Toast } from '@/utils/toast'
 import type { Coordinate } from '../navigation/CoordinateInputView'
 import { ArBar, type ArButton } from './ArBar'
 import { ArPage } from './ArPage'
+import { AskSouth } from './AskSouth'
 import { setDatum } from './setDatum'
 import { tellNotKept } from './tellNotKept'
 
@@ -167,15 +167,7 @@ export function CollectSceneFormView() {
         </Text>
         {row && <ArBar labelled buttons={rows[row]} />}
       </View>
-      <Dialog
-        ref={dialog}
-        type="non_modal"
-        confirmBtnTitle={Prompt.CONFIRM}
-        cancelBtnVisible={false}
-        confirmAction={() => void confirmDatum()}
-      >
-        <Message text={Profile.MAP_AR_DATUM_PLEASE_TOWARDS_SOUTH} withPicture />
-      </Dialog>
+      <AskSouth ref={dialog} onConfirm={() => void confirmDatum()} />
     </ArPage>
   )
 }

@@ -2,9 +2,8 @@ import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { picture } from '@/assets/picture'
-import { type MeasureReadings, OMeasureView, OVMeasureView } from '@/bridge/EngineBridge'
-import { Dialog, type DialogHandle } from '@/components'
-import { Message } from '@/components/Dialog/Message'
+import { type ArState, type MeasureReadings, OMeasureView, OVMeasureView } from '@/bridge/EngineBridge'
+import type { DialogHandle } from '@/components'
 import { words } from '@/components/words'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -12,6 +11,7 @@ import { usePageParams } from '@/utils/navigation/page'
 import type { Coordinate } from '../navigation/CoordinateInputView'
 import { ArBar, type ArButton } from './ArBar'
 import { ArPage } from './ArPage'
+import { AskSouth } from './AskSouth'
 import type { MeasureCollectData } from './afterDatum'
 import { saveDrawing } from './saveDrawing'
 import { setDatum } from './setDatum'
@@ -24,6 +24,8 @@ export function MeasureView() {
   const [readings, setReadings] = useState<MeasureReadings>({})
   const [isThere, setThere] = useState(false)
   const dialog = useRef<DialogHandle>(null)
+  /** Where the device is when a session begins. */
+  const start = useRef(point)
   const { Application, Map_Main_Menu, Profile, Prompt } = words()
 
   useEffect(() => {
@@ -42,9 +44,13 @@ export function MeasureView() {
   }, [isThere])
 
   const fix = ({ x, y }: Coordinate) => void OMeasureView.fixedPosition(false, x, y, 0)
+  const hear = ({ kind, place }: ArState) => {
+    if (place) start.current = { x: place.lon, y: place.lat }
+    setThere(kind !== undefined)
+  }
   function confirmDatum() {
     dialog.current?.setDialogVisible(false)
-    if (point) fix(point)
+    if (start.current) fix(start.current)
   }
   async function changeMode() {
     await OMeasureView.setMeasureMode(isArea ? 'MEASURE_LINE' : 'MEASURE_AREA')
@@ -80,22 +86,14 @@ export function MeasureView() {
       title={texts.MAP_AR_AI_ASSISTANT_LAYOUT_COLLECT}
       view={OVMeasureView}
       back={() => NavigationService.goBack('MeasureView')}
-      onAr={({ kind }) => setThere(kind !== undefined)}
+      onAr={hear}
       bottomBar={<ArBar buttons={buttons} />}
     >
       <View style={styles.middle}>
         <View style={styles.aim} />
       </View>
       <Text style={styles.readings}>{told.join('\n')}</Text>
-      <Dialog
-        ref={dialog}
-        type="non_modal"
-        confirmBtnTitle={Prompt.CONFIRM}
-        cancelBtnVisible={false}
-        confirmAction={confirmDatum}
-      >
-        <Message text={Profile.MAP_AR_DATUM_PLEASE_TOWARDS_SOUTH} withPicture />
-      </Dialog>
+      <AskSouth ref={dialog} onConfirm={confirmDatum} />
     </ArPage>
   )
 }
