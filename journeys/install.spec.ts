@@ -5,6 +5,7 @@ import type { AddressInfo } from 'node:net'
 import { builtFolder } from '../host/home.mjs'
 import { giveOut } from '../host/server.mjs'
 import { App, expect, test } from './fixtures/app'
+import { agree } from './fixtures/home'
 
 // How the application is kept on the device belongs to these journeys.
 test.use({ serviceWorkers: 'allow' })
@@ -48,6 +49,9 @@ test('starts again with the host switched off and no network', async ({ context 
   await app.restart()
 
   await expect(app.page.locator('#root')).toContainText('Quorvi')
+  await agree(app)
+  await app.tap('Scene View')
+  await app.says('comes over the network the first time')
   expect(app.faults).toEqual([])
 })
 

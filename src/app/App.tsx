@@ -15,6 +15,7 @@ import { login } from './startUp/login'
 import type { Missing } from './startUp/runSteps'
 import { beginServices, start } from './startUp/start'
 import { ToastHost } from './ToastHost'
+import { tellMissingParts } from './tellMissingParts'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -45,6 +46,7 @@ export function App() {
     }
     void begin()
   }, [])
+  useEffect(tellMissingParts, [])
 
   return (
     <>

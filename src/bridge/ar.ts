@@ -1,13 +1,8 @@
-import type { ArStage } from '@/engine/ar/ArStage'
 import type { ArState } from '@/engine/ar/types'
-
-let started: Promise<ArStage> | undefined
+import { loadOnce } from './loadOnce'
 
 /** The session in the camera's picture. One for the services and for the views that show it. */
-export function arStage(): Promise<ArStage> {
-  started ??= import('@/engine/ar/ArStage').then(({ ArStage }) => new ArStage())
-  return started
-}
+export const arStage = loadOnce(async () => new (await import('@/engine/ar/ArStage')).ArStage())
 
 /** How this device can show things in its camera's picture, or what it lacks. */
 export async function arAbility(): Promise<ArState> {

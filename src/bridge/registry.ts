@@ -1,5 +1,6 @@
 import type { Remote } from '@/platform/worker/channel'
 import type { EngineServices } from './engineServices'
+import { loadOnce } from './loadOnce'
 import { startServices } from './startServices'
 
 /** What an operation looks like that the engine doesn't offer yet: it takes anything and always rejects. */
@@ -30,16 +31,15 @@ export function provide(name: ServiceName, service: object): void {
 }
 
 function fromEngine(name: ServiceName): object {
-  let making: Promise<object> | undefined
+  // The engine's code comes when it is first needed: the first screen doesn't wait for it.
+  const made = loadOnce(() => make(name))
   return new Proxy(
     {},
     {
       get:
         (_, operation) =>
         async (...args: unknown[]) => {
-          // The engine's code comes when it is first needed: the first screen doesn't wait for it.
-          making ??= make(name)
-          const service = (await making) as Record<string | symbol, (...args: unknown[]) => unknown>
+          const service = (await made()) as Record<string | symbol, (...args: unknown[]) => unknown>
           if (typeof service[operation] !== 'function') throw notAvailable(`${name}.${String(operation)}`)
           return service[operation](...args)
         },

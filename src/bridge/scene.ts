@@ -1,11 +1,6 @@
-import type { SceneSession } from '@/engine/scene/types'
-
-let started: Promise<SceneSession> | undefined
+import { loadOnce } from './loadOnce'
 
 /** The open scene. One for the services and for the view that shows it. */
-export function sceneSession(): Promise<SceneSession> {
-  started ??= import('@/engine/session/createSceneSession').then(({ createSceneSession }) =>
-    createSceneSession(),
-  )
-  return started
-}
+export const sceneSession = loadOnce(async () =>
+  (await import('@/engine/session/createSceneSession')).createSceneSession(),
+)

@@ -1,13 +1,12 @@
-import type { SightSession } from '@/engine/sight/createSightSession'
 import { files } from '@/platform/files/files'
 import { engine } from './engine'
-
-let started: Promise<SightSession> | undefined
+import { loadOnce } from './loadOnce'
 
 /** What looks at the camera's pictures. One for the services and for the views that show them. */
-export function sightSession(): Promise<SightSession> {
-  started ??= Promise.all([engine(), import('@/engine/sight/createSightSession')]).then(
-    ([session, { createSightSession }]) => createSightSession(session, files),
-  )
-  return started
-}
+export const sightSession = loadOnce(async () => {
+  const [session, { createSightSession }] = await Promise.all([
+    engine(),
+    import('@/engine/sight/createSightSession'),
+  ])
+  return createSightSession(session, files)
+})

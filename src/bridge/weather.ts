@@ -1,9 +1,4 @@
-import type { Weather } from '@/engine/ar/weather/Weather'
-
-let started: Promise<Weather> | undefined
+import { loadOnce } from './loadOnce'
 
 /** The effects over the camera's picture. One for the service and for the view that shows them. */
-export function weather(): Promise<Weather> {
-  started ??= import('@/engine/ar/weather/Weather').then(({ Weather }) => new Weather())
-  return started
-}
+export const weather = loadOnce(async () => new (await import('@/engine/ar/weather/Weather')).Weather())

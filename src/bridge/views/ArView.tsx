@@ -21,8 +21,10 @@ export function ArView({ onAr, eye, walking, customStyle, style: _style, ...more
     let isGone = false
     let session: ArSession | undefined
     const start = async () => {
-      const [stage, { startAr }] = await Promise.all([arStage(), import('@/engine/ar/startAr')])
+      const parts = await Promise.all([arStage(), import('@/engine/ar/startAr')]).catch(() => undefined)
       if (isGone) return
+      if (!parts) return tell.current?.({ fault: 'ar_not_here' })
+      const [stage, { startAr }] = parts
       const onEnd = (state: ArState) => {
         // One that ends before it has begun rejects.
         if (!session) return

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import type { ArState } from '@/engine/ar/types'
 import type { CameraError } from '@/platform/camera'
 import { OARWeather } from '../OARWeather'
+import { logFailure } from '../operations'
 import { weather } from '../weather'
 
 interface Properties extends ComponentProps<typeof View> {
@@ -23,8 +24,9 @@ export function OVARWeatherView({ onAr, style, ...more }: Properties) {
       if (!isGone) tell.current?.({ fault: 'ar_ended' })
     }
     const start = async () => {
-      const effects = await weather()
+      const effects = await weather().catch(() => undefined)
       if (isGone) return
+      if (!effects) return tell.current?.({ fault: 'ar_not_here' })
       end = await effects.enter(room.current as unknown as HTMLElement, lose)
       if (isGone) return end()
       // Nothing stands on a ground here, so nobody has to say how high the lens is.
@@ -37,7 +39,7 @@ export function OVARWeatherView({ onAr, style, ...more }: Properties) {
     return () => {
       isGone = true
       end()
-      void OARWeather.onDestroy()
+      OARWeather.onDestroy().catch((error) => logFailure('OVARWeatherView', error))
     }
   }, [])
 

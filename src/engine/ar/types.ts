@@ -14,6 +14,8 @@ export type ArFault =
   | 'ar_untouched'
   | 'ar_ended'
   | 'ar_no_graphics'
+  /** Its code hasn't reached the device yet. */
+  | 'ar_not_here'
 
 /** A session of this kind, or why there is none. */
 export interface ArState {

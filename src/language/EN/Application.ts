@@ -190,6 +190,7 @@ export const Application = {
   AR_TOO_FEW: 'Tap more points first.',
   AR_STORED_LATER: 'What was drawn or walked last time is stored now.',
   AR_NEXT_FIGURE: 'Next measurement',
+  PART_NOT_HERE: 'This part of Quorvi comes over the network the first time: connect, then try again.',
   CAMERA_MODEL:
     "The model that recognises this can't be loaded. It comes over the network the first time: connect, then try again.",
   SUGGESTIONS: 'Only suggestions: choose what fits, or change the name later.',

@@ -197,6 +197,8 @@ export const Application = {
   AR_TOO_FEW: "Touchez d'abord plus de points.",
   AR_STORED_LATER: 'Ce qui avait été dessiné ou parcouru la dernière fois est maintenant enregistré.',
   AR_NEXT_FIGURE: 'Mesure suivante',
+  PART_NOT_HERE:
+    'La première fois, cette partie de Quorvi vient par le réseau : connectez-vous, puis réessayez.',
   CAMERA_MODEL:
     'Le modèle de reconnaissance ne peut pas être chargé. La première fois, il vient par le réseau : connectez-vous, puis réessayez.',
   SUGGESTIONS: 'De simples suggestions : choisissez ce qui convient, ou changez le nom plus tard.',

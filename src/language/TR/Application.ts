@@ -190,6 +190,7 @@ export const Application = {
   AR_TOO_FEW: 'Önce daha fazla noktaya dokunun.',
   AR_STORED_LATER: 'Geçen sefer çizilen veya yürünen şimdi kaydedildi.',
   AR_NEXT_FIGURE: 'Sonraki ölçüm',
+  PART_NOT_HERE: "Quorvi'nin bu bölümü ilk seferde ağ üzerinden gelir: bağlanın ve yeniden deneyin.",
   CAMERA_MODEL: 'Tanıma modeli yüklenemiyor. İlk seferde ağ üzerinden gelir: bağlanın ve yeniden deneyin.',
   SUGGESTIONS: 'Yalnızca öneriler: uygun olanı seçin veya adı sonra değiştirin.',
   PARKING_FRAME:

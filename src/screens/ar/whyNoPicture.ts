@@ -13,6 +13,7 @@ export function whyNoPicture(fault: NonNullable<ArState['fault']>): string {
     ar_untouched: texts.AR_UNTOUCHED,
     ar_ended: texts.AR_ENDED,
     ar_no_graphics: texts.AR_NO_GRAPHICS,
+    ar_not_here: texts.PART_NOT_HERE,
   }
   return reasons[fault]
 }
