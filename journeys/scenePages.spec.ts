@@ -213,9 +213,11 @@ test('own areas become houses of a new scene, beside models and tiles; it is sav
   const bring = async (name: string, content: Uint8Array) => {
     await app.tap('Layer')
     await app.tap('Add houses, models or 3D Tiles')
+    await app.says('Loading')
     const chooser = app.page.waitForEvent('filechooser')
     await app.tap('Choose a model (.glb) or 3D Tiles (.zip)')
     await (await chooser).setFiles([{ name, mimeType: '', buffer: Buffer.from(content) }])
+    await app.says('Loading')
   }
   await bring('Torn.glb', plate.slice(0, 99))
   await app.says('The file is damaged')

@@ -209,7 +209,7 @@ export const Application = {
   AR_HISTORY: 'Enregistrements précédents',
   AR_WAY_TO_COLLECT: 'Manière de collecter',
   NAME_TAKEN: 'Ce nom est déjà pris.',
-  ADD_OBJECTS: 'Ajouter des bâtiments, des modèles ou des 3D Tiles',
+  ADD_OBJECTS: 'Ajouter des données 3D',
   OBJECT_FILE: 'Choisir un modèle (.glb) ou des 3D Tiles (.zip)',
   HOUSE_HEIGHT: 'Hauteur des bâtiments',
   HOUSE_METRES: 'Une autre hauteur en mètres',
