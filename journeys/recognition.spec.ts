@@ -104,6 +104,12 @@ test('a photographed object gets one of three names, twice, and both photos stay
 
 test('arms steer the map, five lines tell how', async ({ app, map, viewport }) => {
   await map.make('AR Analysis', 'MAP_AR_ANALYSIS', viewport!)
+  await holdBeforeCamera(app.page, 'poses/up.jpg')
+  const person = app.page.getByRole('button', { name: /^Person \d/ })
+  await expect(person).toBeVisible()
+  // Hands reach up to the edge of the picture; the name is still read below the header.
+  const header = (await app.page.getByRole('banner').and(app.inReach).boundingBox())!
+  expect((await person.boundingBox())!.y).toBeGreaterThanOrEqual(header.y + header.height - 1)
   await app.tap('AR Analyze')
   await app.tap('Pose Estimation')
   await app.tap('Association Map')
