@@ -19,8 +19,11 @@ async function open(context: BrowserContext, name: string, language?: 'FR' | 'AR
   // The browser gives the camera's picture to whoever has tapped.
   await page.mouse.click(1, 1)
   await page.evaluate(([to, params]) => things.open(to, params), [name, { point }] as const)
+  if (placing.includes(name)) await button(page, 'Confirm').click()
   return page
 }
+/** Without a compass they ask their user to look south. */
+const placing = ['ARTextView', 'ARImageView', 'ARWebView']
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 async function middleOf(page: Page, text: string): Promise<number> {
@@ -77,6 +80,7 @@ test('a picture of the album outlasts a session that the device ends', async ({ 
   await expect(page.getByRole('alert')).toContainText('is saved')
   await expect(gate).toHaveCount(0)
   await button(page, 'Try again').click()
+  await button(page, 'Confirm').click()
   await expect(gate).toBeVisible()
 })
 
@@ -158,7 +162,7 @@ inApplication(
     await map.open('AR Collection')
     for (const name of ['AR Tool', 'AR Text', 'Auto location']) await app.tap(name)
     await app.says('Auto location succeed')
-    await app.tap('Sure')
+    for (const name of ['Sure', 'Confirm']) await app.tap(name)
     await stand(app.page, { down: 15 })
     await app.tap('Add')
     await app.field().first().fill('Well 3')

@@ -7,6 +7,7 @@ import { words } from '@/components/words'
 import { orientation } from '@/platform/orientation'
 import { isolated } from '@/utils/isolated'
 import { usePageFocus } from '@/utils/navigation/page'
+import { AskSouth } from './AskSouth'
 import { phoneHeight } from './phoneHeight'
 import { whyNoPicture } from './whyNoPicture'
 
@@ -22,6 +23,8 @@ interface ArPageProps {
   back(): void
   /** The session is there, or has ended. */
   onAr?(state: ArState): void
+  /** What stands here lies on the earth: a user whose device has no compass is asked to look south, and does so now. */
+  onSouth?(): void
   bottomBar?: ReactNode
   /** Lies over the picture. */
   children?: ReactNode
@@ -38,6 +41,7 @@ export function ArPage({
   hint,
   back,
   onAr,
+  onSouth,
   bottomBar,
   children,
 }: ArPageProps) {
@@ -60,9 +64,15 @@ export function ArPage({
   )
   useEffect(() => void phoneHeight.get().then(setEye), [])
 
+  const south = useRef<DialogHandle>(null)
+  const confirmSouth = () => {
+    south.current?.setDialogVisible(false)
+    onSouth?.()
+  }
   const hear = (next: ArState) => {
     setState(next)
     onAr?.(next)
+    if (next.kind && !next.hasCompass) south.current?.setDialogVisible(true)
   }
   const begin = () => {
     setState({})
@@ -93,6 +103,7 @@ export function ArPage({
           </View>
         )}
         {state.kind && children}
+        {onSouth && <AskSouth ref={south} onConfirm={confirmSouth} />}
         {state.fault && <Fault fault={state.fault} begin={begin} />}
         {!state.kind && !state.fault && (
           <ActivityIndicator

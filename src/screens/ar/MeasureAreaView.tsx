@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { type ArState, OMeasureAreaView, OVMeasureAreaView } from '@/bridge/EngineBridge'
-import { type DialogHandle, PopMenu, type PopMenuHandle } from '@/components'
+import { PopMenu, type PopMenuHandle } from '@/components'
 import { words } from '@/components/words'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
@@ -10,7 +10,6 @@ import { Toast } from '@/utils/toast'
 import type { Coordinate } from '../navigation/CoordinateInputView'
 import { ArBar, type ArButton } from './ArBar'
 import { ArPage } from './ArPage'
-import { AskSouth } from './AskSouth'
 import type { MeasureCollectData } from './afterDatum'
 import { saveDrawing } from './saveDrawing'
 import { setDatum } from './setDatum'
@@ -42,7 +41,6 @@ export function MeasureAreaView() {
   const [currentHeight, setHeight] = useState('0m')
   const point = useRef(params.point)
   const question = useRef<PopMenuHandle>(null)
-  const dialog = useRef<DialogHandle>(null)
   const { Application, Map_Main_Menu, Profile, Prompt } = words()
 
   useEffect(() => {
@@ -67,15 +65,10 @@ export function MeasureAreaView() {
     point.current = next
     void OMeasureAreaView.fixedPosition(false, next.x, next.y, 0)
   }
+  const fixStart = () => point.current && fix(point.current)
   const hear = ({ kind, place, hasCompass }: ArState) => {
     if (place) point.current = { x: place.lon, y: place.lat }
-    if (!kind || !isDrawing || !point.current) return
-    if (hasCompass) fix(point.current)
-    else dialog.current?.setDialogVisible(true)
-  }
-  function confirmSouth() {
-    dialog.current?.setDialogVisible(false)
-    if (point.current) fix(point.current)
+    if (kind && hasCompass && isDrawing) fixStart()
   }
   async function save(): Promise<boolean> {
     if (!datasourceAlias && !datasetName) return false
@@ -121,6 +114,7 @@ export function MeasureAreaView() {
         hint={isHeight ? Application.AR_TAP_FOOT : Application.AR_TAP_POINTS}
         back={() => void back()}
         onAr={hear}
+        onSouth={isDrawing ? fixStart : undefined}
         bottomBar={<ArBar buttons={buttons} />}
       >
         {isHeight && (
@@ -131,7 +125,6 @@ export function MeasureAreaView() {
           </View>
         )}
       </ArPage>
-      <AskSouth ref={dialog} onConfirm={confirmSouth} />
       <PopMenu
         ref={question}
         title={Prompt.SAVE_TITLE}

@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react'
-import { onPlacementFault } from '@/bridge/EngineBridge'
+import { useEffect, useRef, useState } from 'react'
+import { type ArState, onPlacementFault } from '@/bridge/EngineBridge'
 import { BottomBar } from '@/components'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName, usePageParams } from '@/utils/navigation/page'
@@ -13,25 +13,30 @@ interface Params {
   point: { x: number; y: number }
 }
 
-/** The engine's view needs so long, in ms, until it can be told where it is. */
-const settling = 1000
-
 /** Things of one kind are placed in the camera's picture, moved and deleted. They are kept as they stand. */
 function PlacingPage({ thing }: { thing: Placeable }) {
   const { point } = usePageParams<Params>()
   const page = usePageName()
+  /** Where the device is when a session begins. */
+  const start = useRef(point)
   const [getData] = useState(() => placementPages(thing))
 
   useEffect(() => onPlacementFault(tellNotPlaced), [])
   useEffect(() => () => thing.leavePlace(), [thing])
-  useEffect(() => {
-    if (!point) return
-    const timer = setTimeout(() => thing.setPosition(point.x, point.y), settling)
-    return () => clearTimeout(timer)
-  }, [thing, point])
 
+  const stand = () => start.current && thing.setPosition(start.current.x, start.current.y)
+  const hear = ({ place, hasCompass }: ArState) => {
+    if (place) start.current = { x: place.lon, y: place.lat }
+    if (hasCompass) stand()
+  }
   return (
-    <ArPage title={thing.title()} view={thing.Picture} back={() => NavigationService.goBack(page)}>
+    <ArPage
+      title={thing.title()}
+      view={thing.Picture}
+      back={() => NavigationService.goBack(page)}
+      onAr={hear}
+      onSouth={stand}
+    >
       <BottomBar getData={getData} />
     </ArPage>
   )
