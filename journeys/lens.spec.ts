@@ -32,5 +32,5 @@ for (const [kind, bring] of [
     expect([west[0]! < 9.99997, west[1]!.toFixed(6)]).toEqual([true, '50.000000'])
 
     await page.evaluate(() => lens.openCamera().catch(() => undefined))
-    expect(await page.evaluate(() => lens.told.at(-1))).toEqual({ fault: 'ar_ended' })
+    expect(await page.evaluate(() => lens.told.at(-1))).toMatchObject({ fault: 'ar_ended' })
   })

@@ -84,7 +84,9 @@ async function keepAll(wanted: (path: string) => boolean): Promise<void> {
   const keepNext = async (): Promise<void> => {
     const path = missing.pop()
     if (!path) return
-    await kept.put(keyOf(path), await fetchExactly(path, signal))
+    const answer = await fetchExactly(path, signal)
+    // As a whole: a write that is broken off half way would hold up all others, and the next version with them.
+    await kept.put(keyOf(path), new Response(await answer.blob(), answer))
     return keepNext()
   }
   await Promise.all([1, 2, 3, 4].map(keepNext))
