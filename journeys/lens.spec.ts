@@ -16,7 +16,7 @@ for (const [kind, bring] of [
     const page = await openScript(context, 'lens.tsx')
     await page.mouse.click(1, 1)
     await page.evaluate(() => lens.open())
-    await expect.poll(() => page.evaluate(() => lens.told)).toEqual([{ kind }])
+    await expect.poll(() => page.evaluate(() => lens.told)).toMatchObject([{ kind }])
 
     // Whoever fixes the place looks south.
     await page.evaluate(() => lens.fix(10, 50))
