@@ -98,10 +98,11 @@ test('the legend keeps the look and the corner that it was given', async ({ app,
 
   await map.reopen()
   expect(await look()).toEqual([8, 'rgb(244, 222, 217)'])
-  const rows = await legend()
-    .getByText(/^(Wells|Tracks|Blocks)$/)
-    .evaluateAll((texts) => [...new Set(texts.map((text) => text.getBoundingClientRect().left))])
-  expect(rows).toHaveLength(1)
+  const columns = () =>
+    legend()
+      .getByText(/^(Wells|Tracks|Blocks)$/)
+      .evaluateAll((texts) => new Set(texts.map((text) => text.getBoundingClientRect().left)).size)
+  await expect.poll(columns).toBe(1)
 })
 
 test('a layer shows between two scales only', async ({ app, map }) => {
