@@ -82,7 +82,7 @@ const arPages = {
   isOpen: async (alias: string) => (await engine()).datasources.has(alias),
   /** How many points of unsaved drawings are on the device. */
   async drafts() {
-    const drafts = await files.list('/Quorvi/User/Customer/Data/Drafts').catch(() => [])
+    const drafts = await files.list('/Quorvi/User/Customer/Data/PictureDrafts').catch(() => [])
     const texts = await Promise.all(drafts.map(({ path }) => files.readText(path)))
     return texts.reduce((count, text) => count + (readDraft(text)?.places.length ?? 0), 0)
   },

@@ -1,4 +1,5 @@
 import type { FileService } from '@/platform/files/files'
+import { uniqueName } from '@/platform/files/uniqueName'
 import { createQueue } from '@/platform/queue'
 import type { Value } from '../data/types'
 import { isStored } from '../edit/isStored'
@@ -18,7 +19,8 @@ interface Head extends DatasetPlace {
 /** One line of the file: what it is for, all places anew, or one more. */
 type Entry = { head: Head } | { all: Position[] } | { place: Position }
 
-const folderOf = ({ account }: Pick<Session, 'account'>) => `${account}/Data/Drafts`
+/** A folder of their own: whoever looks through it removes what is no drawing. */
+const folderOf = ({ account }: Pick<Session, 'account'>) => `${account}/Data/PictureDrafts`
 
 /** Takes what is drawn or walked to the device as it comes: a page that dies, or a phone that gets too hot, takes nothing along. */
 export class Draft {
@@ -30,7 +32,7 @@ export class Draft {
 
   constructor(session: Session, files: DraftFiles, head: Head) {
     this.#files = files
-    this.#path = `${folderOf(session)}/${Date.now()}-${head.shape}.draft`
+    this.#path = `${folderOf(session)}/${uniqueName(`${head.shape}.draft`)}`
     this.#head = head
   }
 

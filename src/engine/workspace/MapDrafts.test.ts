@@ -3,6 +3,7 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Http } from '@/platform/http'
 import { type KeyValueStore, memoryKeyValueStore } from '@/platform/storage/keyValueStore'
+import { storeDrafts } from '../ar/Draft'
 import { DatasetType } from '../codes/DatasetType'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore as dataStore } from '../data/storage/memoryStore'
@@ -134,6 +135,14 @@ test.each([
     0,
   ],
   ['pushed aside by another map', () => map.openMapByName('Harbour'), 1],
+  [
+    'there while drawings of the camera were looked for',
+    async () => {
+      await map.getUnfinishedMaps()
+      await storeDrafts(session, files)
+    },
+    1,
+  ],
   ['waved aside, and followed by others', async () => [await restart(), paint('#444444')], 2],
 ])('changes that were %s are offered as often as they should', async (_, end, times) => {
   vi.useFakeTimers({ toFake: ['Date'] })
