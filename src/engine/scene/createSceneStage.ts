@@ -42,21 +42,14 @@ export function createSceneStage(
       )
       return { x, y, z: height, heading, pitch }
     },
-    goTo: (stand, seconds = 1.5) =>
-      new Promise((resolve) => {
-        const view = viewOf(stand)
-        if (seconds > 0)
-          return camera.flyTo({
-            ...view,
-            duration: seconds,
-            complete: () => resolve(true),
-            cancel: () => resolve(false),
-          })
-        camera.cancelFlight()
-        camera.setView(view)
-        scene.requestRender()
-        resolve(true)
-      }),
+    async goTo(stand, seconds = 1.5) {
+      const view = viewOf(stand)
+      if (seconds > 0) return flown((end) => camera.flyTo({ ...view, duration: seconds, ...end }))
+      camera.cancelFlight()
+      camera.setView(view)
+      scene.requestRender()
+      return true
+    },
   }
 
   const stage: SceneStage = {
@@ -82,23 +75,9 @@ export function createSceneStage(
       // Pictures of the whole earth are in view wherever one stands.
       if (reach instanceof Cesium.Rectangle && reach.width > Math.PI) return true
       if (reach instanceof Cesium.Rectangle)
-        return new Promise((resolve) =>
-          camera.flyTo({
-            destination: reach,
-            duration: 1.5,
-            complete: () => resolve(true),
-            cancel: () => resolve(false),
-          }),
-        )
+        return flown((end) => camera.flyTo({ destination: reach, duration: 1.5, ...end }))
       const offset = new Cesium.HeadingPitchRange(camera.heading, Cesium.Math.toRadians(-35), 0)
-      return new Promise((resolve) =>
-        camera.flyToBoundingSphere(reach, {
-          offset,
-          duration: 1.5,
-          complete: () => resolve(true),
-          cancel: () => resolve(false),
-        }),
-      )
+      return flown((end) => camera.flyToBoundingSphere(reach, { offset, duration: 1.5, ...end }))
     },
     end() {
       for (const stop of listening) stop()
@@ -160,6 +139,11 @@ export function createSceneStage(
   ]
   show()
   return stage
+}
+
+/** Whether the camera has arrived; false when something else took it on the way. */
+function flown(fly: (end: { complete(): void; cancel(): void }) => void): Promise<boolean> {
+  return new Promise((resolve) => fly({ complete: () => resolve(true), cancel: () => resolve(false) }))
 }
 
 export function viewOf({ x, y, z, heading, pitch }: Stand) {

@@ -7,6 +7,7 @@ import { tilesAt, withKeys, withoutKeys } from '../document/tileSources'
 import type { SceneLayer, SceneSession, Source } from '../scene/types'
 import type { DeviceSession } from '../session'
 import { datasourcesOf, ownDatasets } from './ownDatasets'
+import { removeSceneLayer } from './removeSceneLayer'
 
 type Kind = 'image' | 'terrain'
 
@@ -91,13 +92,8 @@ export function createSceneCacheOperations(
     scene.change((document) => ({ ...document, layers: [...document.layers, layer] }))
     return name
   }
-  async function remove(kind: Kind, name: string): Promise<boolean> {
-    const layers = scene.document?.layers ?? []
-    const others = layers.filter((layer) => layer.kind !== kind || layer.name !== name)
-    if (others.length === layers.length) return false
-    scene.change((document) => ({ ...document, layers: others }))
-    return true
-  }
+  const remove = async (kind: Kind, name: string) =>
+    removeSceneLayer(scene, (layer) => layer.kind === kind && layer.name === name)
 
   return {
     getImageCacheNames: () => offered('image'),

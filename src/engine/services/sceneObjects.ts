@@ -6,6 +6,7 @@ import type { SceneLayer, SceneSession } from '../scene/types'
 import type { DeviceSession } from '../session'
 import { type HouseHeight, houseHeights } from './houseHeights'
 import { datasourcesOf, ownDatasets } from './ownDatasets'
+import { removeSceneLayer } from './removeSceneLayer'
 
 /** Something of the account that can stand in a scene. */
 export interface SceneObjects {
@@ -78,13 +79,8 @@ export function createSceneObjectOperations(
     return false
   }
 
-  async function removeObjects(name: string): Promise<boolean> {
-    const layers = scene.document?.layers ?? []
-    const others = layers.filter((layer) => layer.name !== name || !('selectable' in layer))
-    if (others.length === layers.length) return false
-    scene.change((document) => ({ ...document, layers: others }))
-    return true
-  }
+  const removeObjects = async (name: string) =>
+    removeSceneLayer(scene, (layer) => layer.name === name && 'selectable' in layer)
 
   return {
     async getSceneObjects(): Promise<SceneObjects[]> {
