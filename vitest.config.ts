@@ -8,7 +8,7 @@ export default defineConfig({
   },
   define: { __DEV__: 'true' },
   test: {
-    include: ['{src,host}/**/*.test.{ts,tsx}'],
+    include: ['{src,host,service}/**/*.test.{ts,tsx}'],
     environment: 'node',
     // Some tests do real work on data files, also on a machine that has much else to do.
     testTimeout: 60_000,

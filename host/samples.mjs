@@ -35,7 +35,7 @@ export function withSamples(next) {
 }
 
 /** The samples whose names hold one of the words. */
-async function published(/** @type {string | null} */ keywords) {
+export async function published(/** @type {string | null} */ keywords) {
   /** @type {string[]} */
   const words = JSON.parse(keywords ?? '[""]')
   const all = await readdir(folder)
@@ -44,8 +44,8 @@ async function published(/** @type {string | null} */ keywords) {
     names.map(async (fileName) => {
       const id = fileName.slice(0, -'.zip'.length)
       const thumbnail = all.includes(`${id}.webp`) ? `${service}/${encodeURIComponent(id)}/thumbnail` : null
-      const { size } = await stat(join(folder, fileName))
-      return { id, fileName, size, thumbnail, userName: publisher, nickname: publisher }
+      const { size, mtimeMs } = await stat(join(folder, fileName))
+      return { id, fileName, size, mtimeMs, thumbnail, userName: publisher, nickname: publisher }
     }),
   )
 }

@@ -6,11 +6,21 @@ import { createSecureContext } from 'node:tls'
 import { buildApplication } from './build.mjs'
 import { builtFolder } from './home.mjs'
 import { installPackages } from './install.mjs'
+import { passOn } from './passOn.mjs'
 import { withSamples } from './samples.mjs'
 import { giveOut } from './server.mjs'
 
 // Only this computer reaches the application unless HOST says otherwise.
-const { HOST = '127.0.0.1', PORT = '8080', CERT, KEY } = process.env
+// SERVERS names those that pages may call through us; DATA is the folder of a team's own service.
+const {
+  HOST = '127.0.0.1',
+  PORT = '8080',
+  CERT,
+  KEY,
+  SERVERS = '',
+  DATA,
+  BROKER_PORT = '25672',
+} = process.env
 
 if (!/^\d+$/.test(PORT) || Number(PORT) > 65535)
   stop(`PORT=${PORT} is no port: name a number from 1 to 65535.`)
@@ -24,8 +34,13 @@ try {
   process.exit(1)
 }
 
-const answer = withSamples(giveOut(builtFolder))
+const application = withSamples(giveOut(builtFolder))
+// Only a team's host fetches what its service needs.
+const service =
+  DATA && (await (await import('../service/forTeam.mjs')).forTeam(DATA, Number(BROKER_PORT), application))
+const answer = passOn(SERVERS.split(/[\s,]+/).filter(Boolean), service ? service.answer : application)
 const server = certificate ? createSecureServer(certificate, answer) : createServer(answer)
+if (service) server.on('upgrade', service.upgrade)
 
 server.on('error', (/** @type {NodeJS.ErrnoException} */ error) => {
   if (error.code === 'EADDRINUSE')
@@ -38,11 +53,21 @@ server.listen(Number(PORT), HOST, () => {
   const port = address && typeof address === 'object' ? address.port : PORT
   for (const name of reachableNames())
     console.log(`Quorvi: ${certificate ? 'https' : 'http'}://${name}:${port}`)
+  if (service) {
+    console.log(`Colleagues register with the code ${service.code}`)
+    service.startChat().then(
+      () => console.log('Chat is ready.'),
+      (error) => console.log(`There is no chat: ${error.message}`),
+    )
+  }
   if (!isLocal(HOST) && !certificate)
     console.log(
       'Browsers give files and position to other devices only over https: set CERT and KEY to the files of a certificate.',
     )
 })
+
+for (const end of ['SIGTERM', 'SIGINT'])
+  process.once(end, () => (service ? service.close() : Promise.resolve()).finally(() => process.exit()))
 
 /** @returns {never} */
 function stop(/** @type {string} */ reason) {

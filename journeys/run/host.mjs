@@ -1,11 +1,26 @@
-import { rmSync } from 'node:fs'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer } from 'node:http'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { buildApplication } from '../../host/build.mjs'
 import { builtFolder } from '../../host/home.mjs'
+import { withSamples } from '../../host/samples.mjs'
 import { giveOut } from '../../host/server.mjs'
+import { forTeam } from '../../service/forTeam.mjs'
 import { buildPages } from './pages.mjs'
 
-/** Before the first journey: builds what changed and gives it out on a free port. Answers how to end it. */
+/** Listens on a free port of this machine and answers which. */
+async function listen(/** @type {import('node:http').Server} */ server) {
+  await new Promise((listening) => server.listen(0, '127.0.0.1', () => listening(undefined)))
+  const address = server.address()
+  if (!address || typeof address !== 'object') throw new Error('No port was free')
+  return address.port
+}
+
+/**
+ * Before the first journey: builds what changed and gives it out on two free ports, the second time with the service of a
+ * team. Answers how to end it.
+ */
 export default async function giveOutToJourneys() {
   buildApplication()
   const pages = await buildPages()
@@ -13,13 +28,24 @@ export default async function giveOutToJourneys() {
   const server = createServer((request, response) =>
     (request.url?.startsWith('/script/') ? givePage : giveApplication)(request, response),
   )
-  await new Promise((listening) => server.listen(0, '127.0.0.1', () => listening(undefined)))
-  const address = server.address()
-  if (!address || typeof address !== 'object') throw new Error('No port was free')
-  process.env.QUORVI_ADDRESS = `http://localhost:${address.port}`
-  return () => {
-    server.closeAllConnections()
-    server.close()
+  process.env.QUORVI_ADDRESS = `http://localhost:${await listen(server)}`
+
+  const folder = mkdtempSync(join(tmpdir(), 'quorvi-team-'))
+  const free = createServer()
+  const brokerPort = await listen(free)
+  free.close()
+  const service = await forTeam(folder, brokerPort, withSamples(giveApplication))
+  const teamServer = createServer(service.answer).on('upgrade', service.upgrade)
+  process.env.QUORVI_TEAM = `http://localhost:${await listen(teamServer)}`
+  process.env.QUORVI_TEAM_CODE = service.code
+
+  return async () => {
+    for (const each of [server, teamServer]) {
+      each.closeAllConnections()
+      each.close()
+    }
+    await service.close()
     rmSync(pages, { recursive: true })
+    rmSync(folder, { recursive: true, force: true })
   }
 }

@@ -1,0 +1,72 @@
+import { spawn } from 'node:child_process'
+import { randomBytes } from 'node:crypto'
+import { existsSync } from 'node:fs'
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { connect } from 'amqplib'
+import { brokerProgram } from './installBroker.mjs'
+
+/**
+ * Runs RabbitMQ as an ordinary process with all its data in one folder, reachable from this computer alone. Its only
+ * login is made here and never leaves the folder. It starts again when it breaks off, and ends with us however we end.
+ * @param {string} folder
+ * @param {number} port this and the two ports after it
+ */
+export async function startBroker(folder, port) {
+  if (!existsSync(brokerProgram)) throw new Error('Chat needs RabbitMQ: apt-get install rabbitmq-server')
+  await mkdir(folder, { recursive: true, mode: 0o700 })
+  const keyFile = join(folder, 'key')
+  // RabbitMQ takes the login from its settings only once, when it makes its data.
+  if (!existsSync(keyFile)) await writeFile(keyFile, randomBytes(24).toString('hex'), { mode: 0o600 })
+  const key = await readFile(keyFile, 'utf8')
+  const settings = [`listeners.tcp.1 = 127.0.0.1:${port}`, 'default_user = quorvi', `default_pass = ${key}`]
+  await writeFile(join(folder, 'rabbitmq.conf'), `${settings.join('\n')}\n`, { mode: 0o600 })
+  await writeFile(join(folder, 'plugins'), '[].')
+  const env = {
+    ...process.env,
+    HOME: folder,
+    ERL_EPMD_ADDRESS: '127.0.0.1',
+    ERL_EPMD_PORT: String(port + 1),
+    RABBITMQ_NODENAME: 'quorvi@localhost',
+    RABBITMQ_MNESIA_BASE: join(folder, 'data'),
+    RABBITMQ_LOG_BASE: join(folder, 'log'),
+    RABBITMQ_CONFIG_FILE: join(folder, 'rabbitmq.conf'),
+    RABBITMQ_ENABLED_PLUGINS_FILE: join(folder, 'plugins'),
+    RABBITMQ_DIST_PORT: String(port + 2),
+    RABBITMQ_SERVER_ADDITIONAL_ERL_ARGS: '-kernel inet_dist_use_interface {127,0,0,1}',
+    // The script then becomes the broker, in place of standing between it and our signals.
+    RUNNING_UNDER_SYSTEMD: 'true',
+  }
+
+  let isWanted = true
+  /** @returns {() => Promise<unknown>} ends it */
+  function keep(/** @type {string} */ command) {
+    const start = () => {
+      const started = spawn('setpriv', ['--pdeathsig', 'TERM', command], { env, stdio: 'ignore' })
+      started.once('exit', () => isWanted && setTimeout(() => (child = start()), 1000))
+      return started
+    }
+    let child = start()
+    return () => new Promise((resolve) => child.once('exit', resolve).kill())
+  }
+  // RabbitMQ would start this by itself, and leave it behind.
+  const endNames = keep('epmd')
+  const endBroker = keep(brokerProgram)
+  const stop = async () => {
+    isWanted = false
+    await endBroker()
+    await endNames()
+  }
+
+  const address = `amqp://quorvi:${key}@127.0.0.1:${port}?heartbeat=30`
+  for (let tries = 0; tries < 300; tries++) {
+    const line = await connect(address).catch(() => undefined)
+    if (line) {
+      await line.close()
+      return { address, stop }
+    }
+    await new Promise((resolve) => setTimeout(resolve, 200))
+  }
+  await stop()
+  throw new Error(`RabbitMQ doesn't start, see ${folder}/log`)
+}

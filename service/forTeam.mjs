@@ -1,0 +1,24 @@
+import { published } from '../host/samples.mjs'
+import { openService } from './service.mjs'
+
+/** Everybody may read a sample, and nobody here has brought it. */
+async function samples() {
+  const found = await published(null)
+  return found.map(
+    ({ mtimeMs, ...sample }) =>
+      /** @type {import('./datas.mjs').DataItem} */ ({
+        ...sample,
+        ...{ type: 'WORKSPACE', MD5: '', createTime: mtimeMs, lastModfiedTime: mtimeMs },
+        ...{ serviceStatus: 'UNPUBLISHED', dataItemServices: [], authorizeSetting: [] },
+      }),
+  )
+}
+
+/**
+ * The service of a team before the application and its samples.
+ * @param {string} folder
+ * @param {number} brokerPort
+ * @param {import('node:http').RequestListener} application
+ */
+export const forTeam = (folder, brokerPort, application) =>
+  openService(folder, brokerPort, samples, application)

@@ -1,0 +1,45 @@
+import { createHash } from 'node:crypto'
+import { createWriteStream } from 'node:fs'
+import { rename, rm } from 'node:fs/promises'
+import { Transform } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+
+/**
+ * Writes the file of a form that holds nothing else. Its length follows from the form's, so it never waits in memory.
+ * Answers its MD5; whatever breaks off leaves nothing behind.
+ * @param {import('node:http').IncomingMessage} request
+ * @param {string} path
+ * @param {number} limit bytes
+ */
+export async function takeFile(request, path, limit) {
+  const edge = /boundary="?([^";]+)/.exec(request.headers['content-type'] ?? '')?.[1]
+  const total = Number(request.headers['content-length'])
+  if (!edge || !total || total > limit) throw new Error('This is no form with one file, or too large')
+  let head = Buffer.alloc(0)
+  let left = -1
+  const digest = createHash('md5')
+  const inner = new Transform({
+    transform(/** @type {Buffer} */ part, _, next) {
+      if (left < 0) {
+        head = Buffer.concat([head, part])
+        const start = head.indexOf('\r\n\r\n') + 4
+        if (start < 4) return next(head.length > 10_000 ? new Error('This form holds no file') : null)
+        left = total - start - `\r\n--${edge}--\r\n`.length
+        part = head.subarray(start)
+      }
+      const content = part.subarray(0, Math.max(0, left))
+      left -= content.length
+      digest.update(content)
+      next(null, content)
+    },
+    flush: (next) => next(left === 0 ? null : new Error('The file broke off')),
+  })
+  try {
+    await pipeline(request, inner, createWriteStream(`${path}.new`, { mode: 0o600 }))
+    await rename(`${path}.new`, path)
+  } catch (error) {
+    await rm(`${path}.new`, { force: true })
+    throw error
+  }
+  return digest.digest('hex')
+}
