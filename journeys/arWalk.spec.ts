@@ -18,9 +18,12 @@ async function open(context: BrowserContext): Promise<Page> {
 }
 
 async function walk(page: Page, ...corners: (readonly [east: number, south: number])[]): Promise<void> {
+  const length = page.getByText(/^Total Length:/)
   for (const [east, south] of corners) {
+    const before = await length.innerText()
     await stand(page, { east, south, down: 20 })
-    await page.evaluate(() => new Promise((drawn) => setTimeout(drawn, 100)))
+    // Whoever goes on sooner may cut the corner.
+    await expect(length).not.toHaveText(before)
   }
 }
 
