@@ -1,3 +1,4 @@
+import { onlineService } from '@/constants/onlineService'
 import { version } from '../../package.json'
 
 /**
@@ -6,7 +7,7 @@ import { version } from '../../package.json'
  */
 export const settings = {
   /** A page may not call foreign servers with a session, so the host of the application passes these calls on. */
-  onlineService: '/online',
+  onlineService,
   signOnSite: '',
   webSite: '',
   forum: '',
