@@ -1,0 +1,10 @@
+import type { CoworkEnvelope } from './MessageEnvelope'
+
+/** What the conversation asks of a running cowork. */
+
+export async function handleCowork(_envelope: CoworkEnvelope): Promise<void> {}
+
+export async function leaveCowork(): Promise<void> {}
+
+/** Ends one that was running when the application ended. */
+export async function _closeCowork(): Promise<void> {}

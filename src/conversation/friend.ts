@@ -1,0 +1,39 @@
+import { _closeCowork, handleCowork, leaveCowork } from './coworkOperations'
+import { addGroupMember, createGroupTalk, removeGroupMember } from './groups'
+import { getMsgByMsgId, getMsgId, getTargetUser, storeMessage } from './histories'
+import { loadMsg } from './loadMsg'
+import { openChat, setCurChat, setCurMod } from './openChat'
+import { _sendMessage, isGroupMsg } from './sendMessage'
+import { onReceiveProgress, receiveFile, sendFile } from './transfers'
+
+const friend = {
+  _sendMessage,
+  isGroupMsg,
+  storeMessage,
+  getMsgId,
+  getMsgByMsgId,
+  loadMsg,
+  getTargetUser,
+  sendFile,
+  receiveFile,
+  onReceiveProgress,
+  createGroupTalk,
+  addGroupMember,
+  removeGroupMember,
+  handleCowork,
+  leaveCowork,
+  _closeCowork,
+  setCurChat,
+  setCurMod,
+  get curChat() {
+    return openChat.page
+  },
+  get curMod() {
+    return openChat.module
+  },
+}
+
+export type Friend = typeof friend
+
+/** The conversation of the account at work, for every screen. */
+export const getFriend = (): Friend => friend

@@ -1,0 +1,57 @@
+import { OMessageService } from '@/bridge/EngineBridge'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { me } from './currentUser'
+import { FriendListStore } from './FriendListStore'
+import { newGroupId, wholeSecond } from './ids'
+import type { MessageEnvelope, Person } from './MessageEnvelope'
+import { MsgConstant } from './MsgConstant'
+import { _sendMessage } from './sendMessage'
+
+type Change = Pick<
+  Extract<
+    MessageEnvelope,
+    { type: typeof MsgConstant.MSG_CREATE_GROUP | typeof MsgConstant.MSG_REMOVE_MEMBER }
+  >,
+  'type' | 'message'
+>
+
+/** Tells a group, in the name of the user, what has changed. */
+function tell(groupID: string, change: Change): Promise<boolean> {
+  const { userId: id, nickname: name } = me()
+  const groupName = FriendListStore.getGroup(groupID)?.groupName ?? ''
+  const envelope = { ...change, user: { name, id, groupID, groupName }, time: wholeSecond() }
+  return _sendMessage(JSON.stringify(envelope), groupID)
+}
+
+/** Makes a group of the user and these friends, and opens its chat. */
+export async function createGroupTalk(friends: readonly Person[]): Promise<void> {
+  const { userId, nickname } = me()
+  const maker = { id: userId, name: nickname }
+  const members = [maker, ...friends.map(({ id, name }) => ({ id, name }))]
+  const id = newGroupId(userId)
+  const groupName = members
+    .slice(0, 4)
+    .map(({ name }) => name)
+    .join('、')
+  await FriendListStore.addToGroupList({ id, members, groupName, masterID: userId })
+  await tell(id, {
+    type: MsgConstant.MSG_CREATE_GROUP,
+    message: { oldMembers: [maker], newMembers: members.slice(1) },
+  })
+  NavigationService.navigate('Chat', { targetId: id })
+}
+
+export async function addGroupMember(groupId: string, newMembers: Person[]): Promise<void> {
+  const oldMembers = FriendListStore.readGroupMemberList(groupId)
+  await FriendListStore.addGroupMember(groupId, newMembers)
+  await tell(groupId, { type: MsgConstant.MSG_CREATE_GROUP, message: { oldMembers, newMembers } })
+}
+
+/** They hear of it, and then nothing more. When nobody could be told, they stay. */
+export async function removeGroupMember(groupId: string, members: Person[]): Promise<boolean> {
+  if (!(await tell(groupId, { type: MsgConstant.MSG_REMOVE_MEMBER, message: { members } }))) return false
+  await FriendListStore.removeGroupMember(groupId, members)
+  for (const { id } of members)
+    OMessageService.exitSession!(id, groupId).catch((error) => console.warn(`${id} may still hear: ${error}`))
+  return true
+}

@@ -1,0 +1,41 @@
+import { OMessageService } from '@/bridge/EngineBridge'
+import { getLanguage } from '@/language'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { FriendListStore } from './FriendListStore'
+import { MsgConstant } from './MsgConstant'
+import { encoded } from './wire'
+
+const groupTypes: readonly number[] = [
+  MsgConstant.MSG_GROUP,
+  MsgConstant.MSG_MODIFY_GROUP_NAME,
+  MsgConstant.MSG_CREATE_GROUP,
+  MsgConstant.MSG_REMOVE_MEMBER,
+  MsgConstant.MSG_DISBAND_GROUP,
+]
+
+export const isGroupMsg = ({ type }: { type: number }): boolean => groupTypes.includes(type)
+
+/** Sends an envelope, given as JSON text with its content readable. True once the broker keeps it for everybody. */
+export async function _sendMessage(
+  text: string,
+  talkId: string,
+  isSilent = false,
+  callback?: (isSent: boolean) => void,
+): Promise<boolean> {
+  const isSent = await send(text, talkId).catch((error) => {
+    console.warn(`A message can't be sent: ${error}`)
+    return false
+  })
+  if (!isSent && !isSilent) Toast.show(getLanguage(GLOBAL.language).Friends.MSG_SERVICE_FAILED)
+  callback?.(isSent)
+  return isSent
+}
+
+async function send(text: string, talkId: string): Promise<boolean> {
+  const envelope = JSON.parse(text)
+  // Members who were added since are bound before the message goes out.
+  if (isGroupMsg(envelope))
+    await OMessageService.declareSession!(FriendListStore.readGroupMemberList(talkId), talkId)
+  return (await OMessageService.sendMessage!(encoded(envelope), talkId)) === true
+}
