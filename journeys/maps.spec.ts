@@ -111,5 +111,20 @@ test('an exported map looks the same on another device', async ({ context, brows
   expect(await middle(device)).toBe('255 0 0')
   await device.evaluate(() => maps.OMap.openMap('Harbour_1'))
   expect(await middle(device)).toBe('255 0 0')
+
+  // Whoever has only a browser sees a picture of it, also while another map is open.
+  const seen = await device.evaluate(async () => {
+    await maps.OMap.pictureMaps(['Harbour'], '/Quorvi/seen')
+    const [map] = JSON.parse(await maps.files.readText('/Quorvi/seen/maps.json'))
+    const picture = await createImageBitmap(new Blob([await maps.files.read('/Quorvi/seen/1.png')]))
+    const context = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
+    context.drawImage(picture, 0, 0)
+    const colorAt = (x: number, y: number) => [...context.getImageData(x, y, 1, 1).data.slice(0, 3)].join(' ')
+    const { width, height } = picture
+    return { ...map, colors: [colorAt(width / 2, height / 2), colorAt(4, height / 2)], size: [width, height] }
+  })
+  expect(seen).toMatchObject({ name: 'Harbour', image: 'published/1.png', size: [1024, 1024] })
+  expect(seen.colors).toEqual(['255 0 0', '255 255 255'])
+  expect(seen.bounds.map((degrees: number) => Number(degrees.toFixed(1)))).toEqual([8, 53, 9, 54])
   await other.close()
 })

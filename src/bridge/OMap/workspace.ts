@@ -20,6 +20,7 @@ const forwarded = forward('OMap', {
   importDatasourceFile: [undefined, ''],
   exportWorkspace: [[], '', false, {}],
   exportWorkspaceByMap: [undefined, '', {}],
+  pictureMaps: [undefined, undefined, {}],
   getMapsByFile: [],
 
   getMaps: [],

@@ -2,20 +2,18 @@ import { files } from '@/platform/files/files'
 import { platform } from '@/platform/platform'
 import { position as receiver } from '@/platform/position'
 import { EventConst } from '../codes/EventConst'
-import { movedBounds } from '../data/viewBlock'
 import { defaultStyle } from '../document/defaultStyle'
-import { layerSystem } from '../document/layerSystem'
 import { withProperties } from '../document/layerTree'
 import { styledBy } from '../document/styleRecord'
 import type { MapDocument, MapSettings } from '../document/types'
-import { transformer, webMercator, wgs84 } from '../geometry/crs'
+import { transformer, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
 import type { Bounds, Position } from '../geometry/types'
 import { OwnPosition } from '../locate/OwnPosition'
 import type { Session } from '../session'
+import { extentOf } from '../session/extentOf'
 import { documentOf } from '../session/place'
 import { pinSymbol } from '../symbols/pin'
-import { flatLayers } from '../view/flatLayers'
 import { colorsOf, recolored } from '../view/pictureColors'
 import type { OverlayItem } from '../view/types'
 import { geographic } from './gestures'
@@ -99,7 +97,7 @@ export function createDisplayOperations(session: Session) {
       return true
     },
     async viewEntire() {
-      const extent = await extentOf(session)
+      const extent = await extentOf(documentOf(session), session.data, session.path)
       if (extent) shown().fit(extent)
       return extent !== null
     },
@@ -116,7 +114,7 @@ export function createDisplayOperations(session: Session) {
     async moveToCurrent() {
       const fix = await receiver.current()
       const place = onMap({ x: fix.longitude, y: fix.latitude })
-      const extent = await extentOf(session)
+      const extent = await extentOf(documentOf(session), session.data, session.path)
       if (!place.every(Number.isFinite) || (extent && !holds(extent, place))) return false
       shown().follow(place, true)
       ownPosition.found(fix)
@@ -258,32 +256,6 @@ const markerOf = (tag: number) => `marker ${tag}`
 
 const holds = ({ left, bottom, right, top }: Bounds, [x, y]: Position) =>
   x >= left && x <= right && y >= bottom && y <= top
-
-/** All that the map's layers hold, in map units; null while they hold nothing. */
-async function extentOf(session: Session): Promise<Bounds | null> {
-  const document = documentOf(session)
-  const { layers, crs } = document
-  const boxes = await Promise.all(
-    flatLayers(layers).map(async ({ layer }): Promise<Bounds | null> => {
-      if (layer.kind === 'tiles') return movedBounds(wholeWorld, transformer(webMercator, crs))
-      const path = session.path(layer.alias)
-      if (!path) return null
-      const info = await session.data.dataset({ path, dataset: layer.dataset }).catch(() => null)
-      return info?.bounds ? movedBounds(info.bounds, transformer(info.crs, layerSystem(document))) : null
-    }),
-  )
-  const found = boxes.filter((box) => box !== null && Number.isFinite(box.left + box.right)) as Bounds[]
-  if (!found.length) return null
-  return {
-    left: Math.min(...found.map(({ left }) => left)),
-    bottom: Math.min(...found.map(({ bottom }) => bottom)),
-    right: Math.max(...found.map(({ right }) => right)),
-    top: Math.max(...found.map(({ top }) => top)),
-  }
-}
-
-const edge = 20037508
-const wholeWorld: Bounds = { left: -edge, bottom: -edge, right: edge, top: edge }
 
 /** From the top byte on: alpha, then red, green and blue, or the other way round. */
 function unpacked(packed: unknown, blueFirst: boolean) {

@@ -23,6 +23,7 @@ import { MapShelf } from '../workspace/MapShelf'
 import { openData } from '../workspace/openData'
 import { fileDatasets, openDatasource } from '../workspace/openDatasource'
 import { openSavedMap } from '../workspace/openSavedMap'
+import { pictureMaps } from '../workspace/pictureMaps'
 import { accountOf, users } from '../workspace/savedMap'
 import { serviceDatasets } from '../workspace/serviceDatasets'
 
@@ -140,6 +141,17 @@ export function createWorkspaceOperations(
     exportWorkspaceByMap: inTurn((name: string, target: string = '', { IsPrivate }: MapPrivacy = {}) =>
       exportMaps([name], target, true, { IsPrivate }),
     ),
+    /** Pictures of maps, for those who look at what is shared without this application. */
+    async pictureMaps(names: string[], folder: string, { IsPrivate }: MapPrivacy = {}) {
+      const maps = await queue(() => shelf.contents(names, IsPrivate))
+      await pictureMaps(
+        session,
+        files,
+        maps.map(({ document }) => document),
+        cleanPath(folder),
+      )
+      return true
+    },
 
     getMaps: async () => shelf.names.map((name) => ({ name })),
     /** False when there is no saved map of this name. */

@@ -1,3 +1,4 @@
+import { drawCanvases } from './drawCanvases'
 import type { ScreenPoint } from './types'
 
 const size = 132
@@ -42,13 +43,7 @@ export function createMagnifier(host: HTMLElement, stage: HTMLElement, ground: (
       glass.width / 2 - x * scale,
       glass.height / 2 - y * scale,
     ])
-    for (const canvas of stage.querySelectorAll('canvas')) {
-      if (!canvas.width || !canvas.height) continue
-      const { transform, width } = canvas.style
-      const shown = width.endsWith('px') ? Number.parseFloat(width) / canvas.width : 1
-      context.setTransform(middle.multiply(new DOMMatrix(transform)).scale(shown))
-      context.drawImage(canvas, 0, 0)
-    }
+    drawCanvases(context, stage, middle)
     context.setTransform(ratio, 0, 0, ratio, glass.width / 2, glass.height / 2)
     context.strokeStyle = '#E53935'
     context.lineWidth = 1.2

@@ -1,0 +1,63 @@
+import type { FileService } from '@/platform/files/files'
+import { EngineType } from '../codes/EngineType'
+import { movedBounds } from '../data/viewBlock'
+import type { MapDocument, MapLayer } from '../document/types'
+import { transformer, wgs84 } from '../geometry/crs'
+import { isLocalPlane } from '../geometry/localPlane'
+import type { DeviceSession } from '../session'
+import { extentOf } from '../session/extentOf'
+import { drawWhole } from '../view/drawWhole'
+
+/** Whoever only looks at a shared map, without this application, sees these. */
+export const picturesFolder = 'published'
+
+interface PicturedMap {
+  name: string
+  /** Path of its picture in the archive. */
+  image: string
+  /** Left, bottom, right and top, in degrees. A plan of its own lies nowhere on the earth. */
+  bounds?: number[]
+}
+
+/**
+ * Puts a picture of each map into the folder, and a list of them. Online maps aren't in the pictures: their makers give them
+ * to whoever looks at them, not to pass on.
+ */
+export async function pictureMaps(
+  session: DeviceSession,
+  files: FileService,
+  maps: readonly MapDocument[],
+  folder: string,
+): Promise<void> {
+  const list: PicturedMap[] = []
+  for (const [place, map] of maps.entries()) {
+    const links = map.datasources.filter(({ engineType }) => engineType === EngineType.PQB)
+    const open = new Map<string, string>()
+    try {
+      for (const { alias, server } of links)
+        await session.data.openDatasource(server).then(
+          () => open.set(alias, server),
+          (error: Error) => console.warn(`${alias} isn't in the picture: ${error.message}`),
+        )
+      const own = { ...map, layers: withoutTiles(map.layers) }
+      const pathOf = (alias: string) => open.get(alias)
+      const extent = await extentOf(own, session.data, pathOf)
+      if (!extent) continue
+      const { picture, bounds } = await drawWhole(own, extent, session.data, pathOf)
+      const image = `${picturesFolder}/${place + 1}.png`
+      await files.write(`${folder}/${place + 1}.png`, picture)
+      const { left, bottom, right, top } = movedBounds(bounds, transformer(map.crs, wgs84))
+      const isOnEarth = !isLocalPlane(map.crs) && [left, bottom, right, top].every(Number.isFinite)
+      list.push({ name: map.name, image, ...(isOnEarth && { bounds: [left, bottom, right, top] }) })
+    } finally {
+      for (const server of open.values()) await session.data.closeDatasource(server)
+    }
+  }
+  await files.write(`${folder}/maps.json`, JSON.stringify(list))
+}
+
+const withoutTiles = (layers: readonly MapLayer[]): MapLayer[] =>
+  layers.flatMap((layer): MapLayer[] => {
+    if (layer.kind === 'tiles') return []
+    return [layer.kind === 'group' ? { ...layer, layers: withoutTiles(layer.layers) } : layer]
+  })
