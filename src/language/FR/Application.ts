@@ -71,6 +71,15 @@ export const Application = {
     'L’appareil ne répond plus quand Quorvi écrit. Votre dernière action n’est peut-être pas gardée : réessayez, ou fermez Quorvi puis rouvrez-le.',
   BAD_ARCHIVE: 'Cette archive est endommagée ou dangereuse. Rien n’en a été repris.',
   NOTHING_TO_IMPORT: "Il n'y a rien ici que Quorvi puisse importer.",
+  SHARE_IS_PUBLIC: 'Une fois le partage fait, tout le monde pourra trouver et télécharger ces données.',
+  SHARED_UNSEEN:
+    'Les données sont arrivées, mais vous seul les voyez pour l’instant. Rendez-les publiques sous :',
+  UNSAFE_NAME: 'Le nom de ce fichier n’est pas sûr : Quorvi ne le prend pas.',
+  LOGIN_ENDED: 'Votre connexion a expiré. Veuillez vous reconnecter.',
+  ITEM_UNSEEN: 'Ces données n’existent plus ou ne sont pas publiques.',
+  NOT_PUBLISHED: 'Aucun service de carte n’a été publié à partir de ces données.',
+  SERVICE_UNSEEN: 'Le service de carte n’est pas public : il ne peut pas être affiché.',
+  SERVICE_WITHOUT_MAP: 'Ce service n’a aucune carte à afficher.',
   PACKING_UNKNOWN:
     'Quorvi ne peut pas lire la compression de cette image. Enregistrez-la en TIFF avec une compression JPEG, LZW ou Deflate, puis réessayez.',
   PART_MISSING: 'Il manque le fichier qui contient les attributs :',
