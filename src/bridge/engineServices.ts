@@ -4,6 +4,7 @@ import type { FoundWays } from '@/engine/roads/types'
 import { WayFinder } from '@/engine/roads/WayFinder'
 import { createAttributeOperations } from '@/engine/services/attributes'
 import { createClipOperations } from '@/engine/services/clip'
+import { createCoworkOperations } from '@/engine/services/cowork'
 import { createDisplayOperations } from '@/engine/services/display'
 import { createEditingOperations } from '@/engine/services/editing'
 import { createGestureOperations } from '@/engine/services/gestures'
@@ -103,6 +104,7 @@ export const engineServices = {
       ...createRoadCleaning(session, editing.setTrackingLayer),
       ...createGuidanceOperations(session, found, { position, keepScreenOn, findAnew: finder.findAnew }),
       ...createPlaceOperations(session),
+      ...createCoworkOperations(session),
     }
   },
   ODatasource: async () => createODatasource(await engine()),

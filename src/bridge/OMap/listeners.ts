@@ -1,5 +1,6 @@
 import { EventConst } from '@/engine/codes/EventConst'
 import type { SelectedLayer, SelectedObject } from '@/engine/selection'
+import type { StoredObject } from '@/engine/services/cowork'
 import type { LegendItem } from '@/engine/view/legend'
 import type { ScaleBar } from '@/engine/view/scaleBar'
 import { platform } from '@/platform/platform'
@@ -56,6 +57,7 @@ subscribe(EventConst.MAP_LEGEND_CONTENT_CHANGE, (items: LegendItem[]) => {
 })
 
 let calloutSubscription: Subscription | undefined
+let storedSubscription: Subscription | undefined
 let matchSubscription: Subscription | undefined
 
 const guarded = guard('OMap', {
@@ -123,6 +125,18 @@ const guarded = guard('OMap', {
     subscribe(EventConst.MAP_SCALEVIEW_CHANGE, handlers.scaleViewChange),
   addFloorHiddenListener: (listener: (event: { currentFloorID: string }) => void) =>
     subscribe(EventConst.IS_FLOOR_HIDDEN, listener),
+
+  /** Hears of every object of the map that the user has drawn, changed or deleted, once that is stored. */
+  addGeometryStoredListener(listener: (event: StoredObject) => void) {
+    storedSubscription?.remove()
+    storedSubscription = subscribe(EventConst.USER_GEOMETRY_STORED, listener)
+    return native('OMap').watchStoredGeometry(true)
+  },
+  removeGeometryStoredListener() {
+    storedSubscription?.remove()
+    storedSubscription = undefined
+    return native('OMap').watchStoredGeometry(false)
+  },
 
   /** One match at a time: while one runs, a further call does nothing. */
   matchPictureStyle(picturePath: string, listener: (event: { result: boolean }) => void = () => {}) {

@@ -31,26 +31,25 @@ const forwarded = forward('OMap', {
   addCallouts: [],
   removeAllCallout: [],
   removePOICallout: [],
+
+  addLocationCallout: [undefined, undefined, undefined, undefined, ''],
+  removeLocationCallout: [],
+  addMessageCallout: [],
+  removeMessageCallout: [],
+  removeUserCallout: [],
+  addUserTrack: [],
+  hideUserTrack: [],
+  showUserTrack: [],
+  clearUserTrack: [],
+  getUserAddGeometry: [],
+  getUserEditGeometry: [],
+  isUserGeometryExist: [],
+  addUserGeometry: [],
+  updateUserGeometry: [],
+  removeUserGeometry: [],
 })
 
-const unbuilt = later('OMap', [
-  'setCenterCallout',
-  'addLocationCallout',
-  'removeLocationCallout',
-  'addMessageCallout',
-  'removeMessageCallout',
-  'removeUserCallout',
-  'addUserTrack',
-  'hideUserTrack',
-  'showUserTrack',
-  'clearUserTrack',
-  'getUserAddGeometry',
-  'getUserEditGeometry',
-  'isUserGeometryExist',
-  'addUserGeometry',
-  'updateUserGeometry',
-  'suggestionFeedback',
-])
+const unbuilt = later('OMap', ['setCenterCallout', 'suggestionFeedback'])
 
 const own = guard('OMap', {
   getPQBNameOfLabel: (path: string) => native('OMap').getZOVNameOfLabel(path),

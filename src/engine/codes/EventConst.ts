@@ -16,6 +16,7 @@ export const EventConst = {
   POSE_CHANGED: 'onPoseChanged',
   RECOGNIZE_IMAGE: 'recognizeImage',
   USER_MESSAGE_CALLOUT_TAP: 'com.orvane.RN.Mapcontrol.user_message_callout_tap',
+  USER_GEOMETRY_STORED: 'com.orvane.RN.Mapcontrol.user_geometry_stored',
   ONLINE_ANALYST_RESULT: 'com.orvane.RN.Analyst.online_result',
   PLOT_ANIMATION: 'com.orvane.RN.Mapcontrol.plot_animation',
   MEDIA_CAPTURE_TAP_ACTION: 'com.orvane.RN.MediaCollector.capture_tap',

@@ -85,6 +85,9 @@ export class Editor {
   #writing = 0
   #hidden = new Map<string, number[]>()
   #cancelled = 0
+  #steps = 0
+  /** What others have changed, by the last own step before that. */
+  readonly #theirs = new Map<string, number>()
   readonly #inTurn = createQueue()
 
   constructor(session: Session) {
@@ -299,12 +302,28 @@ export class Editor {
 
   /** Writes changes of one datasource at once, as one step of the history. Answers them with the ids of new objects. */
   async write(changes: Change[]): Promise<Change[]> {
-    const stored = await storeChanges(this.session, changes)
+    const stored = await this.#store(changes)
     const back = reversed(stored)
+    const step = ++this.#steps
+    const own = (change: Change) => (this.#theirs.get(objectKey(change)) ?? 0) < step
     this.session.history.add({
-      undo: async () => void (await storeChanges(this.session, back)),
-      redo: async () => void (await storeChanges(this.session, stored)),
+      undo: async () => void (await this.#store(back.filter(own))),
+      redo: async () => void (await this.#store(stored.filter(own))),
     })
+    return stored
+  }
+
+  /** Writes what somebody else did: no undo takes it back, and earlier steps leave these objects alone. */
+  async writeTheirs(changes: Change[]): Promise<void> {
+    for (const change of await storeChanges(this.session, changes))
+      this.#theirs.set(objectKey(change), this.#steps)
+  }
+
+  /** Whatever way an object of the map was drawn, changed or deleted by, this tells it: by the event "objectsStored". */
+  async #store(changes: Change[]): Promise<Change[]> {
+    if (changes.length === 0) return []
+    const stored = await storeChanges(this.session, changes)
+    this.session.events.emit('objectsStored', stored)
     return stored
   }
 
@@ -395,6 +414,8 @@ export class Editor {
     if (this.#subject === subject) this.edit(feature ? { ...subject, feature } : null)
   }
 }
+
+const objectKey = ({ layer: { ref }, id }: Change) => JSON.stringify([ref.path, ref.dataset, id])
 
 function isWorthWriting({ before, after }: Change): boolean {
   return before !== null || after?.geometry !== null

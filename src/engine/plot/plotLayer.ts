@@ -1,10 +1,11 @@
+import { lastName } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
 import { DatasetType } from '../codes/DatasetType'
 import { allLayers } from '../document/layerTree'
 import type { MapDocument, VectorLayer } from '../document/types'
 import { unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
-import type { Session } from '../session'
+import type { MapSession, Session } from '../session'
 import { addDatasetLayer } from '../workspace/addLayer'
 import { linkOf } from '../workspace/datasourceConnection'
 import type { DatasetPlace } from '../workspace/shownLayer'
@@ -12,10 +13,16 @@ import type { DatasetPlace } from '../workspace/shownLayer'
 /** What the names of all datasets of plot symbols begin with. */
 const start = 'PlotEdit_'
 
+export const isPlotDataset = (name: string) => name.startsWith(start)
+
+/** What new plot layers of the open map are called after. */
+export const mapNameOf = ({ mapPath, document }: MapSession): string =>
+  lastName(mapPath).replace(/\.xml$/i, '') || document?.name || 'Map'
+
 /** The layer that takes the plot symbols of a map: one that can be seen, if any can. */
 export function shownPlotLayer({ layers }: MapDocument): { layer: VectorLayer; path: string } | undefined {
   const found = allLayers(layers).flatMap(({ layer, path }) =>
-    layer.kind === 'vector' && layer.dataset.startsWith(start) ? [{ layer, path }] : [],
+    layer.kind === 'vector' && isPlotDataset(layer.dataset) ? [{ layer, path }] : [],
   )
   return found.find(({ layer }) => layer.visible) ?? found[0]
 }

@@ -5,7 +5,7 @@ import { DataError } from '../data/DataError'
 import { editorOf } from '../edit/Editor'
 import { plotTool } from '../edit/plotTool'
 import { type NamesByLanguage, type PlotLibrary, readPlotLibrary } from '../plot/library/PlotLibrary'
-import { addPlotLayer, plotLayer } from '../plot/plotLayer'
+import { addPlotLayer, mapNameOf, plotLayer } from '../plot/plotLayer'
 import { plotStyle } from '../plot/plotStyle'
 import type { Session } from '../session'
 
@@ -21,8 +21,7 @@ export function createPlotOperations(
   session.events.on('mapReplaced', () => {
     newMapName = ''
   })
-  const mapName = () =>
-    newMapName || lastName(session.mapPath).replace(/\.xml$/i, '') || session.document?.name || 'Map'
+  const mapName = () => newMapName || mapNameOf(session)
 
   const librariesAt = async (paths: string[]): Promise<PlotLibrary[]> => {
     const wanted = paths.map(cleanPath).filter((path) => extension(path) === 'plot')

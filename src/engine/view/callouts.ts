@@ -5,7 +5,7 @@ import type { Callout, ScreenPoint } from './types'
 /** Signs that stand upright on the map and answer a tap: photos, found places. */
 export interface Callouts {
   /** Replaces the named group; an empty list removes it. */
-  set(name: string, callouts: readonly Callout[]): void
+  set(name: string, callouts: readonly Callout[], all?: boolean): void
   /** Puts each where its place is now. */
   follow(): void
   /** Presses the one under this point; false when there is none. */
@@ -21,6 +21,7 @@ const room = 96
 
 interface Sign {
   element: HTMLElement
+  behind: readonly Callout[]
   press(): void
 }
 
@@ -28,7 +29,7 @@ export function createCallouts(host: HTMLElement, stage: Stage): Callouts {
   const pane = host.ownerDocument.createElement('div')
   Object.assign(pane.style, { position: 'absolute', inset: '0', overflow: 'hidden', pointerEvents: 'none' })
   host.append(pane)
-  const groups = new Map<string, readonly Callout[]>()
+  const groups = new Map<string, { callouts: readonly Callout[]; all: boolean }>()
   const signs = new Map<Callout, Sign>()
   let gathered: Gathered<Callout>[] = []
   let gap = 0
@@ -42,7 +43,7 @@ export function createCallouts(host: HTMLElement, stage: Stage): Callouts {
     // Taps come by way of the map, which can be dragged by its callouts, too: only a key comes here.
     element.addEventListener('click', ({ detail }) => detail === 0 && press())
     pane.append(element)
-    const sign = { element, press }
+    const sign = { element, behind, press }
     signs.set(item, sign)
     return sign
   }
@@ -51,14 +52,25 @@ export function createCallouts(host: HTMLElement, stage: Stage): Callouts {
     signs.delete(callout)
   }
 
+  const gather = () => {
+    gathered = [...groups.values()].flatMap(({ callouts, all }) =>
+      all ? callouts.map((item) => ({ item, behind: [] })) : thinned(callouts, gap),
+    )
+    const wanted = new Map(gathered.map(({ item, behind }) => [item, behind]))
+    for (const [callout, { behind }] of [...signs]) {
+      const others = wanted.get(callout)
+      const isSame = others?.length === behind.length && others.every((each, place) => each === behind[place])
+      if (!isSame) takeDown(callout)
+    }
+  }
+
   const follow = () => {
     if (gathered.length === 0 && groups.size === 0) return
     // The same ones stay while the map moves, and while it comes only a little nearer.
     const wanted = room * 2 ** (Math.round(2 * Math.log2(stage.camera().resolution)) / 2)
     if (wanted !== gap) {
       gap = wanted
-      gathered = [...groups.values()].flatMap((each) => thinned(each, gap))
-      for (const callout of [...signs.keys()]) takeDown(callout)
+      gather()
     }
     const { width, height } = stage.size()
     for (const each of gathered) {
@@ -74,12 +86,11 @@ export function createCallouts(host: HTMLElement, stage: Stage): Callouts {
   }
 
   return {
-    set(name, callouts) {
-      if (callouts.length) groups.set(name, callouts)
-      else groups.delete(name)
-      gap = 0
+    set(name, callouts, all = false) {
+      if (callouts.length) groups.set(name, { callouts, all })
+      else if (!groups.delete(name)) return
+      if (gap > 0) gather()
       follow()
-      if (groups.size === 0) gathered = []
     },
     follow,
     press({ x, y }) {
@@ -98,9 +109,10 @@ export function createCallouts(host: HTMLElement, stage: Stage): Callouts {
 }
 
 const face = 46
+const white = '#FFFFFF'
 
 /** A white frame with a tip on the place: a picture in it, or the title. */
-function signOf({ title, picture }: Callout, more: number): HTMLElement {
+function signOf({ title, picture, color = white }: Callout, more: number): HTMLElement {
   const make = (tag: string, style: Partial<CSSStyleDeclaration>, text = '') => {
     const element = Object.assign(document.createElement(tag), { textContent: text })
     Object.assign(element.style, style)
@@ -122,7 +134,7 @@ function signOf({ title, picture }: Callout, more: number): HTMLElement {
     minHeight: `${face}px`,
     maxWidth: '160px',
     boxSizing: 'border-box',
-    border: '3px solid #FFFFFF',
+    border: `3px solid ${color}`,
     borderRadius: '8px',
     boxShadow: '0 1px 4px rgba(0, 0, 0, 0.5)',
     background: '#D5DAE1 center / cover no-repeat',
@@ -134,7 +146,9 @@ function signOf({ title, picture }: Callout, more: number): HTMLElement {
   })
   /** Also where the picture has gone. */
   const sayTitle = () => {
-    Object.assign(frame.style, { background: '#FFFFFF', padding: '4px 8px', minHeight: '28px' })
+    Object.assign(frame.style, { background: color, padding: '4px 8px', minHeight: '28px' })
+    if (color !== white)
+      Object.assign(frame.style, { color: white, padding: '0 6px', minHeight: '0', minWidth: '0' })
     frame.textContent = title
   }
   if (picture)
@@ -149,7 +163,7 @@ function signOf({ title, picture }: Callout, more: number): HTMLElement {
     bottom: '0',
     borderStyle: 'solid',
     borderWidth: '8px 7px 0',
-    borderColor: '#FFFFFF transparent transparent',
+    borderColor: `${color} transparent transparent`,
   })
   sign.append(frame, tip)
   if (more === 0) return sign

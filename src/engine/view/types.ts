@@ -46,6 +46,8 @@ export interface Callout {
   title: string
   /** Answers the address of a small picture, asked for once the sign is seen. */
   picture?(): Promise<string | undefined>
+  /** Of the whole sign: it shows somebody, not something. */
+  color?: string
   press?(): void
 }
 
@@ -65,9 +67,9 @@ export interface DrawnMap {
   setOverlay(name: string, items: OverlayItem[], standsIn?: boolean): void
   /**
    * Replaces the named group of callouts; an empty list removes it. Where many lie close together the first one stands
-   * for the others. While a tool takes taps, they don't answer.
+   * for the others, unless `all` are to be seen. While a tool takes taps, they don't answer.
    */
-  setCallouts(name: string, callouts: readonly Callout[]): void
+  setCallouts(name: string, callouts: readonly Callout[], all?: boolean): void
   /** Objects that are being edited are not drawn from their dataset meanwhile. */
   hide(layer: string, ids: number[]): void
   setTool(tool: TouchTool | null): void

@@ -1,0 +1,55 @@
+/**
+ * Objects of a cowork in the open map's data. Each is known by its layer, a number and the member who drew it; both stand in
+ * its fields "geoID" and "userID". An object that was there before the cowork has no owner and its own number.
+ */
+import { FieldType } from '../codes/FieldType'
+import { plainField } from '../data/plainField'
+import type { Feature } from '../data/types'
+import { type EditLayer, editLayer } from '../edit/EditLayer'
+import { isPlotDataset, shownPlotLayer } from '../plot/plotLayer'
+import type { Session } from '../session'
+
+export interface SharedKey {
+  id: number
+  /** Empty for what nobody has drawn in a cowork. */
+  owner: string
+}
+
+const keyFields = [plainField('geoID', FieldType.INT64), plainField('userID', FieldType.TEXT)]
+
+export const keyValues = ({ id, owner }: SharedKey) => ({ geoID: id, userID: owner })
+
+/** The layer that a member means; nothing where this map has none. One's own marks are nobody else's. */
+export async function sharedLayer(session: Session, layerPath: string): Promise<EditLayer | undefined> {
+  try {
+    const layer = await editLayer(session, layerPath)
+    return /^Label_.*#$/.test(layer.layer.alias) ? undefined : layer
+  } catch (error) {
+    if ((error as Error).name !== 'NotFound') throw error
+    // Each map has made the layer of its plot symbols by itself.
+    const plots = isPlotDataset(layerPath) && session.document && shownPlotLayer(session.document)
+    return plots ? editLayer(session, plots.path) : undefined
+  }
+}
+
+export async function findShared(
+  { data }: Session,
+  { ref }: EditLayer,
+  { id, owner }: SharedKey,
+): Promise<Feature | undefined> {
+  const fields = await data.fields(ref)
+  if (keyFields.every(({ name }) => fields.some((field) => field.name === name))) {
+    const filter = `geoID = ${Number(id)} and userID = '${owner.replaceAll("'", "''")}'`
+    const { rows } = await data.records(ref, { page: 0, size: 1, filter })
+    if (rows.length > 0) return (await data.features(ref, [Number(rows[0][0])]))[0]
+  }
+  if (owner) return undefined
+  const [found] = await data.features(ref, [Number(id)])
+  return found?.values.userID ? undefined : found
+}
+
+export async function addKeyFields({ data }: Session, { ref }: EditLayer): Promise<void> {
+  const fields = await data.fields(ref)
+  for (const field of keyFields)
+    if (!fields.some(({ name }) => name === field.name)) await data.addField(ref, field)
+}

@@ -1,0 +1,210 @@
+import { EventConst } from '../codes/EventConst'
+import type { GeometryKind } from '../codes/GeometryType'
+import { MemberSigns } from '../cowork/MemberSigns'
+import { type ObjectParts, receiveObject, type SharedObject, shareObject } from '../cowork/sharedObject'
+import { addKeyFields, findShared, keyValues, type SharedKey, sharedLayer } from '../cowork/sharedObjects'
+import type { Feature } from '../data/types'
+import { type EditLayer, editLayer } from '../edit/EditLayer'
+import { editorOf } from '../edit/Editor'
+import type { Change } from '../edit/PendingEdit'
+import { middleOf } from '../geometry/middleOf'
+import { addPlotLayer, isPlotDataset, mapNameOf } from '../plot/plotLayer'
+import { kindOf, type SelectedObject, selectedObject } from '../selection'
+import type { Session } from '../session'
+import type { Callout } from '../view/types'
+
+/** What the user did to an object of the map, once it is stored. */
+export interface StoredObject extends SelectedObject {
+  done: 'added' | 'edited' | 'deleted'
+}
+
+/** Others who work on the same map: where they are, and what they draw. */
+export function createCoworkOperations(session: Session) {
+  const editor = editorOf(session)
+  const members = new MemberSigns(session)
+  const messages = new Map<string, Callout>()
+  let isWatching = false
+  /** Objects that the user added and nobody has asked for yet, by layer. */
+  let added: { layerPath: string; id: number }[] = []
+  /** Under which number members know an object of the user's own: one that comes back by undo and redo is the same. */
+  const given = new Map<string, number>()
+  let lastGiven = 0
+
+  const showMessages = () => session.view?.setCallouts('messages', [...messages.values()])
+  session.events.on('viewReplaced', showMessages)
+  session.events.on('mapReplaced', () => {
+    added = []
+    messages.clear()
+    showMessages()
+  })
+  session.events.on('objectsStored', (changes: Change[]) => {
+    if (!isWatching) return
+    for (const { layer, id, before, after } of changes) {
+      if (!before) added.push({ layerPath: layer.path, id })
+      const done = !before ? 'added' : after ? 'edited' : 'deleted'
+      const stored: StoredObject = { ...selectedObject(layer, after ?? before!), done }
+      session.events.emit(EventConst.USER_GEOMETRY_STORED, stored)
+    }
+  })
+
+  const found = async (layerPath: string, id: number, owner: string) => {
+    const layer = await sharedLayer(session, layerPath)
+    const feature = layer && (await findShared(session, layer, { id, owner }))
+    return feature && { layer, feature }
+  }
+  const replace = async (layer: EditLayer, before: Feature, parts: ObjectParts) => {
+    const change = { layer, id: before.id, before, after: { ...before, ...parts } }
+    await editor.writeTheirs([change])
+    if (parts.style) await editor.writeTheirs([{ ...change, part: 'style' }])
+  }
+  /** Numbers of an emptied or copied dataset begin anew, and must not meet objects of before on somebody's map. */
+  const numberOf = ({ ref }: EditLayer, id: number): number => {
+    const key = JSON.stringify([ref.path, ref.dataset, id])
+    lastGiven = given.get(key) ?? Math.max(lastGiven + 1, Date.now())
+    given.set(key, lastGiven)
+    return lastGiven
+  }
+
+  return {
+    async addLocationCallout(
+      longitude: number,
+      latitude: number,
+      name: string,
+      id: string,
+      label = '',
+    ): Promise<boolean> {
+      members.place(id, [longitude, latitude], name, label)
+      return true
+    },
+    async removeLocationCallout(id: string): Promise<boolean> {
+      members.removePlace(id)
+      return true
+    },
+    /** Those of members and of messages. */
+    async removeUserCallout(): Promise<boolean> {
+      members.removePlace()
+      messages.clear()
+      showMessages()
+      return true
+    },
+    async addUserTrack(longitude: number, latitude: number, id: string): Promise<boolean> {
+      members.follow(id, [longitude, latitude])
+      return true
+    },
+    async showUserTrack(id: string): Promise<boolean> {
+      members.showTrack(id, true)
+      return true
+    },
+    async hideUserTrack(id: string): Promise<boolean> {
+      members.showTrack(id, false)
+      return true
+    },
+    async clearUserTrack(): Promise<boolean> {
+      members.clear()
+      return true
+    },
+
+    /** False where the map doesn't show the object. */
+    async addMessageCallout(
+      layerPath: string,
+      id: number,
+      owner: string,
+      name: string,
+      messageID: number,
+    ): Promise<boolean> {
+      const object = await found(layerPath, id, owner)
+      if (!object?.feature.geometry) return false
+      const place = middleOf(object.layer.toMap(object.feature.geometry))
+      const press = () =>
+        session.events.emit(EventConst.USER_MESSAGE_CALLOUT_TAP, {
+          messageID,
+          ...session.view?.toScreen(place),
+        })
+      messages.set(String(messageID), { place, title: name, press })
+      showMessages()
+      return true
+    },
+    async removeMessageCallout(messageID: number): Promise<boolean> {
+      const isThere = messages.delete(String(messageID))
+      if (isThere) showMessages()
+      return isThere
+    },
+
+    /** Whether the event of stored objects is raised. */
+    async watchStoredGeometry(isWanted: boolean): Promise<boolean> {
+      isWatching = isWanted
+      added = []
+      return true
+    },
+    /** The oldest that nobody has asked for yet, also when it is still on its way into its dataset. */
+    async getUserAddGeometry(layerPath: string, userId: string) {
+      await editor.hasUnsaved()
+      const place = added.findIndex((each) => each.layerPath === layerPath)
+      if (place < 0) throw new Error('Nothing was added there')
+      const [{ id }] = added.splice(place, 1)
+      const layer = await editLayer(session, layerPath)
+      const geoID = numberOf(layer, id)
+      await addKeyFields(session, layer)
+      await session.data.setValues(layer.ref, id, keyValues({ id: geoID, owner: userId }))
+      session.dataChanged(layer.ref.path, layer.ref.dataset)
+      const [feature] = await session.data.features(layer.ref, [id])
+      return { geoID, geoType: kindOf(feature, layer.layer.type), geometry: shared(layer, feature) }
+    },
+    async getUserEditGeometry(layerPath: string, id: number): Promise<SharedObject> {
+      await editor.hasUnsaved()
+      const object = await editor.find(layerPath, Number(id))
+      if (!object) throw new Error(`Object ${id} is no longer there`)
+      return shared(object.layer, object.feature)
+    },
+
+    isUserGeometryExist: async (layerPath: string, id: number, owner: string): Promise<boolean> =>
+      Boolean(await found(layerPath, id, owner)),
+    /** An object that is there already gets the new shape. False where the map has no such layer. */
+    async addUserGeometry(
+      layerPath: string,
+      id: number,
+      owner: string,
+      geometry: unknown,
+      _geoType?: GeometryKind,
+    ): Promise<boolean> {
+      let layer = await sharedLayer(session, layerPath)
+      if (!layer && isPlotDataset(layerPath))
+        layer = await editLayer(session, await addPlotLayer(session, mapNameOf(session)))
+      if (!layer) return false
+      const parts = receiveObject(geometry, layer.crs)
+      const key: SharedKey = { id: Number(id), owner }
+      const present = await findShared(session, layer, key)
+      if (present) await replace(layer, present, parts)
+      else {
+        await addKeyFields(session, layer)
+        const after = { ...parts, id: 0, values: keyValues(key) }
+        await editor.writeTheirs([{ layer, id: 0, before: null, after }])
+      }
+      return true
+    },
+    /** False where the object isn't there. */
+    async updateUserGeometry(
+      layerPath: string,
+      id: number,
+      owner: string,
+      geometry: unknown,
+    ): Promise<boolean> {
+      const object = await found(layerPath, id, owner)
+      if (!object) return false
+      await replace(object.layer, object.feature, receiveObject(geometry, object.layer.crs))
+      return true
+    },
+    async removeUserGeometry(layerPath: string, id: number, owner: string): Promise<boolean> {
+      const object = await found(layerPath, id, owner)
+      if (!object) return false
+      const { layer, feature } = object
+      await editor.writeTheirs([{ layer, id: feature.id, before: feature, after: null }])
+      return true
+    },
+  }
+}
+
+function shared({ crs }: EditLayer, { geometry, ...others }: Feature): SharedObject {
+  if (!geometry) throw new Error('This object has no shape')
+  return shareObject({ geometry, ...others }, crs)
+}
