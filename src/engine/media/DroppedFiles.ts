@@ -1,5 +1,6 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { createQueue } from '@/platform/queue'
+import { ThingShelf } from '../ar/things/ThingShelf'
 import type { DatasetRef } from '../data/types'
 import type { Session } from '../session'
 import { filesOfDataset, filesOfDatasource } from './filesOfData'
@@ -7,7 +8,7 @@ import { fileNames } from './mediaFields'
 
 /**
  * Photos and films whose objects were deleted. They go once another map opens, when nothing can be undone any more, and
- * only if no object of the account shows them.
+ * only if no object of the account shows them, nor the camera's picture.
  */
 export class DroppedFiles {
   readonly #session: Session
@@ -42,7 +43,8 @@ export class DroppedFiles {
       const dropped = await this.#read()
       if (dropped.length === 0) return
       const { account } = this.#session
-      const shown = new Set<string>()
+      const placed = await new ThingShelf(account, this.#files).all()
+      const shown = new Set(placed.flatMap(({ content }) => content.split('/').at(-1) ?? []))
       for (const folder of ['Label', 'Datasource'].map((name) => `${account}/Data/${name}`)) {
         if (!(await this.#files.exists(folder))) continue
         for (const { path } of await this.#files.listDeep(folder))

@@ -3,6 +3,7 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { PositionError } from '@/platform/position'
+import { ThingShelf } from '../ar/things/ThingShelf'
 import { changeLayer } from '../document/layerTree'
 import { editorOf } from '../edit/Editor'
 import { openTestMap, type TestMap } from '../edit/testMap'
@@ -147,8 +148,14 @@ test('files of deleted objects go when nothing shows them and nothing can be und
   await editorOf(map.session).remove('Marks@Label_anna#', [2])
   await map.session.history.undo()
   expect(await names()).toContain('gone.jpg')
+  const place = { lon: 0, lat: 0, height: 1, heading: 0 }
+  await add({ 'placed.jpg': plain })
+  await new ThingShelf('/Quorvi/User/Customer', files as unknown as FileService).put({
+    ...{ id: '1', kind: 'image', content: `${folder}/placed.jpg`, ...place },
+  })
+  await editorOf(map.session).remove('Marks@Label_anna#', [5])
   map.session.replace(null)
-  await expect.poll(names).toEqual(['back.jpg', 'twice.jpg'])
+  await expect.poll(names).toEqual(['back.jpg', 'placed.jpg', 'twice.jpg'])
 })
 
 test('what was changed is kept in the dataset of the record, files come and go, and data name no other files', async () => {
