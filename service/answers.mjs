@@ -1,5 +1,17 @@
+import { open } from 'node:fs/promises'
+import { pipeline } from 'node:stream/promises'
+
 /** @typedef {import('node:http').IncomingMessage} Request */
 /** @typedef {import('node:http').ServerResponse} Response */
+
+/** Thrown where a request is refused; whoever asked gets the status and the reason. */
+export class Refusal extends Error {
+  /** @param {number} status @param {string} reason */
+  constructor(status, reason) {
+    super(reason)
+    this.status = status
+  }
+}
 
 /** @param {Response} response @param {unknown} content */
 export function say(response, content, code = 200, headers = {}) {
@@ -12,6 +24,26 @@ export function say(response, content, code = 200, headers = {}) {
   response.end(JSON.stringify(content))
 }
 
+/**
+ * Gives out a file that somebody has brought. It never runs as a page of ours.
+ * @param {Response} response
+ * @param {string} path
+ */
+export async function giveFile(response, path, headers = {}) {
+  const file = await open(path).catch(() => undefined)
+  if (!file) throw new Refusal(404, 'not found')
+  const { size } = await file.stat()
+  response.writeHead(200, {
+    'Content-Type': 'application/octet-stream',
+    'Content-Length': size,
+    'Content-Security-Policy': 'sandbox',
+    'X-Content-Type-Options': 'nosniff',
+    ...headers,
+  })
+  // Whoever goes away in the middle hears nothing more.
+  await pipeline(file.createReadStream(), response).catch(() => {})
+}
+
 /** A short text that was sent along. */
 async function textOf(/** @type {Request} */ request, limit = 1_000_000) {
   const parts = []
@@ -19,12 +51,20 @@ async function textOf(/** @type {Request} */ request, limit = 1_000_000) {
   for await (const part of request) {
     parts.push(part)
     length += part.length
-    if (length > limit) throw new Error('Too long')
+    if (length > limit) throw new Refusal(413, 'too long')
   }
   return Buffer.concat(parts).toString()
 }
 
-export const jsonOf = async (/** @type {Request} */ request) => JSON.parse(await textOf(request))
+/** @returns {Promise<unknown>} */
+export async function jsonOf(/** @type {Request} */ request) {
+  const text = await textOf(request)
+  try {
+    return JSON.parse(text)
+  } catch {
+    throw new Refusal(400, 'no JSON')
+  }
+}
 
 /** @returns {Promise<Record<string, string>>} */
 export const formOf = async (/** @type {Request} */ request) =>

@@ -1,145 +1,111 @@
 import { randomInt } from 'node:crypto'
-import { createReadStream } from 'node:fs'
-import { mkdir, rm, stat } from 'node:fs/promises'
+import { mkdir, readdir, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
-import { pipeline } from 'node:stream/promises'
-import { jsonOf, say } from './answers.mjs'
+import { giveFile, jsonOf, Refusal } from './answers.mjs'
+import { dataRecord, dataTypes, titleOf } from './dataRecord.mjs'
+import { isPlainName } from './isPlainName.mjs'
+import { itemRights } from './itemRights.mjs'
+import { givePicture } from './maps/givePicture.mjs'
+import { readMaps } from './maps/readMaps.mjs'
+import { searchDatas } from './searchDatas.mjs'
 import { takeFile } from './takeFile.mjs'
 
 /**
- * One file that somebody has brought here. While it hasn't arrived, its size is -1 and nobody sees it.
- * @typedef {{ entityType: string, entityName: string, dataPermissionType?: string, permissionType?: string }} Entity
- * @typedef {{
- *   id: string, fileName: string, type: string, userName: string, nickname: string, size: number, MD5: string,
- *   createTime: number, lastModfiedTime: number, serviceStatus: 'PUBLISHED' | 'UNPUBLISHED',
- *   dataItemServices: { serviceType: string, serviceName: string, address: string }[], authorizeSetting: Entity[],
- * }} DataItem
- * @typedef {Awaited<ReturnType<typeof import('./records.mjs').openRecords<DataItem>>>} DataItems
+ * @typedef {import('./accounts.mjs').Account} Account
+ * @typedef {import('./dataRecord.mjs').DataItem} DataItem
+ * @typedef {import('./dataRecord.mjs').DataRecord} DataRecord
+ * @typedef {import('./service.mjs').Call} Call
  */
 
-const types = ['WORKSPACE', 'PQB', 'COLORSCHEME', 'MARKERSYMBOL', 'LINESYMBOL', 'FILLSYMBOL', 'FILE']
-const isPublic = (/** @type {DataItem} */ { authorizeSetting, size }) =>
-  size >= 0 && authorizeSetting.some(({ entityName }) => entityName === 'GUEST')
-
-/** Names become paths on other devices, so only plain ones come in. */
-const isPlainName = (/** @type {unknown} */ name) =>
-  typeof name === 'string' &&
-  /^[^\\/:*?"<>|\p{Cc}]{1,200}$/u.test(name) &&
-  !/^[\s.]*(\.zip)?$/i.test(name) &&
-  Buffer.byteLength(name) <= 240
-
-/** What a list in square brackets holds: `[A,B]` as well as `["A","B"]`. */
-const listed = (/** @type {string | null} */ text) =>
-  (text ?? '')
-    .replace(/^\[|\]$/g, '')
-    .split(',')
-    .map((word) => word.trim().replace(/^"|"$/g, ''))
-    .filter(Boolean)
-
-/**
- * @param {DataItem[]} items
- * @param {URLSearchParams} query
- */
-function pageOf(items, query) {
-  const order = query.get('orderBy')
-  const field =
-    order === 'CREATETIME' ? 'createTime' : /^filename$/i.test(order ?? '') ? 'fileName' : 'lastModfiedTime'
-  const way = query.get('orderType') === 'ASC' ? 1 : -1
-  const size = Math.min(100, Math.max(1, Number(query.get('pageSize')) || 9))
-  const current = Math.max(1, Number(query.get('currentPage')) || 1)
-  const wanted = listed(query.get('types') ?? query.get('type'))
-  const words = listed(query.get('keywords')).map((word) => word.toLowerCase())
-  const [userName, fileName] = [query.get('userName'), query.get('fileName')]
-  const found = items
-    .filter((item) => wanted.length === 0 || wanted.includes(item.type))
-    .filter((item) => !userName || item.userName === userName)
-    .filter((item) => !fileName || item.fileName === fileName)
-    .filter((item) => words.length === 0 || words.some((word) => item.fileName.toLowerCase().includes(word)))
-    .sort((a, b) => way * (a[field] < b[field] ? -1 : a[field] > b[field] ? 1 : 0))
-  return {
-    total: found.length,
-    totalPage: Math.ceil(found.length / size),
-    pageSize: size,
-    currentPage: current,
-    content: found.slice((current - 1) * size, current * size),
-  }
-}
+const isForAll = (/** @type {DataItem} */ { isShared }) => isShared
 
 /**
  * The files that accounts keep here and share.
- * @param {DataItems} items
+ * @param {import('./itemRights.mjs').DataItems} items
  * @param {string} folder
- * @param {() => Promise<DataItem[]>} samples
+ * @param {() => Promise<DataRecord[]>} others what everybody may read without anybody having brought it
  */
-export function dataDesk(items, folder, samples, limit = 2 ** 31) {
+export async function dataDesk(items, folder, others, limit = 2 ** 31) {
+  const { own, readable, share } = itemRights(items)
   const fileOf = (/** @type {string} */ id) => join(folder, id)
+  const picturesOf = (/** @type {string} */ id) => `${fileOf(id)}.maps`
+  /** Files that are about to come, by their id. @type {Map<string, { fileName: string, type: string, owner: string }>} */
+  const announced = new Map()
 
-  /**
-   * @param {import('node:http').IncomingMessage} request
-   * @param {import('node:http').ServerResponse} response
-   * @param {import('./accounts.mjs').Account | undefined} me
-   */
-  return async (request, response, me) => {
-    const { pathname, searchParams } = new URL(request.url ?? '', 'http://localhost')
-    const path = pathname.replace(/^\/online\/web/, '')
-    const [, id = ''] = /^(?:\/mycontent)?\/datas\/(\d+)/.exec(path) ?? []
-    const item = items.get(id)
-    const isMine = Boolean(item && me && item.userName === me.id)
+  await mkdir(folder, { recursive: true, mode: 0o700 })
+  // What a crash has left of uploads and removals.
+  for (const name of await readdir(folder))
+    if (!items.get(name.replace(/\.maps$/, ''))) await rm(join(folder, name), { recursive: true })
 
-    if (request.method === 'GET') {
-      if (/^\/datas\.r?json$/.test(path))
-        return say(response, pageOf([...items.all().filter(isPublic), ...(await samples())], searchParams))
-      if (path === '/mycontent/datas.rjson') {
-        const own = items.all().filter(({ userName, size }) => userName === me?.id && size >= 0)
-        return me ? say(response, pageOf(own, searchParams)) : say(response, { succeed: false }, 401)
-      }
-      if (!item || !(isMine || isPublic(item))) return say(response, { errorMsg: 'not found' }, 404)
-      if (path.endsWith('.json')) return say(response, item)
-      response.writeHead(200, {
-        'Content-Type': 'application/octet-stream',
-        'Content-Length': item.size,
-        'Content-Disposition': 'attachment',
-        'Content-Security-Policy': 'sandbox',
-        'X-Content-Type-Options': 'nosniff',
-      })
-      return pipeline(createReadStream(fileOf(id)), response).catch(() => {})
-    }
+  return {
+    /** @param {Account | undefined} _ @param {Call} call */
+    listShared: async (_, { query }) =>
+      searchDatas([...items.all().filter(isForAll).map(dataRecord), ...(await others())], query),
 
-    if (!me) return say(response, { succeed: false }, 401)
-    if (request.method === 'POST' && path === '/mycontent/datas.rjson') {
-      const { fileName, type } = await jsonOf(request)
-      if (!isPlainName(fileName) || !types.includes(type)) return say(response, { succeed: false }, 400)
-      let newId = ''
-      do newId = String(randomInt(1e8, 1e9))
-      while (items.get(newId))
-      const now = Date.now()
-      await items.put({
-        ...{ id: newId, fileName, type, userName: me.id, nickname: me.nickname, size: -1, MD5: '' },
-        ...{ createTime: now, lastModfiedTime: now },
-        ...{ serviceStatus: 'UNPUBLISHED', dataItemServices: [], authorizeSetting: [] },
-      })
-      return say(response, { childID: newId, succeed: true })
-    }
-    if (request.method === 'POST' && item && isMine && path.endsWith('/upload.rjson')) {
-      await mkdir(folder, { recursive: true })
+    /** @param {Account} me @param {Call} call */
+    listOwn(me, { query }) {
+      const own = items.all().filter(({ userName }) => userName === me.id)
+      return searchDatas(own.map(dataRecord), query)
+    },
+
+    /** @param {Account | undefined} me @param {Call} call */
+    record: (me, { id }) => dataRecord(readable(me, id, isForAll)),
+
+    /** @param {Account | undefined} me @param {Call} call */
+    async download(me, { id, response }) {
+      readable(me, id, isForAll)
+      await giveFile(response, fileOf(id), { 'Content-Disposition': 'attachment' })
+    },
+
+    /** The picture of a map, by its place. @param {Call} call @param {DataItem} item @param {number} index */
+    picture: ({ response }, { id, maps }, index) =>
+      givePicture(response, join(picturesOf(id), String(index)), maps[index]),
+
+    /** @param {Account | undefined} me @param {Call} call */
+    async thumbnail(me, { id, response }) {
+      const { maps } = readable(me, id, ({ isShared, service }) => isShared || service?.isShared)
+      await givePicture(response, join(picturesOf(id), '0'), maps[0])
+    },
+
+    /** Answers the id under which a file may come now. @param {Account} me @param {Call} call */
+    async announce(me, { request }) {
+      const { fileName, type } = /** @type {any} */ (await jsonOf(request)) ?? {}
+      if (!isPlainName(fileName)) throw new Refusal(400, 'This is no name for a file')
+      if (!dataTypes.has(type)) throw new Refusal(400, 'This kind of data is unknown')
+      let id = ''
+      do id = String(randomInt(1e8, 1e9))
+      while (items.get(id) || announced.has(id))
+      announced.set(id, { fileName, type, owner: me.id })
+      if (announced.size > 10_000) announced.delete([...announced.keys()][0] ?? '')
+      return { childID: id, succeed: true }
+    },
+
+    /** Nobody hears of a file before all of it is here. @param {Account} me @param {Call} call */
+    async receive(me, { id, request }) {
+      const data = announced.get(id)
+      if (data?.owner !== me.id) throw new Refusal(404, 'Nobody has announced this file')
+      announced.delete(id)
+      const { fileName, type } = data
       const MD5 = await takeFile(request, fileOf(id), limit)
       const { size } = await stat(fileOf(id))
-      await items.put({ ...(items.get(id) ?? item), MD5, size, lastModfiedTime: Date.now() })
-      return say(response, { childID: id, succeed: true })
-    }
-    if (request.method === 'PUT' && path === '/mycontent/datas/sharesetting.rjson') {
-      const { ids, entities } = await jsonOf(request)
-      const mine = ids
-        .map((/** @type {unknown} */ one) => items.get(String(one)))
-        .filter((/** @type {DataItem | undefined} */ one) => one?.userName === me.id)
-      for (const one of mine) await items.put({ ...one, authorizeSetting: entities })
-      return say(response, { succeed: mine.length > 0 && mine.length === ids.length })
-    }
-    if (request.method === 'DELETE' && isMine) {
+      const maps = dataTypes.get(type) ? await readMaps(fileOf(id), picturesOf(id), titleOf(fileName)) : []
+      await items.put({
+        ...{ id, fileName, type, size, MD5, maps },
+        ...{ userName: me.id, nickname: me.nickname, createTime: Date.now(), isShared: false },
+      })
+      return { childID: id, succeed: true }
+    },
+
+    /** @param {Account} me @param {Call} call */
+    share: (me, { request }) =>
+      share(me, request, ['dataPermissionType', 'DOWNLOAD'], (item, isShared) => ({ ...item, isShared })),
+
+    /** What is published of it goes with it. @param {Account} me @param {Call} call */
+    async remove(me, { id }) {
+      own(me, id)
       await items.remove(id)
-      await rm(fileOf(id), { force: true })
-      return say(response, { succeed: true })
-    }
-    return say(response, { succeed: false }, 404)
+      for (const path of [fileOf(id), picturesOf(id)]) await rm(path, { recursive: true, force: true })
+      return { succeed: true }
+    },
   }
 }

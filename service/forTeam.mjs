@@ -6,7 +6,7 @@ async function samples() {
   const found = await published(null)
   return found.map(
     ({ mtimeMs, ...sample }) =>
-      /** @type {import('./datas.mjs').DataItem} */ ({
+      /** @type {import("./dataRecord.mjs").DataRecord} */ ({
         ...sample,
         ...{ type: 'WORKSPACE', MD5: '', createTime: mtimeMs, lastModfiedTime: mtimeMs },
         ...{ serviceStatus: 'UNPUBLISHED', dataItemServices: [], authorizeSetting: [] },

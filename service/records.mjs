@@ -1,45 +1,72 @@
 import { open, readFile, rename, writeFile } from 'node:fs/promises'
 
 /**
- * Records of one kind, all of them in memory. Each change is a line at the end of one file and is safe once the promise is
- * fulfilled; a crash can only cut the last line short, and that change was never told as done.
+ * What the file of one kind of records says now. A crash can only have cut its last line short, and that change was never
+ * told as done.
  * @template {{ id: string }} Entry
  * @param {string} path
  */
-export async function openRecords(path) {
+export async function readRecords(path) {
   /** @type {Map<string, Entry>} */
   const records = new Map()
-  const text = await readFile(path, 'utf8').catch(() => '')
-  const lines = text.split('\n').slice(0, -1)
+  const text = await readFile(path, 'utf8').catch((/** @type {NodeJS.ErrnoException} */ error) => {
+    if (error.code !== 'ENOENT') throw error
+    return ''
+  })
+  const lines = text.split('\n')
+  const isCutShort = lines.pop() !== ''
   for (const line of lines) {
     const { id, gone, record } = JSON.parse(line)
     if (gone) records.delete(id)
     else records.set(id, record)
   }
+  return { records, isTidy: !isCutShort && lines.length === records.size }
+}
+
+/**
+ * Records of one kind, all of them in memory. Each change is a line at the end of one file and is safe once the promise is
+ * fulfilled.
+ * @template {{ id: string }} Entry
+ * @param {string} path
+ */
+export async function openRecords(path) {
+  /** @type {{ records: Map<string, Entry>, isTidy: boolean }} */
+  const { records, isTidy } = await readRecords(path)
   const lineOf = (/** @type {string} */ id) =>
     `${JSON.stringify(records.has(id) ? { id, record: records.get(id) } : { id, gone: true })}\n`
 
   // What was changed often is written once, and a line that was cut short goes.
-  if (lines.length > records.size || !text.endsWith('\n')) {
+  if (!isTidy) {
     await writeFile(`${path}.new`, [...records.keys()].map(lineOf).join(''), { mode: 0o600, flush: true })
     await rename(`${path}.new`, path)
   }
   const file = await open(path, 'a', 0o600)
+  /** As far as the file is sound. */
+  let { size } = await file.stat()
 
   /** Changes that wait for the one being written go into the file together. */
   let waiting = ''
   /** @type {Promise<void> | undefined} */
   let next
   let last = Promise.resolve()
+  async function write() {
+    const lines = waiting
+    waiting = ''
+    next = undefined
+    try {
+      await file.appendFile(lines)
+      await file.datasync()
+      size += Buffer.byteLength(lines)
+    } catch (error) {
+      // On a full disk, half a line would spoil the one after it. These changes go out with the next one.
+      waiting = lines + waiting
+      await file.truncate(size)
+      throw error
+    }
+  }
   function keep(/** @type {string} */ id) {
     waiting += lineOf(id)
-    next ??= last.then(async () => {
-      const words = waiting
-      waiting = ''
-      next = undefined
-      await file.appendFile(words)
-      await file.datasync()
-    })
+    next ??= last.then(write)
     last = next.catch(() => {})
     return next
   }

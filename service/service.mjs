@@ -2,20 +2,33 @@ import { randomBytes } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
-import { accountDesk } from './accounts.mjs'
-import { say } from './answers.mjs'
+import { accountDesk, teamCode } from './accounts.mjs'
+import { Refusal, say } from './answers.mjs'
 import { startBroker } from './broker.mjs'
 import { chat } from './chat.mjs'
 import { dataDesk } from './datas.mjs'
+import { mapPagePart } from './maps/mapPage.mjs'
 import { openRecords } from './records.mjs'
 import { relayDesk } from './relay.mjs'
-import { signOnDesk } from './signOn.mjs'
+import { serviceDesk } from './services.mjs'
+import { signOnDesk } from './signOn/signOnDesk.mjs'
+
+/**
+ * What somebody asks for: `id` and `part` stand in the address.
+ * @typedef {{
+ *   request: import('node:http').IncomingMessage, response: import('node:http').ServerResponse,
+ *   query: URLSearchParams, id: string, part: string,
+ * }} Call
+ * @typedef {import('./accounts.mjs').Account} Account
+ */
+
+/** @template Who @typedef {[method: string, path: RegExp, answer: (me: Who, call: Call) => unknown]} Route */
 
 /**
  * Accounts, data and chat of one team. All that it knows lies in one folder; a backup is a copy of it.
  * @param {string} folder
  * @param {number} brokerPort the message broker takes this one and the two after it
- * @param {() => Promise<import('./datas.mjs').DataItem[]>} samples what is public without anybody having brought it
+ * @param {() => Promise<import('./dataRecord.mjs').DataRecord[]>} samples what is public without anybody having brought it
  * @param {import('node:http').RequestListener} next answers what isn't asked of the service
  */
 export async function openService(folder, brokerPort, samples, next) {
@@ -23,12 +36,10 @@ export async function openService(folder, brokerPort, samples, next) {
   const keyFile = join(folder, 'key')
   if (!existsSync(keyFile)) writeFileSync(keyFile, randomBytes(32).toString('hex'), { mode: 0o600 })
   const key = readFileSync(keyFile, 'utf8')
-  /** Who runs the service gives it to the team. */
-  const code = key.slice(0, 6)
 
   /** @type {import('./accounts.mjs').Accounts} */
   const accounts = await openRecords(join(folder, 'accounts'))
-  /** @type {import('./datas.mjs').DataItems} */
+  /** @type {import('./itemRights.mjs').DataItems} */
   const items = await openRecords(join(folder, 'datas'))
   /** @type {import('./chat.mjs').Groups} */
   const groups = await openRecords(join(folder, 'groups'))
@@ -41,51 +52,103 @@ export async function openService(folder, brokerPort, samples, next) {
     return broker
   }
   const gateway = chat({ caller: desk.caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat })
-  const askSignOn = signOnDesk(desk, key, code)
-  const askDatas = dataDesk(items, join(folder, 'files'), samples)
+  const askSignOn = signOnDesk(desk, key)
+  const datas = await dataDesk(items, join(folder, 'files'), samples)
+  const services = serviceDesk(items, datas.picture)
   const askRelay = relayDesk(join(folder, 'relay'))
+
+  /** @type {Route<Account | undefined>[]} */
+  const forAll = [
+    ['GET', /^web\/service\.json$/, () => ({ chat: true })],
+    ['GET', /^web\/users\/online\.json$/, findUser],
+    ['POST', /^web\/logout\.json$/, logOut],
+    ['GET', /^web\/datas\.r?json$/, datas.listShared],
+    ['GET', /^web\/datas\/(?<id>\d+)\.json$/, datas.record],
+    ['GET', /^web\/datas\/(?<id>\d+)\/download$/, datas.download],
+    ['GET', /^web\/datas\/(?<id>\d+)\/thumbnail$/, datas.thumbnail],
+    ['GET', /^web\/services\.rjson$/, services.named],
+    ['GET', /^web\/services\/(?<id>\d+)\/maps\.json$/, services.maps],
+    ['GET', /^web\/services\/(?<id>\d+)\/maps\/(?<part>\d+)\/entireImage\.png$/, services.picture],
+    ['GET', /^web\/services\/(?<id>\d+)\/maps\/(?<part>\d+)\.ol3$/, services.page],
+    ['GET', /^web\/map\/(?<part>[\w.]+)$/, (_, call) => mapPagePart(call)],
+    ['GET', /^sso\/(?<part>[\w.]+)$/, (_, { request, response, part }) => askSignOn(request, response, part)],
+    ['POST', /^sso\/(?<part>\w+)$/, (_, { request, response, part }) => askSignOn(request, response, part)],
+  ]
+  /** Only with a session. @type {Route<Account>[]} */
+  const forUsers = [
+    ['GET', /^web\/mycontent\/datas\.r?json$/, datas.listOwn],
+    ['POST', /^web\/mycontent\/datas\.rjson$/, datas.announce],
+    ['POST', /^web\/mycontent\/datas\/(?<id>\d+)\/upload\.rjson$/, datas.receive],
+    ['PUT', /^web\/mycontent\/datas\/sharesetting\.rjson$/, datas.share],
+    ['DELETE', /^web\/mycontent\/datas\/(?<id>\d+)$/, datas.remove],
+    ['PUT', /^web\/mycontent\/datas\/(?<id>\d+)\/publishstatus\.rjson$/, services.publish],
+    ['GET', /^web\/mycontent\/services\.r?json$/, services.listOwn],
+    ['PUT', /^web\/services\/sharesetting\.rjson$/, services.share],
+    ['DELETE', /^web\/mycontent\/services\/(?<id>\d+)$/, services.remove],
+    ['GET', /^relay\//, (_, { request, response }) => askRelay(request, response)],
+    ['POST', /^relay$/, (_, { request, response }) => askRelay(request, response)],
+    ['GET', /^broker\/api\//, askBroker],
+    ['DELETE', /^broker\/api\//, askBroker],
+  ]
+
+  /** @param {Account | undefined} me @param {Call} call */
+  function findUser(me, { query }) {
+    const found = desk.find(query.get('nickname') ?? query.get('phoneNumber') ?? '')
+    if (!found) throw new Refusal(404, 'not found')
+    const { id, nickname, email, phoneNumber } = found
+    return { name: id, nickname, ...(me && { email, phoneNumber }) }
+  }
+  /** @param {Account | undefined} _ @param {Call} call */
+  function logOut(_, { response }) {
+    response.setHeader('Set-Cookie', desk.noSession)
+    return { succeed: true }
+  }
+  /** @param {Account} me @param {Call} call */
+  async function askBroker(me, { request }) {
+    const question = (request.url ?? '').slice('/online/broker'.length)
+    return (await gateway.manage(request.method ?? 'GET', question, me.id)) ?? null
+  }
 
   /**
    * @param {import('node:http').IncomingMessage} request
    * @param {import('node:http').ServerResponse} response
    */
   async function answer(request, response) {
-    const { pathname, searchParams } = new URL(request.url ?? '', 'http://localhost')
+    const { pathname, searchParams: query } = new URL(request.url ?? '', 'http://localhost')
     const isSampleFile = /^\/online\/web\/datas\/(?!\d+[./])[^/]+\/(download|thumbnail)$/.test(pathname)
     if (!pathname.startsWith('/online/') || isSampleFile) return next(request, response)
     // Other programs on this computer share its name and so its cookies.
     if (request.method !== 'GET' && request.headers['sec-fetch-site'] !== 'same-origin')
-      return say(response, { succeed: false }, 403)
+      throw new Refusal(403, 'Only the application may ask this')
+    const path = pathname.slice('/online/'.length)
+    const isMeant = (/** @type {Route<any>} */ [method, pattern]) =>
+      method === request.method && pattern.test(path)
+    const route = forAll.find(isMeant) ?? forUsers.find(isMeant)
+    if (!route) throw new Refusal(404, 'not found')
     const me = desk.caller(request)
-    if (pathname === '/online/web/service.json') return say(response, { chat: true })
-    if (pathname.startsWith('/online/sso/')) return askSignOn(request, response)
-    if (pathname === '/online/web/logout.json')
-      return say(response, { succeed: true }, 200, { 'Set-Cookie': desk.noSession })
-    if (pathname === '/online/web/users/online.json') {
-      const found = desk.find(searchParams.get('nickname') ?? searchParams.get('phoneNumber') ?? '')
-      if (!found) return say(response, { succeed: false }, 404)
-      const { id, nickname, email, phoneNumber } = found
-      return say(response, { name: id, nickname, ...(me && { email, phoneNumber }) })
-    }
-    if (pathname.startsWith('/online/web/')) return askDatas(request, response, me)
-    if (!me) return say(response, { succeed: false }, 401)
-    if (pathname.startsWith('/online/relay')) return askRelay(request, response)
-    const [, question] = /^\/online\/broker(\/api\/.+)$/.exec(pathname) ?? []
-    if (question)
-      return say(response, (await gateway.manage(request.method ?? 'GET', question, me.id)) ?? null)
-    return say(response, { succeed: false }, 404)
+    if (!me && forUsers.includes(/** @type {Route<Account>} */ (route)))
+      throw new Refusal(401, 'Log in first')
+    const { id = '', part = '' } = route[1].exec(path)?.groups ?? {}
+    const content = await route[2](/** @type {Account} */ (me), { request, response, query, id, part })
+    if (content !== undefined && !response.headersSent) say(response, content)
   }
 
   return {
-    code,
+    code: teamCode(key),
     startChat,
     upgrade: gateway.upgrade,
     /** @type {import('node:http').RequestListener} */
     answer: (request, response) =>
       void answer(request, response).catch((error) => {
-        console.warn(`${request.method} ${request.url?.split('?')[0]}: ${error.message}`)
+        const isRefused = error instanceof Refusal
+        if (!isRefused) console.warn(`${request.method} ${request.url?.split('?')[0]}: ${error.message}`)
         if (response.headersSent) response.destroy()
-        else say(response, { succeed: false }, 400)
+        else
+          say(
+            response,
+            { succeed: false, errorMsg: isRefused ? error.message : 'failed' },
+            error.status ?? 500,
+          )
       }),
     async close() {
       await broker?.then(({ stop }) => stop()).catch(() => {})

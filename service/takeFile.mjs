@@ -3,6 +3,7 @@ import { createWriteStream } from 'node:fs'
 import { rename, rm } from 'node:fs/promises'
 import { Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
+import { Refusal } from './answers.mjs'
 
 /**
  * Writes the file of a form that holds nothing else. Its length follows from the form's, so it never waits in memory.
@@ -14,25 +15,30 @@ import { pipeline } from 'node:stream/promises'
 export async function takeFile(request, path, limit) {
   const edge = /boundary="?([^";]+)/.exec(request.headers['content-type'] ?? '')?.[1]
   const total = Number(request.headers['content-length'])
-  if (!edge || !total || total > limit) throw new Error('This is no form with one file, or too large')
+  if (!edge || !total) throw new Refusal(400, 'This is no form with one file')
+  if (total > limit) throw new Refusal(413, 'The file is too large')
+  const ending = Buffer.from(`\r\n--${edge}--\r\n`)
   let head = Buffer.alloc(0)
+  /** Bytes of the file that are still to come; unknown before the form's head is read. */
   let left = -1
+  let tail = Buffer.alloc(0)
   const digest = createHash('md5')
   const inner = new Transform({
     transform(/** @type {Buffer} */ part, _, next) {
       if (left < 0) {
         head = Buffer.concat([head, part])
         const start = head.indexOf('\r\n\r\n') + 4
-        if (start < 4) return next(head.length > 10_000 ? new Error('This form holds no file') : null)
-        left = total - start - `\r\n--${edge}--\r\n`.length
+        if (start < 4) return next(head.length > 10_000 ? new Refusal(400, 'This form holds no file') : null)
+        left = Math.max(0, total - start - ending.length)
         part = head.subarray(start)
       }
-      const content = part.subarray(0, Math.max(0, left))
+      const content = part.subarray(0, left)
+      tail = Buffer.concat([tail, part.subarray(left)])
       left -= content.length
       digest.update(content)
       next(null, content)
     },
-    flush: (next) => next(left === 0 ? null : new Error('The file broke off')),
+    flush: (next) => next(tail.equals(ending) ? null : new Refusal(400, 'The file broke off')),
   })
   try {
     await pipeline(request, inner, createWriteStream(`${path}.new`, { mode: 0o600 }))

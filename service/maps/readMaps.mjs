@@ -1,0 +1,104 @@
+import { openAsBlob } from 'node:fs'
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { BlobReader, ZipReader } from '@zip.js/zip.js'
+import { XMLParser } from 'fast-xml-parser'
+
+/**
+ * A map that somebody has brought in a workspace. `bounds`: left, bottom, right and top in degrees. `picture` is the media
+ * type of its picture, where there is one.
+ * @typedef {{ name: string, bounds?: number[], picture?: string }} BroughtMap
+ */
+
+const mostMaps = 200
+const MB = 2 ** 20
+/** What a picture really is, whatever its name says: text that a browser would run is none. */
+const pictures = [
+  { type: 'image/png', begins: /^\x89PNG/ },
+  { type: 'image/jpeg', begins: /^\xff\xd8\xff/ },
+  { type: 'image/webp', begins: /^RIFF.{4}WEBP/s },
+]
+
+/**
+ * The maps in an archive. The application puts `published/maps.json` into it, a list of {`name`, `image` (its path in the
+ * archive), `bounds`}, and their pictures go into `folder`, named by their place in the list. Without it, workspaces tell the
+ * names of their maps, and a datasource is one map. Only these entries are unpacked, however large the archive is.
+ * @param {string} archive
+ * @param {string} folder
+ * @param {string} title names the map of a datasource
+ * @returns {Promise<BroughtMap[]>}
+ */
+export async function readMaps(archive, folder, title) {
+  const reader = new ZipReader(new BlobReader(await openAsBlob(archive)), { useWebWorkers: false })
+  /** @type {Map<string, import('@zip.js/zip.js').FileEntry>} */
+  const entries = new Map()
+  try {
+    for await (const entry of reader.getEntriesGenerator())
+      if (!entry.directory && /(^|\/)published\/|\.(ovwu|oxwu|ovw|oxw|pqb)$/i.test(entry.filename))
+        entries.set(entry.filename, entry)
+    const list = [...entries.keys()].find((name) => /(^|\/)published\/maps\.json$/.test(name))
+    if (list) return await keepPictures(list, entries, folder)
+    const workspaces = [...entries].filter(([name]) => /\.(ovwu|oxwu|ovw|oxw)$/i.test(name))
+    const maps = []
+    for (const [, entry] of workspaces) maps.push(...namesIn(String(await contentOf(entry, 16 * MB))))
+    return workspaces.length > 0 ? maps.slice(0, mostMaps) : entries.size > 0 ? [{ name: title }] : []
+  } catch (error) {
+    console.warn(`No maps can be read from a file: ${/** @type {Error} */ (error).message}`)
+    return []
+  } finally {
+    await reader.close().catch(() => {})
+  }
+}
+
+/**
+ * @param {string} list
+ * @param {Map<string, import('@zip.js/zip.js').FileEntry>} entries
+ * @param {string} folder
+ */
+async function keepPictures(list, entries, folder) {
+  const entry = /** @type {import('@zip.js/zip.js').FileEntry} */ (entries.get(list))
+  /** @type {any[]} */
+  const told = JSON.parse(String(await contentOf(entry, MB)))
+  await mkdir(folder, { recursive: true, mode: 0o700 })
+  /** @type {BroughtMap[]} */
+  const maps = []
+  for (const { name, image, bounds } of told.slice(0, mostMaps)) {
+    // The archive may have a folder of its own around everything.
+    const found = entries.get(image) ?? entries.get(list.replace(/published\/maps\.json$/, image))
+    const content = found && (await contentOf(found, 20 * MB))
+    const start = content?.toString('latin1', 0, 12) ?? ''
+    const picture = pictures.find(({ begins }) => begins.test(start))?.type
+    if (content && picture) await writeFile(join(folder, String(maps.length)), content)
+    const isPlaced = Array.isArray(bounds) && bounds.length === 4 && bounds.every(Number.isFinite)
+    maps.push({ name: String(name), picture, bounds: isPlaced ? bounds : undefined })
+  }
+  return maps
+}
+
+/** @returns {BroughtMap[]} */
+function namesIn(/** @type {string} */ workspace) {
+  const parser = new XMLParser({
+    ignoreAttributes: false,
+    attributeNamePrefix: '',
+    parseAttributeValue: false,
+  })
+  return [...workspace.matchAll(/<entry>\s*(<map name="[^"]*")/g)].map(([, tag]) => ({
+    name: String(parser.parse(`${tag}/>`).map.name),
+  }))
+}
+
+/** @param {import('@zip.js/zip.js').FileEntry} entry @param {number} limit bytes, whatever the archive says */
+async function contentOf(entry, limit) {
+  /** @type {Uint8Array[]} */
+  const parts = []
+  let length = 0
+  const target = new WritableStream({
+    write(/** @type {Uint8Array} */ part) {
+      length += part.length
+      if (length > limit) throw new Error(`${entry.filename} is too large`)
+      parts.push(part)
+    },
+  })
+  await entry.getData(target, { useWebWorkers: false, checkCrc32: true })
+  return Buffer.concat(parts)
+}

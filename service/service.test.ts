@@ -1,0 +1,203 @@
+import { readdir, writeFile } from 'node:fs/promises'
+import { request } from 'node:http'
+import { join } from 'node:path'
+import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startTeam } from './testTeam'
+
+let team: Awaited<ReturnType<typeof startTeam>>
+let anna: string
+let bert: string
+beforeAll(async () => {
+  team = await startTeam()
+  anna = await team.newUser('anna')
+  bert = await team.newUser('bert')
+})
+afterAll(async () => {
+  await team.stop()
+  await team.remove()
+})
+
+const asJson = (method: string, cookie: string, content: unknown) => ({
+  ...{ method, cookie, body: JSON.stringify(content) },
+  headers: { 'Content-Type': 'application/json' },
+})
+const announce = (cookie: string, fileName: string, type = 'WORKSPACE') =>
+  team.ask('web/mycontent/datas.rjson', asJson('POST', cookie, { fileName, type }))
+async function upload(cookie: string, fileName: string, content: Uint8Array | string, type?: string) {
+  const { childID } = await (await announce(cookie, fileName, type)).json()
+  const body = new FormData()
+  body.append(fileName, new Blob([content as BlobPart]), fileName)
+  const path = `web/mycontent/datas/${childID}/upload.rjson`
+  expect(await (await team.ask(path, { method: 'POST', cookie, body })).json()).toMatchObject({ childID })
+  return childID as string
+}
+const share = (cookie: string, ids: string[], isShared: boolean) => {
+  const entities = isShared
+    ? [{ entityType: 'USER', entityName: 'GUEST', dataPermissionType: 'DOWNLOAD' }]
+    : []
+  return team.ask('web/mycontent/datas/sharesetting.rjson', asJson('PUT', cookie, { ids, entities }))
+}
+const list = async (path: string, cookie = '') => (await team.ask(`web/${path}`, { cookie })).json()
+
+test('a file is its owner’s until it is shared, and stays so after a restart', async () => {
+  const id = await upload(anna, 'Wells ü 井.zip', 'content')
+  const seen = async (cookie: string) => (await team.ask(`web/datas/${id}/download`, { cookie })).status
+  expect([await seen(anna), await seen(bert), await seen('')]).toEqual([200, 404, 404])
+
+  expect((await share(bert, [id], true)).status).toBe(404)
+  expect(await (await share(anna, [id], true)).json()).toEqual({ succeed: true })
+  await team.stop()
+  team = await startTeam(team.folder)
+  expect(await (await team.ask(`web/datas/${id}/download`)).text()).toBe('content')
+  expect(await list(`datas/${id}.json`)).toMatchObject({
+    fileName: 'Wells ü 井.zip',
+    size: 7,
+    nickname: 'anna',
+  })
+
+  await share(anna, [id], false)
+  expect(await seen('')).toBe(404)
+  expect((await team.ask(`web/mycontent/datas/${id}`, { method: 'DELETE', cookie: bert })).status).toBe(404)
+  await team.ask(`web/mycontent/datas/${id}`, { method: 'DELETE', cookie: anna })
+  expect(await list('mycontent/datas.rjson?fileName=Wells ü 井.zip', anna)).toMatchObject({ total: 0 })
+  expect((await readdir(join(team.folder, 'files'))).filter((name) => name.startsWith(id))).toEqual([])
+})
+
+test.each(['...zip', '.zip', '..', '. .', '../x.ocs', 'a\\b.zip', 'a\0.zip', 'a:b', '', 7, 'é'.repeat(150)])(
+  'a file can’t be called %j',
+  async (fileName) => {
+    expect((await announce(anna, fileName as string)).status).toBe(400)
+  },
+)
+
+test('an upload that breaks off leaves nothing', async () => {
+  const { childID } = await (await announce(anna, 'Half.zip')).json()
+  const headers = {
+    ...{ cookie: anna, 'sec-fetch-site': 'same-origin', 'content-length': 1000 },
+    'content-type': 'multipart/form-data; boundary=x',
+  }
+  const path = `${team.address}/online/web/mycontent/datas/${childID}/upload.rjson`
+  const call = request(path, { method: 'POST', headers }).on('error', () => {})
+  call.write('--x\r\nContent-Disposition: form-data; name="a"; filename="a"\r\n\r\nhalf')
+  const files = () => readdir(join(team.folder, 'files'))
+  await expect.poll(files).toContain(`${childID}.new`)
+  call.destroy()
+  await expect.poll(files).not.toContain(`${childID}.new`)
+  expect(await files()).not.toContain(childID)
+  expect(await list('mycontent/datas.rjson?fileName=Half.zip', anna)).toMatchObject({ total: 0 })
+})
+
+test('what a crash has left of an upload goes at the next start', async () => {
+  await team.stop()
+  await writeFile(join(team.folder, 'files/123456789.new'), 'half')
+  await writeFile(join(team.folder, 'files/123456789'), 'nobody’s')
+  team = await startTeam(team.folder)
+  expect((await readdir(join(team.folder, 'files'))).filter((name) => name.startsWith('123456789'))).toEqual(
+    [],
+  )
+})
+
+test('public data is found by kind, name and owner, in order and by pages', async () => {
+  const ids = []
+  for (const [name, type] of [['Town 2.zip'], ['Town 10.zip', 'PQB'], ['Harbour, town.ocs', 'COLORSCHEME']])
+    ids.push(await upload(bert, name as string, name as string, type))
+  await share(bert, ids, true)
+  const names = async (query: string) =>
+    (await list(`datas.rjson?${query}`)).content.map(({ fileName }: { fileName: string }) => fileName)
+  expect(await names('type=PQB&isPublic=true')).toEqual(['Town 10.zip'])
+  expect(await names('types=[PQB,WORKSPACE]&orderBy=fileName&orderType=ASC')).toEqual([
+    'Town 2.zip',
+    'Town 10.zip',
+  ])
+  expect(await names('&isPublic=true&orderBy=LASTMODIFIEDTIME&orderType=DESC')).toEqual([
+    ...['Harbour, town.ocs', 'Town 10.zip', 'Town 2.zip'],
+  ])
+  expect(await names('keywords=harbour, TOWN')).toEqual(['Harbour, town.ocs'])
+  expect(await names('keywords=["Town 2","nothing"]&filterFields=["FILENAME"]')).toEqual(['Town 2.zip'])
+  expect(await names('userName=bert&fileName=Town 2.zip')).toEqual(['Town 2.zip'])
+  expect(await names('userName=anna')).toEqual([])
+  expect(await list('datas.rjson?pageSize=2&currentPage=2')).toMatchObject({
+    total: 3,
+    totalPage: 2,
+    pageSize: 2,
+  })
+  expect(await names('pageSize=2&currentPage=2')).toEqual(['Town 2.zip'])
+})
+
+async function zipped(entries: Record<string, string | Uint8Array>) {
+  const writer = new ZipWriter(new Uint8ArrayWriter(), { useWebWorkers: false })
+  for (const [name, content] of Object.entries(entries))
+    await writer.add(
+      name,
+      typeof content === 'string' ? new TextReader(content) : new Uint8ArrayReader(content),
+    )
+  return writer.close()
+}
+const workspace =
+  '<workspace><maps><entry>\n<map name="Roads &amp; rails"/></entry><entry><map name="Wells"/></entry></maps></workspace>'
+const png = Uint8Array.from([0x89, 0x50, 0x4e, 0x47, 1, 2, 3])
+const told = JSON.stringify([
+  { name: 'Wells <1>', image: 'published/0.png', bounds: [10, 50, 10.2, 50.2] },
+  { name: 'Script', image: 'published/1.png', bounds: 'none' },
+  { name: 'Missing', image: '../../key' },
+])
+
+test('a published workspace shows its maps to its owner, then to everybody, and goes with its file', async () => {
+  const content = await zipped({
+    'published/maps.json': told,
+    'published/0.png': png,
+    'published/1.png': '<svg onload="alert(1)"/>',
+  })
+  const id = await upload(anna, 'Wells.zip', content)
+  const publish = (isWanted: boolean) =>
+    team.ask(
+      `web/mycontent/datas/${id}/publishstatus.rjson?serviceType=RESTMAP,RESTDATA`,
+      asJson('PUT', anna, isWanted),
+    )
+  expect(await (await publish(true)).json()).toEqual({ succeed: true })
+  const { dataItemServices, serviceStatus } = await list(`datas/${id}.json`, anna)
+  expect([serviceStatus, dataItemServices[0].serviceType]).toEqual(['PUBLISHED', 'RESTMAP'])
+  const address = dataItemServices[0].address.replace('/online/', '')
+  const maps = async (cookie: string) => (await team.ask(`${address}/maps.json`, { cookie })).json()
+  expect(await maps(bert)).toHaveProperty('errorMsg')
+
+  const [service] = (await list('mycontent/services.rjson?currentPage=1&pageSize=9', anna)).content
+  expect(service).toMatchObject({ resTitle: 'Wells', authorizeSetting: [], scenes: [] })
+  const entities = [{ entityType: 'USER', entityName: 'GUEST', permissionType: 'READ' }]
+  await team.ask('web/services/sharesetting.rjson', asJson('PUT', anna, { ids: [service.id], entities }))
+  const shown = (await maps(bert)) as { name: string; path: string }[]
+  expect(shown.map(({ name }) => name)).toEqual(['Wells <1>', 'Script', 'Missing'])
+
+  const at = (path = '', end = '') => team.ask(path.replace('/online/', '') + end)
+  const picture = await at(shown[0]?.path, '/entireImage.png?')
+  expect(picture.headers.get('content-type')).toBe('image/png')
+  expect(new Uint8Array(await picture.arrayBuffer())).toEqual(png)
+  expect(await (await at(shown[1]?.path, '/entireImage.png?')).text()).not.toContain('alert')
+  expect(await (await at(shown[0]?.path, '.ol3')).text()).toContain('Wells &lt;1&gt;')
+
+  await team.ask(`web/mycontent/datas/${id}`, { method: 'DELETE', cookie: anna })
+  expect(await list(`services.rjson?ids=[${id}]`, anna)).toMatchObject({ total: 0 })
+  expect((await at(shown[0]?.path, '.ol3')).status).toBe(404)
+})
+
+test.each([
+  ['WORKSPACE', { 'City/City.ovwu': workspace }, ['Roads & rails', 'Wells']],
+  ['PQB', { 'roads.pqb': 'x', 'roads.pqd': 'x' }, ['File']],
+  ['WORKSPACE', { 'published/maps.json': '{' }, undefined],
+  ['COLORSCHEME', { 'roads.pqb': 'x' }, undefined],
+] as const)('published as %s without pictures: %o', async (type, entries, names) => {
+  const id = await upload(anna, 'File.zip', await zipped(entries), type)
+  const path = `web/mycontent/datas/${id}/publishstatus.rjson`
+  expect((await team.ask(path, asJson('PUT', anna, true))).status).toBe(names ? 200 : 409)
+  const maps = await list(`services/${id}/maps.json`, anna)
+  expect(names ? maps.map(({ name }: { name: string }) => name) : undefined).toEqual(names)
+})
+
+test('another site’s page can change nothing', async () => {
+  const call = {
+    ...asJson('POST', anna, { fileName: 'a.zip', type: 'FILE' }),
+    headers: { 'sec-fetch-site': 'same-site' },
+  }
+  expect((await team.ask('web/mycontent/datas.rjson', call)).status).toBe(403)
+})

@@ -1,0 +1,65 @@
+import { escaped } from '../htmlPage.mjs'
+
+/**
+ * What became of a form that was sent: `tip` says why it wasn't taken, `field` where to mend it.
+ * @typedef {{ tip?: import('./forms.mjs').Word, field?: string, isDone?: boolean, cookie?: string }} Outcome
+ */
+
+/**
+ * A form for people. The application also reads it and fills it in itself: it needs the hidden fields, and takes an empty
+ * element of the class `sso_tip_block` for success.
+ * @param {import('./forms.mjs').Form} form
+ * @param {import('./words.mjs').Words} words
+ * @param {string} ticket
+ * @param {Record<string, string>} typed
+ * @param {Outcome} outcome
+ */
+export function formPage(
+  { title, done, event, fields, links = [] },
+  words,
+  ticket,
+  typed,
+  { tip, field, isDone },
+) {
+  const hidden = (/** @type {string} */ name, value = '') =>
+    `<input type="hidden" name="${name}" value="${value}">`
+  const ours = hidden('lt') + hidden('execution', ticket)
+  const heading = `<h1>${words[title]}</h1>`
+  if (isDone)
+    return `${heading}<p class="done" role="status">${words[done]}</p><p class="sso_tip_block" hidden></p>${ours}`
+
+  // The application knows this failure by one of two texts.
+  const known =
+    tip === 'wrongLogin' &&
+    (words.logIn === '登录' ? '用户名或用户密码错误' : 'account not exist or password error')
+  const said = tip ? words[tip] : ''
+  const faulty = field ?? (tip && fields[0]?.name)
+  const rows = fields.map(({ name, label, kind, fill, hint, isOptional }) => {
+    const isFaulty = name === faulty
+    const notes = [isFaulty && 'tip', hint && `${name}-hint`].filter(Boolean).join(' ')
+    const value = kind === 'password' || kind === 'code' ? '' : escaped(typed[name] ?? '')
+    return [
+      `<label for="${name}">${words[label]}${isOptional ? ` <small>(${words.optional})</small>` : ''}</label>`,
+      `<input id="${name}" name="${name}" type="${kind === 'code' ? 'text' : kind}" value="${value}" autocomplete="${fill}"`,
+      ' autocapitalize="none" spellcheck="false"',
+      kind === 'code' ? ' inputmode="numeric"' : '',
+      isOptional ? '' : ' required',
+      notes && ` aria-describedby="${notes}"`,
+      isFaulty ? ' aria-invalid="true" autofocus' : '',
+      '>',
+      hint ? `<p class="hint" id="${name}-hint">${words[hint]}</p>` : '',
+    ].join('')
+  })
+  const agreement = `<a href="${words.logIn === '登录' ? 'agreement.html' : 'agreement_en.html'}">${words.agreementLink}</a>`
+  return [
+    heading,
+    `<p id="tip" class="alert${known ? '' : ' sso_tip_block'}" role="alert">${said}</p>`,
+    known ? `<p class="sso_tip_block" hidden>${known}</p>` : '',
+    `<form method="post">${ours}${rows.join('')}`,
+    event === '_eventId_register' ? `<p class="hint below">${words.agreement} ${agreement}</p>` : '',
+    `<input type="submit" name="${event}" value="${words[title]}"></form>`,
+    // Outside of the form: only the application asks for a code by itself.
+    event === '_eventId_register' ? hidden('_eventId_send', 'send') : '',
+    ...links.map(([word, page]) => `<p class="below"><a href="${page}">${words[word]}</a></p>`),
+  ].join('')
+}

@@ -1,0 +1,93 @@
+import { createHmac } from 'node:crypto'
+import { teamCode } from '../accounts.mjs'
+import { formOf, Refusal } from '../answers.mjs'
+import { countGuesses } from '../guesses.mjs'
+import { givePage } from '../htmlPage.mjs'
+import { isPlainName } from '../isPlainName.mjs'
+import { languageOf } from '../language.mjs'
+import { agreements } from './agreements.mjs'
+import { formPage } from './formPage.mjs'
+import { forms } from './forms.mjs'
+import { style } from './style.mjs'
+import { words } from './words.mjs'
+
+const hour = 3_600_000
+
+/**
+ * The pages with which people register, log in and set a forgotten password anew. The team's code stands in for a text
+ * message; whoever runs the service makes the codes for new passwords.
+ * @typedef {import('./formPage.mjs').Outcome} Outcome
+ * @typedef {import('node:http').IncomingMessage} Request
+ * @param {ReturnType<typeof import('../accounts.mjs').accountDesk>} desk
+ * @param {string} key
+ */
+export function signOnDesk(desk, key) {
+  const guesses = countGuesses()
+  /** A form is good for some hours. */
+  const ticket = (at = Date.now()) => `${at}.${createHmac('sha256', key).update(`form ${at}`).digest('hex')}`
+  const isGood = (given = '') => {
+    const at = Number(given.split('.')[0])
+    return given === ticket(at) && Date.now() - at < 12 * hour
+  }
+
+  /** @type {Record<keyof typeof forms, (typed: Record<string, string>, request: Request) => Promise<Outcome>>} */
+  const take = {
+    async login({ username = '', password = '' }, request) {
+      const who = await desk.logIn(username, password, request)
+      if (who === 'wait') return { tip: 'wait' }
+      if (who === 'wrong') return { tip: 'wrongLogin', field: 'password' }
+      return { isDone: true, cookie: desk.session(who, request) }
+    },
+
+    async phoneregister(
+      { nickname = '', email = '', phoneNumber = '', password = '', ...typed },
+      { socket },
+    ) {
+      if (typed._eventId_send) return { tip: 'teamCodeHint', field: 'SMSVerifyCode' }
+      if (!nickname.trim() || !password)
+        return { tip: 'missing', field: nickname.trim() ? 'password' : 'nickname' }
+      if (!isPlainName(nickname.trim())) return { tip: 'badName', field: 'nickname' }
+      const guesser = socket.remoteAddress ?? ''
+      if (!guesses.mayTry(guesser)) return { tip: 'wait', field: 'SMSVerifyCode' }
+      if (typed.SMSVerifyCode?.replace(/\s/g, '') !== teamCode(key))
+        return { tip: 'wrongTeamCode', field: 'SMSVerifyCode' }
+      guesses.forgive(guesser)
+      const names = { nickname: nickname.trim(), email: email.trim(), phoneNumber: phoneNumber.trim() }
+      return (await desk.register({ ...names, password }))
+        ? { isDone: true }
+        : { tip: 'taken', field: 'nickname' }
+    },
+
+    async password({ username = '', code = '', password = '' }) {
+      if (!password) return { tip: 'missing', field: 'password' }
+      const outcome = await desk.changePassword(username, code, password)
+      if (outcome === 'changed') return { isDone: true }
+      return { tip: outcome === 'wait' ? 'wait' : 'wrongOneTimeCode', field: 'code' }
+    },
+  }
+
+  /**
+   * @param {Request} request
+   * @param {import('node:http').ServerResponse} response
+   * @param {string} page
+   */
+  return async (request, response, page) => {
+    const agreement = agreements[page]
+    if (agreement) return givePage(response, { ...agreement, style })
+    if (!Object.hasOwn(forms, page)) throw new Refusal(404, 'not found')
+    const name = /** @type {keyof typeof forms} */ (page)
+    const language = languageOf(request)
+    const typed = request.method === 'POST' ? await formOf(request) : {}
+    /** @type {Outcome} */
+    const untouched = request.method === 'POST' ? { tip: 'tooOld' } : {}
+    const outcome = isGood(typed.execution) ? await take[name](typed, request) : untouched
+    const body = formPage(forms[name], words[language], ticket(), typed, outcome)
+    const headers = outcome.cookie ? { 'Set-Cookie': outcome.cookie } : {}
+    givePage(
+      response,
+      { title: words[language][forms[name].title], language, style, body },
+      undefined,
+      headers,
+    )
+  }
+}

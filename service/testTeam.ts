@@ -1,0 +1,54 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { openService } from './service.mjs'
+
+/** A service of its own on a new folder, and how pages of the application ask it. */
+export async function startTeam(folder?: string) {
+  const home = folder ?? (await mkdtemp(join(tmpdir(), 'quorvi-service-')))
+  const service = await openService(
+    home,
+    0,
+    async () => [],
+    (_, response) => response.writeHead(404).end(),
+  )
+  const server = createServer(service.answer)
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+
+  const ask = (path: string, { cookie = '', ...call }: RequestInit & { cookie?: string } = {}) =>
+    fetch(`${address}/online/${path}`, {
+      redirect: 'manual',
+      ...call,
+      headers: { 'sec-fetch-site': 'same-origin', cookie, ...call.headers },
+    })
+  /** Sends a sign-on form as it stands in its page. */
+  async function fillIn(page: string, fields: Record<string, string>, headers = {}) {
+    const form = await (await ask(`sso/${page}`)).text()
+    const execution = /name="execution" value="([^"]+)"/.exec(form)?.[1] ?? ''
+    const answer = await ask(`sso/${page}`, {
+      method: 'POST',
+      headers,
+      body: new URLSearchParams({ execution, ...fields }),
+    })
+    const text = await answer.text()
+    const tip = /class="[^"]*sso_tip_block"[^>]*>([^<]*)</.exec(text)?.[1]
+    return { text, tip, cookie: answer.headers.get('set-cookie')?.split(';')[0] ?? '' }
+  }
+  return {
+    ...{ folder: home, address, code: service.code, ask, fillIn },
+    /** Somebody new, logged in: their cookie. */
+    async newUser(nickname: string) {
+      await fillIn('phoneregister', { nickname, password: 'pw', SMSVerifyCode: service.code })
+      return (await fillIn('login', { username: nickname, password: 'pw' })).cookie
+    },
+    async stop() {
+      server.closeAllConnections()
+      server.close()
+      await service.close()
+    },
+    remove: () => rm(home, { recursive: true, force: true }),
+  }
+}
