@@ -10,10 +10,10 @@ const quietly = (work: Promise<unknown>) => void work.catch((error) => console.w
 /** Takes the current account off this device; its maps and data stay. The guest goes on at Home. */
 export async function logOut(): Promise<void> {
   const user = store.getState().user.currentUser as UserRecord
-  if (UserType.isOnlineUser(user)) quietly(OOnlineService.logout!())
-  else if (UserType.isZandorUser(user)) quietly(OZandorService.logout!())
+  if (UserType.isOnlineUser(user)) quietly(OOnlineService.logout())
+  else if (UserType.isZandorUser(user)) quietly(OZandorService.logout())
   await store.dispatch(closeWorkspace())
-  quietly(OOnlineService.removeCookie!())
+  quietly(OOnlineService.removeCookie())
   await store.dispatch(deleteUser(user))
   await store.dispatch(setUser(guest))
   NavigationService.popToTop()

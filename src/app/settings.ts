@@ -6,7 +6,6 @@ import { version } from '../../package.json'
  * An empty address means that this edition has no such service.
  */
 export const settings = {
-  /** A page may not call foreign servers with a session, so the host of the application passes these calls on. */
   onlineService,
   signOnSite: '',
   webSite: '',

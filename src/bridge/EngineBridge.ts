@@ -28,6 +28,15 @@ export { ThemeType } from '@/engine/codes/ThemeType'
 export { TransformationMode } from '@/engine/codes/TransformationMode'
 export { WorkspaceType } from '@/engine/codes/WorkspaceType'
 export { lineLength } from '@/engine/geometry/lineLength'
+export {
+  contentServer,
+  type DataType,
+  type OnlineDataItem,
+  type OnlinePage,
+  type OnlineService,
+} from '@/engine/online/contentServer'
+export { loginPage, registerPage, type SignOnPage, signOnPage } from '@/engine/online/signOn'
+export type { TransferHandlers } from '@/engine/online/transfer'
 export { colorText, packedColor } from '@/engine/plot/animation/packedColor'
 export {
   AnimationKind as PlotAnimationKind,
@@ -62,6 +71,7 @@ export { OLocation } from './OLocation'
 export { OMap } from './OMap/OMap'
 export { type MeasureReadings, OMeasureAreaView, OMeasureView } from './OMeasureView'
 export { OMediaCollector } from './OMediaCollector'
+export { OOnlineService } from './OOnlineService'
 export { OPoseEstimationView } from './OPoseEstimationView'
 export { OProcess } from './OProcess'
 export { OCastModelOperateView, OProjectModelView } from './OProjectModelView'
@@ -70,6 +80,7 @@ export { OScene } from './OScene'
 export { OSpeechRecognizer } from './OSpeechRecognizer'
 export { OThemeCartography } from './OThemeCartography'
 export { OTransportationAnalyst } from './OTransportationAnalyst'
+export { OZandorService } from './OZandorService'
 export type * from './records'
 export { ArView, type ArViewProps } from './views/ArView'
 export * from './views/arThings'

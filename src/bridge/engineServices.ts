@@ -24,6 +24,7 @@ import { createOFacilityAnalyst } from '@/engine/services/OFacilityAnalyst'
 import { createOIllegallyParkView } from '@/engine/services/OIllegallyParkView'
 import { createOLocation } from '@/engine/services/OLocation'
 import { createOMediaCollector } from '@/engine/services/OMediaCollector'
+import { createOOnlineService } from '@/engine/services/OOnlineService'
 import { createPlotOperations } from '@/engine/services/OPlot'
 import { createOPoseEstimationView } from '@/engine/services/OPoseEstimationView'
 import { createOProcess } from '@/engine/services/OProcess'
@@ -32,6 +33,7 @@ import { createOScene } from '@/engine/services/OScene'
 import { createOSpeechRecognizer } from '@/engine/services/OSpeechRecognizer'
 import { createOThemeCartography } from '@/engine/services/OThemeCartography'
 import { createOTransportationAnalyst } from '@/engine/services/OTransportationAnalyst'
+import { createOZandorService } from '@/engine/services/OZandorService'
 import { createPlaceOperations } from '@/engine/services/places'
 import { createPlotAnimationOperations } from '@/engine/services/plotAnimation'
 import { createRoadCleaning } from '@/engine/services/roadCleaning'
@@ -138,6 +140,8 @@ export const engineServices = {
     const { createOCollectSceneFormView } = await import('@/engine/services/OCollectSceneFormView')
     return createOCollectSceneFormView(await engine(), await arStage(), files)
   },
+  OOnlineService: async () => createOOnlineService(),
+  OZandorService: async () => createOZandorService(),
   OSpeechRecognizer: async () => createOSpeechRecognizer(),
   OAIDetectView: async () => createOAIDetectView(await sightSession()),
   OAIClassifyView: async () => createOAIClassifyView(await engine(), await sightSession(), files),

@@ -29,8 +29,9 @@ export async function login(): Promise<void> {
   }
   if (UserType.isZandorUser(user)) {
     const password = await credentialStore.password(user)
-    await OZandorService.init!()
-    await OZandorService.login!(user.serverUrl, user.userName, password, true)
+    await OZandorService.init()
+    if (user.serverUrl && password !== undefined)
+      await OZandorService.login(user.serverUrl, user.userName, password, true)
   }
 }
 
@@ -46,6 +47,6 @@ async function loginOnline(): Promise<unknown> {
   if (!UserType.isOnlineUser(user) || user.isEmail === undefined) return false
   const password = await credentialStore.password(user)
   return user.isEmail
-    ? OOnlineService.login!(user.userName, password)
-    : OOnlineService.loginWithPhoneNumber!(user.userName, password)
+    ? OOnlineService.login(user.userName, password)
+    : OOnlineService.loginWithPhoneNumber(user.userName, password)
 }

@@ -99,8 +99,8 @@ function fillRegistry(): void {
 
 /** Home doesn't need them, so they begin once it shows. Nobody waits for them: one that isn't there holds up nothing. */
 export function beginServices(): void {
-  begin(OOnlineService.init!())
-  begin(OZandorService.init!())
+  begin(OOnlineService.init())
+  begin(OZandorService.init())
   const { peripheralDevice } = store.getState().setting
   if (peripheralDevice !== 'local') begin(OLocation.changeDevice(peripheralDevice))
   begin(OSpeechRecognizer.init(settings.speechId[platform.os]))

@@ -3,10 +3,9 @@ import { notAvailable, type Unbuilt } from '../registry'
 type LaterService = { [operation: string]: Unbuilt }
 
 /** Services of areas that aren't built yet. Every operation rejects with its name. */
-export const { OMapSuspension, OOnlineService, OZandorService, OMessageService } = new Proxy(
-  {} as { [service: string]: LaterService },
-  { get: (_, service) => laterService(String(service)) },
-)
+export const { OMapSuspension, OMessageService } = new Proxy({} as { [service: string]: LaterService }, {
+  get: (_, service) => laterService(String(service)),
+})
 
 function laterService(service: string): LaterService {
   return new Proxy({} as LaterService, {

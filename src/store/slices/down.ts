@@ -1,5 +1,5 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
-import { downloadTo } from '../downloadTo'
+import { downloadTo } from '@/platform/files/downloadTo'
 import type { Operation } from '../Operation'
 import { setter } from '../setter'
 

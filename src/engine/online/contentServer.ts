@@ -1,0 +1,143 @@
+import { downloadTo } from '@/platform/files/downloadTo'
+import { files } from '@/platform/files/files'
+import { type HttpRequest, http } from '@/platform/http'
+
+export type DataType =
+  'WORKSPACE' | 'PQB' | 'COLORSCHEME' | 'MARKERSYMBOL' | 'LINESYMBOL' | 'FILLSYMBOL' | 'FILE'
+
+/** A file that an account keeps on a server. */
+export interface OnlineDataItem {
+  id: string
+  fileName: string
+  type: string
+  /** The id of the account that brought it. */
+  userName: string
+  nickname: string
+  /** Bytes. */
+  size: number
+  MD5: string
+  /** Milliseconds since 1970. */
+  createTime: number
+  lastModfiedTime: number
+  serviceStatus: 'PUBLISHED' | 'UNPUBLISHED' | string
+  dataItemServices: { serviceType: string; serviceName: string; address?: string }[]
+  /** Everybody may fetch it when one entry says "DOWNLOAD". */
+  authorizeSetting: { dataPermissionType?: string }[]
+}
+
+/** A map or data service that was published from a data item. */
+export interface OnlineService {
+  id: string
+  resTitle: string
+  /** Address of a picture. */
+  thumbnail?: string
+  scenes: unknown[]
+  mapInfos: unknown[]
+  address?: string
+  /** Everybody may see it when one entry says "READ". */
+  authorizeSetting: { permissionType?: string }[]
+}
+
+/** One page of a list, whose pages are counted from 1. */
+export interface OnlinePage<Entry> {
+  total: number
+  content: Entry[]
+  totalPage?: number
+  pageSize?: number
+}
+
+/** Whom a share is for. */
+const everybody = { entityType: 'USER', entityName: 'GUEST' }
+
+/**
+ * What the logged-in account keeps on the online service or on a portal: both speak the same way. Changes answer whether the
+ * server agreed; without its answer they reject.
+ */
+export function contentServer(root: string) {
+  const send = (path: string, request?: HttpRequest) =>
+    http.send(`${root}${path}`, { ...request, withSession: true })
+  const agrees = async (path: string, request: HttpRequest): Promise<boolean> => {
+    const answer = await send(path, request)
+    return answer.ok && ((await answer.json()) as { succeed?: unknown } | null)?.succeed === true
+  }
+  const ask = async (path: string, query?: HttpRequest['query']): Promise<string> => {
+    const answer = await send(path, { query })
+    if (!answer.ok) throw new Error(`${root}${path} answers ${answer.status}`)
+    return answer.text()
+  }
+  const removeData = (id: string) =>
+    agrees(`/mycontent/datas/${encodeURIComponent(id)}`, { method: 'DELETE' })
+  /** The only one of this name. */
+  const idOf = async (fileName: string): Promise<string | undefined> => {
+    const found: OnlinePage<OnlineDataItem> = JSON.parse(await ask('/mycontent/datas.rjson', { fileName }))
+    return found.total === 1 ? found.content[0]?.id : undefined
+  }
+
+  return {
+    /** As JSON text. */
+    datas: (currentPage: number, pageSize: number) =>
+      ask('/mycontent/datas.rjson', { currentPage, pageSize }),
+    services: (currentPage: number, pageSize: number) =>
+      ask('/mycontent/services.rjson', { currentPage, pageSize }),
+    idOf,
+    async service(id: string): Promise<OnlineService | undefined> {
+      const found: OnlinePage<OnlineService> = JSON.parse(await ask('/services.rjson', { ids: `[${id}]` }))
+      return found.total === 1 ? found.content[0] : undefined
+    },
+
+    removeData,
+    removeService: (id: string) =>
+      agrees(`/mycontent/services/${encodeURIComponent(id)}`, { method: 'DELETE' }),
+    /** Makes map and data services out of a data item, or takes them back. */
+    publish: (id: string, isPublished = true) =>
+      agrees(`/mycontent/datas/${encodeURIComponent(id)}/publishstatus.rjson`, {
+        method: 'PUT',
+        query: { serviceType: 'RESTMAP,RESTDATA' },
+        json: isPublished,
+      }),
+    shareData: (id: string, isShared: boolean) =>
+      agrees('/mycontent/datas/sharesetting.rjson', {
+        method: 'PUT',
+        json: { ids: [id], entities: isShared ? [{ ...everybody, dataPermissionType: 'DOWNLOAD' }] : [] },
+      }),
+    shareService: (id: string, isShared: boolean) =>
+      agrees('/services/sharesetting.rjson', {
+        method: 'PUT',
+        json: { ids: [id], entities: isShared ? [{ ...everybody, permissionType: 'READ' }] : [] },
+      }),
+
+    /** Sends a file of the device and answers its id there. One that doesn't arrive leaves nothing on the server. */
+    async upload(
+      path: string,
+      fileName: string,
+      type: DataType,
+      onProgress?: (percent: number) => void,
+    ): Promise<string> {
+      const { content, loan } = await files.lend(path)
+      try {
+        const begun = await send('/mycontent/datas.rjson', { method: 'POST', json: { fileName, type } })
+        const id = begun.ok && ((await begun.json()) as { childID?: string } | null)?.childID
+        if (!id) throw new Error(`${root} doesn't take ${fileName}: ${begun.status}`)
+        const parts = new FormData()
+        parts.append(fileName, content, fileName)
+        try {
+          const isThere = await agrees(`/mycontent/datas/${encodeURIComponent(id)}/upload.rjson`, {
+            method: 'POST',
+            parts,
+            onSent: (sent, total) => onProgress?.((100 * sent) / total),
+          })
+          if (!isThere) throw new Error(`${root} didn't get all of ${fileName}`)
+          return String(id)
+        } catch (error) {
+          await removeData(String(id)).catch(() => {})
+          throw error
+        }
+      } finally {
+        await files.giveBack(loan)
+      }
+    },
+
+    download: (id: string, path: string, onProgress: (percent: number) => void) =>
+      downloadTo(path, `${root}/datas/${encodeURIComponent(id)}/download`, onProgress, { withSession: true }),
+  }
+}

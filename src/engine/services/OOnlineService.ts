@@ -1,0 +1,88 @@
+import { HttpError, http } from '@/platform/http'
+import { onlineService, onlineWeb } from '@/platform/onlineService'
+import { createQueue } from '@/platform/queue'
+import { contentServer, type DataType } from '../online/contentServer'
+import { loginPage, signOnPage } from '../online/signOn'
+import { type TransferHandlers, transfer } from '../online/transfer'
+
+const offline = '无网络连接'
+
+/** The team's online service: who is logged in there, what that account keeps there, and what has been published. */
+export function createOOnlineService() {
+  const mine = contentServer(onlineWeb)
+  /** A log-out that is still under way must not end the session that begins after it. */
+  const inTurn = createQueue()
+
+  /** True, or what the site says. */
+  const signOn = async (address: string, form: Record<string, string>): Promise<true | string> => {
+    const { complaint } = await signOnPage(address, form)
+    return complaint.trim() || true
+  }
+  const login = (username: string, password: string, loginType: string): Promise<true | string> =>
+    inTurn(async () => {
+      try {
+        const { hidden } = await signOnPage(loginPage())
+        return await signOn(loginPage(), { ...hidden, loginType, username, password })
+      } catch (error) {
+        if (error instanceof HttpError) return offline
+        throw error
+      }
+    })
+  const endSession = () =>
+    inTurn(async () => {
+      await http.send(`${onlineWeb}/logout.json`, { method: 'POST', withSession: true })
+    })
+
+  const upload = (path: string, name: string, type: DataType, handlers?: TransferHandlers) =>
+    transfer(mine.upload(path, name, type, handlers?.onProgress), handlers)
+
+  return {
+    init: async () => {},
+    login: (name: string, password: string) => login(name, password, 'EMAIL_TYPE'),
+    loginWithPhoneNumber: (phoneNumber: string, password: string) =>
+      login(phoneNumber, password, 'PHONE_TYPE'),
+    /** Sends the sign-on form that somebody has filled. */
+    loginWithParam: (address: string, form: Record<string, string>) => inTurn(() => signOn(address, form)),
+    logout: endSession,
+    removeCookie: endSession,
+
+    getDataList: mine.datas,
+    getServiceList: mine.services,
+    deleteData: async (fileName: string): Promise<boolean> => {
+      const id = await mine.idOf(fileName)
+      return id ? mine.removeData(id) : false
+    },
+    deleteDataWithDataId: mine.removeData,
+    deleteServiceWithDataName: async (fileName: string): Promise<boolean> => {
+      const id = await mine.idOf(fileName)
+      return id ? mine.publish(id, false) : false
+    },
+    deleteServiceWithServiceId: mine.removeService,
+    changeDataVisibilityWithDataId: mine.shareData,
+    changeServiceVisibilityWithServiceId: mine.shareService,
+    publishServiceWithDataId: (id: string) => mine.publish(id),
+
+    uploadFile: (path: string, name: string, handlers?: TransferHandlers) =>
+      upload(path, name, /\.zip$/i.test(path) ? 'WORKSPACE' : 'FILE', handlers),
+    uploadFilebyType: upload,
+    async downloadFileWithCallBack(path: string, name: string, handlers: TransferHandlers): Promise<void> {
+      const fetchIt = async () => {
+        const id = await mine.idOf(name)
+        if (!id) throw new Error('The account has no single file of this name')
+        await mine.download(id, path, (percent) => handlers.onProgress?.(percent))
+      }
+      await transfer(fetchIt(), handlers)
+    },
+    /** Where the service knows none, the address is an empty text. */
+    async reverseGeocoding(x: number, y: number, { onResult }: TransferHandlers<string> = {}): Promise<void> {
+      const place = await http
+        .send(`${onlineService}/tolvik/services/location-china/rest/locationanalyst/China/geodecoding.json`, {
+          query: { location: JSON.stringify({ x, y }) },
+        })
+        .then((answer) => (answer.ok ? answer.json() : undefined))
+        .catch(() => undefined)
+      const address = (place as { formatedAddress?: unknown } | undefined)?.formatedAddress
+      onResult?.(typeof address === 'string' && address !== '[]' ? address : '')
+    },
+  }
+}

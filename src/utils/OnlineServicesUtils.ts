@@ -1,0 +1,205 @@
+import {
+  contentServer,
+  type DataType,
+  loginPage,
+  type OnlineDataItem,
+  type OnlinePage,
+  type OnlineService,
+  OOnlineService,
+  OZandorService,
+  registerPage,
+  type SignOnPage,
+  signOnPage,
+} from '@/bridge/EngineBridge'
+import { type HttpRequest, http } from '@/platform/http'
+import { onlineWeb } from '@/platform/onlineService'
+import { GLOBAL } from './GLOBAL'
+
+/** Somebody who has an account. */
+export interface OnlineUser {
+  userId: string
+  nickname: string
+  phoneNumber?: string
+  email: string | null
+}
+
+export interface Registration {
+  nickname: string
+  realName: string
+  company: string
+  email: string
+  password: string
+  phoneNumber: string
+  SMSVerifyCode: string
+}
+
+export interface PublicDataOptions {
+  orderBy?: string
+  orderType?: 'ASC' | 'DESC'
+  pageSize?: number
+  currentPage?: number
+  keywords?: string
+}
+
+/** What screens ask of the online service, or of the portal of the last login. Where it says nothing else, false is a failure. */
+export class OnlineServicesUtils {
+  readonly #type: 'online' | 'zandor'
+  /** The form as the site answered last: each one has values that go back with the next. */
+  #form: SignOnPage | undefined
+
+  constructor(type: 'online' | 'zandor') {
+    this.#type = type
+  }
+
+  /** Nothing before somebody has logged in to a portal. */
+  get serverUrl(): string | undefined {
+    if (this.#type === 'online') return onlineWeb
+    const portal = OZandorService.getZandorUrl()
+    return portal && (/^http/i.test(portal) ? portal : `http://${portal}`)
+  }
+
+  /** The id of the account's only data item of this name, or nothing. */
+  getDataIdByName(fileName: string): Promise<string | undefined> {
+    return quietly(() => this.#mine().idOf(fileName))
+  }
+
+  async publishService(dataId: string): Promise<boolean> {
+    return (await quietly(() => this.#mine().publish(dataId))) ?? false
+  }
+
+  async publishServiceByName(fileName: string): Promise<boolean> {
+    const id = await this.getDataIdByName(fileName)
+    return id ? this.publishService(id) : false
+  }
+
+  async getService(serviceId: string): Promise<OnlineService | false> {
+    return (await quietly(() => this.#mine().service(serviceId))) ?? false
+  }
+
+  async setServicesShareConfig(serviceId: string, isShared: boolean): Promise<boolean> {
+    return (await quietly(() => this.#mine().shareService(serviceId, isShared))) ?? false
+  }
+
+  async setDatasShareConfig(dataId: string, isShared: boolean): Promise<boolean> {
+    return (await quietly(() => this.#mine().shareData(dataId, isShared))) ?? false
+  }
+
+  /** Sends a file of the device and answers its id there. */
+  async uploadFile(
+    path: string,
+    fileName: string,
+    type: DataType,
+    { onProgress }: { onProgress?: (percent: number) => void } = {},
+  ): Promise<string | false> {
+    return (await quietly(() => this.#mine().upload(path, fileName, type, onProgress))) ?? false
+  }
+
+  /** The only public data item of this account and name. Rejects when the service can't be asked. */
+  async getPublicDataByName(userName: string, fileName: string): Promise<OnlineDataItem | false> {
+    const found = await this.#publicData({ userName, fileName })
+    return (found.total === 1 && found.content[0]) || false
+  }
+
+  /** One page of what everybody may fetch, the newest first. Rejects when the service can't be asked. */
+  getPublicDataByTypes(
+    types: readonly string[] = [],
+    {
+      orderBy = 'LASTMODIFIEDTIME',
+      orderType = 'DESC',
+      pageSize = 9,
+      currentPage = 1,
+      keywords,
+    }: PublicDataOptions = {},
+  ): Promise<OnlinePage<OnlineDataItem>> {
+    return this.#publicData({
+      type: types.length === 1 ? types[0] : undefined,
+      types: types.length > 1 ? `[${types.join(',')}]` : undefined,
+      ...{ isPublic: true, orderBy, orderType, pageSize, currentPage, keywords: keywords || undefined },
+    })
+  }
+
+  /** Finds somebody by nickname or e-mail address, or by phone number. */
+  async getUserInfo(name: string, byNickname: boolean): Promise<OnlineUser | false> {
+    const found = await quietly(async () => {
+      const answer = await http.send(`${onlineWeb}/users/online.json`, {
+        query: byNickname ? { nickname: name } : { phoneNumber: name },
+        signal: AbortSignal.timeout(10_000),
+        withSession: true,
+      })
+      return answer.status === 200 ? ((await answer.json()) as Record<string, string>) : undefined
+    })
+    if (!found?.name) return false
+    const { name: userId, nickname = '', phoneNumber, email } = found
+    return { userId, nickname, phoneNumber, email: email || null }
+  }
+
+  /** True, or what the site says against it. */
+  async login(
+    username: string,
+    password: string,
+    loginType: 'EMAIL_TYPE' | 'PHONE_TYPE',
+  ): Promise<true | string | false | undefined> {
+    if (this.#type !== 'online') return undefined
+    const answer = await quietly(async () => {
+      const { hidden } = await signOnPage(loginPage())
+      const { lt = '', execution = '', _eventId = '' } = hidden
+      const form = { loginType, username, password, lt, execution, _eventId }
+      return OOnlineService.loginWithParam(loginPage(), form)
+    })
+    return answer ?? false
+  }
+
+  async loadPhoneRegisterPage(): Promise<void> {
+    this.#form = await quietly(() => signOnPage(registerPage()))
+  }
+
+  /** Empty when the code is on its way, else what the site says. */
+  sendSMSVerifyCode(phoneNumber: string): Promise<string | false> {
+    return this.#answerForm({ phoneNumber }, '_eventId_send')
+  }
+
+  /** True, or what the site says against it. */
+  async register(kind: 'phone', fields: Registration): Promise<true | string | false | undefined> {
+    if (kind !== 'phone') return undefined
+    const complaint = await this.#answerForm({ ...fields }, '_eventId_register')
+    return complaint === '' || complaint
+  }
+
+  async #answerForm(fields: Record<string, string>, event: string): Promise<string | false> {
+    if (!this.#form) await this.loadPhoneRegisterPage()
+    const { execution = '', [event]: name = '' } = this.#form?.hidden ?? {}
+    const languages =
+      GLOBAL.language === 'CN' ? 'zh-CN,zh;q=0.9,ja;q=0.8,en;q=0.7' : 'en-US,en;q=0.9,zh-CN;q=0.8,zh;q=0.7'
+    const next = await quietly(() =>
+      signOnPage(registerPage(), { ...fields, execution, [event]: name }, { 'Accept-Language': languages }),
+    )
+    if (!next) return false
+    this.#form = next
+    return next.complaint.trim()
+  }
+
+  #root(): string {
+    if (!this.serverUrl) throw new Error('Nobody has logged in to a portal')
+    return this.serverUrl
+  }
+
+  #mine() {
+    return contentServer(this.#root())
+  }
+
+  async #publicData(query: HttpRequest['query']): Promise<OnlinePage<OnlineDataItem>> {
+    const answer = await http.send(`${this.#root()}/datas.rjson`, { query })
+    if (!answer.ok) throw new Error(`The service answers ${answer.status}`)
+    return answer.json()
+  }
+}
+
+/** Nothing when it fails. Only the reason goes to the log: the request may hold a password. */
+async function quietly<Answer>(work: () => Promise<Answer>): Promise<Answer | undefined> {
+  try {
+    return await work()
+  } catch (error) {
+    console.warn(error instanceof Error ? error.message : String(error))
+    return undefined
+  }
+}
