@@ -1,10 +1,8 @@
 import { ConfigUtils } from '@/bridge/EngineBridge'
 import { ChunkType } from '@/constants/ChunkType'
-import { UserType } from '@/constants/UserType'
+import { guest } from '@/constants/guest'
 import { setMapModule, setUser, setUsers, store } from '@/store'
 import { mapModuleKeys, mapModules } from '../mapModules/configurations'
-
-export const guest = { userName: 'Customer', userType: UserType.PROBATION_USER }
 
 /**
  * Brings back the accounts of this device; the one used last is the current one. On a new device that is the guest, and

@@ -1,12 +1,11 @@
 import { ConstPath } from '@/constants/ConstPath'
+import { guest } from '@/constants/guest'
 import { FileTools } from '@/utils/FileTools'
-
-const pathsIn = (table: object) => Object.values(table).filter((path) => typeof path === 'string')
+import { makeAccountFolders } from '@/utils/makeAccountFolders'
 
 /** Makes the folders of the application and those of the guest, where they are missing. */
 export async function makeFolders(): Promise<boolean> {
-  const own = pathsIn(ConstPath)
-  const guests = pathsIn(ConstPath.RelativePath).map((path) => ConstPath.CustomerPath + path)
-  const made = await Promise.all([...own, ...guests].map((path) => FileTools.createDirectory(path)))
-  return made.every(Boolean)
+  const own = Object.values(ConstPath).filter((path) => typeof path === 'string')
+  const made = await Promise.all(own.map((path) => FileTools.createDirectory(path)))
+  return (await makeAccountFolders(guest.userName)) && made.every(Boolean)
 }

@@ -1,7 +1,7 @@
 import { ConstPath } from '@/constants/ConstPath'
-import { accountFolder } from '@/utils/accountFolder'
-import { FileTools } from '@/utils/FileTools'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { accountFolder } from './accountFolder'
+import { FileTools } from './FileTools'
+import { GLOBAL } from './GLOBAL'
 
 /** The workspace that an account begins with; the guest's as long as it has none of its own. */
 export async function defaultWorkspace(userName?: string): Promise<string> {

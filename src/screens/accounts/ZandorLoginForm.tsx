@@ -1,0 +1,69 @@
+import { useState } from 'react'
+import { Keyboard, StyleSheet, Text, View } from 'react-native'
+import { Button, Input } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { size } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { findPortal } from './findPortal'
+import { formStyles } from './formStyles'
+import type { PortalLogin } from './logInToPortal'
+
+/** First the address of a portal, then, once one answers there, name and password. */
+export function ZandorLoginForm({ login }: { login(request: PortalLogin): void }) {
+  const [address, setAddress] = useState('')
+  const [url, setUrl] = useState<string>()
+  const { Profile } = words()
+
+  async function next() {
+    Keyboard.dismiss()
+    if (!address) return Toast.show(Profile.ENTER_SERVER_ADDRESS)
+    GLOBAL.Loading?.setLoading(true, Profile.CONNECTING)
+    const found = await findPortal(address)
+    GLOBAL.Loading?.setLoading(false)
+    if (!found) return Toast.show(Profile.CONNECT_SERVER_FAIL)
+    setUrl(found)
+  }
+  if (url) return <UserForm login={(user) => login({ url, ...user })} />
+  return (
+    <View style={formStyles.form}>
+      <Input
+        key="address"
+        placeholder={Profile.ENTER_SERVER_ADDRESS}
+        keyboardType="url"
+        onChangeText={setAddress}
+        onSubmitEditing={next}
+      />
+      <Text style={[styles.hint, { fontSize: size.fontSize.fontSizeSm }]}>
+        Example: http://ip:port/zandor/web
+      </Text>
+      <Button title={Profile.NEXT} onPress={next} style={formStyles.submit} />
+    </View>
+  )
+}
+
+function UserForm({ login }: { login(request: Omit<PortalLogin, 'url'>): void }) {
+  const [userName, setUserName] = useState('')
+  const [password, setPassword] = useState('')
+  const { Profile } = words()
+  function submit() {
+    Keyboard.dismiss()
+    login({ userName, password })
+  }
+  return (
+    <View style={formStyles.form}>
+      <Input placeholder={Profile.ENTER_USERNAME2} textContentType="username" onChangeText={setUserName} />
+      <Input
+        secureTextEntry
+        placeholder={Profile.ENTER_PASSWORD}
+        textContentType="password"
+        onChangeText={setPassword}
+        onSubmitEditing={submit}
+      />
+      <Button title={Profile.LOGIN} onPress={submit} style={formStyles.submit} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ hint: { color: look.quiet, textAlign: 'center' } })

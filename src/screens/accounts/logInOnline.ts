@@ -1,0 +1,53 @@
+import { OOnlineService } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { UserType } from '@/constants/UserType'
+import { network } from '@/platform/network'
+import { OnlineServicesUtils } from '@/utils/OnlineServicesUtils'
+import { enter } from './enter'
+import { currentAccount, takeBackLogin } from './session'
+
+export interface OnlineLogin {
+  /** Not a phone number: an e-mail address or a nickname. */
+  isEmail: boolean
+  userName: string
+  password: string
+}
+
+const patience = 40_000
+const service = new OnlineServicesUtils('online')
+
+/** Logs in to the online service and makes the account the one at work. Answers why not, if not. */
+export async function logInOnline({ isEmail, userName, password }: OnlineLogin): Promise<string | undefined> {
+  const { Profile, Prompt } = words()
+  if (!userName) return Profile.ENTER_USERNAME_ALL
+  if (!password) return Profile.ENTER_PASSWORD
+  if (!network.isReachable()) return Prompt.NO_NETWORK
+  const known = await service.getUserInfo(userName, isEmail)
+  if (known && known.userId === currentAccount().userId) return Profile.LOGIN_CURRENT
+
+  const login = isEmail ? OOnlineService.login : OOnlineService.loginWithPhoneNumber
+  const answer = await Promise.race([login(userName, password), late()])
+  // Only now does the service tell everything about them.
+  const user = answer === true && (await service.getUserInfo(userName, isEmail))
+  if (!user) {
+    takeBackLogin(true)
+    return answer === 'late' ? Profile.LOGIN_TIMEOUT : whyRefused(answer)
+  }
+  const account = { ...user, userName, isEmail, password, userType: UserType.COMMON_USER }
+  await enter(account, `online ${user.userId}`)
+  return undefined
+}
+
+const late = () => new Promise<'late'>((resolve) => setTimeout(resolve, patience, 'late'))
+
+/** The service answers with texts of its own. */
+export function whyRefused(answer: unknown): string {
+  const { INCORRECT_USER_INFO, NO_NETWORK, FAILED_TO_LOG } = words().Prompt
+  const meanings = new Map<unknown, string>([
+    ['用户名或用户密码错误', INCORRECT_USER_INFO],
+    ['account not exist or password error', INCORRECT_USER_INFO],
+    ['无网络连接', NO_NETWORK],
+    ['The Internet connection appears to be offline.', NO_NETWORK],
+  ])
+  return meanings.get(answer) ?? FAILED_TO_LOG
+}

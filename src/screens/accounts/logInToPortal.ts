@@ -1,0 +1,35 @@
+import { OZandorService } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { UserType } from '@/constants/UserType'
+import { enter } from './enter'
+import { takeBackLogin } from './session'
+
+export interface PortalLogin {
+  url: string
+  userName: string
+  password: string
+}
+
+const wrongCredentials = '登陆失败:请检查用户名和密码'
+
+/** Logs in to a portal and makes the account the one at work. Answers why not, if not. */
+export async function logInToPortal({ url, userName, password }: PortalLogin): Promise<string | undefined> {
+  const { Profile, Prompt } = words()
+  if (!url) return Profile.ENTER_SERVER_ADDRESS
+  if (!userName) return Profile.ENTER_USERNAME2
+  if (!password) return Profile.ENTER_PASSWORD
+
+  const answer = await OZandorService.login(url, userName, password, true)
+  const text = answer === true ? await OZandorService.getMyAccount().catch(() => undefined) : undefined
+  if (!text) {
+    takeBackLogin(false)
+    if (answer === true) return Prompt.FAILED_TO_LOG
+    if (answer === false) return Prompt.INCORRECT_ZANDOR_ADDRESS
+    return answer === wrongCredentials ? Prompt.INCORRECT_USER_INFO : answer
+  }
+  const { nickname, email } = JSON.parse(text) as { nickname?: string; email?: string }
+  const account = { serverUrl: url, userName, nickname, email, userType: UserType.ZANDOR_COMMON_USER }
+  const portal = url.toLowerCase().replace(/^https?:\/\/|\/+$/g, '')
+  await enter({ ...account, password }, `portal ${portal} ${userName}`)
+  return undefined
+}
