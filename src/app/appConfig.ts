@@ -1,10 +1,11 @@
 import { AppTabs } from '@/constants/AppTabs'
 import { isOffered } from '@/constants/comingAreas'
+import { hasTeamService } from '@/utils/teamService'
 import { mapModuleKeys } from './mapModules/configurations'
 import { settings } from './settings'
 
 /** What this application is called and made of. The store keeps it for all screens. */
-export const appConfig = {
+export const appConfig = () => ({
   name: 'Orvane Quorvi',
   alias: 'Quorvi',
   version: '0.0.1',
@@ -13,8 +14,9 @@ export const appConfig = {
   /** Empty: all. */
   supportLanguage: [],
   about: { isShow: true, url: '' },
-  login: ['Online', 'Zandor'],
-  tabModules: [AppTabs.Friend, AppTabs.Find, AppTabs.Mine].filter(isOffered),
+  // Everything else online needs a service of the team.
+  login: hasTeamService() ? ['Online', 'Zandor'] : ['Zandor'],
+  tabModules: [...(hasTeamService() ? [AppTabs.Friend, AppTabs.Find] : []), AppTabs.Mine].filter(isOffered),
   mapModules: [...mapModuleKeys],
   mineModules: [
     'IMPORT',
@@ -36,4 +38,4 @@ export const appConfig = {
     url: `${settings.onlineService}/web/datas/${settings.messagingSettingsId}/download`,
     fileName: 'ServerInfo.geojson',
   },
-}
+})

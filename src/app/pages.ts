@@ -37,6 +37,9 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   InputPage: async () => (await import('@/components/InputPage/InputPage')).InputPage,
   InputStyledText: async () => (await import('@/components/InputPage/InputStyledText')).InputStyledText,
 
+  // Who is at work
+  Login: async () => (await import('@/screens/accounts/Login')).Login,
+
   SampleMap: async () => (await import('./samples/SampleMap')).SampleMap,
 
   // What the account keeps on the device

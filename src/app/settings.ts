@@ -1,4 +1,4 @@
-import { onlineService } from '@/constants/onlineService'
+import { onlineService } from '@/platform/onlineService'
 import { version } from '../../package.json'
 
 /**

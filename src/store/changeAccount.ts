@@ -1,15 +1,27 @@
-import { NavigationService } from '@/utils/navigation/NavigationService'
+import { OMap } from '@/bridge/EngineBridge'
+import { getLanguage } from '@/language'
 import { defaultWorkspace } from '@/utils/defaultWorkspace'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import { endMap } from './endMap'
 import type { Operation } from './Operation'
 import { closeWorkspace, openWorkspace } from './slices/map'
 import { setUser, type UserRecord } from './slices/user'
 
-/** Somebody else is at work on this device from now on. A password that comes with the account is kept for it. */
+/**
+ * Somebody else is at work on this device from now on, and begins at Home. A password that comes with the account is kept
+ * for it. Changes of the open map stay with whoever made them, who is asked about them at that map's next opening.
+ */
 export const changeAccount =
   (next: UserRecord): Operation =>
   async (dispatch) => {
+    const hasChanges = await OMap.leaveMapChanges()
+    if (await OMap.isAnyMapOpened()) await dispatch(endMap())
     await dispatch(closeWorkspace())
     await dispatch(setUser(next))
+    GLOBAL.Type = undefined
     NavigationService.popToTop()
     await dispatch(openWorkspace({ server: await defaultWorkspace(next.userName) }))
+    if (hasChanges) Toast.show(getLanguage(GLOBAL.language).Application.CHANGES_WAIT)
   }

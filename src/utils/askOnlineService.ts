@@ -1,7 +1,10 @@
 import { mapServers } from '@/constants/mapServers'
 import { http } from '@/platform/http'
+import { onlineService } from '@/platform/onlineService'
+import { hasTeamService } from './teamService'
 
-export const hasOnlineService = (): boolean => mapServers.online !== ''
+/** One that the edition names, else the team's own. */
+export const hasOnlineService = (): boolean => mapServers.online !== '' || hasTeamService()
 
 /** However busy the service is, nobody waits for its answer longer than this, in ms. */
 const patience = 20_000
@@ -12,7 +15,7 @@ export async function askOnlineService(
   query: Record<string, string | number | undefined>,
   timeLimit = patience,
 ): Promise<unknown> {
-  const answer = await http.send(`${mapServers.online}/tolvik/services/${path}`, {
+  const answer = await http.send(`${mapServers.online || onlineService}/tolvik/services/${path}`, {
     query: { key: mapServers.onlineKey, ...query },
     signal: AbortSignal.timeout(timeLimit),
   })

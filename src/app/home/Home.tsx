@@ -15,17 +15,16 @@ import { Message } from '@/components/Dialog/Message'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
-import { isOffered } from '@/constants/comingAreas'
 import { UserType } from '@/constants/UserType'
 import { platform } from '@/platform/platform'
-import { removeBackAction, setBackAction, store, useStore } from '@/store'
+import { logOut, removeBackAction, setBackAction, store, useStore } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { scaleSize } from '@/utils/screen'
+import { hasTeamService } from '@/utils/teamService'
 import { Toast } from '@/utils/toast'
 import { exitApplication } from '../exitApplication'
-import { logOut } from '../logOut'
 import type { SampleOffer } from '../samples/sampleData'
 import { ModuleList } from './ModuleList'
 import { SampleDialog } from './SampleDialog'
@@ -67,7 +66,10 @@ export function Home() {
   }, [])
 
   function askToLogOut() {
-    question.current?.set({ text: words().Prompt.LOG_OUT, confirmAction: () => void logOut() })
+    question.current?.set({
+      text: words().Prompt.LOG_OUT,
+      confirmAction: () => void store.dispatch(logOut()),
+    })
     question.current?.setVisible(true)
   }
 
@@ -77,7 +79,7 @@ export function Home() {
     return UserType.isProbationUser(store.getState().user.currentUser)
       ? [
           { title: Navigator_Label.LEFT_TOP_LOG, action: to('Login') },
-          { title: Navigator_Label.LEFT_TOP_REG, action: to('Register') },
+          ...(hasTeamService() ? [{ title: Navigator_Label.LEFT_TOP_REG, action: to('Register') }] : []),
         ]
       : [
           { title: Profile.SWITCH_ACCOUNT, action: to('ToggleAccount') },
@@ -107,18 +109,14 @@ export function Home() {
           { paddingLeft: scaleSize(left), paddingRight: scaleSize(right), paddingTop: scaleSize(top) },
         ]}
       >
-        {isOffered('Login') ? (
-          <Pressable
-            role="button"
-            aria-label={words().Profile.MY_ACCOUNT}
-            onPress={openAt('account')}
-            style={styles.button}
-          >
-            <Image source={icon_avatar} style={styles.icon} />
-          </Pressable>
-        ) : (
-          <View style={styles.button} />
-        )}
+        <Pressable
+          role="button"
+          aria-label={words().Profile.MY_ACCOUNT}
+          onPress={openAt('account')}
+          style={styles.button}
+        >
+          <Image source={icon_avatar} style={styles.icon} />
+        </Pressable>
         <Text role="heading" numberOfLines={1} style={[styles.name, { fontSize: size.fontSize.fontSizeXXl }]}>
           {name}
         </Text>

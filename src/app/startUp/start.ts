@@ -7,13 +7,14 @@ import { onDeviceFault } from '@/platform/files/deviceFault'
 import { platform } from '@/platform/platform'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { openWorkspace, setLanguage, setMap2Dto3D, setModules, store } from '@/store'
+import { defaultWorkspace } from '@/utils/defaultWorkspace'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { findTeamService } from '@/utils/teamService'
 import { Toast } from '@/utils/toast'
 import { version } from '../../../package.json'
 import { appConfig } from '../appConfig'
 import { back } from '../back'
-import { defaultWorkspace } from '@/utils/defaultWorkspace'
 import { settings } from '../settings'
 import { loadAccounts } from './accounts'
 import { followOrientation, storeOrientation } from './followOrientation'
@@ -68,7 +69,8 @@ export async function start(onShared: () => void): Promise<Started> {
   const accounts: Step[] = [{ gives: 'ACCOUNTS', run: loadAccounts }, { run: readVersion }]
   const first: Step[] = [
     { run: fillRegistry },
-    { run: () => store.dispatch(setModules(appConfig)) },
+    { run: () => findTeamService(configure) },
+    { run: configure },
     { run: () => store.dispatch(setMap2Dto3D(false)) },
     { gives: 'LANGUAGE', run: chooseLanguage },
     { run: listenToDevice },
@@ -85,6 +87,8 @@ export async function start(onShared: () => void): Promise<Started> {
   if (isPrepared) begin(records.set(preparedBy, version))
   return { missing, finish: () => runSteps([plots]) }
 }
+
+const configure = () => store.dispatch(setModules(appConfig()))
 
 const records = browserKeyValueStore('state')
 const preparedBy = 'prepared by version'
@@ -133,7 +137,7 @@ async function readBitness(): Promise<void> {
 /** The configured language at the very first start, then the device's or the user's own. */
 async function chooseLanguage(): Promise<void> {
   const { configLangSet, autoLanguage, language } = store.getState().setting
-  if (!configLangSet) await store.dispatch(setLanguage(appConfig.language as LanguageCode, true))
+  if (!configLangSet) await store.dispatch(setLanguage(appConfig().language as LanguageCode, true))
   else await store.dispatch(setLanguage(autoLanguage ? 'AUTO' : language))
 }
 

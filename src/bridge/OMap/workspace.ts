@@ -34,6 +34,7 @@ const forwarded = forward('OMap', {
   mapIsModified: [],
   isAnyMapOpened: [],
   keepMapChanges: [undefined, ''],
+  leaveMapChanges: [],
   getUnfinishedMaps: [],
   resumeMap: [],
   discardMapChanges: [],

@@ -209,6 +209,8 @@ export function createWorkspaceOperations(
       drafts.keepFor(module, mapName)
       return true
     },
+    /** Says that the map closes without a word of its user about its changes, and answers whether there are any. */
+    leaveMapChanges: () => drafts.leave(),
     /** Changes that a dead page left behind, of the open map and of maps without a file: taken up again, or dropped. */
     getUnfinishedMaps: () => drafts.unfinished(),
     resumeMap: inTurn(async (id: string) => {

@@ -87,6 +87,15 @@ export class MapDrafts {
     })
   }
 
+  /** For whoever closes the map without asking its user: they are asked later. Answers whether there are changes. */
+  async leave(): Promise<boolean> {
+    this.#record()
+    const isThere = this.#file !== ''
+    this.#file = ''
+    await this.#last
+    return isThere
+  }
+
   /** What was left of the open map, and of maps without a file in this module, the newest first. */
   async unfinished(): Promise<UnfinishedMap[]> {
     await this.#last

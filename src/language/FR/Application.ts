@@ -55,6 +55,8 @@ export const Application = {
   MAP_UNFINISHED: "Ces modifications de la carte n'ont jamais été sauvegardées :",
   MAP_GO_ON: 'Continuer avec les modifications',
   MAP_AS_SAVED: 'Ouvrir la carte sauvegardée',
+  CHANGES_WAIT:
+    'Les modifications non sauvegardées de la carte sont gardées. Elles vous seront proposées quand ce compte la rouvrira.',
   POINT: 'Point',
   LINE: 'Ligne',
   REGION: 'Surface',

@@ -53,6 +53,7 @@ export const Application = {
   MAP_UNFINISHED: '地図の変更が保存されていません：',
   MAP_GO_ON: '変更したまま続ける',
   MAP_AS_SAVED: '保存済みの地図を開く',
+  CHANGES_WAIT: '地図の未保存の変更は残っています。このアカウントで再び開くときに確認します。',
   POINT: '点',
   LINE: '線',
   REGION: '面',

@@ -53,6 +53,8 @@ export const Application = {
   MAP_UNFINISHED: 'Haritadaki bu değişiklikler hiç saklanmadı:',
   MAP_GO_ON: 'Değişikliklerle devam et',
   MAP_AS_SAVED: 'Saklanan haritayı aç',
+  CHANGES_WAIT:
+    'Haritanın saklanmamış değişiklikleri duruyor. Bu hesap haritayı yeniden açtığında size sorulur.',
   POINT: 'Nokta',
   LINE: 'Çizgi',
   REGION: 'Alan',

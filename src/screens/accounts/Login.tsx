@@ -83,10 +83,9 @@ function KindChooser(props: { kinds: readonly Kind[]; chosen?: Kind; onChoose(ki
             aria-selected={kind === chosen}
             onPress={() => onChoose(kind)}
           >
-            <Image
-              source={getThemeAssets().share[kinds[kind]]}
-              style={[styles.kind, glide('transform'), kind !== chosen && styles.other]}
-            />
+            <View style={[glide('transform'), kind !== chosen && styles.other]}>
+              <Image source={getThemeAssets().share[kinds[kind]]} style={styles.kind} />
+            </View>
           </Pressable>
         ))}
       </View>

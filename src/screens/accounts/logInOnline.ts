@@ -4,7 +4,7 @@ import { UserType } from '@/constants/UserType'
 import { network } from '@/platform/network'
 import { OnlineServicesUtils } from '@/utils/OnlineServicesUtils'
 import { enter } from './enter'
-import { currentAccount, takeBackLogin } from './session'
+import { currentAccount, isRefused, takeBackLogin } from './session'
 
 export interface OnlineLogin {
   /** Not a phone number: an e-mail address or a nickname. */
@@ -31,7 +31,7 @@ export async function logInOnline({ isEmail, userName, password }: OnlineLogin):
   const user = answer === true && (await service.getUserInfo(userName, isEmail))
   if (!user) {
     takeBackLogin(true)
-    return answer === 'late' ? Profile.LOGIN_TIMEOUT : whyRefused(answer)
+    return answer === 'late' ? Profile.LOGIN_TIMEOUT : whyNot(answer)
   }
   const account = { ...user, userName, isEmail, password, userType: UserType.COMMON_USER }
   await enter(account, `online ${user.userId}`)
@@ -40,14 +40,10 @@ export async function logInOnline({ isEmail, userName, password }: OnlineLogin):
 
 const late = () => new Promise<'late'>((resolve) => setTimeout(resolve, patience, 'late'))
 
-/** The service answers with texts of its own. */
-export function whyRefused(answer: unknown): string {
+const offline: unknown[] = ['无网络连接', 'The Internet connection appears to be offline.']
+
+function whyNot(answer: unknown): string {
   const { INCORRECT_USER_INFO, NO_NETWORK, FAILED_TO_LOG } = words().Prompt
-  const meanings = new Map<unknown, string>([
-    ['用户名或用户密码错误', INCORRECT_USER_INFO],
-    ['account not exist or password error', INCORRECT_USER_INFO],
-    ['无网络连接', NO_NETWORK],
-    ['The Internet connection appears to be offline.', NO_NETWORK],
-  ])
-  return meanings.get(answer) ?? FAILED_TO_LOG
+  if (isRefused(answer)) return INCORRECT_USER_INFO
+  return offline.includes(answer) ? NO_NETWORK : FAILED_TO_LOG
 }

@@ -29,6 +29,11 @@ export async function logInAgain(account = currentAccount()): Promise<unknown> {
     : OOnlineService.loginWithPhoneNumber(loginName, password)
 }
 
+const refusals: unknown[] = ['用户名或用户密码错误', 'account not exist or password error']
+
+/** Whether the online service says that it doesn't know the account or its password. */
+export const isRefused = (answer: unknown): boolean => refusals.includes(answer)
+
 /**
  * After a login that came to nothing: its server may still have let somebody in, and what the account at work sends must
  * not reach theirs.

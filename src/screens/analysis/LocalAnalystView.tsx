@@ -4,12 +4,12 @@ import { Container, type ContainerHandle, EmptyView, LinkageList, type LinkageLi
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import type { LanguagePack } from '@/language'
-import { getLayers, getPqbAndDs, type NetworkDatasource, store, useStore } from '@/store'
+import { endMap, getLayers, getPqbAndDs, type NetworkDatasource, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { askToSave, endMap } from '../map/saveOrLeave'
+import { askToSave } from '../map/saveOrLeave'
 import { ToolbarDispatcher } from '../map/toolbar/ToolbarDispatcher'
 import type { NetworkNotes } from '../map/toolbar/tools/analysis/network'
 import { showSavedMap } from '../map/toolbar/tools/start/showSavedMap'
@@ -80,7 +80,7 @@ export function LocalAnalystView() {
     frame.current?.setLoading(true, LOADING_MODULE)
     const before = store.getState().map.currentMap
     try {
-      await endMap()
+      await store.dispatch(endMap())
       await showNetwork(type, choice, () => {
         GLOBAL.mapController?.move({ bottom: 'default', left: 'default' })
         NavigationService.navigate(page, { ...params, ...choice, reloadData: false })

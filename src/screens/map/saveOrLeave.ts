@@ -1,24 +1,6 @@
-import { OMap, OMediaCollector } from '@/bridge/EngineBridge'
+import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import {
-  clearAttributeHistory,
-  closeMap,
-  saveMap,
-  setAnalystParams,
-  setCollectionInfo,
-  setCurrentAttribute,
-  setCurrentLayer,
-  setCurrentMap,
-  setCurrentSymbols,
-  setCurrentTemplateInfo,
-  setCurrentTemplateList,
-  setEditLayer,
-  setMap2Dto3D,
-  setMapSetting,
-  setSelection,
-  setTemplate,
-  store,
-} from '@/store'
+import { endMap, saveMap, setMap2Dto3D, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -65,7 +47,7 @@ export async function leaveMap(farewell = 0): Promise<void> {
   try {
     await mapWays().endWork?.()
     await store.dispatch(setMap2Dto3D(false))
-    await endMap()
+    await store.dispatch(endMap())
     await OMap.removeGeometrySelectedListener()
     GLOBAL.Type = undefined
     await new Promise((resolve) => setTimeout(resolve, farewell))
@@ -76,27 +58,4 @@ export async function leaveMap(farewell = 0): Promise<void> {
     GLOBAL.Loading?.setLoading(false)
     isLeaving = false
   }
-}
-
-/** Closes the open map and forgets all that was known of it. Its screen stays for another one. */
-export async function endMap(): Promise<void> {
-  await OMap.removeLegendListener()
-  await store.dispatch(closeMap())
-  await OMediaCollector.removeMedias().catch((error: unknown) => console.warn(`The photos stay: ${error}`))
-  const empty = [
-    setEditLayer(),
-    setSelection(),
-    setMapSetting(),
-    setAnalystParams(),
-    setCollectionInfo(),
-    setCurrentTemplateInfo(),
-    setCurrentTemplateList(),
-    setTemplate(),
-    setCurrentMap(),
-    setCurrentLayer(),
-    setCurrentAttribute(),
-    setCurrentSymbols(),
-  ]
-  for (const operation of empty) await store.dispatch(operation)
-  await store.dispatch(clearAttributeHistory())
 }

@@ -3,7 +3,6 @@ import { getPublicAssets, getThemeAssets } from '@/assets'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
-import { isOffered } from '@/constants/comingAreas'
 import { UserType } from '@/constants/UserType'
 import { useStore } from '@/store'
 import { color, size } from '@/styles'
@@ -33,15 +32,12 @@ export function MineHeader() {
 function Account({ user }: { user: { userName?: string; userType?: string } }) {
   const { Profile } = words()
   const isGuest = UserType.isProbationUser(user)
-  const canLogIn = isOffered('Login')
-  const guest = canLogIn ? Profile.LOGIN_NOW : Profile.MY_ACCOUNT
-  const name = isGuest ? guest : user.userName || 'Customer'
+  const name = isGuest ? Profile.LOGIN_NOW : user.userName || 'Customer'
   const kind = UserType.isOnlineUser(user) ? 'Online' : UserType.isZandorUser(user) ? 'Zandor' : undefined
   return (
     <>
       <Pressable
-        role={canLogIn ? 'button' : 'none'}
-        disabled={!canLogIn}
+        role="button"
         aria-label={name}
         onPress={() => NavigationService.navigate(isGuest ? 'Login' : 'Personal')}
         style={styles.account}

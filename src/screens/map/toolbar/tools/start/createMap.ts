@@ -5,14 +5,13 @@ import { ConstInfo } from '@/constants/ConstInfo'
 import { ConstPath } from '@/constants/ConstPath'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
-import { importWorkspace, openWorkspace, saveMap, store } from '@/store'
+import { endMap, importWorkspace, openWorkspace, saveMap, store } from '@/store'
 import { FileTools, NativeMethod } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { dressMap } from '../../../dressMap'
 import { mapWays } from '../../../mapModule'
-import { endMap } from '../../../saveOrLeave'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { folders, userName } from './account'
@@ -64,7 +63,7 @@ async function creating(wanted: string, make: (name: string) => Promise<void>): 
 
 /** It has no file until it is saved for the first time. */
 async function begin(name: string): Promise<void> {
-  await endMap()
+  await store.dispatch(endMap())
   const { CN, EN } = ConstPath.RelativeFilePath.Workspace
   const home = await FileTools.appendingHomeDirectory(folders.account)
   await store.dispatch(openWorkspace({ server: home + (GLOBAL.language === 'CN' ? CN : EN) }))
@@ -112,7 +111,7 @@ export const createWithTemplate = ({ name = 'DefaultName', path = '' }: ToolbarR
     const { mapsInfo, msg } = await store.dispatch(importWorkspace({ path, module: '', mapName }))
     const made = mapsInfo?.[0]
     if (made) {
-      await endMap()
+      await store.dispatch(endMap())
       const isShown = await showSavedMap({ name: made, path: `${folders.maps}${made}.xml` })
       if (isShown) {
         await ToolbarDispatcher.getParams().mapMoveToCurrent?.()

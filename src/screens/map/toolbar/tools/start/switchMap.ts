@@ -1,10 +1,10 @@
 import { words } from '@/components/words'
 import { ConstInfo } from '@/constants/ConstInfo'
-import { type CurrentMap, getMapSetting, setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
+import { type CurrentMap, endMap, getMapSetting, setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { askToSave, endMap } from '../../../saveOrLeave'
+import { askToSave } from '../../../saveOrLeave'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { showSavedMap } from './showSavedMap'
@@ -24,7 +24,7 @@ async function exchange(next: CurrentMap): Promise<void> {
   try {
     await store.dispatch(setMap2Dto3D(false))
     await store.dispatch(setOpenOnlineMap(true))
-    await endMap()
+    await store.dispatch(endMap())
     if (await showSavedMap(next)) {
       await store.dispatch(setMap2Dto3D(true))
       await store.dispatch(getMapSetting())

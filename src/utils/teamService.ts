@@ -1,0 +1,37 @@
+import { http } from '@/platform/http'
+import { onlineService } from '@/platform/onlineService'
+import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
+
+const records = browserKeyValueStore('state')
+const key = 'has team service'
+/** Only a device that never had an answer waits for one, and no longer than this, in ms. */
+const patience = 3000
+
+let isThere = false
+
+/** Whether the host runs a service for its team: accounts, shared data, chat. A day without a network changes nothing. */
+export const hasTeamService = (): boolean => isThere
+
+/** Looks for the team's service. What the last start has found counts at once; `onNews` is called if that has changed. */
+export async function findTeamService(onNews: () => void): Promise<void> {
+  const known = await records.get<boolean>(key)
+  isThere = known ?? false
+  let isSettled = known !== undefined
+  const asking = ask().then(async (answer) => {
+    if (answer === undefined || answer === known) return
+    isThere = answer
+    await records.set(key, answer)
+    if (isSettled) onNews()
+  })
+  if (isSettled) return void asking.catch((error: unknown) => console.warn(String(error)))
+  await Promise.race([asking, new Promise((resolve) => setTimeout(resolve, patience))])
+  isSettled = true
+}
+
+/** Nothing while the host can't be asked, or has a bad day. */
+async function ask(): Promise<boolean | undefined> {
+  const answer = await http.send(`${onlineService}/web/service.json`).catch(() => undefined)
+  if (answer?.status === 404) return false
+  const isService = answer?.ok && answer.headers.get('Content-Type')?.includes('json')
+  return isService || undefined
+}
