@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { expect, test } from '@playwright/test'
 import { openOnDisk } from './fixtures/openOnDisk'
 import { openScript } from './fixtures/openScript'
+import { portalPassword } from './fixtures/portalServer'
 import type { Services } from './pages/services'
 
 declare const services: Services
@@ -51,35 +52,49 @@ test('the position is found, followed and can be refused', async ({ context }) =
   expect(await page.evaluate(() => services.position.current(3000))).toMatchObject({ longitude: 11.6 })
 })
 
-test('an upload tells how far it is, and a session stays with its server', async ({ context }) => {
-  const server = createServer(async (request, response) => {
-    let size = 0
-    for await (const block of request) size += block.length
-    response.writeHead(200, {
-      'Access-Control-Allow-Origin': request.headers.origin ?? '',
-      'Access-Control-Allow-Credentials': 'true',
-      'Access-Control-Allow-Headers': 'content-type',
-      'Set-Cookie': 'session=mine',
-    })
-    response.end(JSON.stringify({ size, cookie: request.headers.cookie }))
-  })
-  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
-  const address = `http://localhost:${(server.address() as AddressInfo).port}`
-
+test('a session stays with its server, and an upload there tells how far it is', async ({ context }) => {
   const page = await openScript(context, 'services.ts')
-  const answers = await page.evaluate(async (address) => {
-    const steps: number[] = []
-    const body = new Blob([new Uint8Array(3_000_000)])
-    const onSent = (sent: number) => steps.push(sent)
-    const request = { method: 'POST', body, onSent, withSession: true } as const
-    const first = await (await services.http.send(address, request)).json()
-    const second = await (await services.http.send(address, { withSession: true })).json()
-    const stranger = await (await services.http.send(address)).json()
-    return [steps.at(-1), first.size, second.cookie, stranger.cookie]
-  }, address)
+  const answers = await page.evaluate(
+    async ([portal, username, password]) => {
+      const { send, forget } = services.http
+      const json = { username, password }
+      await send(`${portal}/login.rjson`, { method: 'POST', json, withSession: true })
+      const account = (withSession: boolean) => send(`${portal}/mycontent/account.rjson`, { withSession })
+      const [mine, strangers] = [(await account(true)).status, (await account(false)).status]
+
+      const data = { fileName: 'big.zip', type: 'WORKSPACE' }
+      const begun = { method: 'POST', json: data, withSession: true } as const
+      const { childID } = await (await send(`${portal}/mycontent/datas.rjson`, begun)).json()
+      const steps: number[] = []
+      const parts = new FormData()
+      parts.append('big.zip', new Blob([new Uint8Array(3_000_000)]))
+      const onSent = (sent: number, total: number) => steps.push(sent / total)
+      const upload = { method: 'POST', parts, onSent, withSession: true } as const
+      await send(`${portal}/mycontent/datas/${childID}/upload.rjson`, upload)
+      const [item] = (await (await send(`${portal}/mycontent/datas.rjson`, { withSession: true })).json())
+        .content
+      await forget(`${portal}/login.rjson`)
+      return [mine, strangers, steps.at(-1), item.size, (await account(true)).status, document.cookie]
+    },
+    [`http://${process.env.QUORVI_PORTAL}`, 'uploader', portalPassword('uploader')] as const,
+  )
+  expect(answers).toEqual([200, 401, 1, 3_000_000, 401, ''])
+})
+
+test('a server that only our host could call is told from one that is away', async ({ context }) => {
+  const server = createServer((_, response) => response.end('{}'))
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  const page = await openScript(context, 'services.ts')
+  const code = (withSession: boolean) =>
+    page.evaluate(
+      ([address, withSession]) => services.http.send(address, { withSession }).catch((error) => error.code),
+      [address, withSession] as const,
+    )
+  const refused = [await code(false), await code(true)]
   server.closeAllConnections()
-  server.close()
-  expect(answers).toEqual([3_000_000, 3_000_000, 'session=mine', undefined])
+  await new Promise((closed) => server.close(closed))
+  expect([...refused, await code(false)]).toEqual(['unlisted', 'unlisted', 'unreachable'])
 })
 
 test('the background timer ticks until it is stopped', async ({ context }) => {

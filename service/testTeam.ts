@@ -3,10 +3,14 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { passOn } from '../host/passOn.mjs'
 import { openService } from './service.mjs'
 
-/** A service of its own on a new folder, and how pages of the application ask it. */
-export async function startTeam(folder?: string) {
+/**
+ * A service of its own on a new folder, and how pages of the application ask it. Its host passes calls on to the servers
+ * that are named.
+ */
+export async function startTeam(folder?: string, servers: string[] = []) {
   const home = folder ?? (await mkdtemp(join(tmpdir(), 'quorvi-service-')))
   const service = await openService(
     home,
@@ -14,7 +18,7 @@ export async function startTeam(folder?: string) {
     async () => [],
     (_, response) => response.writeHead(404).end(),
   )
-  const server = createServer(service.answer)
+  const server = createServer(passOn(servers, service.answer))
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
 

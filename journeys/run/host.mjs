@@ -4,9 +4,11 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { buildApplication } from '../../host/build.mjs'
 import { builtFolder } from '../../host/home.mjs'
+import { passOn } from '../../host/passOn.mjs'
 import { withSamples } from '../../host/samples.mjs'
 import { giveOut } from '../../host/server.mjs'
 import { forTeam } from '../../service/forTeam.mjs'
+import { startPortal } from '../fixtures/portalServer'
 import { buildPages } from './pages.mjs'
 
 /** Listens on a free port of this machine and answers which. */
@@ -19,23 +21,26 @@ async function listen(/** @type {import('node:http').Server} */ server) {
 
 /**
  * Before the first journey: builds what changed and gives it out on two free ports, the second time with the service of a
- * team. Answers how to end it.
+ * team. Both pass calls on to a portal that everybody has an account with. Answers how to end it.
  */
 export default async function giveOutToJourneys() {
   buildApplication()
   const pages = await buildPages()
   const [giveApplication, givePage] = [giveOut(builtFolder), giveOut(pages)]
-  const server = createServer((request, response) =>
-    (request.url?.startsWith('/script/') ? givePage : giveApplication)(request, response),
-  )
+  /** @type {import('node:http').RequestListener} */
+  const give = (request, response) =>
+    (request.url?.startsWith('/script/') ? givePage : giveApplication)(request, response)
+  const portal = await startPortal()
+  process.env.QUORVI_PORTAL = portal.address
+  const server = createServer(passOn([portal.server], give))
   process.env.QUORVI_ADDRESS = `http://localhost:${await listen(server)}`
 
   const folder = mkdtempSync(join(tmpdir(), 'quorvi-team-'))
   const free = createServer()
   const brokerPort = await listen(free)
   free.close()
-  const service = await forTeam(folder, brokerPort, withSamples(giveApplication))
-  const teamServer = createServer(service.answer).on('upgrade', service.upgrade)
+  const service = await forTeam(folder, brokerPort, withSamples(give))
+  const teamServer = createServer(passOn([portal.server], service.answer)).on('upgrade', service.upgrade)
   process.env.QUORVI_TEAM = `http://localhost:${await listen(teamServer)}`
   process.env.QUORVI_TEAM_CODE = service.code
 
@@ -44,6 +49,7 @@ export default async function giveOutToJourneys() {
       each.closeAllConnections()
       each.close()
     }
+    portal.stop()
     await service.close()
     rmSync(pages, { recursive: true })
     rmSync(folder, { recursive: true, force: true })

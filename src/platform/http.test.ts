@@ -1,6 +1,8 @@
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { passOn } from '../../host/passOn.mjs'
+import { pageInNode } from '../../journeys/fixtures/pageInNode'
 import { http } from './http'
 
 /** Answers with what it was asked; "/silent" never, "/half" not to the end. */
@@ -20,8 +22,7 @@ beforeAll(async () => {
     response.writeHead(url === '/missing' ? 404 : 200)
     response.end(JSON.stringify({ method, url, type: headers['content-type'], body }))
   })
-  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
-  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  address = await addressOf(server)
 })
 afterAll(() => {
   server.closeAllConnections()
@@ -68,3 +69,36 @@ test('says when there is no server and when the caller stopped', async () => {
   stop.abort()
   await expect(answer).rejects.toMatchObject({ code: 'stopped' })
 })
+
+test('each server gets its own cookies only, and the team of the host gets none of theirs', async () => {
+  const echo = (name: string) =>
+    createServer(({ headers }, response) =>
+      response.writeHead(200, { 'Set-Cookie': `from=${name}` }).end(headers.cookie ?? 'none'),
+    )
+  const servers = [echo('a'), echo('b'), echo('host')]
+  const [a, b] = [await addressOf(servers[0]!), await addressOf(servers[1]!)]
+  const host = createServer(
+    passOn([a, b], (request, response) => servers[2]!.emit('request', request, response)),
+  )
+  pageInNode(await addressOf(host))
+  const ask = async (address: string, withSession = true) =>
+    (await http.send(address, { withSession })).text()
+
+  for (const address of ['/online', a, b]) await ask(address)
+  expect([await ask('/online'), await ask(a), await ask(b)]).toEqual(['from=host', 'from=a', 'from=b'])
+  expect(await ask(a, false)).toBe('none')
+  await http.forget(a)
+  expect([await ask(a), await ask(b)]).toEqual(['none', 'from=b'])
+  await expect(ask(address)).rejects.toMatchObject({ code: 'unlisted' })
+
+  vi.unstubAllGlobals()
+  for (const each of [...servers, host]) {
+    each.closeAllConnections()
+    each.close()
+  }
+})
+
+async function addressOf(server: Server): Promise<string> {
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+}

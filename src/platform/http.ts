@@ -1,3 +1,5 @@
+import { isForeign, onlyRefusesPages, ownAddress, wayTo } from './wayTo'
+
 export interface HttpRequest {
   method?: 'GET' | 'POST' | 'PUT' | 'DELETE' | 'HEAD'
   /** Added to the address, each value encoded; undefined ones are left out. */
@@ -21,8 +23,11 @@ export interface HttpRequest {
 /** The address is the one that answered in the end, after all redirections. */
 export type HttpAnswer = Response & { address: string }
 
-/** `unreachable` also means that the server doesn't let a page call it: browsers don't tell the two apart. */
-export type HttpErrorCode = 'unreachable' | 'timeout' | 'stopped'
+/**
+ * `unlisted`: only the host of the application could call this server for us, and it isn't among those that it may call.
+ * Whoever runs the host can name it there.
+ */
+export type HttpErrorCode = 'unreachable' | 'unlisted' | 'timeout' | 'stopped'
 
 export class HttpError extends Error {
   override name = 'HttpError'
@@ -38,6 +43,16 @@ export class HttpError extends Error {
 export interface Http {
   /** Every answer of the server counts, so look at its `status`. Without an answer it rejects with an `HttpError`. */
   send(address: string, request?: HttpRequest): Promise<HttpAnswer>
+  /** Ends the session with another server on this device, also when that server can't be reached. */
+  forget(address: string): Promise<void>
+}
+
+/** Why our host doesn't pass a call on. */
+const refusals: Record<string, HttpErrorCode> = {
+  unnamed: 'unlisted',
+  redirected: 'unlisted',
+  unreachable: 'unreachable',
+  timeout: 'timeout',
 }
 
 export const http: Http = {
@@ -46,6 +61,12 @@ export const http: Http = {
     const target = new URL(address, globalThis.location?.href)
     for (const [name, value] of Object.entries(request.query ?? {}))
       if (value !== undefined) target.searchParams.append(name, String(value))
+
+    const failed = (code: HttpErrorCode, options?: ErrorOptions) =>
+      new HttpError(code, `${target.host} can't be reached (${code})`, options)
+
+    const way = await wayTo(target, request.withSession ?? false)
+    if (typeof way === 'string') throw failed(way)
 
     const silence = new AbortController()
     let timer: ReturnType<typeof setTimeout> | undefined
@@ -63,7 +84,7 @@ export const http: Http = {
         if (cause instanceof HttpError) throw cause
         if (signal?.aborted)
           throw new HttpError('stopped', `The call to ${target.host} was stopped`, { cause })
-        throw new HttpError('unreachable', `${target.host} can't be reached`, { cause })
+        throw failed('unreachable', { cause })
       } finally {
         clearTimeout(timer)
       }
@@ -84,12 +105,21 @@ export const http: Http = {
     }
     const response = await patiently(() =>
       onSent
-        ? upload(target, call, (sent, total) => {
+        ? upload(way, call, (sent, total) => {
             signOfLife()
             onSent(sent, total)
           })
-        : fetch(target, call),
-    )
+        : fetch(way, call),
+    ).catch(async (error: HttpError) => {
+      const isRefused =
+        error.code === 'unreachable' &&
+        way === target &&
+        isForeign(target) &&
+        (await onlyRefusesPages(target))
+      throw isRefused ? failed('unlisted', { cause: error }) : error
+    })
+    const refusal = way === target ? undefined : refusals[response.headers.get('X-Pass') ?? '']
+    if (refusal) throw failed(refusal)
 
     // Of a packed answer the server tells the packed size; what we count is unpacked.
     const total = Number(response.headers.get('Content-Length')) || undefined
@@ -108,7 +138,15 @@ export const http: Http = {
         cancel: (reason) => reader.cancel(reason),
       })
     const { status, statusText, headers, url } = response
-    return Object.assign(new Response(body, { status, statusText, headers }), { address: url || target.href })
+    return Object.assign(new Response(body, { status, statusText, headers }), {
+      address: url ? ownAddress(url) : target.href,
+    })
+  },
+
+  async forget(address) {
+    const target = new URL(address, globalThis.location?.href)
+    const way = await wayTo(target, true)
+    if (way instanceof URL && way !== target) await fetch(way, { headers: { 'X-Pass': 'forget' } })
   },
 }
 

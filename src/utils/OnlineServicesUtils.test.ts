@@ -1,19 +1,22 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { OOnlineService } from '@/bridge/EngineBridge'
+import { OOnlineService, OZandorService } from '@/bridge/EngineBridge'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles, files } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
 import { pageInNode } from '../../journeys/fixtures/pageInNode'
-import { teamInNode } from '../../journeys/fixtures/teamInNode'
+import { portalPassword, startPortal } from '../../journeys/fixtures/portalServer'
+import { startTeam } from '../../service/testTeam'
 import { OnlineServicesUtils } from './OnlineServicesUtils'
 
-let team: Awaited<ReturnType<typeof teamInNode>>
+let team: Awaited<ReturnType<typeof startTeam>>
+let portal: Awaited<ReturnType<typeof startPortal>>
 const service = new OnlineServicesUtils('online')
 const ann = { nickname: 'Ann', email: 'ann@site.example', phoneNumber: '13800000001', password: 'p&q=ü' }
 
 beforeAll(async () => {
-  team = await teamInNode()
+  portal = await startPortal()
+  team = await startTeam(undefined, [portal.server])
   pageInNode(team.address)
   const device = new DeviceFiles(memoryStore())
   attachFiles({ service: () => device } as unknown as Channel)
@@ -21,17 +24,19 @@ beforeAll(async () => {
 })
 afterAll(async () => {
   vi.unstubAllGlobals()
-  await team.close()
+  portal.stop()
+  await team.stop()
+  await team.remove()
 })
 
 test('somebody registers with the code of the team, and logs in with the right password only', async () => {
   const form = { ...ann, realName: '', company: '' }
   await service.loadPhoneRegisterPage()
-  expect(await service.register('phone', { ...form, SMSVerifyCode: 'wrong' })).toContain('code of the team')
+  expect(await service.register('phone', { ...form, SMSVerifyCode: 'wrong' })).toMatch(/code/)
   expect(await service.register('phone', { ...form, SMSVerifyCode: team.code })).toBe(true)
 
-  expect(await service.login('Ann', 'wrong', 'EMAIL_TYPE')).toBe('用户名或用户密码错误')
-  expect(await OOnlineService.login('Ann', 'wrong')).toBe('用户名或用户密码错误')
+  expect(await service.login('Ann', 'wrong', 'EMAIL_TYPE')).toBe('account not exist or password error')
+  expect(await OOnlineService.login('Ann', 'wrong')).toBe('account not exist or password error')
   expect(await service.login('Ann', ann.password, 'EMAIL_TYPE')).toBe(true)
   expect(await OOnlineService.loginWithPhoneNumber(ann.phoneNumber, ann.password)).toBe(true)
   const { nickname, email, phoneNumber } = ann
@@ -71,4 +76,38 @@ test('two transfers at once hear only of themselves', async () => {
 test('whoever logged out has nothing more here', async () => {
   await OOnlineService.logout()
   await expect(OOnlineService.getDataList(1, 9)).rejects.toThrow('401')
+})
+
+test('a portal is found with the address as it was typed, and refuses a wrong password', async () => {
+  expect(OZandorService.getZandorUrl()).toBeUndefined()
+  expect(await OZandorService.login('127.0.0.1:1', 'eve', 'any')).toBe(false)
+  expect(await OZandorService.login(portal.address, 'eve', 'wrong')).toBe('登陆失败:请检查用户名和密码')
+  expect(await OZandorService.login(portal.address, 'eve', portalPassword('eve'))).toBe(true)
+  expect(JSON.parse((await OZandorService.getMyAccount()) ?? '')).toMatchObject({
+    email: 'eve@portal.example',
+  })
+})
+
+test('data of a portal is sent, shared, published and deleted', async () => {
+  const client = new OnlineServicesUtils('zandor')
+  expect(await OZandorService.uploadData('/Quorvi/survey.zip', 'survey.zip')).toBe(true)
+  const id = String(await client.getDataIdByName('survey.zip'))
+  expect(await client.setDatasShareConfig(id, true)).toBe(true)
+  expect(await client.getPublicDataByName('eve', 'survey.zip')).toMatchObject({ id })
+
+  expect(await client.publishService(id)).toBe(true)
+  const [published] = JSON.parse(await OZandorService.getMyServices(1, 9)).content
+  expect(await client.setServicesShareConfig(published.id, true)).toBe(true)
+  expect(await client.getService(published.id)).toMatchObject({
+    authorizeSetting: [{ permissionType: 'READ' }],
+  })
+  expect(await OZandorService.deleteMyService(published.id)).toBe(true)
+  expect(await OZandorService.deleteMyData(id)).toBe(true)
+  expect(JSON.parse(await OZandorService.getMyDatas(1, 9))).toMatchObject({ total: 0 })
+})
+
+test('whoever logged out of a portal has nothing more there, but its address is still known', async () => {
+  await OZandorService.logout()
+  await expect(OZandorService.getMyDatas(1, 9)).rejects.toThrow('401')
+  expect(OZandorService.getZandorUrl()).toBe(portal.address)
 })

@@ -35,7 +35,9 @@ export function createOZandorService() {
       }),
     logout: () =>
       inTurn(async () => {
-        if (root) await http.send(`${root}/logout.rjson`, { method: 'POST', withSession: true })
+        if (!root) return
+        await http.send(`${root}/logout.rjson`, { method: 'POST', withSession: true }).catch(() => {})
+        await http.forget(`${root}/logout.rjson`)
       }),
 
     async getMyAccount(): Promise<string | undefined> {

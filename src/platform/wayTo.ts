@@ -1,0 +1,54 @@
+/** How long the host may take to say which servers it passes calls on to, in ms, and how long its answer counts. */
+const patience = 5000
+const goodFor = 60_000
+
+let asked: { until: number; servers: Promise<string[]> } | undefined
+
+/** The addresses that the host of the application passes our calls on to. Rejects when the host can't be reached. */
+function namedServers(): Promise<string[]> {
+  if (!asked || asked.until < Date.now()) {
+    const answer = fetch(new URL('/pass', location.origin), { signal: AbortSignal.timeout(patience) })
+    const servers = answer.then((list) => list.json().catch(() => []))
+    asked = { until: Date.now() + goodFor, servers }
+  }
+  return asked.servers
+}
+
+/**
+ * The address under which our page calls a server: its own, or one of our host that passes the call on. A session with
+ * another server only goes that way. "unlisted": the host doesn't know the server.
+ */
+export async function wayTo(target: URL, withSession: boolean): Promise<URL | 'unlisted' | 'unreachable'> {
+  if (!isForeign(target)) return target
+  const servers = await namedServers().catch(() => undefined)
+  if (servers?.some((server) => `${target.href}/`.startsWith(server)))
+    return new URL(
+      `/pass/${target.protocol.slice(0, -1)}/${target.host}${target.pathname}${target.search}`,
+      location.origin,
+    )
+  if (!withSession) return target
+  return servers ? 'unlisted' : 'unreachable'
+}
+
+export const isForeign = ({ origin, protocol }: URL): boolean =>
+  /^https?:$/.test(protocol) && globalThis.location !== undefined && origin !== location.origin
+
+/** The server's own address, whichever way the call went. */
+export function ownAddress(called: string): string {
+  const { origin, pathname, search } = new URL(called)
+  const [, scheme, place] = /^\/pass\/(https?)\/(.+)$/.exec(pathname) ?? []
+  return scheme && origin === globalThis.location?.origin ? `${scheme}://${place}${search}` : called
+}
+
+/**
+ * Whether a server that our page can't call is there all the same: it doesn't let pages of others call it, or its plain
+ * http doesn't suit our https. Browsers tell neither apart from a server that is away.
+ */
+export async function onlyRefusesPages(target: URL): Promise<boolean> {
+  if (target.protocol === 'http:' && location.protocol === 'https:') return true
+  const call = { method: 'HEAD', mode: 'no-cors', credentials: 'omit' } as const
+  return fetch(target.origin, { ...call, signal: AbortSignal.timeout(patience) }).then(
+    () => true,
+    () => false,
+  )
+}
