@@ -1,20 +1,32 @@
 import { UserType } from '@/constants/UserType'
+import { files } from '@/platform/files/files'
 import { createQueue } from '@/platform/queue'
 import type { UserRecord } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
-import { FileTools } from '@/utils/FileTools'
 import { checkedList, edits, emptyList, type FriendListFile } from './friendList'
+import { joinedLists } from './joinedLists'
+import { onlineFriendList } from './onlineFriendList'
 
 type Account = Partial<UserRecord> & { userId?: string }
+type Change = (list: FriendListFile) => FriendListFile
 type Rest<Edit> = Edit extends (list: FriendListFile, ...values: infer Values) => unknown ? Values : never
+
+/** Milliseconds until what couldn't be sent is tried again. */
+const pause = 30_000
 
 let owner: Account | undefined
 let list: FriendListFile | undefined
-let loading: Promise<unknown> | undefined
+/** Rejected while the device can't read it; then nothing may take its place. */
+let loading: Promise<void> = Promise.resolve()
+let saving: Promise<void> | undefined
+let syncing: Promise<boolean> | undefined
+let retry: ReturnType<typeof setTimeout> | undefined
 const listeners = new Set<() => void>()
-const inTurn = createQueue()
+const onDevice = createQueue()
+const online = createQueue()
 
-const fileOf = (user: Account) => `${accountFolder(user.userName)}Data/Temp/friend.list`
+const fileOf = (user: Account, name = 'friend.list') => `${accountFolder(user.userName)}Data/Temp/${name}`
+const isOwner = (user: Account) => owner?.userId === user.userId
 const friend = (id: string | number) => list?.userInfo.find((entry) => entry.id === id)
 const group = (id: string | number) => list?.groupInfo.find((entry) => entry.id === id)
 
@@ -24,64 +36,115 @@ function show(next: FriendListFile | undefined): void {
   for (const listener of listeners) listener()
 }
 
-/** What is shown stays until this account's list has been read anew. */
+async function read(user: Account, name?: string): Promise<FriendListFile | undefined> {
+  const file = fileOf(user, name)
+  return (await files.exists(file)) ? checkedList(await files.readText(file), user.userId!) : undefined
+}
+
+/** Whose list it is from now on. The same account's stays until it has been read anew. */
 function init(user: Account): void {
-  if (owner?.userId !== user.userId) show(undefined)
+  if (!isOwner(user)) show(undefined)
   owner = UserType.isOnlineUser(user as UserRecord) && user.userId ? user : undefined
 }
 
 async function getLocalFriendList(): Promise<FriendListFile | undefined> {
   const user = owner
   if (!user) return undefined
-  loading = inTurn(async () => {
-    const file = fileOf(user)
-    const text = (await FileTools.fileIsExist(file)) ? await FileTools.readFile(file) : ''
-    if (user === owner) show(checkedList(text, user.userId!))
+  loading = onDevice(async () => {
+    const kept = await read(user)
+    if (isOwner(user)) show(kept)
   })
   await loading
   return list
 }
 
-/** Fulfilled once the device has kept it. */
-async function save(): Promise<void> {
+/** Changes that come while the device is busy are written together. */
+function save(): Promise<void> {
   const user = owner!
-  await inTurn(async () => {
-    if (user !== owner || !list) return
-    if (!(await FileTools.writeFile(fileOf(user), JSON.stringify(list))))
-      throw new Error("The friend list can't be kept")
+  saving ??= onDevice(async () => {
+    saving = undefined
+    if (isOwner(user) && list) await files.write(fileOf(user), JSON.stringify(list))
   })
+  return saving
 }
 
-/** Where nothing is loaded, only an addition has something to change. */
-const edit =
+/** Everybody sees the change at once. Fulfilled when the device has kept it; online it goes by itself. */
+async function edit(change: Change): Promise<void> {
+  if (!list) await loading
+  if (!owner) return
+  const before = list ?? emptyList(owner.userId!)
+  const next = change(before)
+  if (next === before) return
+  show({ ...next, rev: next.rev + 1 })
+  await save()
+  void keepInStep()
+}
+
+const named =
   <Name extends keyof typeof edits>(name: Name) =>
-  async (...values: Rest<(typeof edits)[Name]>): Promise<void> => {
-    if (!list) await loading
-    const before = list ?? (name.startsWith('addTo') && owner ? emptyList(owner.userId!) : undefined)
-    if (!before) return
+  (...values: Rest<(typeof edits)[Name]>): Promise<void> => {
     const change = edits[name] as (list: FriendListFile, ...values: unknown[]) => FriendListFile
-    const next = change(before, ...values)
-    if (next === before) return
-    show({ ...next, rev: next.rev + 1 })
+    return edit((now) => change(now, ...values))
+  }
+
+async function sync(): Promise<boolean> {
+  const user = owner
+  if (!user) return false
+  await loading
+  const [side, knownFile] = [fileOf(user, 'ol_fl'), fileOf(user, 'friend.list.online')]
+  const text = await onlineFriendList.read(side)
+  const theirs = text === undefined ? undefined : checkedList(text, user.userId!)
+  const known = await read(user, 'friend.list.online')
+  if (!isOwner(user)) return false
+  const next = theirs ? joinedLists(known, list, theirs) : list
+  if (!next) return true
+  if (next !== list) {
+    show(next)
     await save()
   }
+  const sent = JSON.stringify(next)
+  if (next !== theirs) {
+    await files.write(side, sent)
+    await onlineFriendList.replace(side)
+    await files.remove(side)
+  }
+  // Not before the others can read it: what differs from this is what they still have to get.
+  await files.write(knownFile, sent)
+  return true
+}
+
+/** One at a time; whoever asks while one runs waits for the next, together with all others. */
+function syncOnlineFriendList(): Promise<boolean> {
+  syncing ??= online(() => {
+    syncing = undefined
+    return sync()
+  }).catch((error) => {
+    console.warn(`The friend list isn't the same online: ${error}`)
+    return false
+  })
+  return syncing
+}
+
+async function keepInStep(): Promise<void> {
+  const isDone = await syncOnlineFriendList()
+  clearTimeout(retry)
+  if (!isDone && owner) retry = setTimeout(keepInStep, pause)
+}
 
 /** Friends and groups of the account that is logged in. What it answers is never changed, only replaced. */
 export const FriendListStore = {
   init,
+  getLocalFriendList,
+  syncOnlineFriendList,
   initLocalFriendList(user: Account): void {
     init(user)
-    void getLocalFriendList()
+    getLocalFriendList().catch((error) => console.error(`The friend list can't be read: ${error}`))
   },
   /** True once the list is the same on this device and online. */
   async initFriendList(user: Account): Promise<boolean> {
     init(user)
     await getLocalFriendList()
-    return FriendListStore.syncOnlineFriendList()
-  },
-  getLocalFriendList,
-  async syncOnlineFriendList(): Promise<boolean> {
-    return owner !== undefined
+    return syncOnlineFriendList()
   },
   /** Tells of every change. The answer ends it. */
   subscribe(listener: () => void): () => void {
@@ -105,13 +168,14 @@ export const FriendListStore = {
   },
   isInGroup: (groupId: string, id: string) => FriendListStore.getGroupMember(groupId, id) !== undefined,
 
-  addToFriendList: edit('addToFriendList'),
-  modifyIsFriend: edit('modifyIsFriend'),
-  modifyFriendList: edit('modifyFriendList'),
-  delFromFriendList: edit('delFromFriendList'),
-  addToGroupList: edit('addToGroupList'),
-  delFromGroupList: edit('delFromGroupList'),
-  modifyGroupList: edit('modifyGroupList'),
-  addGroupMember: edit('addGroupMember'),
-  removeGroupMember: edit('removeGroupMember'),
+  edit,
+  addToFriendList: named('addToFriendList'),
+  modifyIsFriend: named('modifyIsFriend'),
+  modifyFriendList: named('modifyFriendList'),
+  delFromFriendList: named('delFromFriendList'),
+  addToGroupList: named('addToGroupList'),
+  delFromGroupList: named('delFromGroupList'),
+  modifyGroupList: named('modifyGroupList'),
+  addGroupMember: named('addGroupMember'),
+  removeGroupMember: named('removeGroupMember'),
 }

@@ -10,14 +10,31 @@ const longest = 100
 const listNames = (talk: readonly string[], messages: number) =>
   Array.from({ length: Math.ceil(messages / longest) }, (_, index) => JSON.stringify([...talk, index]))
 
+/** The lists of each history that has been cut up before. What is in the store never changes, it is only replaced. */
+const listsOf = new WeakMap<Conversation['history'], MessageLists>()
+const listsOfAll = new WeakMap<ChatState, MessageLists>()
+
 export function messageLists(chat: ChatState): MessageLists {
-  const lists = new Map<string, readonly StoredMessage[]>()
+  const known = listsOfAll.get(chat)
+  if (known) return known
+  const all: [string, readonly StoredMessage[]][] = []
   eachConversation(chat, ({ history }: Conversation, talk) => {
-    for (const [index, name] of listNames(talk, history.length).entries())
-      lists.set(name, history.slice(index * longest, (index + 1) * longest))
+    const lists = listsOf.get(history) ?? cutUp(history, talk)
+    listsOf.set(history, lists)
+    for (const list of lists) all.push(list)
   })
+  const lists = new Map(all)
+  listsOfAll.set(chat, lists)
   return lists
 }
+
+const cutUp = (history: Conversation['history'], talk: readonly string[]): MessageLists =>
+  new Map(
+    listNames(talk, history.length).map((name, index) => [
+      name,
+      history.slice(index * longest, (index + 1) * longest),
+    ]),
+  )
 
 export const withoutHistories = (chat: ChatState): unknown =>
   eachConversation(chat, (conversation: Conversation) => ({

@@ -124,6 +124,24 @@ test.each([
   expect(await storage.get('root, unusable setting')).toBe(damaged)
 })
 
+test('whoever waits until the device has kept something is told when it has, not when it refuses', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { dispatch, persistor } = await start()
+  const end = persistor.keepChanges()
+  vi.spyOn(storage, 'setAll').mockRejectedValueOnce(new Error('full'))
+  await dispatch(setMapSearchHistory([place]))
+  let isKept = false
+  const kept = persistor.kept().then(() => {
+    isKept = true
+  })
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(isKept).toBe(false)
+  await dispatch(setToolbarStatus({ canUndo: true }))
+  await kept
+  expect((await start()).getState().histories.mapSearchHistory).toEqual([place])
+  await end()
+})
+
 test('settings that can not be reached are never written over', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   await storage.set('root', { histories: JSON.stringify({ mapSearchHistory: [place] }) })

@@ -23,6 +23,7 @@ export {
   type Conversation,
   type Conversations,
   editChat,
+  receiveChat,
   type StoredMessage,
   setConsumer,
   setCoworkNewMessage,

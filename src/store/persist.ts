@@ -32,6 +32,8 @@ export interface Persistor {
    * Call the answer when another tab takes over: it writes what is still waiting and ends this.
    */
   keepChanges(): () => Promise<void>
+  /** Fulfilled once everything that is in the store now is on the device. While that refuses, it waits. */
+  kept(): Promise<void>
 }
 
 const key = 'root'
@@ -47,6 +49,10 @@ export function persist<State extends Slices>(
   let written: Slices = {}
   let writtenLists: Lists = new Map()
   let mayWrite = true
+  /** Writes are counted, so that whoever waits for one knows it from those before. */
+  let begun = 0
+  let ended = 0
+  let waiting: { write: number; tell: () => void }[] = []
 
   const read = async () => {
     try {
@@ -86,9 +92,13 @@ export function persist<State extends Slices>(
     const state = store.getState()
     written = state
     writtenLists = longLists(state)
+    const number = ++begun
     try {
       for (const name of changed) texts[name] = JSON.stringify(lasting(name, state[name]))
       await storage.setAll(new Map([[key, texts], ...changedLists(listsBefore, writtenLists)]))
+      ended = number
+      for (const { write, tell } of waiting) if (write <= ended) tell()
+      waiting = waiting.filter(({ write }) => write > ended)
       return true
     } catch (error) {
       written = before
@@ -121,6 +131,13 @@ export function persist<State extends Slices>(
         await write()
       }
     },
+    kept() {
+      const write = changedNames().length > 0 ? begun + 1 : begun
+      return new Promise((tell) => {
+        if (mayWrite && write <= ended) tell()
+        else waiting.push({ write, tell })
+      })
+    },
   }
 }
 
@@ -140,7 +157,7 @@ function changedLists(before: Lists, now: Lists): [string, unknown][] {
 }
 
 const sameItems = (list: readonly unknown[], other: readonly unknown[] = []) =>
-  list.length === other.length && list.every((item, index) => item === other[index])
+  list === other || (list.length === other.length && list.every((item, index) => item === other[index]))
 
 function parsed(text: string): unknown {
   try {

@@ -67,10 +67,15 @@ export function contentServer(root: string) {
   }
   const removeData = (id: string) =>
     agrees(`/mycontent/datas/${encodeURIComponent(id)}`, { method: 'DELETE' })
+  /** What the account keeps under a name, the newest first. */
+  const named = async (fileName: string): Promise<OnlineDataItem[]> => {
+    const found: OnlinePage<OnlineDataItem> = JSON.parse(await ask('/mycontent/datas.rjson', { fileName }))
+    return found.content
+  }
   /** The only one of this name. */
   const idOf = async (fileName: string): Promise<string | undefined> => {
-    const found: OnlinePage<OnlineDataItem> = JSON.parse(await ask('/mycontent/datas.rjson', { fileName }))
-    return found.total === 1 ? found.content[0]?.id : undefined
+    const found = await named(fileName)
+    return found.length === 1 ? found[0]?.id : undefined
   }
 
   return {
@@ -79,6 +84,7 @@ export function contentServer(root: string) {
       ask('/mycontent/datas.rjson', { currentPage, pageSize }),
     services: (currentPage: number, pageSize: number) =>
       ask('/mycontent/services.rjson', { currentPage, pageSize }),
+    named,
     idOf,
     async service(id: string): Promise<OnlineService | undefined> {
       const found: OnlinePage<OnlineService> = JSON.parse(await ask('/services.rjson', { ids: `[${id}]` }))

@@ -17,7 +17,8 @@ export interface AppConfigState {
   /** Modules that the user has seen: the others are marked as new. */
   oldMapModules?: string[]
   mineModules?: unknown[]
-  infoServer?: unknown
+  /** Where the settings of the chat are. */
+  infoServer?: { url: string; fileName: string }
   [more: string]: unknown
 }
 

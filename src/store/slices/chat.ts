@@ -1,4 +1,4 @@
-import { createAction, createReducer } from '@reduxjs/toolkit'
+import { createAction, createReducer, original } from '@reduxjs/toolkit'
 import { setter } from '../setter'
 
 export interface StoredMessage {
@@ -23,6 +23,8 @@ export type Conversations = Record<string, Conversation>
 export interface ChatState {
   coworkNewMessage: number
   consumer?: unknown
+  /** Ids of the letters that each account has read last: one that comes again stands there already. */
+  handledLetters?: Record<string, readonly string[]>
   [userId: string]: unknown
 }
 
@@ -46,25 +48,35 @@ export interface ChatEdit extends InConversation {
 }
 
 export const ADD_CHAT = createAction<ChatRecord>('ADD_CHAT')
+/** What letters have brought, and their ids: both are kept together or not at all. */
+export const RECEIVE_CHAT = createAction<{
+  userId: string
+  letters: readonly string[]
+  records: readonly ChatRecord[]
+}>('RECEIVE_CHAT')
 export const EDIT_CHAT = createAction<ChatEdit>('EDIT_CHAT')
 export const SET_CONSUMER = createAction<unknown>('SET_CONSUMER')
 export const SET_COWORK_NEW_MESSAGE = createAction<number>('SET_COWORK_NEW_MESSAGE')
 
 const friendRequest = 901
 const friendRequests = 1
+/** More than can be under way twice. */
+const rememberedLetters = 1000
 
 const initial: ChatState = { coworkNewMessage: 0 }
 
 /** What was said, for each account that has talked on this device. */
 export const chat = createReducer(initial, (on) => {
-  on.addCase(ADD_CHAT, (state, { payload: record }) => {
-    const talks = (own(state, record.userId) as Conversations | undefined) ?? {}
-    const talkId = record.type === friendRequest ? friendRequests : record.talkId
-    const next = withChange(own(talks, talkId) ?? { unReadMsg: 0, history: [] }, record)
-    const changed: Conversations = { ...talks, [talkId]: next }
-    if (record.operate === 'del') delete changed[record.talkId]
-    return { ...state, [record.userId]: changed }
-  })
+  on.addCase(ADD_CHAT, (state, { payload }) => withRecords(original(state)!, payload.userId, [payload]))
+    .addCase(RECEIVE_CHAT, (state, { payload: { userId, letters, records } }) => {
+      const before = original(state)!
+      const known = own(before.handledLetters ?? {}, userId) ?? []
+      const handledLetters = {
+        ...before.handledLetters,
+        [userId]: [...known, ...letters].slice(-rememberedLetters),
+      }
+      return { ...withRecords(before, userId, records), handledLetters }
+    })
     .addCase(EDIT_CHAT, (state, { payload: { userId, talkId, msgId, editItem } }) => {
       const talk = own((own(state, userId) ?? {}) as Conversations, talkId)
       const message = talk?.history[msgId]
@@ -83,30 +95,47 @@ function own<Value>(record: Record<string, Value>, key: string | number): Value 
   return Object.hasOwn(record, key) ? record[key] : undefined
 }
 
-function withChange(talk: Conversation, record: ChatRecord): Conversation {
+/** Histories are long, so each one is copied once for all of its records. */
+function withRecords(state: ChatState, userId: string, records: readonly ChatRecord[]): ChatState {
+  const talks: Conversations = { ...(own(state, userId) as Conversations | undefined) }
+  const copies = new Set<Conversation>()
+  for (const record of records) {
+    const talkId = record.type === friendRequest ? friendRequests : record.talkId
+    let talk = own(talks, talkId)
+    if (!talk || !copies.has(talk)) {
+      talk = { ...talk, unReadMsg: talk?.unReadMsg ?? 0, history: [...(talk?.history ?? [])] }
+      copies.add(talk)
+      talks[talkId] = talk
+    }
+    change(talk, record)
+    if (record.operate === 'del') delete talks[record.talkId]
+  }
+  return { ...state, [userId]: talks }
+}
+
+function change(talk: Conversation, record: ChatRecord): void {
   switch (record.operate) {
     case 'unRead':
-      return { ...talk, unReadMsg: 1 }
+      talk.unReadMsg = 1
+      break
     case 'read':
-      return { ...talk, unReadMsg: 0 }
+      talk.unReadMsg = 0
+      break
     case 'add': {
-      const { msgId, type, originMsg, text, unReadMsg, system } = record
-      return {
-        unReadMsg: talk.unReadMsg + (unReadMsg ? 1 : 0),
-        history: [...talk.history, { msgId, type, originMsg, text, unReadMsg, system }],
-      }
+      const { userId, talkId, operate, ...message } = record
+      talk.unReadMsg += message.unReadMsg ? 1 : 0
+      talk.history.push({ ...message, msgId: talk.history.length })
+      break
     }
     case 'edit': {
       const message = talk.history[record.msgId]
-      if (!message) return talk
-      return { ...talk, history: talk.history.with(record.msgId, { ...message, ...record.editItem }) }
+      if (message) talk.history[record.msgId] = { ...message, ...record.editItem }
     }
-    default:
-      return talk
   }
 }
 
 export const addChat = setter(ADD_CHAT)
+export const receiveChat = setter(RECEIVE_CHAT)
 export const editChat = setter(EDIT_CHAT)
 export const setConsumer = setter(SET_CONSUMER)
 /** 1 for each new message, -1 when one is read, 0 to begin anew. */

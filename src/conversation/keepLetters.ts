@@ -1,0 +1,92 @@
+import { OMessageService } from '@/bridge/EngineBridge'
+import { getLanguage } from '@/language'
+import { addInvite, type ChatRecord, receiveChat, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import type { OnlineUser } from './currentUser'
+import { FriendListStore } from './FriendListStore'
+import { emptyList } from './friendList'
+import { getMsgId, recordOf } from './histories'
+import { wholeSecond } from './ids'
+import type { ChatContent, CoworkEnvelope, MessageEnvelope } from './MessageEnvelope'
+import { MsgConstant } from './MsgConstant'
+import { openChat } from './openChat'
+import { type Outcome, outcomeOf } from './outcomeOf'
+import { isGroupMsg } from './sendMessage'
+
+export interface Letter {
+  id: string
+  envelope: Exclude<MessageEnvelope, CoworkEnvelope>
+}
+
+/**
+ * Does what letters ask for. What they say changes the store once, together with their ids, so that nothing is lost and nothing
+ * stands there twice. Before that, the device has kept what they change among friends and groups.
+ */
+export async function keepLetters(me: OnlineUser, letters: readonly Letter[]): Promise<void> {
+  const saved: Promise<void>[] = []
+  const judged = letters.map(({ envelope }) => {
+    const list = FriendListStore.getFriendList() ?? emptyList(me.userId)
+    const outcome = outcomeOf(envelope, me.userId, list)
+    if (outcome.edit) saved.push(FriendListStore.edit(outcome.edit))
+    for (const type of outcome.answers ?? []) reply(me, envelope.user.id, type)
+    return { envelope, outcome }
+  })
+  if (saved.length > 0) await Promise.all(saved)
+
+  const { page } = openChat
+  const shown = page ? getMsgId(page.targetId) : 0
+  const news = judged.map(({ envelope, outcome }) => newsOf(me.userId, envelope, outcome))
+  const records = news.flatMap((each) => each.records)
+  void store.dispatch(receiveChat({ userId: me.userId, letters: letters.map(({ id }) => id), records }))
+  if (page) for (let id = shown; id < getMsgId(page.targetId); id++) page.onReceive(id)
+  for (const { tell } of news) tell?.()
+}
+
+function reply({ userId, nickname }: OnlineUser, target: string, type: number): void {
+  const user = { id: userId, name: nickname, groupID: userId, groupName: '' }
+  OMessageService.sendMessage!(
+    JSON.stringify({ type, user, time: wholeSecond(), message: '' }),
+    target,
+  ).catch((error) => console.warn(`${target} gets no answer: ${error}`))
+}
+
+interface News {
+  records: ChatRecord[]
+  tell?: () => void
+}
+
+/** What a letter changes in the history, and how its reader hears of it. */
+function newsOf(userId: string, envelope: Letter['envelope'], { isKept, isTold, ends }: Outcome): News {
+  const { page } = openChat
+  const { type, user, time, message } = envelope
+  const talkId = isGroupMsg(envelope) ? user.groupID : user.id
+  const isOpen = page?.targetId === talkId
+  if (ends) {
+    const tell = () => isOpen && ends === 'removed' && closeChat(user.name)
+    return { records: [{ operate: 'del', userId, talkId }], tell }
+  }
+  if (!isKept) return { records: [] }
+  const isRequest = type === MsgConstant.MSG_ADD_FRIEND
+  const kept = { ...envelope, unReadMsg: !isOpen, ...(isRequest && { consumed: false }) }
+  return {
+    records: [{ ...recordOf(kept), operate: 'add', userId, talkId, msgId: 0 }],
+    tell() {
+      if (isTold && !isOpen) page?.showInformSpot(true)
+      if (type === MsgConstant.MSG_MODIFY_GROUP_NAME) page?.onFriendListChanged()
+      if (!isInvitation(message)) return
+      const { module, mapName, coworkId } = message
+      void store.dispatch(addInvite({ userId, module, mapName, coworkId, user, time, talkId }))
+    },
+  }
+}
+
+const isInvitation = (message: unknown): message is Extract<ChatContent, { coworkId: string }> =>
+  (message as { type?: number }).type === MsgConstant.MSG_INVITE_COWORK
+
+function closeChat(remover: string): void {
+  // Working together there goes on until it is ended by hand: the map may hold changes.
+  if (!GLOBAL.coworkMode) NavigationService.goBack('CoworkTabs')
+  Toast.show(remover + getLanguage(GLOBAL.language).Friends.SYS_MSG_REMOVED_FROM_GROUP)
+}
