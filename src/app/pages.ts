@@ -39,6 +39,10 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
 
   // Who is at work
   Login: async () => (await import('@/screens/accounts/Login')).Login,
+  Register: async () => (await import('@/screens/accounts/Register')).Register,
+  GetBack: async () => (await import('./webPages/Protocol')).GetBack,
+  Personal: async () => (await import('@/screens/accounts/Personal')).Personal,
+  ToggleAccount: async () => (await import('@/screens/accounts/ToggleAccount')).ToggleAccount,
 
   SampleMap: async () => (await import('./samples/SampleMap')).SampleMap,
 

@@ -7,7 +7,6 @@ import { version } from '../../package.json'
  */
 export const settings = {
   onlineService,
-  signOnSite: '',
   webSite: '',
   forum: '',
   education: '',

@@ -1,5 +1,6 @@
 import type { ThingKind } from '@/engine/ar/things/types'
 import { Collector } from '@/engine/collect/Collector'
+import { suggestionFeedback } from '@/engine/online/suggestionFeedback'
 import type { FoundWays } from '@/engine/roads/types'
 import { WayFinder } from '@/engine/roads/WayFinder'
 import { createAttributeOperations } from '@/engine/services/attributes'
@@ -107,6 +108,7 @@ export const engineServices = {
       ...createGuidanceOperations(session, found, { position, keepScreenOn, findAnew: finder.findAnew }),
       ...createPlaceOperations(session),
       ...createCoworkOperations(session),
+      suggestionFeedback,
     }
   },
   ODatasource: async () => createODatasource(await engine()),

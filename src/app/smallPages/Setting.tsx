@@ -5,11 +5,11 @@ import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
 import { words } from '@/components/words'
-import { isOffered } from '@/constants/comingAreas'
 import { useStore } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { hasTeamService } from '@/utils/teamService'
 import { Toast } from '@/utils/toast'
 import { hideStatusBar, isStatusBarHidden } from '../startUp/statusBar'
 
@@ -28,7 +28,7 @@ export function Setting() {
           right={<Text style={[styles.version, { fontSize: size.fontSize.fontSizeMd }]}>{version}</Text>}
           onPress={() => Toast.show(version)}
         />
-        {isOffered('SuggestionFeedback') && (
+        {hasTeamService() && (
           <SettingRow title={Profile.SETTING_SUGGESTION_FEEDBACK} onPress={to('SuggestionFeedback')} />
         )}
         {(about as { isShow?: boolean } | undefined)?.isShow && (

@@ -1,6 +1,6 @@
 import { UserType } from '@/constants/UserType'
 import { getLanguage } from '@/language'
-import { currentAccount, isRefused, logInAgain } from '@/screens/accounts/session'
+import { currentAccount, isAtWork, isRefused, logInAgain } from '@/screens/accounts/session'
 import { logOut, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
@@ -16,8 +16,7 @@ let timer: ReturnType<typeof setInterval> | undefined
 export async function login(): Promise<void> {
   const account = currentAccount()
   const answer = await logInAgain(account)
-  const isAtWork = currentAccount().userName === account.userName
-  if (!isAtWork || !UserType.isOnlineUser(account) || !isRefused(answer)) return
+  if (!isAtWork(account) || !UserType.isOnlineUser(account) || !isRefused(answer)) return
   await store.dispatch(logOut())
   Toast.show(getLanguage(GLOBAL.language).Profile.LOGIN_INVALID)
 }

@@ -18,9 +18,15 @@ interface Params {
   knownItem: { id: string }
 }
 
+/** Where a new password is set. */
+export const GetBack = () => <Page type="password" />
+
 /** A web page in the application: its own texts, the maker's sites and articles. */
 export function Protocol() {
-  const { type = 'protocol', knownItem } = usePageParams<Params>()
+  return <Page type="protocol" {...usePageParams<Params>()} />
+}
+
+function Page({ type, knownItem }: Pick<Params, 'type'> & Partial<Params>) {
   const language = useStore(({ setting }) => setting.language)
   const height = isAcross(useDevice()) ? 40 : 50
   const [isLoading, setLoading] = useState(true)

@@ -1,4 +1,6 @@
 import type { LanguagePack } from '@/language'
+import { signOnSite } from '@/platform/onlineService'
+import { hasTeamService } from '@/utils/teamService'
 import { settings } from '../settings'
 import { agreementPage, helpPage, privacyPage } from './packagedPages'
 
@@ -10,13 +12,15 @@ interface Kind {
   page(language: string, articleId?: string): WebPage
 }
 
-const withService = (page: string) => ({
-  address:
-    settings.signOnSite && `${settings.signOnSite}/${page}?service=${encodeURIComponent(serviceAddress())}`,
-})
-const article = (id = '') => ({
-  address: settings.articles && `${settings.articles}/s/${encodeURIComponent(id)}`,
-})
+/** A page of the sign-on site. Only a team's service has one. */
+function signOn(page: string, language: string): WebPage {
+  const query = new URLSearchParams({ service: serviceAddress(), language })
+  return { address: hasTeamService() ? `${signOnSite}/${page}?${query}` : '' }
+}
+function article(id = ''): WebPage {
+  const articles = settings.articles || (hasTeamService() && `${settings.onlineService}/articles`)
+  return { address: articles ? `${articles}/s/${encodeURIComponent(id)}` : '' }
+}
 /** As other servers know it. */
 const serviceAddress = () => new URL(settings.onlineService, location.href).href
 
@@ -38,10 +42,17 @@ export const webPages = {
   orvaneForum: { title: ({ Prompt }) => Prompt.ORVANE_FORUM, page: () => ({ address: settings.forum }) },
   OrvaneGroup: { title: ({ Prompt }) => Prompt.ORVANE_GROUP, page: (_, id) => article(id) },
   orvaneKnown: { title: ({ Prompt }) => Prompt.ORVANE_KNOW, page: (_, id) => article(id) },
-  Register: { title: ({ Profile }) => Profile.REGISTER, page: () => withService('phoneregister') },
+  Register: {
+    title: ({ Profile }) => Profile.REGISTER,
+    page: (language) => signOn('phoneregister', language),
+  },
+  password: {
+    title: ({ Profile }) => Profile.RESET_PASSWORD,
+    page: (language) => signOn('password', language),
+  },
   OrvaneOnlineProtocal: {
     title: ({ Profile }) => Profile.SERVICE_AGREEMENT,
-    page: (language) => withService(language === 'CN' ? 'agreement.html' : 'agreement_en.html'),
+    page: (language) => signOn(language === 'CN' ? 'agreement.html' : 'agreement_en.html', language),
   },
   GISAcademy: { title: ({ Find }) => Find.GIS_ACADEMY, page: () => ({ address: settings.education }) },
 } satisfies Record<string, Kind>

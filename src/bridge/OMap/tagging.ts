@@ -47,9 +47,11 @@ const forwarded = forward('OMap', {
   addUserGeometry: [],
   updateUserGeometry: [],
   removeUserGeometry: [],
+
+  suggestionFeedback: [],
 })
 
-const unbuilt = later('OMap', ['setCenterCallout', 'suggestionFeedback'])
+const unbuilt = later('OMap', ['setCenterCallout'])
 
 const own = guard('OMap', {
   getPQBNameOfLabel: (path: string) => native('OMap').getZOVNameOfLabel(path),

@@ -4,7 +4,7 @@ import { UserType } from '@/constants/UserType'
 import { network } from '@/platform/network'
 import { OnlineServicesUtils } from '@/utils/OnlineServicesUtils'
 import { enter } from './enter'
-import { currentAccount, isRefused, takeBackLogin } from './session'
+import { currentAccount, isOffline, isRefused, takeBackLogin } from './session'
 
 export interface OnlineLogin {
   /** Not a phone number: an e-mail address or a nickname. */
@@ -40,10 +40,10 @@ export async function logInOnline({ isEmail, userName, password }: OnlineLogin):
 
 const late = () => new Promise<'late'>((resolve) => setTimeout(resolve, patience, 'late'))
 
-const offline: unknown[] = ['无网络连接', 'The Internet connection appears to be offline.']
-
+/** What else the service says, such as that somebody has to wait, is written for people. */
 function whyNot(answer: unknown): string {
   const { INCORRECT_USER_INFO, NO_NETWORK, FAILED_TO_LOG } = words().Prompt
   if (isRefused(answer)) return INCORRECT_USER_INFO
-  return offline.includes(answer) ? NO_NETWORK : FAILED_TO_LOG
+  if (isOffline(answer)) return NO_NETWORK
+  return typeof answer === 'string' ? answer : FAILED_TO_LOG
 }

@@ -17,6 +17,11 @@ export interface Account extends UserRecord {
 
 export const currentAccount = () => store.getState().user.currentUser as Account
 
+export function isAtWork({ userType, userName }: Account): boolean {
+  const current = currentAccount()
+  return current.userType === userType && current.userName === userName
+}
+
 /** Logs an account in with the password that is kept for it. True, or the answer of its server. */
 export async function logInAgain(account = currentAccount()): Promise<unknown> {
   const { loginName = account.userName, serverUrl = '', isEmail } = account
@@ -29,10 +34,14 @@ export async function logInAgain(account = currentAccount()): Promise<unknown> {
     : OOnlineService.loginWithPhoneNumber(loginName, password)
 }
 
+const silences: unknown[] = ['无网络连接', 'The Internet connection appears to be offline.']
 const refusals: unknown[] = ['用户名或用户密码错误', 'account not exist or password error']
 
 /** Whether the online service says that it doesn't know the account or its password. */
 export const isRefused = (answer: unknown): boolean => refusals.includes(answer)
+
+/** Whether the online service couldn't be asked. */
+export const isOffline = (answer: unknown): boolean => silences.includes(answer)
 
 /**
  * After a login that came to nothing: its server may still have let somebody in, and what the account at work sends must

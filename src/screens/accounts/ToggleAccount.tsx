@@ -1,0 +1,87 @@
+import { useEffect, useRef, useState } from 'react'
+import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { Container, type ContainerHandle, PopMenu, type PopMenuHandle } from '@/components'
+import { look } from '@/components/look'
+import { SettingRow } from '@/components/Row/SettingRow'
+import { words } from '@/components/words'
+import { credentialStore } from '@/platform/storage/credentialStore'
+import { deleteUser, logOut, store, useStore } from '@/store'
+import { size } from '@/styles'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import { MineItem } from '../mine/list/MineItem'
+import { type Account, isAtWork } from './session'
+import { switchTo } from './switchTo'
+
+/** The accounts that have logged in on this device: one tap brings another one back to work. */
+export function ToggleAccount() {
+  const accounts = useAccountsWithPassword()
+  const page = useRef<ContainerHandle>(null)
+  const menu = useRef<PopMenuHandle>(null)
+  const [chosen, setChosen] = useState<Account>()
+  const { Profile, Prompt } = words()
+
+  async function change(account: Account) {
+    if (isAtWork(account)) return Toast.show(Profile.SWITCH_CURRENT)
+    page.current?.setLoading(true, Profile.SWITCHING)
+    const fault = await switchTo(account)
+    page.current?.setLoading(false)
+    if (fault) Toast.show(fault)
+  }
+  function remove() {
+    if (!chosen) return
+    const work = store.dispatch(isAtWork(chosen) ? logOut() : deleteUser(chosen))
+    work.catch((error: unknown) => {
+      console.warn(`The account stays: ${error}`)
+      Toast.show(Prompt.FAILED_TO_DELETE)
+    })
+  }
+  return (
+    <Container ref={page} headerProps={{ title: Profile.MANAGE_ACCOUNT }}>
+      <ScrollView>
+        {accounts.map((account) => (
+          <MineItem
+            key={account.userName}
+            image={getPublicAssets().common.icon_avatar}
+            text={account.userName}
+            onPress={() => void change(account)}
+            onPressMore={({ nativeEvent: { pageX: x, pageY: y } }) => {
+              setChosen(account)
+              menu.current?.setVisible(true, { x, y })
+            }}
+          >
+            {account.serverUrl && (
+              <Text numberOfLines={1} style={[styles.server, { fontSize: size.fontSize.fontSizeSm }]}>
+                {account.serverUrl}
+              </Text>
+            )}
+          </MineItem>
+        ))}
+        <View style={styles.gap} />
+        <SettingRow title={Profile.ADD_ACCOUNT} onPress={() => NavigationService.navigate('Login')} />
+      </ScrollView>
+      <PopMenu ref={menu} data={[{ title: Profile.DELETE_ACCOUNT, action: remove }]} />
+    </Container>
+  )
+}
+
+/** Without its password an account can't come back by a tap. */
+function useAccountsWithPassword(): Account[] {
+  const users = useStore(({ user }) => user.users) as Account[]
+  const [accounts, setAccounts] = useState<Account[]>([])
+  useEffect(() => {
+    let isWanted = true
+    const find = async () => {
+      const passwords = await Promise.all(users.map((user) => credentialStore.password(user)))
+      if (isWanted) setAccounts(users.filter((_, at) => passwords[at] !== undefined))
+    }
+    find().catch((error: unknown) => console.warn(`The accounts can't be listed: ${error}`))
+    return () => {
+      isWanted = false
+    }
+  }, [users])
+  return accounts
+}
+
+const styles = StyleSheet.create({ server: { color: look.quiet, textAlign: 'left' }, gap: { height: 20 } })

@@ -1,0 +1,16 @@
+import { words } from '@/components/words'
+import { UserType } from '@/constants/UserType'
+import { changeAccount, store } from '@/store'
+import { type Account, isOffline, logInAgain, takeBackLogin } from './session'
+
+/** Brings an account of this device back to work. Answers why not, if not: then the present one goes on. */
+export async function switchTo(account: Account): Promise<string | undefined> {
+  const { Profile, Prompt } = words()
+  const answer = await logInAgain(account).catch((error: unknown) => console.warn(`No switch: ${error}`))
+  if (answer === true) {
+    await store.dispatch(changeAccount(account))
+    return undefined
+  }
+  takeBackLogin(UserType.isOnlineUser(account))
+  return isOffline(answer) ? Prompt.NO_NETWORK : Profile.SWITCH_FAIL
+}
