@@ -111,6 +111,6 @@ const styles = StyleSheet.create({
   line: { gap: 10, flexDirection: 'row', alignItems: 'center' },
   link: { minHeight: 48, justifyContent: 'center' },
   linked: { color: color.selected_blue, textAlign: 'left' },
-  agreement: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap' },
+  agreement: { flex: 1, minWidth: 0 },
   text: { color: look.ink, textAlign: 'left' },
 })
