@@ -1,18 +1,15 @@
-/**
- * Slows down whoever guesses. From the fifth failure on, waits double up to a quarter of an hour.
- * @param {() => number} now milliseconds
- */
-export function countGuesses(now = Date.now) {
+/** Slows down whoever guesses. From the fifth failure on, waits double up to a quarter of an hour. */
+export function countGuesses() {
   /** @type {Map<string, { failures: number, until: number }>} */
   const guesses = new Map()
   return {
     /** Whether this one may try again. The try counts as failed until it is forgiven, so many at once don't slip through. */
     mayTry(/** @type {string} */ who) {
       const { failures, until } = guesses.get(who) ?? { failures: 0, until: 0 }
-      if (now() < until) return false
+      if (Date.now() < until) return false
       const seconds = failures < 4 ? 0 : Math.min(900, 2 ** (failures - 3))
       guesses.delete(who)
-      guesses.set(who, { failures: failures + 1, until: now() + seconds * 1000 })
+      guesses.set(who, { failures: failures + 1, until: Date.now() + seconds * 1000 })
       if (guesses.size > 10_000) guesses.delete([...guesses.keys()][0] ?? '')
       return true
     },

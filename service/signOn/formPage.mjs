@@ -1,4 +1,5 @@
 import { escaped } from '../htmlPage.mjs'
+import { words as allWords } from './words.mjs'
 
 /**
  * What became of a form that was sent: `tip` says why it wasn't taken, `field` where to mend it.
@@ -9,18 +10,14 @@ import { escaped } from '../htmlPage.mjs'
  * A form for people. The application also reads it and fills it in itself: it needs the hidden fields, and takes an empty
  * element of the class `sso_tip_block` for success.
  * @param {import('./forms.mjs').Form} form
- * @param {import('./words.mjs').Words} words
+ * @param {import('../language.mjs').Language} language
  * @param {string} ticket
  * @param {Record<string, string>} typed
  * @param {Outcome} outcome
  */
-export function formPage(
-  { title, done, event, fields, links = [] },
-  words,
-  ticket,
-  typed,
-  { tip, field, isDone },
-) {
+export function formPage(form, language, ticket, typed, { tip, field, isDone }) {
+  const { title, done, event, fields, links = [] } = form
+  const words = allWords[language]
   const hidden = (/** @type {string} */ name, value = '') =>
     `<input type="hidden" name="${name}" value="${value}">`
   const ours = hidden('lt') + hidden('execution', ticket)
@@ -31,7 +28,7 @@ export function formPage(
   // The application knows this failure by one of two texts.
   const known =
     tip === 'wrongLogin' &&
-    (words.logIn === '登录' ? '用户名或用户密码错误' : 'account not exist or password error')
+    (language === 'CN' ? '用户名或用户密码错误' : 'account not exist or password error')
   const said = tip ? words[tip] : ''
   const faulty = field ?? (tip && fields[0]?.name)
   const rows = fields.map(({ name, label, kind, fill, hint, isOptional }) => {
@@ -50,7 +47,7 @@ export function formPage(
       hint ? `<p class="hint" id="${name}-hint">${words[hint]}</p>` : '',
     ].join('')
   })
-  const agreement = `<a href="${words.logIn === '登录' ? 'agreement.html' : 'agreement_en.html'}">${words.agreementLink}</a>`
+  const agreement = `<a href="${language === 'CN' ? 'agreement.html' : 'agreement_en.html'}">${words.agreementLink}</a>`
   return [
     heading,
     `<p id="tip" class="alert${known ? '' : ' sso_tip_block'}" role="alert">${said}</p>`,
@@ -60,6 +57,8 @@ export function formPage(
     `<input type="submit" name="${event}" value="${words[title]}"></form>`,
     // Outside of the form: only the application asks for a code by itself.
     event === '_eventId_register' ? hidden('_eventId_send', 'send') : '',
-    ...links.map(([word, page]) => `<p class="below"><a href="${page}">${words[word]}</a></p>`),
+    ...links.map(
+      ([word, page]) => `<p class="below"><a href="${page}?language=${language}">${words[word]}</a></p>`,
+    ),
   ].join('')
 }

@@ -81,7 +81,7 @@ export function signOnDesk(desk, key) {
     /** @type {Outcome} */
     const untouched = request.method === 'POST' ? { tip: 'tooOld' } : {}
     const outcome = isGood(typed.execution) ? await take[name](typed, request) : untouched
-    const body = formPage(forms[name], words[language], ticket(), typed, outcome)
+    const body = formPage(forms[name], language, ticket(), typed, outcome)
     const headers = outcome.cookie ? { 'Set-Cookie': outcome.cookie } : {}
     givePage(
       response,
