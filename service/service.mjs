@@ -4,9 +4,13 @@ import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { accountDesk, teamCode } from './accounts.mjs'
 import { Refusal, say } from './answers.mjs'
+import { articleDesk } from './articles.mjs'
 import { startBroker } from './broker.mjs'
 import { chat } from './chat.mjs'
 import { dataDesk } from './datas.mjs'
+import { feedbackDesk } from './feedback.mjs'
+import { holdFolder } from './holdFolder.mjs'
+import { lookUps } from './lookUps.mjs'
 import { mapPagePart } from './maps/mapPage.mjs'
 import { openRecords } from './records.mjs'
 import { relayDesk } from './relay.mjs'
@@ -33,6 +37,7 @@ import { signOnDesk } from './signOn/signOnDesk.mjs'
  */
 export async function openService(folder, brokerPort, samples, next) {
   await mkdir(folder, { recursive: true, mode: 0o700 })
+  const letGo = await holdFolder(folder)
   const keyFile = join(folder, 'key')
   if (!existsSync(keyFile)) writeFileSync(keyFile, randomBytes(32).toString('hex'), { mode: 0o600 })
   const key = readFileSync(keyFile, 'utf8')
@@ -53,7 +58,9 @@ export async function openService(folder, brokerPort, samples, next) {
   }
   const gateway = chat({ caller: desk.caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat })
   const askSignOn = signOnDesk(desk, key)
-  const datas = await dataDesk(items, join(folder, 'files'), samples)
+  const articles = await articleDesk(join(folder, 'articles'))
+  const others = async () => [...(await samples()), ...(await articles.lists())]
+  const datas = await dataDesk(items, join(folder, 'files'), others)
   const services = serviceDesk(items, datas.picture)
   const askRelay = relayDesk(join(folder, 'relay'))
 
@@ -71,6 +78,12 @@ export async function openService(folder, brokerPort, samples, next) {
     ['GET', /^web\/services\/(?<id>\d+)\/maps\/(?<part>\d+)\/entireImage\.png$/, services.picture],
     ['GET', /^web\/services\/(?<id>\d+)\/maps\/(?<part>\d+)\.ol3$/, services.page],
     ['GET', /^web\/map\/(?<part>[\w.]+)$/, (_, call) => mapPagePart(call)],
+    ['POST', /^web\/feedback\.json$/, feedbackDesk(join(folder, 'feedback.txt'))],
+    ['GET', /^web\/datas\/(?<part>OrvaneGroup|zhidao)\/download$/, articles.list],
+    ['GET', /^articles\/s\/(?<part>[^/]+)$/, articles.page],
+    ['GET', /^tolvik\/.+\/geodecoding\.json$/, lookUps.address],
+    ['GET', /^tolvik\/.+\/poiinfos\.json$/, lookUps.places],
+    ['GET', /^tolvik\/.+\/pathanalystresults\.json$/, lookUps.ways],
     ['GET', /^sso\/(?<part>[\w.]+)$/, (_, { request, response, part }) => askSignOn(request, response, part)],
     ['POST', /^sso\/(?<part>\w+)$/, (_, { request, response, part }) => askSignOn(request, response, part)],
   ]
@@ -115,8 +128,7 @@ export async function openService(folder, brokerPort, samples, next) {
    */
   async function answer(request, response) {
     const { pathname, searchParams: query } = new URL(request.url ?? '', 'http://localhost')
-    const isSampleFile = /^\/online\/web\/datas\/(?!\d+[./])[^/]+\/(download|thumbnail)$/.test(pathname)
-    if (!pathname.startsWith('/online/') || isSampleFile) return next(request, response)
+    if (!pathname.startsWith('/online/')) return next(request, response)
     // Other programs on this computer share its name and so its cookies.
     if (request.method !== 'GET' && request.headers['sec-fetch-site'] !== 'same-origin')
       throw new Refusal(403, 'Only the application may ask this')
@@ -124,6 +136,8 @@ export async function openService(folder, brokerPort, samples, next) {
     const isMeant = (/** @type {Route<any>} */ [method, pattern]) =>
       method === request.method && pattern.test(path)
     const route = forAll.find(isMeant) ?? forUsers.find(isMeant)
+    // Samples are no files of ours.
+    if (!route && /^web\/datas\/[^/]+\/(download|thumbnail)$/.test(path)) return next(request, response)
     if (!route) throw new Refusal(404, 'not found')
     const me = desk.caller(request)
     if (!me && forUsers.includes(/** @type {Route<Account>} */ (route)))
@@ -153,6 +167,7 @@ export async function openService(folder, brokerPort, samples, next) {
     async close() {
       await broker?.then(({ stop }) => stop()).catch(() => {})
       await Promise.all([accounts.close(), items.close(), groups.close()])
+      letGo()
     },
   }
 }

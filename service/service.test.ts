@@ -1,4 +1,4 @@
-import { readdir, writeFile } from 'node:fs/promises'
+import { readdir, readFile, writeFile } from 'node:fs/promises'
 import { request } from 'node:http'
 import { join } from 'node:path'
 import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
@@ -200,4 +200,43 @@ test('another site’s page can change nothing', async () => {
     headers: { 'sec-fetch-site': 'same-site' },
   }
   expect((await team.ask('web/mycontent/datas.rjson', call)).status).toBe(403)
+})
+
+test('a point is called after its town, and what the team has not told is not found', async () => {
+  const ask = async (path: string, headers = {}) =>
+    (await team.ask(`tolvik/services/${path}`, { headers })).json()
+  const address = (x: number, y: number, language = 'en') =>
+    ask(`location/geodecoding.json?location=${JSON.stringify({ x, y })}`, { 'accept-language': language })
+  expect(await address(13.4, 52.52)).toEqual({ formatedAddress: 'Berlin, Germany' })
+  expect(await address(13.4, 52.52, 'fr')).toEqual({ formatedAddress: 'Berlin, Allemagne' })
+  expect(await address(-30, 0)).toEqual({ formatedAddress: '' })
+  expect(await address(500, 0)).toMatchObject({ succeed: false })
+  expect(await ask('localsearch/poiinfos.json?keyWords=Bank')).toEqual({ poiInfos: [] })
+  expect(await ask('navigation/pathanalystresults.json')).toEqual([])
+})
+
+test('feedback waits for whoever runs the service, and nobody can add a report in another’s name', async () => {
+  const report = { problemItems: [{ problemTitle: 'Other Problems' }], contactWay: 'phone' }
+  const send = (problemsDetail: string, cookie = '') =>
+    team.ask('web/feedback.json', asJson('POST', cookie, { ...report, problemsDetail }))
+  expect(await (await send('It rains\n2027-01-01 08:00 bert', anna)).json()).toEqual({ succeed: true })
+  expect((await send('')).status).toBe(400)
+  const kept = await readFile(join(team.folder, 'feedback.txt'), 'utf8')
+  expect(kept.match(/^\S.*$/gm)).toEqual([expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d anna$/)])
+  expect(kept).toContain('    It rains\n')
+})
+
+test('articles are what lies in their folder', async () => {
+  const find = () => list('datas.rjson?userName=quorvi.articles&fileName=zhidao.geojson')
+  expect(await find()).toMatchObject({ total: 0 })
+  await writeFile(join(team.folder, 'articles/zhidao.geojson'), '[]')
+  await writeFile(join(team.folder, 'articles/wells.html'), 'How to find a well')
+  const { content } = await find()
+  expect(await (await team.ask(`web/datas/${content[0].id}/download`)).text()).toBe('[]')
+  expect(await (await team.ask('articles/s/wells')).text()).toBe('How to find a well')
+  expect((await team.ask('articles/s/..%2fkey')).status).toBe(404)
+})
+
+test('a second service on the same folder is refused', async () => {
+  await expect(startTeam(team.folder)).rejects.toThrow('Another Quorvi runs')
 })

@@ -1,0 +1,46 @@
+import { mkdir, stat } from 'node:fs/promises'
+import { join } from 'node:path'
+import { giveOut } from '../host/server.mjs'
+import { giveFile } from './answers.mjs'
+
+/** The account in whose name the lists are published. */
+const publisher = 'quorvi.articles'
+const lists = ['OrvaneGroup', 'zhidao']
+
+/**
+ * Articles that whoever runs the service has put into a folder: two lists of {`id`, `title`, `time`, `cover`}, and for each
+ * `id` a page `id.html` under `/online/articles/s/`, with its pictures beside it. Without lists there are no articles.
+ * @param {string} folder
+ */
+export async function articleDesk(folder) {
+  await mkdir(folder, { recursive: true })
+  const givePage = giveOut(folder)
+  const fileOf = (/** @type {string} */ id) => join(folder, `${id}.geojson`)
+
+  return {
+    /** The lists as the data items that the application looks for. */
+    async lists() {
+      const found = await Promise.all(
+        lists.map(async (id) => ({ id, file: await stat(fileOf(id)).catch(() => undefined) })),
+      )
+      return found.flatMap(({ id, file }) => {
+        if (!file) return []
+        const changed = Math.trunc(file.mtimeMs)
+        return {
+          ...{ id, fileName: `${id}.geojson`, type: 'FILE', userName: publisher, nickname: publisher },
+          ...{ size: file.size, MD5: '', createTime: changed, lastModfiedTime: changed, thumbnail: null },
+          ...{ serviceStatus: 'DOES_NOT_INVOLVE', dataItemServices: [], authorizeSetting: [] },
+        }
+      })
+    },
+
+    /** @param {unknown} _ @param {import('./service.mjs').Call} call */
+    list: (_, { response, part }) => giveFile(response, fileOf(part)),
+
+    /** @param {unknown} _ @param {import('./service.mjs').Call} call */
+    page(_, { request, response, part }) {
+      request.url = part.includes('.') ? `/${part}` : `/${part}.html`
+      givePage(request, response)
+    },
+  }
+}
