@@ -20,16 +20,15 @@ export function formPage(form, language, ticket, typed, { tip, field, isDone }) 
   const words = allWords[language]
   const hidden = (/** @type {string} */ name, value = '') =>
     `<input type="hidden" name="${name}" value="${value}">`
+  const block = (text = '') => `<span class="sso_tip_block">${text}</span>`
   const ours = hidden('lt') + hidden('execution', ticket)
   const heading = `<h1>${words[title]}</h1>`
-  if (isDone)
-    return `${heading}<p class="done" role="status">${words[done]}</p><p class="sso_tip_block" hidden></p>${ours}`
+  if (isDone) return `${heading}<p class="done" role="status">${words[done]}</p>${block()}${ours}`
 
-  // The application knows this failure by one of two texts.
-  const known =
-    tip === 'wrongLogin' &&
-    (language === 'CN' ? '用户名或用户密码错误' : 'account not exist or password error')
-  const said = tip ? words[tip] : ''
+  // This failure the application knows by its text, and says it in its own words.
+  const isKnown = tip === 'wrongLogin'
+  const alert =
+    tip && `<p id="tip" class="alert" role="alert">${isKnown ? words[tip] : block(words[tip])}</p>`
   const faulty = field ?? (tip && fields[0]?.name)
   const rows = fields.map(({ name, label, kind, fill, hint, isOptional }) => {
     const isFaulty = name === faulty
@@ -50,8 +49,8 @@ export function formPage(form, language, ticket, typed, { tip, field, isDone }) 
   const agreement = `<a href="${language === 'CN' ? 'agreement.html' : 'agreement_en.html'}">${words.agreementLink}</a>`
   return [
     heading,
-    `<p id="tip" class="alert${known ? '' : ' sso_tip_block'}" role="alert">${said}</p>`,
-    known ? `<p class="sso_tip_block" hidden>${known}</p>` : '',
+    alert ?? block(),
+    isKnown ? `<p hidden>${block('account not exist or password error')}</p>` : '',
     `<form method="post">${ours}${rows.join('')}`,
     event === '_eventId_register' ? `<p class="hint below">${words.agreement} ${agreement}</p>` : '',
     `<input type="submit" name="${event}" value="${words[title]}"></form>`,

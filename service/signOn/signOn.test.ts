@@ -33,7 +33,6 @@ test('people log in with any of their names, and the application knows a wrong p
   for (const name of [me.nickname, me.email, me.phoneNumber])
     expect((await logIn(name, 'pw')).cookie).toMatch(/^quorvi=/)
   expect(await logIn('Ünal', 'x')).toMatchObject({ tip: 'account not exist or password error', cookie: '' })
-  expect((await logIn('nobody', 'pw', 'zh-CN')).tip).toBe('用户名或用户密码错误')
   expect((await logIn('nobody', 'pw')).text).toMatch(/role="alert">Hesap bulunamadı/)
 })
 

@@ -20,6 +20,5 @@ a { color: #245fbf; }
 .alert, .done { margin: 0 0 1rem; border-radius: .5rem; padding: .8rem 1rem; }
 .alert { background: #fbeae9; color: #8c1d18; }
 .done { background: #e6f4ea; color: #14532d; }
-.alert:empty { display: none; }
 .below { margin: 1.25rem 0 0; }
 `
