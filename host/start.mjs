@@ -12,15 +12,7 @@ import { giveOut } from './server.mjs'
 
 // Only this computer reaches the application unless HOST says otherwise.
 // SERVERS names those that pages may call through us; DATA is the folder of a team's own service.
-const {
-  HOST = '127.0.0.1',
-  PORT = '8080',
-  CERT,
-  KEY,
-  SERVERS = '',
-  DATA,
-  BROKER_PORT = '25672',
-} = process.env
+const { HOST = '127.0.0.1', PORT = '8080', CERT, KEY, SERVERS = '', DATA } = process.env
 
 if (!/^\d+$/.test(PORT) || Number(PORT) > 65535)
   stop(`PORT=${PORT} is no port: name a number from 1 to 65535.`)
@@ -36,8 +28,7 @@ try {
 
 const application = withSamples(giveOut(builtFolder))
 // Only a team's host fetches what its service needs.
-const service =
-  DATA && (await (await import('../service/forTeam.mjs')).forTeam(DATA, Number(BROKER_PORT), application))
+const service = DATA && (await (await import('../service/forTeam.mjs')).forTeam(DATA, application))
 const answer = passOn(SERVERS.split(/[\s,]+/).filter(Boolean), service ? service.answer : application)
 const server = certificate ? createSecureServer(certificate, answer) : createServer(answer)
 if (service) server.on('upgrade', service.upgrade)

@@ -2,23 +2,40 @@ import { spawn } from 'node:child_process'
 import { randomBytes } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import { createServer } from 'node:net'
 import { join } from 'node:path'
 import { connect } from 'amqplib'
 import { brokerProgram } from './installBroker.mjs'
+
+/** Ports that are free now, all different. */
+async function freePorts(/** @type {number} */ count) {
+  const servers = await Promise.all(
+    Array.from({ length: count }, async () => {
+      const server = createServer()
+      await new Promise((listening) => server.listen(0, '127.0.0.1', () => listening(undefined)))
+      return server
+    }),
+  )
+  return servers.map((server) => {
+    const address = server.address()
+    server.close()
+    return address && typeof address === 'object' ? address.port : 0
+  })
+}
 
 /**
  * Runs RabbitMQ as an ordinary process with all its data in one folder, reachable from this computer alone. Its only
  * login is made here and never leaves the folder. It starts again when it breaks off, and ends with us however we end.
  * @param {string} folder
- * @param {number} port this and the two ports after it
  */
-export async function startBroker(folder, port) {
+export async function startBroker(folder) {
   if (!existsSync(brokerProgram)) throw new Error('Chat needs RabbitMQ: apt-get install rabbitmq-server')
   await mkdir(folder, { recursive: true, mode: 0o700 })
   const keyFile = join(folder, 'key')
   // RabbitMQ takes the login from its settings only once, when it makes its data.
   if (!existsSync(keyFile)) await writeFile(keyFile, randomBytes(24).toString('hex'), { mode: 0o600 })
   const key = await readFile(keyFile, 'utf8')
+  const [port, namePort, nodePort] = await freePorts(3)
   const settings = [`listeners.tcp.1 = 127.0.0.1:${port}`, 'default_user = quorvi', `default_pass = ${key}`]
   await writeFile(join(folder, 'rabbitmq.conf'), `${settings.join('\n')}\n`, { mode: 0o600 })
   await writeFile(join(folder, 'plugins'), '[].')
@@ -26,13 +43,13 @@ export async function startBroker(folder, port) {
     ...process.env,
     HOME: folder,
     ERL_EPMD_ADDRESS: '127.0.0.1',
-    ERL_EPMD_PORT: String(port + 1),
+    ERL_EPMD_PORT: String(namePort),
     RABBITMQ_NODENAME: 'quorvi@localhost',
     RABBITMQ_MNESIA_BASE: join(folder, 'data'),
     RABBITMQ_LOG_BASE: join(folder, 'log'),
     RABBITMQ_CONFIG_FILE: join(folder, 'rabbitmq.conf'),
     RABBITMQ_ENABLED_PLUGINS_FILE: join(folder, 'plugins'),
-    RABBITMQ_DIST_PORT: String(port + 2),
+    RABBITMQ_DIST_PORT: String(nodePort),
     RABBITMQ_SERVER_ADDITIONAL_ERL_ARGS: '-kernel inet_dist_use_interface {127,0,0,1}',
     // The script then becomes the broker, in place of standing between it and our signals.
     RUNNING_UNDER_SYSTEMD: 'true',

@@ -74,11 +74,13 @@ export function chat({ caller, isUser, groups, startChat }) {
           expiration: isPassing ? 10_000 : undefined,
         }
         const [post, key] = isGroup(to) ? [exchange, to] : ['', queueOf(to)]
-        const routed = new Promise((resolve) =>
-          // Unanswered, the page sends it again under the same id.
-          out.publish(post, key, Buffer.from(text), options, (error) =>
-            error ? hangUp() : resolve(!unrouted.delete(messageId)),
-          ),
+        let tell = (/** @type {boolean} */ _is) => {}
+        const routed = new Promise((resolve) => {
+          tell = resolve
+        })
+        // Unanswered, the page sends it again under the same id.
+        out.publish(post, key, Buffer.from(text), options, (error) =>
+          error ? hangUp() : tell(!unrouted.delete(messageId)),
         )
         // The next one may go out before this one is confirmed, but not before it is on its way.
         return { routed }
@@ -156,7 +158,7 @@ export function chat({ caller, isUser, groups, startChat }) {
   function serve(socket, me) {
     const desk = attend(socket, me)
     // One after the other, or letters would overtake each other.
-    let last = desk.then(() => socket.send('{"ready":true}'))
+    let last = desk.then(() => socket.send(JSON.stringify({ ready: me })))
     last.catch(() => socket.close(1013))
     socket.on('message', (data) => {
       last = last.then(async () => {

@@ -17,8 +17,6 @@ async function samples() {
 /**
  * The service of a team before the application and its samples.
  * @param {string} folder
- * @param {number} brokerPort
  * @param {import('node:http').RequestListener} application
  */
-export const forTeam = (folder, brokerPort, application) =>
-  openService(folder, brokerPort, samples, application)
+export const forTeam = (folder, application) => openService(folder, samples, application)

@@ -28,14 +28,20 @@ import { signOnDesk } from './signOn/signOnDesk.mjs'
 
 /** @template Who @typedef {[method: string, path: RegExp, answer: (me: Who, call: Call) => unknown]} Route */
 
+/** Where pages find the gateway to the message broker, and the relay of files. Neither wants more than a session. */
+const chatSettings = {
+  MSG_IP: '/online/chat',
+  FILE_UPLOAD_SERVER_URL: '/online/relay',
+  FILE_DOWNLOAD_SERVER_URL: '/online/relay',
+}
+
 /**
  * Accounts, data and chat of one team. All that it knows lies in one folder; a backup is a copy of it.
  * @param {string} folder
- * @param {number} brokerPort the message broker takes this one and the two after it
  * @param {() => Promise<import('./dataRecord.mjs').DataRecord[]>} samples what is public without anybody having brought it
  * @param {import('node:http').RequestListener} next answers what isn't asked of the service
  */
-export async function openService(folder, brokerPort, samples, next) {
+export async function openService(folder, samples, next) {
   await mkdir(folder, { recursive: true, mode: 0o700 })
   const letGo = await holdFolder(folder)
   const keyFile = join(folder, 'key')
@@ -53,7 +59,7 @@ export async function openService(folder, brokerPort, samples, next) {
   let broker
   /** Whoever talks first waits for it, unless it was started before. */
   const startChat = () => {
-    broker ??= startBroker(join(folder, 'broker'), brokerPort)
+    broker ??= startBroker(join(folder, 'broker'))
     return broker
   }
   const gateway = chat({ caller: desk.caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat })
@@ -98,6 +104,7 @@ export async function openService(folder, brokerPort, samples, next) {
     ['GET', /^web\/mycontent\/services\.r?json$/, services.listOwn],
     ['PUT', /^web\/services\/sharesetting\.rjson$/, services.share],
     ['DELETE', /^web\/mycontent\/services\/(?<id>\d+)$/, services.remove],
+    ['GET', /^web\/ServerInfo\.geojson$/, () => chatSettings],
     ['GET', /^relay\//, (_, { request, response }) => askRelay(request, response)],
     ['POST', /^relay$/, (_, { request, response }) => askRelay(request, response)],
     ['GET', /^broker\/api\//, askBroker],

@@ -14,7 +14,6 @@ export async function startTeam(folder?: string, servers: string[] = []) {
   const home = folder ?? (await mkdtemp(join(tmpdir(), 'quorvi-service-')))
   const service = await openService(
     home,
-    0,
     async () => [],
     (_, response) => response.writeHead(404).end(),
   )

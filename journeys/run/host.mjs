@@ -36,10 +36,7 @@ export default async function giveOutToJourneys() {
   process.env.QUORVI_ADDRESS = `http://localhost:${await listen(server)}`
 
   const folder = mkdtempSync(join(tmpdir(), 'quorvi-team-'))
-  const free = createServer()
-  const brokerPort = await listen(free)
-  free.close()
-  const service = await forTeam(folder, brokerPort, withSamples(give))
+  const service = await forTeam(folder, withSamples(give))
   const teamServer = createServer(passOn([portal.server], service.answer)).on('upgrade', service.upgrade)
   process.env.QUORVI_TEAM = `http://localhost:${await listen(teamServer)}`
   process.env.QUORVI_TEAM_CODE = service.code

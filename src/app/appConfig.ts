@@ -35,7 +35,7 @@ export const appConfig = () => ({
     .filter(isOffered)
     .map((key) => ({ key })),
   infoServer: {
-    url: `${settings.onlineService}/web/datas/${settings.messagingSettingsId}/download`,
+    url: `${settings.onlineService}/web/ServerInfo.geojson`,
     fileName: 'ServerInfo.geojson',
   },
 })

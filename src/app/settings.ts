@@ -16,8 +16,6 @@ export const settings = {
   sampleDataPublisher: 'quorvi.samples',
   /** The account that publishes the films of weather for the camera's picture. */
   weatherPublisher: 'quorvi.weather',
-  /** The data id of the file that names the messaging server. */
-  messagingSettingsId: '',
   speechId: { android: '', ios: '' },
 
   version: `V${version}`,

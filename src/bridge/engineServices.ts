@@ -25,6 +25,7 @@ import { createOFacilityAnalyst } from '@/engine/services/OFacilityAnalyst'
 import { createOIllegallyParkView } from '@/engine/services/OIllegallyParkView'
 import { createOLocation } from '@/engine/services/OLocation'
 import { createOMediaCollector } from '@/engine/services/OMediaCollector'
+import { createOMessageService } from '@/engine/services/OMessageService'
 import { createOOnlineService } from '@/engine/services/OOnlineService'
 import { createPlotOperations } from '@/engine/services/OPlot'
 import { createOPoseEstimationView } from '@/engine/services/OPoseEstimationView'
@@ -121,6 +122,7 @@ export const engineServices = {
     return createOCollector(session, { position, files }, collectorOf(session))
   },
   OMediaCollector: async () => createOMediaCollector(await engine(), { position, files }),
+  OMessageService: async () => createOMessageService({ events }),
   OAnalyst: async () => createOAnalyst(await engine()),
   OCartography: async () => createOCartography(await engine()),
   OThemeCartography: async () => createOThemeCartography(await engine()),

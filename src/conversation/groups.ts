@@ -52,6 +52,6 @@ export async function removeGroupMember(groupId: string, members: Person[]): Pro
   if (!(await tell(groupId, { type: MsgConstant.MSG_REMOVE_MEMBER, message: { members } }))) return false
   await FriendListStore.removeGroupMember(groupId, members)
   for (const { id } of members)
-    OMessageService.exitSession!(id, groupId).catch((error) => console.warn(`${id} may still hear: ${error}`))
+    OMessageService.exitSession(id, groupId).catch((error) => console.warn(`${id} may still hear: ${error}`))
   return true
 }

@@ -36,6 +36,6 @@ async function send(text: string, talkId: string): Promise<boolean> {
   const envelope = JSON.parse(text)
   // Members who were added since are bound before the message goes out.
   if (isGroupMsg(envelope))
-    await OMessageService.declareSession!(FriendListStore.readGroupMemberList(talkId), talkId)
-  return (await OMessageService.sendMessage!(encoded(envelope), talkId)) === true
+    await OMessageService.declareSession(FriendListStore.readGroupMemberList(talkId), talkId)
+  return (await OMessageService.sendMessage(encoded(envelope), talkId)) === true
 }

@@ -47,7 +47,7 @@ export async function sendFile(
 }
 
 async function upload(envelope: FileEnvelope, path: string, talkId: string, msgId: number): Promise<boolean> {
-  const { queueName } = await OMessageService.sendFileWithThirdServer!<{ queueName: string }>(
+  const { queueName } = await OMessageService.sendFileWithThirdServer(
     GLOBAL.FILE_UPLOAD_SERVER_URL,
     path,
     me().userId,
@@ -78,7 +78,7 @@ export async function receiveFile(
   const { queueName, fileSize } = content.message
   const home = await FileTools.getHomeDirectory()
   try {
-    const isThere = await OMessageService.receiveFileWithThirdServer!(
+    const isThere = await OMessageService.receiveFileWithThirdServer(
       GLOBAL.FILE_DOWNLOAD_SERVER_URL,
       user.id,
       queueName,

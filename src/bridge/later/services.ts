@@ -3,7 +3,7 @@ import { notAvailable, type Unbuilt } from '../registry'
 type LaterService = { [operation: string]: Unbuilt }
 
 /** Services of areas that aren't built yet. Every operation rejects with its name. */
-export const { OMapSuspension, OMessageService } = new Proxy({} as { [service: string]: LaterService }, {
+export const { OMapSuspension } = new Proxy({} as { [service: string]: LaterService }, {
   get: (_, service) => laterService(String(service)),
 })
 

@@ -1,0 +1,130 @@
+import { type ChatLine, chatLine } from '@/platform/chatLine'
+import { deviceId } from '@/platform/deviceId'
+import { files } from '@/platform/files/files'
+import { writeAnswer } from '@/platform/files/writeAnswer'
+import { http } from '@/platform/http'
+import { EventConst, type EventName } from '../codes/EventConst'
+import type { DeviceSession } from '../session'
+
+interface Member {
+  id: string
+  name?: string
+}
+
+/** Letters and files between the devices of a team. */
+export function createOMessageService({ events }: Pick<DeviceSession, 'events'>) {
+  let line: ChatLine | undefined
+
+  const hangUp = () => {
+    line?.close()
+    line = undefined
+  }
+  const connected = () => {
+    if (!line) throw new Error('There is no connection to the message service')
+    return line
+  }
+
+  /** Each step is written down by its listener, so there are only a few in a second. */
+  function tellProgress(event: EventName, talkId: string | number, msgId: number) {
+    let last = 0
+    const tell = (percentage: number) => events.emit(event, { talkId, msgId, percentage })
+    return {
+      step(bytes: number, total = 0) {
+        if (!total || Date.now() - last < 300) return
+        last = Date.now()
+        tell(Math.min(99, Math.floor((bytes / total) * 100)))
+      },
+      end: () => tell(100),
+    }
+  }
+
+  return {
+    /**
+     * The gateway knows by the session who we are, so it wants neither name nor password. False: there is no way to it at
+     * the moment. Once it is true, the line mends itself until it is closed.
+     */
+    async connectService(
+      gateway: string | undefined,
+      _port: unknown,
+      _hostName: unknown,
+      _userName: unknown,
+      _password: unknown,
+      userId: string,
+    ): Promise<boolean> {
+      hangUp()
+      if (!gateway) return false
+      const address = new URL(gateway, location.href).href.replace(/^http/, 'ws')
+      const own = chatLine(address, userId, deviceId())
+      line = own
+      const isConnected = await own.connected
+      if (!isConnected) own.close()
+      return isConnected && line === own
+    },
+    async disconnectionService(): Promise<void> {
+      hangUp()
+    },
+
+    /** False: another device of this account receives. Letters come as the event's `Delivery`. */
+    startReceiveMessage: async (_userId: string): Promise<boolean> =>
+      connected().receive((delivery) => events.emit(EventConst.MESSAGE_SERVICE_RECEIVE, delivery)),
+    async stopReceiveMessage(): Promise<void> {},
+
+    /** True once the broker keeps the letter for everybody it is meant for. */
+    sendMessage: async (message: string, targetId: string): Promise<boolean> =>
+      connected().send(message, targetId),
+    declareSession: async (members: Member[], sessionId: string): Promise<boolean> =>
+      connected().declare(
+        members.map(({ id }) => id),
+        sessionId,
+      ),
+    exitSession: async (userId: string, sessionId: string): Promise<boolean> =>
+      connected().exit(userId, sessionId),
+
+    async sendFileWithThirdServer(
+      address: string | undefined,
+      path: string,
+      _userId: string,
+      talkId: string | number,
+      msgId: number,
+    ): Promise<{ queueName: string }> {
+      if (!address) throw new Error('No relay for files is known')
+      const progress = tellProgress(EventConst.MESSAGE_SERVICE_SEND_FILE, talkId, msgId)
+      const parts = new FormData()
+      parts.append('file', await files.content(path), 'file')
+      const answer = await http.send(address, {
+        method: 'POST',
+        parts,
+        withSession: true,
+        onSent: progress.step,
+      })
+      if (!answer.ok) throw new Error(`${address} answers ${answer.status}`)
+      const { queueName } = await answer.json()
+      progress.end()
+      return { queueName }
+    },
+    /** False when the file is no longer there, or isn't the one that was sent. */
+    async receiveFileWithThirdServer(
+      address: string | undefined,
+      _senderId: string,
+      queueName: string | undefined,
+      fileSize: number,
+      folder: string,
+      fileName: string,
+      talkId: string | number,
+      msgId: number,
+    ): Promise<boolean> {
+      if (!address) throw new Error('No relay for files is known')
+      if (!queueName) return false
+      const progress = tellProgress(EventConst.MESSAGE_SERVICE_RECEIVE_FILE, talkId, msgId)
+      const answer = await http.send(`${address}/${encodeURIComponent(queueName)}`, {
+        withSession: true,
+        onReceived: (bytes) => progress.step(bytes, fileSize),
+      })
+      if (answer.status === 404) return false
+      if (!answer.ok) throw new Error(`${address} answers ${answer.status}`)
+      await writeAnswer(`${folder}/${fileName}`, answer)
+      progress.end()
+      return true
+    },
+  }
+}
