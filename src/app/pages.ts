@@ -61,6 +61,19 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   MyLabel: async () => (await import('@/screens/mine/lists/fileLists')).MyLabel,
   MyAIModel: async () => (await import('@/screens/mine/lists/fileLists')).MyAIModel,
 
+  // The people one works with
+  Friend: async () => (await import('@/screens/friends/Friend')).Friend,
+  Chat: async () => (await import('@/screens/friends/chat/Chat')).Chat,
+  AddFriend: async () => (await import('@/screens/friends/adding/AddFriend')).AddFriend,
+  InformMessage: async () => (await import('@/screens/friends/adding/InformMessage')).InformMessage,
+  RecommendFriend: async () => (await import('@/screens/friends/adding/RecommendFriend')).RecommendFriend,
+  ManageFriend: async () => (await import('@/screens/friends/manage/ManageFriend')).ManageFriend,
+  ManageGroup: async () => (await import('@/screens/friends/manage/ManageGroup')).ManageGroup,
+  CreateGroupChat: async () => (await import('@/screens/friends/manage/CreateGroupChat')).CreateGroupChat,
+  GroupMemberList: async () => (await import('@/screens/friends/manage/GroupMemberList')).GroupMemberList,
+  SelectFriend: async () => (await import('@/screens/friends/pickers/SelectFriend')).SelectFriend,
+  SelectModule: async () => (await import('@/screens/friends/pickers/SelectModule')).SelectModule,
+
   // Maps
   MapView: async () => (await import('@/screens/map/MapView')).MapView,
   MapViewSingle: async () => (await import('@/screens/map/MapView')).MapView,

@@ -6,6 +6,8 @@ import { look } from './look'
 
 export interface SwipeTab {
   title: string
+  /** Lies over the corner of the title. */
+  mark?: ReactNode
   page: (goToPage: (index: number) => void) => ReactNode
 }
 
@@ -44,7 +46,7 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
   return (
     <View style={styles.tabs}>
       <View role="tablist" style={styles.bar}>
-        {tabs.map(({ title }, index) => (
+        {tabs.map(({ title, mark }, index) => (
           <Pressable
             key={title}
             role="tab"
@@ -58,6 +60,7 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
             >
               {title}
             </Text>
+            {mark}
           </Pressable>
         ))}
       </View>

@@ -4,6 +4,11 @@ import type { CoworkEnvelope } from './MessageEnvelope'
 
 export async function handleCowork(_envelope: CoworkEnvelope): Promise<void> {}
 
+/** True once the user takes part. */
+export async function joinCowork(_coworkId: string, _talkId: string): Promise<boolean> {
+  return false
+}
+
 export async function leaveCowork(): Promise<void> {}
 
 /** Ends one that was running when the application ended. */

@@ -1,4 +1,4 @@
-import { _closeCowork, handleCowork, leaveCowork } from './coworkOperations'
+import { _closeCowork, handleCowork, joinCowork, leaveCowork } from './coworkOperations'
 import { addGroupMember, createGroupTalk, removeGroupMember } from './groups'
 import { getMsgByMsgId, getMsgId, getTargetUser, storeMessage } from './histories'
 import { loadMsg } from './loadMsg'
@@ -21,6 +21,7 @@ const friend = {
   addGroupMember,
   removeGroupMember,
   handleCowork,
+  joinCowork,
   leaveCowork,
   _closeCowork,
   setCurChat,

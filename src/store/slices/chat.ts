@@ -9,12 +9,16 @@ export interface StoredMessage {
   text: string
   unReadMsg: boolean
   system: boolean
+  /** An own message that the others don't have yet. */
+  outgoing?: 'sending' | 'failed'
   [more: string]: unknown
 }
 
 export interface Conversation {
   unReadMsg: number
   history: StoredMessage[]
+  /** What was typed and not sent yet. */
+  draft?: string
 }
 
 /** One account's conversations by the id of the other user or of the group; 1 holds the friend requests. */
@@ -38,8 +42,9 @@ export type ChatRecord = InConversation &
     | { operate: 'unRead' | 'read' | 'del' }
     | ({ operate: 'add'; type: number } & Pick<
         StoredMessage,
-        'msgId' | 'originMsg' | 'text' | 'unReadMsg' | 'system'
+        'msgId' | 'originMsg' | 'text' | 'unReadMsg' | 'system' | 'outgoing'
       >)
+    | { operate: 'draft'; draft: string }
     | { operate: 'edit'; msgId: number; editItem: Partial<StoredMessage> }
   )
 export interface ChatEdit extends InConversation {
@@ -120,6 +125,9 @@ function change(talk: Conversation, record: ChatRecord): void {
       break
     case 'read':
       talk.unReadMsg = 0
+      break
+    case 'draft':
+      talk.draft = record.draft
       break
     case 'add': {
       const { userId, talkId, operate, ...message } = record

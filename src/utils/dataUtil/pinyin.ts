@@ -42,3 +42,10 @@ function letterOf(text: string): string {
   if (!/^\p{Script=Han}/u.test(text)) return '*'
   return FIRST_OF_LETTER.findLast(([, first]) => compare(first, text) <= 0)?.[0] ?? '*'
 }
+
+/** The letter under which a list shows a name: that of its sound in Chinese, else its first one without accents. */
+export function initialOf(name: string): string {
+  const letter = letterOf(name.trim())
+  const [first = '#'] = letter === '*' ? name.trim().normalize('NFD') : letter
+  return first.toUpperCase()
+}

@@ -1,0 +1,85 @@
+import { useState } from 'react'
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { getThemeAssets } from '@/assets'
+import { Container, MainTabBar, MTBtn, SwipeTabs, UnreadDot } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { UserType } from '@/constants/UserType'
+import { useStore } from '@/store'
+import { size } from '@/styles'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { AddMorePopup } from './lists/AddMorePopup'
+import { FriendGroup } from './lists/FriendGroup'
+import { FriendList } from './lists/FriendList'
+import { FriendMessage } from './lists/FriendMessage'
+
+const openChat = (targetId: string) => NavigationService.navigate('Chat', { targetId })
+
+/** The tab of the people one works with: what was said, friends and groups. */
+export function Friend() {
+  const isOnline = UserType.isOnlineUser(useStore(({ user }) => user.currentUser))
+  const [isAdding, setAdding] = useState(false)
+  const { Friends, Navigator_Label } = words()
+  const addButton = (
+    <Pressable
+      role="button"
+      aria-label={Friends.ADD_FRIENDS}
+      aria-haspopup="menu"
+      onPress={() => setAdding(true)}
+      style={({ pressed }) => [styles.add, pressed && styles.held]}
+    >
+      <Image source={getThemeAssets().friend.add_friends} style={styles.icon} />
+    </Pressable>
+  )
+  return (
+    <Container
+      headerProps={{
+        title: Navigator_Label.FRIENDS,
+        withoutBack: true,
+        headerRight: isOnline ? addButton : undefined,
+      }}
+      bottomBar={<MainTabBar navigation={NavigationService} />}
+      showFullInMap
+      hideInBackground={false}
+    >
+      {isOnline ? (
+        <SwipeTabs
+          start={1}
+          tabs={[
+            {
+              title: Friends.MESSAGES,
+              mark: <UnreadDot style={styles.dot} />,
+              page: () => <FriendMessage onChoose={openChat} />,
+            },
+            { title: Friends.FRIENDS, page: () => <FriendList onChoose={openChat} /> },
+            { title: Friends.GROUPS, page: () => <FriendGroup onChoose={openChat} /> },
+          ]}
+        />
+      ) : (
+        <LogIn />
+      )}
+      {isAdding && <AddMorePopup close={() => setAdding(false)} />}
+    </Container>
+  )
+}
+
+/** Only accounts of the online service have friends. */
+const LogIn = () => (
+  <View style={styles.logIn}>
+    <MTBtn
+      title="Online"
+      image={getThemeAssets().share.online}
+      onPress={() => NavigationService.navigate('Login', { show: ['Online'] })}
+    />
+    <Text style={[styles.hint, { fontSize: size.fontSize.fontSizeLg }]}>{words().Friends.LOGOUT}</Text>
+  </View>
+)
+
+const styles = StyleSheet.create({
+  add: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  held: { opacity: 0.6 },
+  dot: { top: 6, right: 6, width: 12, height: 12 },
+  icon: { width: 30, height: 30 },
+  logIn: { flex: 1, padding: 24, gap: 20, alignItems: 'center', justifyContent: 'center' },
+  hint: { maxWidth: 420, color: look.quiet, textAlign: 'center' },
+})

@@ -1,0 +1,61 @@
+import { useRef, useState } from 'react'
+import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Button, Container, type ContainerHandle, Input } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import type { Person } from '@/conversation'
+import { size } from '@/styles'
+import { PersonRow } from '../PersonRow'
+import { choosePerson } from './choosePerson'
+import { findUser } from './findUser'
+
+/** Finds somebody by phone number, e-mail address or nickname. */
+export function AddFriend() {
+  const [text, setText] = useState('')
+  /** Nobody: looked for in vain. */
+  const [found, setFound] = useState<{ person?: Person }>()
+  const page = useRef<ContainerHandle>(null)
+  const { Friends } = words()
+
+  async function search() {
+    if (text === '') return
+    page.current?.setLoading(true, Friends.SEARCHING)
+    const person = await findUser(text)
+    page.current?.setLoading(false)
+    setFound({ person })
+  }
+  return (
+    <Container ref={page} headerProps={{ title: Friends.ADD_FRIENDS }}>
+      <View style={styles.bar}>
+        <Input
+          value={text}
+          placeholder={Friends.ADD_FRIEND_PLACEHOLDER}
+          accessibilityLabel={Friends.ADD_FRIEND_PLACEHOLDER}
+          returnKeyType="search"
+          showClear
+          onChangeText={setText}
+          onClear={() => setText('')}
+          onSubmitEditing={() => void search()}
+          style={styles.field}
+        />
+        <Button title={Friends.SEARCH} type={text.trim() ? 'BLUE' : 'GRAY'} onPress={() => void search()} />
+      </View>
+      <ScrollView keyboardDismissMode="on-drag">
+        {found?.person && (
+          <PersonRow name={found.person.name} onPress={() => void choosePerson(found.person!)} />
+        )}
+        {found && !found.person && (
+          <Text role="status" style={[styles.nobody, { fontSize: size.fontSize.fontSizeLg }]}>
+            {Friends.SYS_NO_SUCH_USER}
+          </Text>
+        )}
+      </ScrollView>
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  bar: { padding: 12, gap: 8, flexDirection: 'row', alignItems: 'center' },
+  field: { flex: 1, minWidth: 0 },
+  nobody: { padding: 24, color: look.quiet, textAlign: 'center' },
+})

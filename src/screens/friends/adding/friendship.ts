@@ -1,0 +1,38 @@
+import {
+  ChatMessageDispatcher,
+  FriendListStore,
+  type HistoryEntry,
+  MsgConstant,
+  type Person,
+} from '@/conversation'
+import { me } from '@/conversation/currentUser'
+import { tell } from '../tell'
+
+const entryOf = ({ id, name }: Person, isFriend: 1 | 2) => ({ id, name, markName: name, info: { isFriend } })
+
+/** Asks somebody to become a friend. Nobody is one before saying yes. */
+export async function ask(person: Person): Promise<boolean> {
+  const message = `${me().nickname} 请求添加您为好友`
+  if (!(await tell(person.id, { type: MsgConstant.MSG_ADD_FRIEND, message }))) return false
+  await FriendListStore.addToFriendList(entryOf(person, 2))
+  return true
+}
+
+/** Says yes to a friend request. It stays unanswered when that can't be sent. */
+export async function accept(request: HistoryEntry): Promise<boolean> {
+  const { user } = request.originMsg
+  const isSent =
+    FriendListStore.isFriend(user.id) ||
+    (await tell(user.id, { type: MsgConstant.MSG_ACCEPT_FRIEND, message: '' }))
+  if (!isSent) return false
+  if (FriendListStore.getFriend(user.id)) await FriendListStore.modifyIsFriend(user.id, 1)
+  else await FriendListStore.addToFriendList(entryOf(user, 1))
+  ChatMessageDispatcher.editMessage({
+    userId: me().userId,
+    talkId: user.groupID,
+    msgId: request.msgId,
+    type: request.type,
+    editItem: { originMsg: { ...request.originMsg, consumed: true } },
+  })
+  return true
+}

@@ -1,0 +1,6 @@
+import { isMeant } from '@/components/isMeant'
+import { words } from '@/components/words'
+
+/** Asks before something is done with friends, groups or what they sent. */
+export const asks = (question: string): Promise<boolean> =>
+  isMeant(question, words().Friends.CONFIRM, words().Friends.CANCEL)

@@ -1,0 +1,230 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { getThemeAssets } from '@/assets'
+import { Container } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import {
+  type ChatPage,
+  type FileContent,
+  FriendListStore,
+  getFriend,
+  type HistoryEntry,
+  isGroupId,
+  MsgConstant,
+} from '@/conversation'
+import { useStore } from '@/store'
+import { color } from '@/styles'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import type { Launcher } from '../openCoworkMap'
+import { fetchFile, isFetching } from '../received/fetchFile'
+import { useFriendList } from '../useFriendList'
+import { useTalks } from '../useTalks'
+import { ChatActionsPanel } from './ChatActionsPanel'
+import { ChatImageViewer } from './ChatImageViewer'
+import { Composer } from './Composer'
+import { CoworkButton } from './CoworkButton'
+import { askToEndCowork } from './endCowork'
+import { MessageList, type MessageListHandle } from './MessageList'
+import { MessageRow } from './MessageRow'
+import { sendAgain, sendArchive, sendLocation, sendPicture, sendText, stateOf } from './outbox'
+import { touchMessage } from './touchMessage'
+
+/** An archive that a conversation sends as soon as it is open. */
+export interface ChatSendAction {
+  name: 'onSendFile'
+  type: FileContent['type']
+  filePath: string
+  /** Without an ending. */
+  fileName: string
+  extraInfo?: { datasourceAlias?: string }
+}
+
+export interface ChatParams {
+  /** A friend's id or a group's. */
+  targetId: string
+  action: readonly ChatSendAction[]
+}
+
+const nothing: HistoryEntry[] = []
+
+/** The conversation with a friend or a group. */
+export function Chat() {
+  const { targetId = '', action } = usePageParams<ChatParams>()
+  const userId = useStore(({ user }) => user.currentUser.userId)
+  // Somebody else's conversation begins anew.
+  return userId && targetId ? (
+    <Conversation key={`${userId} ${targetId}`} userId={String(userId)} talkId={targetId} actions={action} />
+  ) : (
+    <Container headerProps={{}} showFullInMap />
+  )
+}
+
+interface ConversationProps {
+  userId: string
+  talkId: string
+  actions?: readonly ChatSendAction[]
+}
+
+function Conversation({ userId, talkId, actions }: ConversationProps) {
+  const messages = useTalks()[talkId]?.history ?? nothing
+  useFriendList()
+  const isGroup = isGroupId(talkId)
+  const canWrite = !isGroup || FriendListStore.isInGroup(talkId, userId)
+  const [hasOtherNews, setOtherNews] = useState(false)
+  const [heard, setHeard] = useState('')
+  const [isCowork, setCowork] = useState(Boolean(GLOBAL.coworkMode))
+  const [viewed, setViewed] = useState<number>()
+  const list = useRef<MessageListHandle>(null)
+
+  const page = useMemo(
+    (): ChatPage => ({
+      targetId: talkId,
+      get targetUser() {
+        return getFriend().getTargetUser(talkId)
+      },
+      onReceive(msgId) {
+        setOtherNews(false)
+        const message = getFriend().getMsgByMsgId(talkId, msgId)
+        if (message) setHeard(`${message.originMsg.user.name}: ${getFriend().loadMsg(message).text}`)
+      },
+      showInformSpot: setOtherNews,
+      onReceiveProgress() {},
+      onFriendListChanged() {},
+      setCoworkMode: setCowork,
+      back: () => askToEndCowork(talkId),
+    }),
+    [talkId],
+  )
+  useEffect(() => {
+    const openedAt = Date.now()
+    getFriend().setCurChat(page, openedAt)
+    return () => getFriend().setCurChat(undefined, openedAt)
+  }, [page])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: they are sent once
+  useEffect(() => {
+    for (const { type, filePath, fileName, extraInfo } of actions ?? [])
+      void sendArchive(talkId, type, filePath, fileName, extraInfo)
+  }, [])
+
+  const touch = useCallback(
+    (message: HistoryEntry) =>
+      void touchMessage(message, {
+        talkId,
+        isSharing: Boolean(actions?.length),
+        view: ({ msgId }) => setViewed(msgId),
+      }),
+    [talkId, actions],
+  )
+  const again = useCallback((message: HistoryEntry) => void sendAgain(talkId, message), [talkId])
+  const renderMessage = useCallback(
+    (message: HistoryEntry, before?: HistoryEntry, after?: HistoryEntry) => (
+      <MessageRow
+        message={message}
+        before={before}
+        after={after}
+        isOwn={message.originMsg.user.id === userId}
+        isGroup={isGroup}
+        state={stateOf(talkId, message)}
+        onTouch={touch}
+        onSendAgain={again}
+      />
+    ),
+    [userId, talkId, isGroup, touch, again],
+  )
+  /** Whoever says something wants to see it there. */
+  function send(work: Promise<unknown>) {
+    list.current?.showNewest()
+    work.catch((error) => {
+      console.warn(`It can't be sent: ${error}`)
+      Toast.show(words().Friends.SEND_FAIL)
+    })
+  }
+  function loadPicture(message: HistoryEntry) {
+    if (isFetching(talkId, message)) Toast.show(words().Friends.WAIT_DOWNLOADING)
+    else void fetchFile(talkId, message)
+  }
+
+  const settings = canWrite && (
+    <Pressable
+      role="button"
+      aria-label={words().Profile.SETTINGS}
+      onPress={() =>
+        NavigationService.navigate(isGroup ? 'ManageGroup' : 'ManageFriend', { targetId: talkId })
+      }
+      style={styles.settings}
+    >
+      <Image
+        source={getThemeAssets().friend[isGroup ? 'friend_group' : 'contact_photo']}
+        style={styles.icon}
+      />
+    </Pressable>
+  )
+  return (
+    <Container
+      headerProps={{
+        title: page.targetUser.title,
+        headerRight: settings,
+        backAction: isCowork ? page.back : undefined,
+      }}
+      showFullInMap
+      hideInBackground={false}
+    >
+      <View style={styles.page}>
+        <MessageList
+          ref={list}
+          messages={messages}
+          renderMessage={renderMessage}
+          aria-label={page.targetUser.title}
+        />
+        {canWrite && (
+          <Composer
+            talkId={talkId}
+            onSend={(text) => send(sendText(talkId, text))}
+            renderMore={(close) => (
+              <ChatActionsPanel
+                close={close}
+                onMap={(archive, name) => send(sendArchive(talkId, MsgConstant.MSG_MAP, archive, name))}
+                onPlace={({ address, longitude, latitude }) =>
+                  send(sendLocation(talkId, address, longitude, latitude))
+                }
+                onPicture={(photo) => send(sendPicture(talkId, photo))}
+              />
+            )}
+          />
+        )}
+      </View>
+      <Text role="log" style={styles.heard}>
+        {heard}
+      </Text>
+      {hasOtherNews && <View style={styles.spot} />}
+      {isCowork && (
+        <CoworkButton onPress={() => void (getFriend().curMod as Launcher | undefined)?.action()} />
+      )}
+      {viewed !== undefined && messages[viewed] && (
+        <ChatImageViewer message={messages[viewed]} load={loadPicture} close={() => setViewed(undefined)} />
+      )}
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: look.held },
+  settings: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  icon: { width: 30, height: 30 },
+  // For those who listen to their screen.
+  heard: { position: 'absolute', width: 1, height: 1, opacity: 0, overflow: 'hidden' },
+  spot: {
+    position: 'absolute',
+    top: 8,
+    left: 44,
+    width: 14,
+    height: 14,
+    borderRadius: 7,
+    backgroundColor: color.red,
+  },
+})

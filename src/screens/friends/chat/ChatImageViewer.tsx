@@ -1,0 +1,89 @@
+import { useState } from 'react'
+import { Image, Modal, Pressable, StyleSheet, Text, View } from 'react-native'
+import { getThemeAssets } from '@/assets'
+import { ImageViewer } from '@/components'
+import { wantsCalm } from '@/components/glide'
+import { useBackKey } from '@/components/useBackKey'
+import { words } from '@/components/words'
+import type { HistoryEntry } from '@/conversation'
+import { size } from '@/styles'
+import { fileContent } from './fileContent'
+import { sizeText } from './sizeText'
+
+export interface ChatImageViewerProps {
+  message: HistoryEntry
+  /** Brings the picture itself, where only the small one is here. */
+  load: (message: HistoryEntry) => void
+  close: () => void
+}
+
+/** A picture of a conversation over the whole screen. A tap clears it of buttons. */
+export function ChatImageViewer({ message, load, close }: ChatImageViewerProps) {
+  const [isBare, setBare] = useState(false)
+  useBackKey(true, close)
+  const { filePath, fileSize, imgdata = '', progress } = fileContent(message.originMsg)!.message
+  const isLoading = !filePath && progress > 0
+  const title = `${words().Friends.LOAD_ORIGIN_PIC}(${sizeText(fileSize)})`
+  return (
+    <Modal transparent visible animationType={wantsCalm() ? 'none' : 'fade'} onRequestClose={close}>
+      <ImageViewer
+        key={filePath}
+        uri={filePath || `data:image/png;base64,${imgdata}`}
+        backAction={() => setBare(!isBare)}
+      />
+      {!isBare && (
+        <View style={styles.cover}>
+          <Pressable
+            role="button"
+            aria-label={words().Find.BACK}
+            onPress={close}
+            style={({ pressed }) => [styles.back, pressed && styles.held]}
+          >
+            <Image source={getThemeAssets().ar.icon_ar_back_white} style={styles.arrow} />
+          </Pressable>
+          {!filePath && (
+            <Pressable
+              role="button"
+              aria-busy={isLoading}
+              onPress={() => load(message)}
+              style={({ pressed }) => [styles.load, pressed && styles.held]}
+            >
+              <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
+                {isLoading ? `${progress}%` : title}
+              </Text>
+            </Pressable>
+          )}
+        </View>
+      )}
+    </Modal>
+  )
+}
+
+const styles = StyleSheet.create({
+  cover: { position: 'absolute', inset: 0, pointerEvents: 'box-none' },
+  back: {
+    position: 'absolute',
+    top: 12,
+    left: 12,
+    width: 52,
+    height: 52,
+    borderRadius: 26,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(24, 24, 24, 0.6)',
+  },
+  held: { opacity: 0.6 },
+  arrow: { width: 32, height: 32 },
+  load: {
+    position: 'absolute',
+    bottom: 48,
+    alignSelf: 'center',
+    minHeight: 48,
+    paddingHorizontal: 24,
+    borderRadius: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(24, 24, 24, 0.75)',
+  },
+  title: { color: '#ffffff', fontWeight: '600' },
+})

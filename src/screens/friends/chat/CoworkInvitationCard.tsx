@@ -1,0 +1,91 @@
+import { Image, Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { getFriend, type Person } from '@/conversation'
+import { store, useStore } from '@/store'
+import { size } from '@/styles'
+import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { launchers, openCoworkMap } from '../openCoworkMap'
+import { stamp } from '../stamp'
+
+export interface ShownInvitation {
+  module: string
+  mapName: string
+  coworkId: string
+  /** Milliseconds since 1970. */
+  time: number
+  talkId: string
+  /** The account that the invitation belongs to, and who has invited; a conversation shows that by itself. */
+  userId?: string
+  user?: Person
+}
+
+export interface CoworkInvitationCardProps<Data extends ShownInvitation> {
+  data: Data
+  style?: StyleProp<ViewStyle>
+  onLongPress?: (data: Data) => void
+}
+
+/** An invitation to work on a map together. A tap joins, on one's own copy of the map. */
+export function CoworkInvitationCard<Data extends ShownInvitation>(props: CoworkInvitationCardProps<Data>) {
+  const { data, onLongPress } = props
+  const modules = useStore(({ mapModules }) => mapModules.modules)
+  const language = useStore(({ setting }) => setting.language)
+  const launcher = launchers(modules, language).find(({ key }) => key === data.module)
+  const { Friends } = words()
+  const text = { fontSize: size.fontSize.fontSizeMd }
+  return (
+    <View style={[styles.card, props.style]}>
+      <Pressable
+        role="button"
+        aria-label={`${Friends.COWORK_INVITATION}: ${data.mapName}`}
+        onPress={() => void join(data)}
+        onLongPress={onLongPress && (() => onLongPress(data))}
+        style={({ pressed }) => [styles.main, pressed && styles.held]}
+      >
+        <Text style={[styles.quiet, text]}>{Friends.COWORK_INVITATION}</Text>
+        {launcher && (
+          <View style={styles.line}>
+            <Image source={launcher.moduleImage} style={styles.image} />
+            <Text style={[styles.ink, text]}>{launcher.title}</Text>
+          </View>
+        )}
+      </Pressable>
+      <Text style={[styles.map, text]}>{`${Friends.MAP}:  ${data.mapName}`}</Text>
+      {data.user && (
+        <View style={styles.line}>
+          <Text numberOfLines={1} style={[styles.sender, text]}>
+            {data.userId === data.user.id ? Friends.SELF : data.user.name}
+          </Text>
+          <Text style={[styles.quiet, text]}>{stamp(data.time)}</Text>
+        </View>
+      )}
+    </View>
+  )
+}
+
+async function join({ module, mapName, coworkId, talkId }: ShownInvitation): Promise<void> {
+  if (GLOBAL.coworkMode) return
+  const { user, mapModules, setting } = store.getState()
+  const maps = await DataImportUtils.getLocalData(user.currentUser, 'MAP')
+  const path = maps.find(({ name }) => name === `${mapName}.xml`)?.path
+  const modules = launchers(mapModules.modules, setting.language)
+  const index = modules.findIndex(({ key }) => key === module)
+  if (!path || index < 0) return Toast.show(words().Friends.NO_SUCH_MAP)
+  if (!(await getFriend().joinCowork(coworkId, talkId))) return
+  await openCoworkMap(modules[index]!, index, { name: mapName, path })
+}
+
+const styles = StyleSheet.create({
+  card: { width: 260, maxWidth: '100%', padding: 10, gap: 8, borderRadius: 8, backgroundColor: look.surface },
+  main: { gap: 8, paddingBottom: 8, borderBottomWidth: 1, borderBottomColor: look.line },
+  held: { opacity: 0.6 },
+  line: { gap: 10, flexDirection: 'row', alignItems: 'center' },
+  image: { width: 36, height: 36 },
+  quiet: { color: look.quiet },
+  ink: { flexShrink: 1, color: look.ink },
+  map: { color: look.ink, overflowWrap: 'anywhere' } as object,
+  sender: { flex: 1, color: look.quiet },
+})

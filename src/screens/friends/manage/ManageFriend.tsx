@@ -1,0 +1,41 @@
+import { ScrollView } from 'react-native'
+import { getThemeAssets } from '@/assets'
+import { Container } from '@/components'
+import { SettingRow } from '@/components/Row/SettingRow'
+import { words } from '@/components/words'
+import { FriendListStore } from '@/conversation'
+import { usePageParams } from '@/utils/navigation/page'
+import { asks } from '../asks'
+import { useFriendList } from '../useFriendList'
+import { askName } from './askName'
+import { CommonRows } from './CommonRows'
+import { LastRow } from './LastRow'
+import { endFriendship } from './leaving'
+
+/** What can be settled about one friend. */
+export function ManageFriend() {
+  const { targetId = '' } = usePageParams<{ targetId: string }>()
+  useFriendList()
+  const name = FriendListStore.getFriend(targetId)?.markName ?? ''
+  const { Friends } = words()
+  return (
+    <Container headerProps={{ title: name }}>
+      <ScrollView>
+        <CommonRows targetId={targetId} />
+        <SettingRow
+          icon={getThemeAssets().friend.friend_edit}
+          title={Friends.SET_MARKNAME}
+          onPress={() =>
+            askName(Friends.SET_MARKNAME, name, (next) => FriendListStore.modifyFriendList(targetId, next))
+          }
+        />
+        <LastRow
+          title={Friends.DELETE_FRIEND}
+          onPress={async () => {
+            if (await asks(Friends.ALERT_DEL_FRIEND)) await endFriendship(targetId)
+          }}
+        />
+      </ScrollView>
+    </Container>
+  )
+}

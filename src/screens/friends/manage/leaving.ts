@@ -1,0 +1,47 @@
+import { OMessageService } from '@/bridge/EngineBridge'
+import { ChatMessageDispatcher, FriendListStore, MsgConstant } from '@/conversation'
+import { me } from '@/conversation/currentUser'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { tell } from '../tell'
+
+/**
+ * Each of these tells the others first. When that fails all stays as it is, so that it can be tried again: else they would
+ * keep writing to somebody who has gone.
+ */
+
+export async function endFriendship(id: string): Promise<boolean> {
+  const isTold =
+    !FriendListStore.isFriend(id) || (await tell(id, { type: MsgConstant.MSG_DEL_FRIEND, message: '' }))
+  if (!isTold) return false
+  NavigationService.popToTop()
+  ChatMessageDispatcher.delMessage({ userId: me().userId, talkId: id })
+  await FriendListStore.delFromFriendList(id)
+  return true
+}
+
+export function leaveGroup(groupId: string): Promise<boolean> {
+  const { userId: id, nickname: name } = me()
+  const letter = { type: MsgConstant.MSG_REMOVE_MEMBER, message: { members: [{ id, name }] } }
+  return endGroup(groupId, letter, [id])
+}
+
+export function disbandGroup(groupId: string): Promise<boolean> {
+  const members = FriendListStore.readGroupMemberList(groupId).map(({ id }) => id)
+  return endGroup(groupId, { type: MsgConstant.MSG_DISBAND_GROUP, message: '' }, members)
+}
+
+async function endGroup(
+  groupId: string,
+  letter: Parameters<typeof tell>[1],
+  leaving: readonly string[],
+): Promise<boolean> {
+  if (!(await tell(groupId, letter))) return false
+  NavigationService.popToTop()
+  for (const id of leaving)
+    await OMessageService.exitSession!(id, groupId).catch((error) =>
+      console.warn(`${id} may still hear: ${error}`),
+    )
+  ChatMessageDispatcher.delMessage({ userId: me().userId, talkId: groupId })
+  await FriendListStore.delFromGroupList(groupId)
+  return true
+}

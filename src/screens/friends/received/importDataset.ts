@@ -1,0 +1,78 @@
+import { DatasetType, EngineType, OMap } from '@/bridge/EngineBridge'
+import { ConstPath } from '@/constants/ConstPath'
+import { wholeSecond } from '@/conversation'
+import { files } from '@/platform/files/files'
+import { freeName } from '@/platform/files/freeName'
+import { extension } from '@/platform/files/path'
+import { accountFolder } from '@/utils/accountFolder'
+import { labelFile } from '@/utils/DataImportUtils/localData'
+import { unpacked } from './unpacked'
+
+/**
+ * Takes the datasets of an archive into the datasource of that alias, each under a name that is free. Where there is no
+ * such datasource it is made; the user's own marks are nobody else's to fill.
+ */
+export const importDataset = (archive: string, alias: string, userName: string): Promise<boolean> =>
+  unpacked(archive, async (folder) => {
+    const found = (await files.listDeep(folder)).filter(({ path }) => extension(path) === 'json')
+    if (found.length === 0) return false
+    const target = await datasourceFor(alias, userName)
+    let isImported = false
+    for (const { name, path } of found) {
+      const { type, properties } = kindOfLines(await files.readText(path))
+      const free = await OMap.getAvailableDatasetName(target, name.replace(/\.[^.]*$/, ''))
+      if (free && (await OMap.importDatasetFromGeoJson(target, free, path, type, properties)))
+        isImported = true
+    }
+    return isImported
+  })
+
+async function datasourceFor(wanted: string, userName: string): Promise<string> {
+  const marks = labelFile(userName).replace(/\.[^.]*$/, '')
+  const open = (await OMap.getDatasources()).map(({ alias }) => alias)
+  if (wanted !== marks && open.includes(wanted)) return wanted
+  const alias = freeName(wanted || 'import', [marks, ...open])
+  const folder = accountFolder(userName) + ConstPath.RelativePath.Datasource
+  const taken = (await files.list(folder)).map(({ name }) => name)
+  const server = folder + freeName(`import_${wholeSecond()}.pqb`, taken)
+  await OMap.createDatasource({ server, engineType: EngineType.PQB, alias })
+  await OMap.openDatasource({ server, engineType: EngineType.PQB, alias })
+  return alias
+}
+
+type DatasetKind = (typeof DatasetType)[keyof typeof DatasetType]
+
+/** Multi-part shapes aren't among them. */
+const kinds: Record<string, DatasetKind> = {
+  Point: DatasetType.POINT,
+  LineString: DatasetType.LINE,
+  Polygon: DatasetType.REGION,
+}
+
+interface Feature {
+  geometry?: { type?: string }
+  properties?: object
+}
+
+/** What lines of GeoJSON hold: one plain kind of shapes, else a drawing. The first line that is no feature ends them. */
+export function kindOfLines(text: string): { type: DatasetKind; properties: object } {
+  const found = new Set<string>()
+  let properties: object | undefined
+  for (const line of text.split('\n')) {
+    if (line.trim() === '') continue
+    const feature = featureOf(line)
+    if (!feature?.geometry?.type) break
+    if (Object.hasOwn(kinds, feature.geometry.type)) found.add(feature.geometry.type)
+    properties ??= feature.properties
+  }
+  const [only = ''] = found
+  return { type: found.size === 1 ? kinds[only]! : DatasetType.CAD, properties: properties ?? {} }
+}
+
+function featureOf(line: string): Feature | undefined {
+  try {
+    return JSON.parse(line)
+  } catch {
+    return undefined
+  }
+}
