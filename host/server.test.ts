@@ -113,6 +113,7 @@ test.each([
   [{ CERT: 'missing.crt', KEY: 'missing.key' }, /^The certificate in missing.crt .*ENOENT.*\n$/],
   [{ CERT: 'package.json', KEY: 'package.json' }, /^The certificate in package.json .*\n$/],
   [{ CERT: 'quorvi.crt' }, /^A certificate needs two files.*\n$/],
+  [{ SERVERS: 'gis.office' }, /^SERVERS names “gis.office”, which is no address.*\n$/],
 ])('a wrong setting ends the start with one line: %o', (settings, line) => {
   const env = { PATH: process.env.PATH, ...settings }
   const { status, stderr } = spawnSync(process.execPath, ['host/start.mjs'], {

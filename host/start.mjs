@@ -4,19 +4,21 @@ import { createServer as createSecureServer } from 'node:https'
 import { networkInterfaces } from 'node:os'
 import { createSecureContext } from 'node:tls'
 import { buildApplication } from './build.mjs'
+import { byName } from './byName.mjs'
 import { builtFolder } from './home.mjs'
 import { installPackages } from './install.mjs'
-import { passOn } from './passOn.mjs'
+import { namedServers, passOn } from './passOn.mjs'
 import { withSamples } from './samples.mjs'
 import { giveOut } from './server.mjs'
 
-// Only this computer reaches the application unless HOST says otherwise.
+// Only this computer reaches the application unless HOST says otherwise; NAMES are others that it goes by.
 // SERVERS names those that pages may call through us; DATA is the folder of a team's own service.
-const { HOST = '127.0.0.1', PORT = '8080', CERT, KEY, SERVERS = '', DATA } = process.env
+const { HOST = '127.0.0.1', PORT = '8080', CERT, KEY, NAMES = '', SERVERS = '', DATA } = process.env
 
 if (!/^\d+$/.test(PORT) || Number(PORT) > 65535)
   stop(`PORT=${PORT} is no port: name a number from 1 to 65535.`)
 const certificate = CERT || KEY ? readCertificate() : undefined
+const servers = await orStop(() => namedServers(SERVERS))
 
 try {
   installPackages()
@@ -28,14 +30,20 @@ try {
 
 const application = withSamples(giveOut(builtFolder))
 // Only a team's host fetches what its service needs.
-const service = DATA && (await (await import('../service/forTeam.mjs')).forTeam(DATA, application))
-const answer = passOn(SERVERS.split(/[\s,]+/).filter(Boolean), service ? service.answer : application)
+const service =
+  DATA && (await orStop(async () => (await import('../service/forTeam.mjs')).forTeam(DATA, application)))
+const answer = byName(
+  [HOST, ...NAMES.split(/[\s,]+/)],
+  passOn(servers, service ? service.answer : application),
+)
 const server = certificate ? createSecureServer(certificate, answer) : createServer(answer)
 if (service) server.on('upgrade', service.upgrade)
 
 server.on('error', (/** @type {NodeJS.ErrnoException} */ error) => {
   if (error.code === 'EADDRINUSE')
-    stop(`Port ${PORT} is taken by another program. Choose another: PORT=${Number(PORT) + 1} npm start`)
+    stop(
+      `Port ${PORT} is taken by another program. Choose another: PORT=${Number(PORT) + 1} npm ${DATA ? 'run team' : 'start'}`,
+    )
   stop(`Can't listen on ${HOST}, port ${PORT}: ${error.message}`)
 })
 
@@ -58,7 +66,23 @@ server.listen(Number(PORT), HOST, () => {
 })
 
 for (const end of ['SIGTERM', 'SIGINT'])
-  process.once(end, () => (service ? service.close() : Promise.resolve()).finally(() => process.exit()))
+  process.once(end, async () => {
+    // What is on its way may arrive. Whoever talks never ends by itself.
+    const ended = new Promise((resolve) => server.close(resolve))
+    await Promise.race([ended, new Promise((resolve) => setTimeout(resolve, 2000))])
+    server.closeAllConnections()
+    if (service) await service.close()
+    process.exit()
+  })
+
+/** @template Answer @param {() => Answer | Promise<Answer>} work */
+async function orStop(work) {
+  try {
+    return await work()
+  } catch (error) {
+    return stop(/** @type {Error} */ (error).message)
+  }
+}
 
 /** @returns {never} */
 function stop(/** @type {string} */ reason) {

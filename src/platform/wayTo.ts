@@ -21,7 +21,7 @@ function namedServers(): Promise<string[]> {
 export async function wayTo(target: URL, withSession: boolean): Promise<URL | 'unlisted' | 'unreachable'> {
   if (!isForeign(target)) return target
   const servers = await namedServers().catch(() => undefined)
-  if (servers?.some((server) => `${target.href}/`.startsWith(server)))
+  if (servers?.some((server) => `${target.origin}${target.pathname}/`.startsWith(server)))
     return new URL(
       `/pass/${target.protocol.slice(0, -1)}/${target.host}${target.pathname}${target.search}`,
       location.origin,
