@@ -1,19 +1,31 @@
 import { connect } from 'amqplib'
 import { WebSocketServer } from 'ws'
-import { isGroup, isHonest, makerOf } from './isHonest.mjs'
+import {
+  coworkNote,
+  idsOf,
+  invitation,
+  isCowork,
+  isGroup,
+  isHonest,
+  letterType,
+  makerOf,
+} from './isHonest.mjs'
 
 const exchange = 'message.group'
-const invitation = 21
-const position = 11
+/** Of one page that the broker hasn't kept yet; the page has to wait with more. */
+const mostWords = 500
+/** Of one account, also those of pages that have gone without a word. */
+const mostLines = 20
 /** @type {Omit<import('./isHonest.mjs').Group, 'id'>} */
 const nobody = { members: [], invited: [], gone: [] }
 const queueOf = (/** @type {string} */ user) => `Message_${user}`
+const joined = (/** @type {string[][]} */ ...lists) => [...new Set(lists.flat())]
 
 /**
  * Joins pages to the message broker. Each page has a connection of its own there, which lives exactly as long as its
  * WebSocket: whatever breaks on either side, the page connects anew and gets again what it hasn't handled.
  * @param {{
- *   caller: (request: import('node:http').IncomingMessage) => { id: string } | undefined,
+ *   caller: (request: import('node:http').IncomingMessage) => import('./isHonest.mjs').Sender | undefined,
  *   isUser: (id: string) => boolean,
  *   groups: Groups,
  *   startChat: () => Promise<{ address: string }>,
@@ -25,16 +37,22 @@ export function chat({ caller, isUser, groups, startChat }) {
   const server = new WebSocketServer({ noServer: true, maxPayload: 2 ** 20 })
   /** Who receives where. @type {Map<string, { device: string, close: () => Promise<unknown> }>} */
   const receivers = new Map()
+  /** Devices that another one of the same account has just closed: they don't come back before it. @type {Map<string, string>} */
+  const closed = new Map()
   /** Whose queue is known to be there. @type {Set<string>} */
   const present = new Set()
+  /** @type {Map<string, number>} */
+  const lines = new Map()
+
   /** Also for somebody who never came yet. */
   async function makeQueue(/** @type {import('amqplib').Channel} */ channel, /** @type {string} */ user) {
     if (!present.has(user)) await channel.assertQueue(queueOf(user), { durable: true })
     present.add(user)
   }
 
-  /** @param {import('ws').WebSocket} socket @param {string} me */
-  async function attend(socket, me) {
+  /** @param {import('ws').WebSocket} socket @param {import('./isHonest.mjs').Sender} sender */
+  async function attend(socket, sender) {
+    const me = sender.id
     const hangUp = () => socket.close(1013)
     const line = await connect((await startChat()).address, { clientProperties: { connection_name: me } })
     const ended = new Promise((resolve) => line.on('error', () => {}).on('close', resolve))
@@ -53,19 +71,44 @@ export function chat({ caller, isUser, groups, startChat }) {
     await out.assertExchange(exchange, 'direct', { durable: true })
     await makeQueue(out, me)
 
+    /** @param {string} id @param {string[]} users */
+    async function bind(id, users) {
+      for (const user of users) {
+        await makeQueue(out, user)
+        await out.bindQueue(queueOf(user), exchange, id)
+        const group = groups.get(id) ?? { id, ...nobody }
+        const gone = group.gone.filter((one) => one !== user)
+        await groups.put({ ...group, members: joined(group.members, [user]), gone })
+      }
+    }
+    /** @param {string} id @param {string[]} users */
+    async function unbind(id, users) {
+      for (const user of users) await out.unbindQueue(queueOf(user), exchange, id)
+      const group = groups.get(id)
+      const members = group?.members.filter((member) => !users.includes(member)) ?? []
+      if (group && members.length > 0)
+        await groups.put({ ...group, members, gone: joined(group.gone, users) })
+      else if (group) await groups.remove(id)
+    }
+
     return {
       /** True once the broker keeps it in every queue it is meant for. @param {{ id: string, to: string, text: string }} letter */
       async send({ id, to, text }) {
         const envelope = JSON.parse(text)
-        const { type, coworkId } = envelope.message ?? {}
-        if (!(isGroup(to) || isUser(to)) || !isHonest(me, to, envelope, groups.get(to))) return false
-        const cowork = type === invitation && makerOf(coworkId) === me && groups.get(coworkId)
-        if (cowork) {
-          const guests = groups.get(to)?.members ?? [to]
-          await groups.put({ ...cowork, invited: [...cowork.invited, ...guests] })
-        }
+        const { type, message } = envelope
+        const group = groups.get(to)
+        const isLeaving = type === letterType.removal || type === letterType.disbanding
+        // The answer to this one was lost on its way.
+        if (isLeaving && (group ? group.gone.includes(me) : makerOf(to) === me)) return true
+        if (!(isGroup(to) || isUser(to)) || !isHonest(sender, to, envelope, group)) return false
+
+        const cowork = message?.type === invitation && groups.get(message.coworkId)
+        if (cowork) await groups.put({ ...cowork, invited: joined(cowork.invited, group?.members ?? [to]) })
+        // Whoever is named anew comes back even after having left.
+        if (type === letterType.newMembers) await bind(to, idsOf(message.newMembers).filter(isUser))
         if (!isGroup(to)) await makeQueue(out, to)
-        const isPassing = envelope.type === 3 && type === position
+
+        const isPassing = type === letterType.cowork && message?.type === coworkNote.position
         const messageId = `${me} ${id}`
         const options = {
           messageId,
@@ -75,6 +118,7 @@ export function chat({ caller, isUser, groups, startChat }) {
         }
         const [post, key] = isGroup(to) ? [exchange, to] : ['', queueOf(to)]
         let tell = (/** @type {boolean} */ _is) => {}
+        /** @type {Promise<boolean>} */
         const routed = new Promise((resolve) => {
           tell = resolve
         })
@@ -82,42 +126,30 @@ export function chat({ caller, isUser, groups, startChat }) {
         out.publish(post, key, Buffer.from(text), options, (error) =>
           error ? hangUp() : tell(!unrouted.delete(messageId)),
         )
+        if (isLeaving && group && (await routed))
+          await unbind(to, type === letterType.disbanding ? group.members : idsOf(message.members))
         // The next one may go out before this one is confirmed, but not before it is on its way.
         return { routed }
       },
 
       /** @param {{ users: string[], group: string }} words */
       async declare({ users, group: id }) {
-        const group = groups.get(id) ?? { id, ...nobody }
-        const isMaker = makerOf(id) === me
-        const comesInvited = group.invited.includes(me) && users.every((user) => user === me)
-        const mayAdd = isMaker || group.members.includes(me) || comesInvited
+        const { members, invited, gone } = groups.get(id) ?? nobody
+        const comesInvited = invited.includes(me) && users.every((user) => user === me)
+        const mayAdd = makerOf(id) === me || members.includes(me) || comesInvited
         if (!isGroup(id) || !mayAdd || !users.every(isUser)) return false
-        for (const user of users) {
-          // Members send the list they know, so one that is behind would bring back who was removed.
-          const isBack = group.gone.includes(user) && !isMaker && user !== me
-          if (group.members.includes(user) || isBack) continue
-          await makeQueue(out, user)
-          await out.bindQueue(queueOf(user), exchange, id)
-          const now = groups.get(id) ?? group
-          await groups.put({
-            ...now,
-            members: [...now.members, user],
-            gone: now.gone.filter((one) => one !== user),
-          })
-        }
+        // Members send the list they know, and it may be an old one.
+        const added = users.filter((user) => !members.includes(user) && (user === me || !gone.includes(user)))
+        await bind(id, added)
         return true
       },
 
       /** @param {{ user: string, group: string }} words */
       async exit({ user, group: id }) {
         const group = groups.get(id)
-        if (!group || (user !== me && makerOf(id) !== me)) return false
-        await out.unbindQueue(queueOf(user), exchange, id)
-        const members = group.members.filter((member) => member !== user)
-        await (members.length > 0
-          ? groups.put({ ...group, members, gone: [...group.gone, user] })
-          : groups.remove(id))
+        if (user !== me && makerOf(id) !== me) return false
+        // Working together ends with the one who began it.
+        if (group) await unbind(id, isCowork(id) && makerOf(id) === user ? group.members : [user])
         return true
       },
 
@@ -128,7 +160,7 @@ export function chat({ caller, isUser, groups, startChat }) {
       async receive({ device }) {
         const other = receivers.get(me)
         if (other?.close === close) return true
-        if (other && other.device !== device) return false
+        if ((other && other.device !== device) || closed.get(me) === device) return false
         await other?.close()
         receivers.set(me, { device, close })
         ended.then(() => receivers.get(me)?.close === close && receivers.delete(me))
@@ -154,19 +186,26 @@ export function chat({ caller, isUser, groups, startChat }) {
     }
   }
 
-  /** @param {import('ws').WebSocket} socket @param {string} me */
-  function serve(socket, me) {
-    const desk = attend(socket, me)
+  /** @param {import('ws').WebSocket} socket @param {import('./isHonest.mjs').Sender} sender */
+  function serve(socket, sender) {
+    const desk = attend(socket, sender)
     // One after the other, or letters would overtake each other.
-    let last = desk.then(() => socket.send(JSON.stringify({ ready: me })))
+    let last = desk.then(() => socket.send(JSON.stringify({ ready: sender.id })))
     last.catch(() => socket.close(1013))
+    let waiting = 0
+    const isOver = () => {
+      if (waiting-- === mostWords) socket.resume()
+    }
     socket.on('message', (data) => {
+      if (++waiting === mostWords) socket.pause()
       last = last.then(async () => {
         const { ask, do: what, ...words } = JSON.parse(String(data))
         const work = /** @type {Record<string, (words: any) => Promise<any>>} */ (await desk)
         const answer = Object.hasOwn(work, what) && (await work[what]?.(words))
-        if (ask)
-          Promise.resolve(answer?.routed ?? answer).then((is) => socket.send(JSON.stringify({ ask, is })))
+        Promise.resolve(answer?.routed ?? answer).then((is) => {
+          isOver()
+          if (ask) socket.send(JSON.stringify({ ask, is }))
+        })
       })
       last.catch(() => socket.close(1013))
     })
@@ -178,7 +217,11 @@ export function chat({ caller, isUser, groups, startChat }) {
       isThere = false
       socket.ping()
     }, 20_000)
-    socket.on('close', () => clearInterval(beat))
+    lines.set(sender.id, (lines.get(sender.id) ?? 0) + 1)
+    socket.on('close', () => {
+      clearInterval(beat)
+      lines.set(sender.id, (lines.get(sender.id) ?? 1) - 1)
+    })
   }
 
   return {
@@ -187,26 +230,30 @@ export function chat({ caller, isUser, groups, startChat }) {
       const account = caller(request)
       // Cookies come with other sites' pages too, so ask whose page this is.
       const isOwnPage = request.headers.origin?.replace(/^https?:\/\//, '') === request.headers.host
-      if (!account || !isOwnPage) return void socket.end('HTTP/1.1 403 Forbidden\r\n\r\n')
-      server.handleUpgrade(request, socket, head, (line) => serve(line, account.id))
+      if (!account || !isOwnPage || (lines.get(account.id) ?? 0) >= mostLines)
+        return void socket.end('HTTP/1.1 403 Forbidden\r\n\r\n')
+      server.handleUpgrade(request, socket, head, (line) => serve(line, account))
     },
 
     /** The questions of the broker's management interface, each user's about what is theirs. */
-    async manage(/** @type {string} */ method, /** @type {string} */ path, /** @type {string} */ me) {
-      const user = /\/Message_(\d+)$/.exec(path)?.[1] ?? ''
-      const receiver = receivers.get(user)
-      if (method === 'DELETE')
-        return path === `/api/connections/${me}` ? receivers.get(me)?.close() : undefined
-      if (path.startsWith('/api/bindings/')) {
-        const coworks = groups
-          .all()
-          .filter(({ id, members }) => id.startsWith('Group_Cowork_') && members.includes(user))
-        return coworks.map(({ id }) => ({ routing_key: id }))
+    async manage(/** @type {string} */ method, /** @type {string} */ question, /** @type {string} */ me) {
+      const path = decodeURIComponent(question.split('?')[0] ?? '')
+      const receiver = receivers.get(me)
+      if (method === 'DELETE') {
+        if (path !== `/api/connections/${me}` || !receiver) return undefined
+        closed.set(me, receiver.device)
+        setTimeout(() => closed.delete(me), 10_000).unref()
+        return receiver.close()
       }
-      const details = receiver
-        ? [{ consumer_tag: receiver.device, channel_details: { connection_name: user } }]
-        : []
-      return { consumers: details.length, ...(user === me && { consumer_details: details }) }
+      const user = /\/Message_(\d+)$/.exec(path)?.[1] ?? ''
+      if (path.startsWith('/api/bindings/')) {
+        const known = groups
+          .all()
+          .filter(({ members, invited }) => members.includes(user) && joined(members, invited).includes(me))
+        return known.map(({ id }) => ({ routing_key: id }))
+      }
+      const isMine = receiver && user === me
+      return { consumer_details: isMine ? [{ consumer_tag: receiver.device }] : [] }
     },
   }
 }

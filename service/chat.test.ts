@@ -7,12 +7,11 @@ import type { Duplex } from 'node:stream'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { chatLine } from '@/platform/chatLine'
-import { type HandledLetters, isHandled, withHandled } from '@/platform/handledLetters'
 import { startBroker } from './broker.mjs'
 import { chat, type Group } from './chat.mjs'
 import { openRecords } from './records.mjs'
 
-const [ann, bo] = ['11111111', '22222222']
+const [ann, bo, cy] = ['11111111', '22222222', '33333333']
 let folder: string
 let port: number
 let broker: Awaited<ReturnType<typeof startBroker>>
@@ -22,17 +21,19 @@ let service: Awaited<ReturnType<typeof startService>>
 async function startService(wanted = 0) {
   const groups = await openRecords<Group>(join(folder, 'groups'))
   const gateway = chat({
-    caller: (request) => ({ id: request.url?.slice(2) ?? '' }),
+    caller: (request) => ({ id: request.url?.slice(2) ?? '', nickname: '' }),
     isUser: (id) => /^\d{8}$/.test(id),
     groups,
     startChat: async () => broker,
   })
+  const { manage } = gateway
   const sockets = new Set<Duplex>()
   const server: Server = createServer()
     .on('connection', (socket) => sockets.add(socket))
     .on('upgrade', gateway.upgrade)
   await new Promise<void>((listening) => server.listen(wanted, '127.0.0.1', listening))
   return {
+    manage,
     port: (server.address() as AddressInfo).port,
     async kill() {
       const closed = new Promise((resolve) => server.close(resolve))
@@ -71,13 +72,13 @@ const letter = (user: string, message: string) =>
 
 test('letters arrive once and in order while the page reloads and the service and the broker are killed', async () => {
   /** What a device keeps, written at once. */
-  let kept = { handled: {} as HandledLetters, history: [] as string[] }
+  let kept = { handled: [] as string[], history: [] as string[] }
   const open = () => {
     const line = lineOf(bo)
     line.receive(({ id, message, done }) => {
-      if (!isHandled(kept.handled, id))
+      if (!kept.handled.includes(id))
         kept = {
-          handled: withHandled(kept.handled, id),
+          handled: [...kept.handled, id].slice(-1000),
           history: [...kept.history, JSON.parse(message).message],
         }
       setTimeout(done, 1)
@@ -110,4 +111,70 @@ test('letters arrive once and in order while the page reloads and the service an
   expect(kept.history).toEqual(told.map((_, place) => String(place)))
   sender.close()
   reader.close()
+})
+
+test('who has left or was removed reads and writes no more, and nobody comes in uninvited', async () => {
+  const group = `Group_1700000000000_${ann}`
+  const cowork = `Group_Cowork_1700000000000_${ann}`
+  const [anns, bos, cys] = [ann, bo, cy].map((user) => lineOf(user))
+  const read: string[] = []
+  await bos!.receive(({ message, done }) => {
+    read.push(JSON.parse(message).message)
+    done()
+  })
+  const write = (user: string, to: string, type: number, message: unknown) =>
+    JSON.stringify({ type, user: { id: user, groupID: to.startsWith('Group') ? to : user }, message })
+  const say = (line = anns, user = ann, to = group, type = 2, message: unknown = 'hi') =>
+    line!.send(write(user, to, type, message), to)
+  const members = (...ids: string[]) => ({ members: ids.map((id) => ({ id })) })
+  const invite = { type: 21, coworkId: cowork }
+  const join = { type: 1 }
+
+  const steps: [string, () => Promise<boolean>, boolean][] = [
+    ['Ann makes a group with Bo', () => anns!.declare([ann, bo], group), true],
+    ['Bo says something', () => say(bos, bo), true],
+    ['Cy comes by herself', () => cys!.declare([cy], group), false],
+    ['Cy says something', () => say(cys, cy), false],
+    ['Bo removes Ann', () => bos!.exit(ann, group), false],
+    ['Ann removes Bo', () => say(anns, ann, group, 913, members(bo)), true],
+    ['Bo says something then', () => say(bos, bo), false],
+    ['Bo comes back by himself', () => bos!.declare([bo], group), false],
+    ['Ann still has Bo on her list', () => anns!.declare([ann, bo], group), true],
+    ['Ann says something', () => say(anns, ann, group, 2, 'secret'), true],
+    ['Ann takes Bo back', () => say(anns, ann, group, 912, { newMembers: [{ id: bo }] }), true],
+    ['Ann begins a cowork', () => anns!.declare([ann], cowork), true],
+    ['Cy joins', () => say(cys, cy, cowork, 3, join), false],
+    ['Ann invites Bo', () => say(anns, ann, bo, 1, invite), true],
+    ['Bo tells that he joins', () => say(bos, bo, cowork, 3, join), true],
+    ['Bo joins', () => bos!.declare([bo], cowork), true],
+    ['Ann goes, which ends it', () => anns!.exit(ann, cowork), true],
+    ['Bo goes on', () => say(bos, bo, cowork, 3, { type: 11 }), false],
+    ['Ann ends the group', () => say(anns, ann, group, 914, ''), true],
+    ['Bo writes to it', () => say(bos, bo), false],
+  ]
+  const answers: [string, boolean][] = []
+  for (const [what, step] of steps) answers.push([what, await step()])
+  expect(answers).toEqual(steps.map(([what, , is]) => [what, is]))
+  await vi.waitFor(() => expect(read.at(-1)).toBe(''))
+  expect(read).not.toContain('secret')
+  for (const line of [anns, bos, cys]) line!.close()
+})
+
+test('one device of an account receives: it takes over from itself, another one only after closing it', async () => {
+  const details = () => service.manage('GET', `/api/queues/%2F/Message_${cy}`, cy)
+  const receive = (device: string) => {
+    const line = lineOf(cy, device)
+    return { line, is: line.receive(() => {}) }
+  }
+  const tablet = receive('tablet')
+  const reloaded = receive('tablet')
+  expect([await tablet.is, await reloaded.is]).toEqual([true, true])
+  tablet.line.close()
+  expect(await receive('phone').is).toBe(false)
+  expect(await details()).toEqual({ consumer_details: [{ consumer_tag: 'tablet' }] })
+  await service.manage('DELETE', `/api/connections/${cy}`, ann)
+  expect(await receive('phone').is).toBe(false)
+  await service.manage('DELETE', `/api/connections/${cy}`, cy)
+  expect(await receive('phone').is).toBe(true)
+  expect(await details()).toEqual({ consumer_details: [{ consumer_tag: 'phone' }] })
 })

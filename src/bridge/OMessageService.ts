@@ -25,7 +25,7 @@ export const OMessageService = {
   ...later('OMessageService', ['sendFileWithMQ', 'receiveFileWithMQ', 'receiveMessage', 'resume', 'suspend']),
   /**
    * False: another device of this account receives. Whoever has handled a letter calls its `done`; one that wasn't done comes
-   * again after a break, so what it brought is written together with its id (see `handledLetters`).
+   * again after a break.
    */
   async startReceiveMessage(
     userId: string,
