@@ -1,9 +1,7 @@
-import { readFileSync } from 'node:fs'
-import type { BrowserContext } from '@playwright/test'
 import { openOnDisk } from '../journeys/fixtures/openOnDisk'
 import { openScript } from '../journeys/fixtures/openScript'
 import type { Engine } from '../journeys/pages/data'
-import { note, test } from './measure'
+import { mostMemory, note, test } from './measure'
 
 declare const engine: Engine
 
@@ -89,16 +87,4 @@ async function measurePoints(count: number): Promise<Record<string, number>> {
     await data.view(ref, around(1))
   })
   return figures
-}
-
-/** What the largest page process ever held; only Linux tells. */
-async function mostMemory(context: BrowserContext): Promise<number | undefined> {
-  const session = await context.browser()?.newBrowserCDPSession()
-  const { processInfo } = (await session?.send('SystemInfo.getProcessInfo')) ?? { processInfo: [] }
-  const held = processInfo.flatMap(({ type, id }) => {
-    if (type !== 'renderer' || process.platform !== 'linux') return []
-    const [, kilobytes] = /VmHWM:\s+(\d+)/.exec(readFileSync(`/proc/${id}/status`, 'utf8')) ?? []
-    return [Number(kilobytes) / 1024]
-  })
-  return held.length > 0 ? Math.max(...held) : undefined
 }

@@ -1,3 +1,5 @@
+import { readFileSync, writeFileSync } from 'node:fs'
+import type { BrowserContext } from '@playwright/test'
 import { test } from '../journeys/fixtures/app'
 
 export { test }
@@ -17,3 +19,31 @@ export async function measure(name: string, work: () => Promise<unknown>, times 
 export function note(name: string, figure: number): void {
   test.info().annotations.push({ type: 'figure', description: `${name}\t${figure}` })
 }
+
+/** What the largest page process ever held, in MB; only Linux tells. */
+export async function mostMemory(context: BrowserContext): Promise<number | undefined> {
+  const held = (await pageProcesses(context)).map((id) => kilobytes(id, 'VmHWM') / 1024)
+  return held.length > 0 ? Math.max(...held) : undefined
+}
+
+/** What a piece of work made the page hold at most beyond what it held before, in MB; only Linux tells. */
+export async function memoryFor(context: BrowserContext, work: () => Promise<unknown>): Promise<number> {
+  const pages = await pageProcesses(context)
+  const before = pages.map((id) => {
+    // Forgets the most that it has held.
+    writeFileSync(`/proc/${id}/clear_refs`, '5')
+    return kilobytes(id, 'VmRSS')
+  })
+  await work()
+  return Math.max(0, ...pages.map((id, place) => (kilobytes(id, 'VmHWM') - before[place]!) / 1024))
+}
+
+async function pageProcesses(context: BrowserContext): Promise<number[]> {
+  if (process.platform !== 'linux') return []
+  const session = await context.browser()?.newBrowserCDPSession()
+  const { processInfo } = (await session?.send('SystemInfo.getProcessInfo')) ?? { processInfo: [] }
+  return processInfo.filter(({ type }) => type === 'renderer').map(({ id }) => id)
+}
+
+const kilobytes = (id: number, kind: 'VmHWM' | 'VmRSS') =>
+  Number(new RegExp(`${kind}:\\s+(\\d+)`).exec(readFileSync(`/proc/${id}/status`, 'utf8'))?.[1] ?? 0)

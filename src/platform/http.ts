@@ -13,6 +13,10 @@ export interface HttpRequest {
   /** Milliseconds without a sign of life from the server before we give up. */
   timeLimit?: number
   signal?: AbortSignal
+  /**
+   * Takes what a sound answer holds as it comes, in place of its body. The bytes are good until the promise is fulfilled.
+   */
+  onContent?: (bytes: Uint8Array) => Promise<void>
   /** Bytes of the answer so far; the total is missing when the server doesn't say it. */
   onReceived?: (bytes: number, total?: number) => void
   onSent?: (bytes: number, total: number) => void
@@ -124,7 +128,19 @@ export const http: Http = {
     // Of a packed answer the server tells the packed size; what we count is unpacked.
     const total = Number(response.headers.get('Content-Length')) || undefined
     let received = 0
-    const reader = response.body?.getReader()
+    if (request.onContent && response.ok && response.body) {
+      const source = readerInto(response.body)
+      let buffer = new Uint8Array(1_000_000)
+      while (true) {
+        const { done, value } = await patiently(() => source.read(buffer))
+        if (done || !value) break
+        received += value.length
+        onReceived?.(received, total && Math.max(total, received))
+        await request.onContent(value)
+        buffer = new Uint8Array(value.buffer)
+      }
+    }
+    const reader = response.body?.locked ? undefined : response.body?.getReader()
     const body =
       reader &&
       new ReadableStream<Uint8Array<ArrayBuffer>>({
@@ -148,6 +164,22 @@ export const http: Http = {
     const way = await wayTo(target, true)
     if (way instanceof URL && way !== target) await fetch(way, { headers: { 'X-Pass': 'forget' } })
   },
+}
+
+/**
+ * Reads into one buffer that goes to and fro. The parts that browsers make themselves pile up to 200 MB before they are
+ * cleared away; where a browser knows nothing else, they come all the same.
+ */
+function readerInto(content: ReadableStream<Uint8Array<ArrayBuffer>>) {
+  type Part = { done: boolean; value?: Uint8Array<ArrayBuffer> }
+  const open = () => {
+    try {
+      return content.getReader({ mode: 'byob' })
+    } catch {
+      return content.getReader()
+    }
+  }
+  return open() as { read(buffer: Uint8Array<ArrayBuffer>): Promise<Part> }
 }
 
 /** Only the older way to call a server tells how much has been sent. */

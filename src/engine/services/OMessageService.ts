@@ -1,7 +1,6 @@
 import { type ChatLine, chatLine } from '@/platform/chatLine'
 import { deviceId } from '@/platform/deviceId'
 import { files } from '@/platform/files/files'
-import { writeAnswer } from '@/platform/files/writeAnswer'
 import { http } from '@/platform/http'
 import { EventConst, type EventName } from '../codes/EventConst'
 import type { DeviceSession } from '../session'
@@ -116,13 +115,13 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
       if (!address) throw new Error('No relay for files is known')
       if (!queueName) return false
       const progress = tellProgress(EventConst.MESSAGE_SERVICE_RECEIVE_FILE, talkId, msgId)
-      const answer = await http.send(`${address}/${encodeURIComponent(queueName)}`, {
-        withSession: true,
-        onReceived: (bytes) => progress.step(bytes, fileSize),
-      })
-      if (answer.status === 404) return false
-      if (!answer.ok) throw new Error(`${address} answers ${answer.status}`)
-      await writeAnswer(`${folder}/${fileName}`, answer)
+      const isThere = await files.download(
+        `${folder}/${fileName}`,
+        `${address}/${encodeURIComponent(queueName)}`,
+        { withSession: true },
+        (bytes) => progress.step(bytes, fileSize),
+      )
+      if (!isThere) return false
       progress.end()
       return true
     },

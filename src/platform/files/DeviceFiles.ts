@@ -1,3 +1,4 @@
+import { type HttpRequest, http } from '../http'
 import { FileError, fileErrorCode } from './FileError'
 import type { FileStatus, FileStore, FileWriter } from './FileStore'
 import { freeName } from './freeName'
@@ -154,6 +155,32 @@ export class DeviceFiles {
     this.#streams.delete(id)
     await stream.writer.close().catch(() => {})
     await this.#discard(stream.side)
+  }
+
+  /**
+   * Brings a file from the network. It appears when all of it is here; progress tells the bytes so far. False: the server
+   * has no such file.
+   */
+  async download(
+    path: string,
+    address: string,
+    request?: HttpRequest,
+    onProgress?: (received: number, total?: number) => void,
+    signal?: AbortSignal,
+  ): Promise<boolean> {
+    const id = await this.beginWrite(path)
+    try {
+      const answer = await http.send(address, {
+        ...{ ...request, signal, onReceived: onProgress },
+        onContent: (bytes) => this.writeBlock(id, bytes),
+      })
+      if (answer.status === 404) return false
+      if (!answer.ok) throw new Error(`${new URL(answer.address).host} answers ${answer.status}`)
+      await this.endWrite(id)
+      return true
+    } finally {
+      await this.cancelWrite(id)
+    }
   }
 
   /** Adds to the end of a file, which is made when missing. */

@@ -1,5 +1,5 @@
-import { type HttpRequest, http } from '../http'
-import { writeAnswer } from './writeAnswer'
+import type { HttpRequest } from '../http'
+import { files } from './files'
 
 /** Brings a file from the network to the device. It appears when it is complete; progress is in whole percent. */
 export async function downloadTo(
@@ -8,11 +8,12 @@ export async function downloadTo(
   onProgress: (percent: number) => void,
   request?: HttpRequest,
 ): Promise<void> {
-  const answer = await http.send(address, {
-    ...request,
-    onReceived: (bytes, total) => onProgress(total ? Math.floor((bytes / total) * 99) : 0),
+  let last = 0
+  const isThere = await files.download(path, address, request, (received, total) => {
+    const percent = total ? Math.floor((received / total) * 99) : 0
+    if (percent > last) onProgress(percent)
+    last = percent
   })
-  if (!answer.ok || !answer.body) throw new Error(`${address} answers ${answer.status}`)
-  await writeAnswer(path, answer)
+  if (!isThere) throw new Error(`There is no ${address}`)
   onProgress(100)
 }
