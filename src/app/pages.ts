@@ -78,6 +78,11 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   MapView: async () => (await import('@/screens/map/MapView')).MapView,
   MapViewSingle: async () => (await import('@/screens/map/MapView')).MapView,
 
+  // Several people on one map
+  CoworkManagePage: async () => (await import('@/screens/cowork/CoworkManagePage')).CoworkManagePage,
+  CoworkMember: async () => (await import('@/screens/cowork/CoworkMember')).CoworkMember,
+  CoworkMessage: async () => (await import('@/screens/cowork/CoworkMessage')).CoworkMessage,
+
   // Scenes
   Map3D: async () => (await import('@/screens/scene/Map3D')).Map3D,
   Layer3DManager: async () => (await import('@/screens/scene/layers/Layer3DManager')).Layer3DManager,

@@ -1,8 +1,9 @@
-import { _closeCowork, handleCowork, joinCowork, leaveCowork } from './coworkOperations'
+import { _closeCowork, handleCowork, joinCowork, leaveCowork, sendCoworkInvitation } from './coworkOperations'
 import { addGroupMember, createGroupTalk, removeGroupMember } from './groups'
 import { getMsgByMsgId, getMsgId, getTargetUser, storeMessage } from './histories'
 import { loadMsg } from './loadMsg'
 import { openChat, setCurChat, setCurMod } from './openChat'
+import { startSendLocation } from './ownPosition'
 import { _sendMessage, isGroupMsg } from './sendMessage'
 import { onReceiveProgress, receiveFile, sendFile } from './transfers'
 
@@ -21,9 +22,11 @@ const friend = {
   addGroupMember,
   removeGroupMember,
   handleCowork,
+  sendCoworkInvitation,
   joinCowork,
   leaveCowork,
   _closeCowork,
+  startSendLocation,
   setCurChat,
   setCurMod,
   get curChat() {

@@ -1,6 +1,7 @@
 /** Friends, chat and working together. It belongs to the application and runs beside all screens. */
 
 export { ChatMessageDispatcher, type StoredRecord } from './ChatMessageDispatcher'
+export { type CoworkMessage, CoworkSession, type GeometryNews } from './CoworkSession'
 export { FriendListStore } from './FriendListStore'
 export { type Friend, getFriend } from './friend'
 export type { FriendEntry, FriendListFile, GroupEntry } from './friendList'

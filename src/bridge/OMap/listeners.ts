@@ -165,7 +165,7 @@ const unguarded = {
     for (const subscription of subscriptions) subscription.remove()
     return true
   },
-  addMessageCalloutListener(listener: (event: { messageID: string; x: number; y: number }) => void) {
+  addMessageCalloutListener(listener: (event: { messageID: number; x: number; y: number }) => void) {
     calloutSubscription?.remove()
     calloutSubscription = subscribe(EventConst.USER_MESSAGE_CALLOUT_TAP, listener)
   },

@@ -1,8 +1,10 @@
+import { EventConst } from '../codes/EventConst'
 import { isOnEarth } from '../geometry/localPlane'
 import type { Position } from '../geometry/types'
 import type { Session } from '../session'
 import { onMap } from '../session/place'
 import { paced } from '../view/paced'
+import type { ScaleBar } from '../view/scaleBar'
 import type { Callout, OverlayItem } from '../view/types'
 
 /** Told apart on any map, also in the sun. The first one is that of the device's own user. */
@@ -12,12 +14,17 @@ interface Member {
   color: string
   /** Longitudes and latitudes. */
   track: Position[]
+  /** The same in the map's numbers. */
+  line: Position[]
   isTrackHidden: boolean
   place?: Position
   sign?: Callout
   /** The track has grown, or the map has changed, since it was drawn. */
   isStale: boolean
 }
+
+/** Layout units between two points of a track that are worth drawing. */
+const step = 3
 
 /** Milliseconds between two looks at where everybody is. Members move every few seconds, but not together. */
 const pause = 500
@@ -32,10 +39,16 @@ export class MemberSigns {
   constructor(session: Session) {
     this.#session = session
     session.onDocument((document) => {
-      if (document?.crs.definition !== this.#crs) this.#drawAll()
+      if (document?.crs.definition !== this.#crs) this.#moveAll()
       this.#crs = document?.crs.definition ?? ''
     })
     session.events.on('viewReplaced', () => this.#drawAll())
+    let drawnAt = 0
+    session.events.on(EventConst.MAP_SCALEVIEW_CHANGE, ({ scale }: ScaleBar) => {
+      const octave = Math.round(Math.log2(scale))
+      if (octave !== drawnAt) this.#drawAll()
+      drawnAt = octave
+    })
     session.events.on('mapReplaced', () => this.clear())
   }
 
@@ -81,7 +94,7 @@ export class MemberSigns {
     const known = this.#members.get(id)
     if (known) return known
     const color = colors[1 + (this.#members.size % (colors.length - 1))]
-    const member = { color, track: [], isTrackHidden: false, isStale: true }
+    const member = { color, track: [], line: [], isTrackHidden: false, isStale: true }
     this.#members.set(id, member)
     return member
   }
@@ -91,6 +104,11 @@ export class MemberSigns {
     if (this.#members.size > 0) this.#draw()
   }
 
+  #moveAll(): void {
+    for (const member of this.#members.values()) member.line = []
+    this.#drawAll()
+  }
+
   #show(): void {
     const { view, document } = this.#session
     if (!view || !document) return
@@ -98,7 +116,7 @@ export class MemberSigns {
     const isThere = isOnEarth(document.crs)
     const signs: Callout[] = []
     for (const [id, member] of this.#members) {
-      const { place, sign, track, color, isTrackHidden } = member
+      const { place, sign, track, line, color, isTrackHidden } = member
       if (place && sign && isThere) {
         sign.place = onMap(document, [place])[0]
         signs.push(sign)
@@ -106,7 +124,8 @@ export class MemberSigns {
       if (!member.isStale) continue
       member.isStale = false
       const isSeen = isThere && !isTrackHidden && track.length > 1
-      view.setOverlay(trackOf(id), isSeen ? [trackItem(onMap(document, track), color)] : [])
+      if (isSeen) line.push(...onMap(document, track.slice(line.length)))
+      view.setOverlay(trackOf(id), isSeen ? [trackItem(apart(line, step * view.pixel()), color)] : [])
     }
     view.setCallouts('members', signs, true)
   }
@@ -114,7 +133,17 @@ export class MemberSigns {
 
 const trackOf = (id: string) => `track ${id}`
 
+/** A day's walk has more points than a map can show: those that lie a distance apart, and the last. */
+function apart(line: Position[], distance: number): Position[] {
+  let last = line[0]
+  return line.filter((position, place) => {
+    const isFar = Math.hypot(position[0] - last[0], position[1] - last[1]) >= distance
+    if (isFar) last = position
+    return isFar || place === 0 || place === line.length - 1
+  })
+}
+
 const trackItem = (coordinates: Position[], color: string): OverlayItem => ({
   geometry: { type: 'LineString', coordinates },
-  style: { line: { symbol: 0, width: 0.6, color, opacity: 0.8 } },
+  style: { line: { symbol: 0, width: 0.6, color, opacity: 1 } },
 })

@@ -19,11 +19,13 @@ const keyFields = [plainField('geoID', FieldType.INT64), plainField('userID', Fi
 
 export const keyValues = ({ id, owner }: SharedKey) => ({ geoID: id, userID: owner })
 
+export const isOwnMarks = ({ alias }: { alias: string }) => /^Label_.*#$/.test(alias)
+
 /** The layer that a member means; nothing where this map has none. One's own marks are nobody else's. */
 export async function sharedLayer(session: Session, layerPath: string): Promise<EditLayer | undefined> {
   try {
     const layer = await editLayer(session, layerPath)
-    return /^Label_.*#$/.test(layer.layer.alias) ? undefined : layer
+    return isOwnMarks(layer.layer) ? undefined : layer
   } catch (error) {
     if ((error as Error).name !== 'NotFound') throw error
     // Each map has made the layer of its plot symbols by itself.

@@ -2,7 +2,14 @@ import { EventConst } from '../codes/EventConst'
 import type { GeometryKind } from '../codes/GeometryType'
 import { MemberSigns } from '../cowork/MemberSigns'
 import { type ObjectParts, receiveObject, type SharedObject, shareObject } from '../cowork/sharedObject'
-import { addKeyFields, findShared, keyValues, type SharedKey, sharedLayer } from '../cowork/sharedObjects'
+import {
+  addKeyFields,
+  findShared,
+  isOwnMarks,
+  keyValues,
+  type SharedKey,
+  sharedLayer,
+} from '../cowork/sharedObjects'
 import type { Feature } from '../data/types'
 import { type EditLayer, editLayer } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
@@ -40,6 +47,11 @@ export function createCoworkOperations(session: Session) {
   session.events.on('objectsStored', (changes: Change[]) => {
     if (!isWatching) return
     for (const { layer, id, before, after } of changes) {
+      if (isOwnMarks(layer.layer)) continue
+      const awaited = added.find((each) => each.layerPath === layer.path && each.id === id)
+      if (!after) added = added.filter((each) => each !== awaited)
+      // Nobody knows it yet: whoever asks for it gets it as it is then.
+      if (awaited) continue
       if (!before) added.push({ layerPath: layer.path, id })
       const done = !before ? 'added' : after ? 'edited' : 'deleted'
       const stored: StoredObject = { ...selectedObject(layer, after ?? before!), done }
@@ -139,15 +151,16 @@ export function createCoworkOperations(session: Session) {
     /** The oldest that nobody has asked for yet, also when it is still on its way into its dataset. */
     async getUserAddGeometry(layerPath: string, userId: string) {
       await editor.hasUnsaved()
-      const place = added.findIndex((each) => each.layerPath === layerPath)
-      if (place < 0) throw new Error('Nothing was added there')
-      const [{ id }] = added.splice(place, 1)
+      const wanted = added.find((each) => each.layerPath === layerPath)
+      if (!wanted) throw new Error('Nothing was added there')
+      const { id } = wanted
       const layer = await editLayer(session, layerPath)
       const geoID = numberOf(layer, id)
       await addKeyFields(session, layer)
       await session.data.setValues(layer.ref, id, keyValues({ id: geoID, owner: userId }))
       session.dataChanged(layer.ref.path, layer.ref.dataset)
       const [feature] = await session.data.features(layer.ref, [id])
+      added = added.filter((each) => each !== wanted)
       return { geoID, geoType: kindOf(feature, layer.layer.type), geometry: shared(layer, feature) }
     },
     async getUserEditGeometry(layerPath: string, id: number): Promise<SharedObject> {

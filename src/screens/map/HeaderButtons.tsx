@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native'
-import { getPublicAssets } from '@/assets'
+import { getPublicAssets, getThemeAssets } from '@/assets'
 import { MTBtn } from '@/components'
 import { words } from '@/components/words'
 import { MapHeaderButton } from '@/constants/MapHeaderButton'
@@ -15,12 +15,14 @@ const usual: readonly MapHeaderButton[] = [
 
 export interface HeaderButtonsProps {
   type: string
+  /** Others work on the map, too. */
+  isCowork?: boolean
   openUndo: () => void
 }
 
 /** The buttons that the map module wants in the header. One whose page or tool isn't built yet isn't offered. */
-export function HeaderButtons({ type, openUndo }: HeaderButtonsProps) {
-  const { Map_Attribute, Application, Profile } = words()
+export function HeaderButtons({ type, isCowork, openUndo }: HeaderButtonsProps) {
+  const { Map_Attribute, Application, Friends, Profile } = words()
   const { icon_search, icon_undo, icon_audio } = getPublicAssets().common
   const buttons = {
     [MapHeaderButton.Search]: {
@@ -34,8 +36,14 @@ export function HeaderButtons({ type, openUndo }: HeaderButtonsProps) {
       image: icon_audio,
       action: () => GLOBAL.AudioDialog?.setVisible(true),
     },
+    members: {
+      title: Friends.COWORK_MEMBER,
+      image: getThemeAssets().friend.friend_group,
+      action: () => NavigationService.navigate('CoworkMember'),
+    },
   }
-  const wanted: readonly string[] = useMapModule(type)?.ways.headerButtons ?? usual
+  const own: readonly string[] = useMapModule(type)?.ways.headerButtons ?? usual
+  const wanted = isCowork ? [...own, 'members'] : own
   return Object.entries(buttons)
     .filter(([key]) => wanted.includes(key))
     .map(([key, { title, image, action }]) => (

@@ -13,18 +13,22 @@ import {
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
+import { CoworkSession } from '@/conversation'
 import { inTurn } from '@/platform/inTurn'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus, usePageName, usePageParams } from '@/utils/navigation/page'
 import { AnalystMapButtons } from '../analysis/AnalystMapButtons'
 import { AnalystMapToolbar } from '../analysis/AnalystMapToolbar'
 import { isNetworkAnalysis } from '../analysis/networkModes'
+import { useCowork } from '../cowork/useCowork'
 import { RoutePicking } from '../navigation/RoutePicking'
 import { RouteWidgets } from '../navigation/RouteWidgets'
 import { routeOnMap } from '../navigation/routeOnMap'
 import { PoiInfoContainer } from '../places/PoiInfoContainer'
 import { BackgroundOverlay } from './BackgroundOverlay'
+import { CoworkOverMap } from './CoworkOverMap'
 import { CrossingQuestion } from './CrossingQuestion'
 import { CameraMode } from './camera/CameraMode'
 import { DatumPicking } from './camera/DatumPicking'
@@ -50,6 +54,7 @@ import { ScaleView } from './ScaleView'
 import { askToSave, leaveMap } from './saveOrLeave'
 import { selectionHandlers } from './selection'
 import { slot } from './slot'
+import { startCowork } from './startCowork'
 import { ignoreStrayTaps } from './strayTap'
 import { hasTraffic, TrafficView, type TrafficViewHandle } from './TrafficView'
 import { ToolBar } from './toolbar/ToolBar'
@@ -94,6 +99,7 @@ export function MapView() {
   const [hasCameraPicture] = useState(() => Boolean(mapWays().inCamera) && !isExample)
   const device = useDevice()
   const toolbar = useToolbarHeight()
+  const isCowork = useCowork(({ coworkId }) => coworkId !== '') && Boolean(GLOBAL.coworkMode)
   const [hasData, setData] = useState(false)
   const [isOpen, setOpen] = useState(false)
   /** The floor of the building in view. */
@@ -155,7 +161,9 @@ export function MapView() {
     }
     clearTimeout(timer)
     free()
-    if (!isExample) void GLOBAL.unfinishedWork?.offer()
+    if (isExample) return
+    void GLOBAL.unfinishedWork?.offer()
+    await startCowork()
   }
 
   async function back() {
@@ -166,6 +174,8 @@ export function MapView() {
     if (!own) {
       // Touches and buttons from before come first: a tool asks about what they have left.
       if ((await inTurn.press(() => GLOBAL.toolBox?.end())) === false) return
+      // The map stays open beside the conversation.
+      if (GLOBAL.coworkMode) return NavigationService.navigate('Chat', { targetId: CoworkSession.talkId })
       await dressing.current
       const isChanged = !isExample && (await OMap.mapIsModified())
       return isChanged ? askToSave(leaveMap) : leaveMap(farewell)
@@ -206,7 +216,7 @@ export function MapView() {
           headerTitleViewStyle: !isAcross(device) && hasTools && titleAtStart,
           headerStyle: isAcross(device) && hasTools && { width: 'auto', right: barWidth() },
           headerRight: hasTools && !camera.isOn && (
-            <HeaderButtons type={type} openUndo={() => undoPanel.current?.open()} />
+            <HeaderButtons type={type} isCowork={isCowork} openUndo={() => undoPanel.current?.open()} />
           ),
         }}
         bottomBar={hasTools && <MapToolbar type={type} initIndex={0} ARView={camera.isOn} />}
@@ -233,6 +243,7 @@ export function MapView() {
         {analysis && <AnalystMapToolbar {...analysis} />}
         {isNetworkAnalysis(analysis?.type) && <AnalystMapButtons type={analysis?.type ?? ''} />}
         <BubblePane ref={slot('bubblePane')} maxSize={1} />
+        {isCowork && <CoworkOverMap ref={slot('NewMessageIcon')} />}
         {!isExample && <ToolBar screen={screen} />}
         <PoiInfoContainer ref={slot('PoiInfoContainer')} mapScreen={screen} />
         <UndoPanel ref={undoPanel} />

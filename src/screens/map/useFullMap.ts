@@ -21,6 +21,7 @@ export function useFullMap(frame: RefObject<ContainerHandle | null>) {
       GLOBAL.mapController,
       GLOBAL.TrafficView,
       GLOBAL.ArModeIcon,
+      GLOBAL.NewMessageIcon,
     ])
       widget?.setVisible(!full)
     GLOBAL.scaleView?.showFullMap(!full)

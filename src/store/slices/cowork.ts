@@ -8,9 +8,11 @@ export interface CoworkInvitation {
   coworkId: string
   module: string
   mapName: string
-  time: number | string
+  /** Milliseconds since 1970. */
+  time: number
   talkId: string
-  user: unknown
+  /** Who has invited. */
+  user: { id: string; name: string }
 }
 
 export interface CoworkState {

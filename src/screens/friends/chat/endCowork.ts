@@ -12,14 +12,15 @@ export async function askToEndCowork(talkId: string): Promise<void> {
   const isOpen = await OMap.isAnyMapOpened().catch(() => false)
   if (isOpen && (await OMap.mapIsModified()))
     return GLOBAL.SaveMapView?.setVisible(true, null, async () => {
-      await end()
+      await endCowork()
       NavigationService.replace('CoworkTabs', { screen: 'Chat', params: { targetId: talkId } })
     })
-  await end()
+  await endCowork()
   NavigationService.pop()
 }
 
-async function end(): Promise<void> {
+/** Leaves the cowork and closes its map, as it is. */
+export async function endCowork(): Promise<void> {
   getFriend().setCurMod(undefined)
   getFriend().curChat?.setCoworkMode(false)
   GLOBAL.coworkMode = false

@@ -118,6 +118,8 @@ export async function runCommand(
       return setVisibleScale(layer)
     case 'rename':
       return rename(layer, refresh)
+    case 'share':
+      return (await import('./shareLayer')).shareLayer(layer)
     case 'remove':
       await remove(layer)
       return refresh()

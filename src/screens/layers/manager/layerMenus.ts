@@ -4,6 +4,7 @@ import { DatasetType, type LayerRecord } from '@/bridge/EngineBridge'
 import type { LanguagePack } from '@/language'
 import type { MapWays } from '@/screens/map/mapModule'
 import { type ToolName, toolTable } from '@/screens/map/toolbar/toolTable'
+import { hasTeamService } from '@/utils/teamService'
 import type { LayerSections } from './sections'
 
 type Title = keyof LanguagePack['Map_Layer']
@@ -18,6 +19,7 @@ const entries = {
   modifyTheme: { title: 'LAYERS_MODIFY_THEMATIC_MAP', tool: 'themeModule' },
   collect: { title: 'LAYERS_COLLECT', tool: 'collectionModule' },
   rename: { title: 'LAYERS_RENAME' },
+  share: { title: 'LAYERS_SHARE' },
   remove: { title: 'LAYERS_REMOVE' },
   switchBaseMap: { title: 'BASEMAP_SWITH' },
 } satisfies Record<string, { title: Title; tool?: ToolName }>
@@ -46,9 +48,15 @@ function commandsFor(
 ): readonly LayerCommand[] {
   if (section !== 'layers') return ofSection[section]
   if (isGroup(layer)) return ['fullExtent', 'rename', 'remove']
-  if (isForPlots(layer, ways)) return [...toPlace, 'rename']
+  if (isForPlots(layer, ways)) return [...toPlace, 'rename', 'share']
   const { layerMenu = ['collect'] } = ways
-  return [...toPlace, ...layerMenu.filter((command) => suits(command, layer, ways)), 'rename', 'remove']
+  return [
+    ...toPlace,
+    ...layerMenu.filter((command) => suits(command, layer, ways)),
+    'rename',
+    'share',
+    'remove',
+  ]
 }
 
 const uncollected: unknown[] = [DatasetType.CAD, DatasetType.IMAGE, DatasetType.MBImage, DatasetType.TEXT]
@@ -65,6 +73,7 @@ export function menuOf(layer: LayerRecord, section: keyof LayerSections, ways: M
   return commandsFor(layer, section, ways)
     .map((command) => ({ command, ...(entries[command] as { title: Title; tool?: ToolName }) }))
     .filter(({ tool }) => !tool || toolTable[tool].load)
+    .filter(({ command }) => command !== 'share' || hasTeamService())
     .map(({ command, title }) => ({ command, title }))
 }
 

@@ -2,11 +2,14 @@ import { ScrollView, StyleSheet } from 'react-native'
 import { Container } from '@/components'
 import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
+import { SwitchRow } from '@/components/Row/SwitchRow'
 import { words } from '@/components/words'
 import { ChunkType } from '@/constants/ChunkType'
+import { CoworkSession } from '@/conversation'
 import { getMapARSettings, getThematicMapSettings, type ListEntry } from '@/store/settingMenus'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
+import { useCowork } from '../../cowork/useCowork'
 import { MapToolbar } from '../MapToolbar'
 import { useCurrentMapModule } from '../mapModule'
 import { toolNamed } from '../toolbar/toolNamed'
@@ -16,6 +19,8 @@ import { attempt } from './attempt'
 export function MapSetting() {
   const { type } = usePageParams<{ type: string }>()
   const module = useCurrentMapModule()
+  const isCowork = useCowork(({ coworkId }) => coworkId !== '')
+  const isRealTime = useCowork((session) => session.isRealTime)
   const entries = [
     ...getThematicMapSettings(),
     ...(module?.key === ChunkType.MAP_AR ? getMapARSettings() : []),
@@ -36,6 +41,13 @@ export function MapSetting() {
             onPress={() => void attempt(() => open(entry))}
           />
         ))}
+        {isCowork && (
+          <SwitchRow
+            title={words().Map_Setting.REAL_TIME_SYNC}
+            value={isRealTime}
+            onChange={CoworkSession.setIsRealTime}
+          />
+        )}
       </ScrollView>
     </Container>
   )

@@ -1,0 +1,223 @@
+import { type GeometryKind, OMap } from '@/bridge/EngineBridge'
+import { getLanguage } from '@/language'
+import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
+import { setCoworkNewMessage, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import type { CoworkEnvelope, Person } from './MessageEnvelope'
+import { MsgConstant } from './MsgConstant'
+
+export interface CoworkMember extends Person {
+  /** Whether this member's track is wanted on the map. */
+  show: boolean
+}
+
+/** What a member did to an object, as it travels. */
+export interface GeometryNews {
+  type: number
+  layerPath: string
+  layerName: string
+  caption: string
+  id: number
+  /** Who drew it; empty for what was there before. */
+  geoUserID: string
+  geometry: unknown
+  geoType: GeometryKind
+}
+
+export interface CoworkMessage extends CoworkEnvelope {
+  message: GeometryNews & CoworkEnvelope['message']
+  /** Its place in the list. */
+  messageID: number
+  /** It was applied or ignored. */
+  consume: boolean
+}
+
+const records = browserKeyValueStore('state')
+const key = 'COWORKID'
+
+const { MSG_COWORK_ADD, MSG_COWORK_UPDATE, MSG_COWORK_DELETE } = MsgConstant
+const words = () => getLanguage(GLOBAL.language)
+const count = (change: number) => void store.dispatch(setCoworkNewMessage(change))
+
+const nothing = {
+  coworkId: '',
+  talkId: '',
+  members: [] as readonly CoworkMember[],
+  messages: [] as readonly CoworkMessage[],
+  waiting: [] as readonly CoworkEnvelope[],
+  isRealTime: true,
+}
+let now = nothing
+const listeners = new Set<() => void>()
+
+function set(change: Partial<typeof nothing>): void {
+  now = { ...now, ...change }
+  for (const listener of [...listeners]) listener()
+}
+
+/** The cowork that this device takes part in: who works on the map, and what they have drawn. */
+export const CoworkSession = {
+  /** Empty while there is none. */
+  get coworkId() {
+    return now.coworkId
+  },
+  /** The conversation that it was started or joined from. */
+  get talkId() {
+    return now.talkId
+  },
+  get members() {
+    return now.members
+  },
+  get messages() {
+    return now.messages
+  },
+  /** Whether members and what they draw are shown as it happens. */
+  get isRealTime() {
+    return now.isRealTime
+  },
+  onChange(listener: () => void): () => void {
+    listeners.add(listener)
+    return () => listeners.delete(listener)
+  },
+
+  reset(): void {
+    set(nothing)
+    count(0)
+    CoworkSession.keepId('')
+  },
+  setId(coworkId: string): void {
+    set({ coworkId })
+    CoworkSession.keepId(coworkId)
+  },
+  /** What is still to be left when the application begins anew. */
+  keepId: (coworkId: string): void => void records.set(key, coworkId),
+  /** The cowork that this device had not left when the application ended, or could not. */
+  storedId: async (): Promise<string> => (await records.get<string>(key)) ?? '',
+  setTalkId(talkId: string): void {
+    set({ talkId })
+  },
+  addMember({ id, name }: Person): void {
+    if (now.members.some((member) => member.id === id)) return
+    set({ members: [...now.members, { id, name, show: true }] })
+    list()
+  },
+
+  async setIsRealTime(isRealTime: boolean): Promise<void> {
+    set({ isRealTime })
+    if (!isRealTime) return CoworkSession.hideAll()
+    await CoworkSession.showAll()
+    list()
+  },
+  async hideAll(): Promise<void> {
+    await OMap.removeUserCallout()
+    for (const { id } of now.members) await OMap.hideUserTrack(id)
+  },
+  /** What can't be shown keeps nothing else from the map. */
+  async showAll(): Promise<void> {
+    for (const { id, show } of now.members)
+      await (show ? OMap.showUserTrack(id) : OMap.hideUserTrack(id)).catch(ignore)
+    for (const message of now.messages) if (!message.consume) await callOut(message)
+  },
+  isUserShow: (id: string): boolean => now.members.find((member) => member.id === id)?.show ?? false,
+  async showUserTrack(id: string): Promise<void> {
+    show(id, true)
+    if (now.isRealTime) await OMap.showUserTrack(id)
+  },
+  async hideUserTrack(id: string): Promise<void> {
+    show(id, false)
+    await OMap.removeLocationCallout(id)
+    await OMap.hideUserTrack(id)
+  },
+
+  pushMessage(envelope: CoworkEnvelope): void {
+    set({ waiting: [...now.waiting, envelope] })
+    list()
+  },
+  consumeMessage(messageID: number): void {
+    if (now.messages[messageID]?.consume !== false) return
+    const messages = now.messages.map((each) =>
+      each.messageID === messageID ? { ...each, consume: true } : each,
+    )
+    set({ messages })
+    count(-1)
+    OMap.removeMessageCallout(messageID).catch(ignore)
+  },
+
+  /** Puts the object of a message on the map. One that is there already gets the new shape. True when the map has changed. */
+  async add(messageID: number, warn = true): Promise<boolean> {
+    const { type } = news(messageID)
+    if (type !== MSG_COWORK_DELETE)
+      return apply(messageID, warn, addObject, words().Application.COWORK_NO_LAYER)
+    if (warn) Toast.show(words().Friends.ADD_DELETE_ERROR)
+    return false
+  },
+  /** Does to the object of a message what the member did to it. True when the map has changed. */
+  async update(messageID: number, warn = true): Promise<boolean> {
+    const { type } = news(messageID)
+    if (type === MSG_COWORK_ADD) return CoworkSession.add(messageID, warn)
+    if (type === MSG_COWORK_UPDATE)
+      return apply(messageID, warn, updateObject, words().Friends.UPDATE_NOT_EXIST_OBJ)
+    const isGone = await removeObject(news(messageID)).catch(failed)
+    if (isGone !== undefined) CoworkSession.consumeMessage(messageID)
+    return isGone ?? false
+  },
+  async ignore(messageID: number): Promise<void> {
+    CoworkSession.consumeMessage(messageID)
+  },
+}
+
+type Work = (news: GeometryNews) => Promise<boolean>
+const addObject: Work = ({ layerPath, id, geoUserID, geometry, geoType }) =>
+  OMap.addUserGeometry(layerPath, id, geoUserID, geometry, geoType)
+const updateObject: Work = ({ layerPath, id, geoUserID, geometry }) =>
+  OMap.updateUserGeometry(layerPath, id, geoUserID, geometry)
+const removeObject: Work = ({ layerPath, id, geoUserID }) => OMap.removeUserGeometry(layerPath, id, geoUserID)
+
+const ignore = () => {}
+const failed = (error: unknown) => void console.warn(`What a member drew can't be taken: ${error}`)
+
+/** What could not be done stays in the list, to be tried again. */
+async function apply(messageID: number, warn: boolean, work: Work, reason: string): Promise<boolean> {
+  const isDone = await work(news(messageID)).catch(failed)
+  if (isDone) CoworkSession.consumeMessage(messageID)
+  else if (warn) Toast.show(isDone === undefined ? words().Application.COWORK_NOT_TAKEN : reason)
+  return isDone ?? false
+}
+
+function news(messageID: number): GeometryNews {
+  const found = now.messages[messageID]
+  if (!found) throw new Error(`There is no message ${messageID}`)
+  return found.message
+}
+
+function show(id: string, isShown: boolean): void {
+  set({ members: now.members.map((member) => (member.id === id ? { ...member, show: isShown } : member)) })
+}
+
+/** Lists what has come from members. Of somebody who isn't known yet it waits until the notice of joining is there. */
+function list(): void {
+  if (!now.isRealTime) return
+  const isKnown = ({ user }: CoworkEnvelope) => now.members.some(({ id }) => id === user.id)
+  const listed = now.waiting
+    .filter(isKnown)
+    .map(
+      (envelope, place) =>
+        ({ ...envelope, consume: false, messageID: now.messages.length + place }) as CoworkMessage,
+    )
+  if (listed.length === 0) return
+  set({
+    messages: [...now.messages, ...listed],
+    waiting: now.waiting.filter((envelope) => !isKnown(envelope)),
+  })
+  for (const message of listed) {
+    count(1)
+    void callOut(message)
+  }
+}
+
+/** Marks the object on the map, when it is there. */
+function callOut({ messageID, user, message }: CoworkMessage): Promise<unknown> {
+  const { layerPath, id, geoUserID } = message
+  return OMap.addMessageCallout(layerPath, id, geoUserID, user.name, messageID).catch(ignore)
+}

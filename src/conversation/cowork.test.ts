@@ -1,0 +1,181 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { EventConst, type StoredObject } from '@/bridge/EngineBridge'
+import { events } from '@/bridge/events'
+import { fakeService } from '@/bridge/fakeService'
+import { type Conversations, store } from '@/store'
+import { Toast } from '@/utils/toast'
+import { CoworkSession, getFriend, MsgConstant } from '.'
+import { isCoworkRunning } from './isCoworkRunning'
+import type { CoworkEnvelope } from './MessageEnvelope'
+import { sendCurrentLocation } from './ownPosition'
+
+vi.mock('@/platform/storage/keyValueStore', async (original) => {
+  const module = await original<typeof import('@/platform/storage/keyValueStore')>()
+  return { ...module, browserKeyValueStore: module.memoryKeyValueStore }
+})
+vi.mock('./currentUser', () => {
+  const ann = { userId: 'ann1', nickname: 'Ann' }
+  return { me: () => ann, onlineUser: () => ann }
+})
+vi.mock('./isCoworkRunning', () => ({ isCoworkRunning: vi.fn(async () => true) }))
+
+const toast = vi.spyOn(Toast, 'show')
+const friend = getFriend()
+const cowork = 'Group_Cowork_1_bo22'
+/** What the broker was asked, and whether it takes what is sent. */
+let line: unknown[][]
+let map: unknown[][]
+let takes = true
+let place = { longitude: 116.39, latitude: 39.9 }
+const sent = () =>
+  line
+    .filter(([what]) => what === 'sendMessage')
+    .map(([, text, to]) => ({ ...JSON.parse(String(text)).message, to }))
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'setTimeout', 'clearInterval'] })
+  takes = true
+  fakeService('OMessageService', { declareSession: () => true, exitSession: () => true })
+  fakeService('OMap')
+  await friend.leaveCowork()
+  line = fakeService('OMessageService', {
+    declareSession: () => true,
+    exitSession: () => takes,
+    sendMessage: () => takes,
+  })
+  map = fakeService('OMap', {
+    getCurrentLocation: () => place,
+    isUserGeometryExist: () => true,
+    addUserGeometry: () => true,
+    updateUserGeometry: () => false,
+    getUserAddGeometry: () => ({ geoID: 5, geoType: 1, geometry: {} }),
+  })
+})
+
+const from = (id: string, message: CoworkEnvelope['message'], groupID = cowork): CoworkEnvelope => ({
+  type: MsgConstant.MSG_COWORK,
+  user: { id, name: id.toUpperCase(), groupID },
+  time: 1,
+  message,
+})
+const drawn = (owner: string, type: number = MsgConstant.MSG_COWORK_ADD) => ({
+  ...{ type, layerPath: 'Wells@Field', layerName: 'Wells@Field', caption: 'Wells' },
+  ...{ id: 7, geoUserID: owner, geometry: {}, geoType: 1 },
+})
+const waiting = () => store.getState().chat.coworkNewMessage
+
+test('an invitation that nobody got leaves no cowork behind, and is in no history', async () => {
+  takes = false
+  await expect(friend.sendCoworkInvitation('bo22', 'MAP_EDIT', 'Survey')).rejects.toThrow()
+  expect([CoworkSession.coworkId, CoworkSession.talkId]).toEqual(['', ''])
+  expect(line.map(([what]) => what)).toEqual(['declareSession', 'sendMessage', 'exitSession'])
+  expect(store.getState().cowork.invites).toEqual({})
+
+  takes = true
+  await friend.sendCoworkInvitation('bo22', 'MAP_EDIT', 'Survey')
+  const { coworkId } = CoworkSession
+  expect(coworkId).toMatch(/^Group_Cowork_\d+_ann1$/)
+  expect(sent()[1]).toEqual({ type: 21, module: 'MAP_EDIT', mapName: 'Survey', coworkId, to: 'bo22' })
+  const talk = (store.getState().chat.ann1 as Conversations).bo22
+  expect(talk?.history).toHaveLength(1)
+  expect(store.getState().cowork.invites.ann1).toMatchObject([
+    { coworkId, talkId: 'bo22', mapName: 'Survey' },
+  ])
+})
+
+test('whoever joins can be reached before the others hear of it; an ended cowork is not joined', async () => {
+  vi.mocked(isCoworkRunning).mockResolvedValueOnce(false)
+  expect(await friend.joinCowork(cowork, 'bo22')).toBe(false)
+  expect(toast).toHaveBeenLastCalledWith('The cowork has ended')
+  expect(line).toEqual([])
+  expect(await friend.joinCowork(cowork, 'bo22')).toBe(true)
+  expect(line.map(([what]) => what)).toEqual(['declareSession', 'sendMessage'])
+  expect(sent()).toEqual([{ type: MsgConstant.MSG_JOIN_COWORK, to: cowork }])
+})
+
+test('one that could not be left for want of a network is left with the next connection', async () => {
+  await friend.joinCowork(cowork, 'bo22')
+  fakeService('OMessageService', { exitSession: () => Promise.reject(new Error('offline')) })
+  await friend.leaveCowork()
+  expect(CoworkSession.coworkId).toBe('')
+  const later = fakeService('OMessageService', { exitSession: () => true })
+  await friend._closeCowork()
+  await friend._closeCowork()
+  expect(later).toEqual([['exitSession', 'ann1', cowork]])
+})
+
+test('only members show themselves and what they drew; who is not known yet waits', async () => {
+  await friend.joinCowork(cowork, 'bo22')
+  await friend.handleCowork(from('cy3', { type: MsgConstant.MSG_COWORK_GPS, longitude: 1, latitude: 2 }))
+  await friend.handleCowork(from('cy3', drawn('cy3')))
+  await friend.handleCowork(from('cy3', drawn('bo22')))
+  await friend.handleCowork(from('cy3', drawn('cy3'), 'Group_Cowork_2_cy3'))
+  await friend.handleCowork(
+    from('cy3', { type: MsgConstant.MSG_COWORK_LIST, members: [{ id: 'cy3', name: 'Cy' }] }, 'cy3'),
+  )
+  expect([waiting(), map.filter(([what]) => what === 'addUserTrack')]).toEqual([0, []])
+
+  const members = [{ id: 'cy3', name: 'Cy' }]
+  await friend.handleCowork(from('bo22', { type: MsgConstant.MSG_COWORK_LIST, members }, 'bo22'))
+  expect(CoworkSession.members.map(({ name }) => name)).toEqual(['Ann', 'Cy'])
+  expect(waiting()).toBe(1)
+  await CoworkSession.hideUserTrack('cy3')
+  await friend.handleCowork(from('cy3', { type: MsgConstant.MSG_COWORK_GPS, longitude: 1, latitude: 2 }))
+  expect(map.at(-1)).toEqual(['addUserTrack', 1, 2, 'cy3'])
+  expect(map.some(([what]) => what === 'addLocationCallout')).toBe(false)
+})
+
+test('what was drawn is taken over, kept or left, and counts as long as it waits', async () => {
+  await friend.joinCowork(cowork, 'bo22')
+  CoworkSession.addMember({ id: 'bo22', name: 'Bo' })
+  await CoworkSession.setIsRealTime(false)
+  for (const type of [12, 14, 13]) await friend.handleCowork(from('bo22', drawn('bo22', type)))
+  expect(waiting()).toBe(0)
+  await CoworkSession.setIsRealTime(true)
+  expect(waiting()).toBe(3)
+  expect([await CoworkSession.update(0), await CoworkSession.update(1), waiting()]).toEqual([true, false, 2])
+  expect(toast).toHaveBeenLastCalledWith('The geometry is not exist, unbale to update')
+  expect([await CoworkSession.add(1), await CoworkSession.add(2), waiting()]).toEqual([true, false, 1])
+  await CoworkSession.ignore(2)
+  await CoworkSession.ignore(2)
+  expect(waiting()).toBe(0)
+})
+
+test('positions go out with a fix and after five metres in any direction', async () => {
+  await friend.joinCowork(cowork, 'bo22')
+  const told = async (longitude: number, latitude: number) => {
+    const before = sent().length
+    place = { longitude, latitude }
+    await sendCurrentLocation()
+    return sent().length > before
+  }
+  expect([
+    await told(0, 0),
+    await told(116.39, 39.9),
+    await told(116.39003, 39.9),
+    await told(116.39006, 39.9),
+    await told(116.39006, 39.90003),
+    await told(116.39006, 39.90006),
+  ]).toEqual([false, true, false, true, false, true])
+})
+
+test('what the user draws reaches the others, also after a dead spot', async () => {
+  await friend.joinCowork(cowork, 'bo22')
+  const layerInfo = { path: 'Wells@Field', name: 'Wells@Field', caption: 'Wells' }
+  const fieldInfo = [
+    { name: 'geoID', value: 9 },
+    { name: 'userID', value: 'bo22' },
+  ]
+  const stored = { layerInfo, fieldInfo, id: 3, geometryType: 1 }
+  takes = false
+  events.emit(EventConst.USER_GEOMETRY_STORED, { ...stored, done: 'added' } as StoredObject)
+  events.emit(EventConst.USER_GEOMETRY_STORED, { ...stored, done: 'deleted' } as StoredObject)
+  await vi.advanceTimersByTimeAsync(4000)
+  takes = true
+  await vi.advanceTimersByTimeAsync(4000)
+  const news = sent().slice(-2)
+  expect(news).toMatchObject([
+    { type: 12, id: 5, geoUserID: 'ann1', layerPath: 'Wells@Field', caption: 'Wells', to: cowork },
+    { type: 13, id: 9, geoUserID: 'bo22' },
+  ])
+})

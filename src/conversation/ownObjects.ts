@@ -1,0 +1,77 @@
+import { type GeometryKind, OMap, type StoredObject } from '@/bridge/EngineBridge'
+import { createQueue } from '@/platform/queue'
+import { CoworkSession, type GeometryNews } from './CoworkSession'
+import { me } from './currentUser'
+import { MsgConstant } from './MsgConstant'
+import { sendToCowork } from './sendToCowork'
+
+type Layer = Pick<StoredObject['layerInfo'], 'path' | 'name' | 'caption'>
+type Fields = StoredObject['fieldInfo']
+
+const pause = () => new Promise((resolve) => setTimeout(resolve, 3000))
+
+/** The others hear of things in the order in which they happened. */
+const inTurn = createQueue()
+
+/** Tells the other members of every object that the user draws, changes or deletes on the open map. */
+export function reportObjects(): void {
+  OMap.addGeometryStoredListener(({ done, layerInfo, fieldInfo, id, geometryType }) => {
+    if (done === 'added') void onGeometryAdd(layerInfo)
+    else if (done === 'edited') void onGeometryEdit(layerInfo, fieldInfo, id, geometryType)
+    else void onGeometryDelete(layerInfo, fieldInfo, id, geometryType)
+  })
+}
+export function stopReporting(): void {
+  OMap.removeGeometryStoredListener()
+}
+
+export const onGeometryAdd = (layer: Layer): Promise<void> =>
+  report(MsgConstant.MSG_COWORK_ADD, layer, async () => {
+    const { userId } = me()
+    const { geoID, geoType, geometry } = await OMap.getUserAddGeometry(layer.path, userId)
+    return { id: geoID, geoUserID: userId, geometry, geoType }
+  })
+
+export const onGeometryEdit = (
+  layer: Layer,
+  fields: Fields,
+  id: number,
+  geoType: GeometryKind,
+): Promise<void> =>
+  report(MsgConstant.MSG_COWORK_UPDATE, layer, async () => ({
+    ...keyOf(fields, id),
+    geometry: await OMap.getUserEditGeometry(layer.path, id),
+    geoType,
+  }))
+
+export const onGeometryDelete = (
+  layer: Layer,
+  fields: Fields,
+  id: number,
+  geoType: GeometryKind,
+): Promise<void> =>
+  report(MsgConstant.MSG_COWORK_DELETE, layer, async () => ({
+    ...keyOf(fields, id),
+    geometry: null,
+    geoType,
+  }))
+
+function report(
+  type: number,
+  { path: layerPath, name: layerName, caption }: Layer,
+  read: () => Promise<Omit<GeometryNews, 'type' | 'layerPath' | 'layerName' | 'caption'>>,
+): Promise<void> {
+  return inTurn(async () => {
+    const { coworkId } = CoworkSession
+    if (!coworkId) return
+    const news = { type, layerPath, layerName, caption, ...(await read()) }
+    // In a dead spot it waits, and what comes after it, too.
+    while (CoworkSession.coworkId === coworkId && !(await sendToCowork(news))) await pause()
+  }).catch((error: unknown) => console.warn(`The others don't hear of an object: ${error}`))
+}
+
+/** Under what the members know an object: its own number until somebody draws in a cowork. */
+function keyOf(fields: Fields, id: number): { id: number; geoUserID: string } {
+  const value = (name: string) => fields.find((field) => field.name === name)?.value
+  return { id: Number(value('geoID') ?? id), geoUserID: String(value('userID') ?? '') }
+}

@@ -1,0 +1,59 @@
+import { lineLength, OMap } from '@/bridge/EngineBridge'
+import { getLanguage } from '@/language'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { CoworkSession } from './CoworkSession'
+import { me } from './currentUser'
+import { MsgConstant } from './MsgConstant'
+import { sendToCowork } from './sendToCowork'
+
+interface Place {
+  longitude: number
+  latitude: number
+}
+
+/** Milliseconds between two looks at where the device is. */
+const pause = 3000
+/** Metres that nobody needs to hear of. */
+const standing = 5
+
+let locationTimer: ReturnType<typeof setInterval> | undefined
+let lastLocation: Place | undefined
+
+/** From now on the other members see where this one is. */
+export function startSendLocation(): void {
+  stopSendLocation()
+  void sendCurrentLocation()
+  locationTimer = setInterval(sendCurrentLocation, pause)
+}
+
+export function stopSendLocation(): void {
+  clearInterval(locationTimer)
+  lastLocation = undefined
+}
+
+export async function sendCurrentLocation(): Promise<void> {
+  const { coworkId } = CoworkSession
+  if (!coworkId) return
+  try {
+    const place = await OMap.getCurrentLocation()
+    // Receivers without a signal say that they are in the Gulf of Guinea.
+    const hasFix = place.longitude !== 0 || place.latitude !== 0
+    const isStanding = lastLocation && getDistance(lastLocation, place) < standing
+    if (!hasFix || isStanding || CoworkSession.coworkId !== coworkId) return
+    const { longitude, latitude } = place
+    const { userId, nickname } = me()
+    if (CoworkSession.isRealTime && CoworkSession.isUserShow(userId)) {
+      const self = getLanguage(GLOBAL.language).Friends.SELF.slice(0, 2)
+      await OMap.addLocationCallout(longitude, latitude, nickname, userId, self)
+    }
+    await OMap.addUserTrack(longitude, latitude, userId)
+    const isSent = await sendToCowork({ type: MsgConstant.MSG_COWORK_GPS, longitude, latitude })
+    if (isSent) lastLocation = place
+  } catch (error) {
+    console.debug(`No position for the others: ${error}`)
+  }
+}
+
+/** Metres, in any direction. */
+const getDistance = (from: Place, to: Place): number =>
+  lineLength([from, to].map(({ longitude, latitude }) => [longitude, latitude]))

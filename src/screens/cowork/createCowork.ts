@@ -1,0 +1,49 @@
+import { words } from '@/components/words'
+import { CoworkSession } from '@/conversation'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { asks } from '../friends/asks'
+import { endCowork } from '../friends/chat/endCowork'
+import { type Launcher, type OwnMap, openCoworkMap } from '../friends/openCoworkMap'
+import { askToSave } from '../map/saveOrLeave'
+import { type MyDataRow, titleOf } from '../mine/list/MyData'
+
+/** Lets the user choose with whom, how and on which map, and begins there. */
+export function chooseCowork(): void {
+  const chooseMap = (talkId: string, launcher: Launcher, index: number) =>
+    NavigationService.navigate('MyMap', {
+      title: words().Friends.SELECT_MAP,
+      getItemCallback({ item }: MyDataRow) {
+        NavigationService.pop(3)
+        void createCowork(talkId, launcher, index, { name: titleOf(item), path: item.path ?? '' })
+      },
+    })
+  const chooseModule = (talkId: string) =>
+    NavigationService.navigate('SelectModule', {
+      callBack: (launcher: Launcher, index: number) => chooseMap(talkId, launcher, index),
+    })
+  NavigationService.navigate('SelectFriend', { showType: 'all', callBack: chooseModule })
+}
+
+/** A cowork that runs is ended first, if the user means it: its members have nothing to do with the new map. */
+async function createCowork(talkId: string, launcher: Launcher, index: number, map: OwnMap): Promise<void> {
+  const begin = async () => {
+    GLOBAL.Loading?.setLoading(true, words().Prompt.PREPARING)
+    try {
+      // The map invites them as soon as it is open.
+      CoworkSession.setTalkId(talkId)
+      await openCoworkMap(launcher, index, map)
+    } catch (error) {
+      console.warn(`No cowork begins: ${error}`)
+      CoworkSession.setTalkId('')
+    } finally {
+      GLOBAL.Loading?.setLoading(false)
+    }
+  }
+  if (!GLOBAL.coworkMode && !CoworkSession.coworkId) return begin()
+  if (!(await asks(words().Friends.ALERT_EXIT_COWORK))) return
+  await askToSave(async () => {
+    await endCowork()
+    await begin()
+  })
+}

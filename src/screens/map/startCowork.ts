@@ -1,0 +1,34 @@
+import { isMeant } from '@/components/isMeant'
+import { words } from '@/components/words'
+import { CoworkSession, getFriend } from '@/conversation'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { nameOfOpenMap } from './nameOfOpenMap'
+
+/** The map beside a conversation is open: others are invited to it, or hear that this member has come. */
+export async function startCowork(): Promise<void> {
+  if (!GLOBAL.coworkMode) return
+  const friend = getFriend()
+  if (CoworkSession.coworkId) {
+    await CoworkSession.showAll()
+    return friend.startSendLocation()
+  }
+  const mapName = await nameOfOpenMap()
+  // Nobody can be invited to a map that didn't open, and the next one has guests of its own.
+  if (!mapName) return CoworkSession.setTalkId('')
+  const talkId = CoworkSession.talkId || (await chosenTalk())
+  if (!talkId) return
+  try {
+    await friend.sendCoworkInvitation(talkId, GLOBAL.Type ?? '', mapName)
+  } catch (error) {
+    console.warn(`Nobody was invited to the map: ${error}`)
+    Toast.show(words().Friends.SEND_FAIL)
+  }
+}
+
+/** The conversation that the map was opened from, if its people are to be invited. */
+async function chosenTalk(): Promise<string | undefined> {
+  const { Friends } = words()
+  const isWanted = await isMeant(Friends.SEND_COWORK_INVITE, Friends.CONFIRM, Friends.CANCEL)
+  return isWanted ? getFriend().curChat?.targetId : undefined
+}
