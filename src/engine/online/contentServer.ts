@@ -118,6 +118,7 @@ export function contentServer(root: string) {
       fileName: string,
       type: DataType,
       onProgress?: (percent: number) => void,
+      signal?: AbortSignal,
     ): Promise<string> {
       const { content, loan } = await files.lend(path)
       try {
@@ -130,6 +131,7 @@ export function contentServer(root: string) {
           const isThere = await agrees(`/mycontent/datas/${encodeURIComponent(id)}/upload.rjson`, {
             method: 'POST',
             parts,
+            signal,
             onSent: (sent, total) => onProgress?.((100 * sent) / total),
           })
           if (!isThere) throw new Error(`${root} didn't get all of ${fileName}`)
@@ -143,7 +145,10 @@ export function contentServer(root: string) {
       }
     },
 
-    download: (id: string, path: string, onProgress: (percent: number) => void) =>
-      downloadTo(path, `${root}/datas/${encodeURIComponent(id)}/download`, onProgress, { withSession: true }),
+    download: (id: string, path: string, onProgress: (percent: number) => void, signal?: AbortSignal) =>
+      downloadTo(path, `${root}/datas/${encodeURIComponent(id)}/download`, onProgress, {
+        withSession: true,
+        signal,
+      }),
   }
 }
