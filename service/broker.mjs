@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process'
-import { randomBytes } from 'node:crypto'
+import { randomBytes, randomInt } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { createServer } from 'node:net'
@@ -7,20 +7,20 @@ import { join } from 'node:path'
 import { connect } from 'amqplib'
 import { brokerProgram } from './installBroker.mjs'
 
-/** Ports that are free now, all different. */
-async function freePorts(/** @type {number} */ count) {
-  const servers = await Promise.all(
-    Array.from({ length: count }, async () => {
-      const server = createServer()
-      await new Promise((listening) => server.listen(0, '127.0.0.1', () => listening(undefined)))
-      return server
-    }),
-  )
-  return servers.map((server) => {
-    const address = server.address()
-    server.close()
-    return address && typeof address === 'object' ? address.port : 0
+/** @returns {Promise<boolean>} */
+const isFree = (/** @type {number} */ port) =>
+  new Promise((resolve) => {
+    const server = createServer().once('error', () => resolve(false))
+    server.listen(port, '127.0.0.1', () => server.close(() => resolve(true)))
   })
+
+/** The first of three free ports in a row, below those that outgoing calls take. */
+async function freePorts() {
+  for (;;) {
+    const first = randomInt(10_000, 32_000)
+    const are = await Promise.all([first, first + 1, first + 2].map(isFree))
+    if (are.every(Boolean)) return first
+  }
 }
 
 /**
@@ -35,7 +35,7 @@ export async function startBroker(folder) {
   // RabbitMQ takes the login from its settings only once, when it makes its data.
   if (!existsSync(keyFile)) await writeFile(keyFile, randomBytes(24).toString('hex'), { mode: 0o600 })
   const key = await readFile(keyFile, 'utf8')
-  const [port, namePort, nodePort] = await freePorts(3)
+  const port = await freePorts()
   const settings = [`listeners.tcp.1 = 127.0.0.1:${port}`, 'default_user = quorvi', `default_pass = ${key}`]
   await writeFile(join(folder, 'rabbitmq.conf'), `${settings.join('\n')}\n`, { mode: 0o600 })
   await writeFile(join(folder, 'plugins'), '[].')
@@ -43,13 +43,13 @@ export async function startBroker(folder) {
     ...process.env,
     HOME: folder,
     ERL_EPMD_ADDRESS: '127.0.0.1',
-    ERL_EPMD_PORT: String(namePort),
+    ERL_EPMD_PORT: String(port + 1),
     RABBITMQ_NODENAME: 'quorvi@localhost',
     RABBITMQ_MNESIA_BASE: join(folder, 'data'),
     RABBITMQ_LOG_BASE: join(folder, 'log'),
     RABBITMQ_CONFIG_FILE: join(folder, 'rabbitmq.conf'),
     RABBITMQ_ENABLED_PLUGINS_FILE: join(folder, 'plugins'),
-    RABBITMQ_DIST_PORT: String(nodePort),
+    RABBITMQ_DIST_PORT: String(port + 2),
     RABBITMQ_SERVER_ADDITIONAL_ERL_ARGS: '-kernel inet_dist_use_interface {127,0,0,1}',
     // The script then becomes the broker, in place of standing between it and our signals.
     RUNNING_UNDER_SYSTEMD: 'true',
@@ -64,7 +64,13 @@ export async function startBroker(folder) {
       return started
     }
     let child = start()
-    return () => new Promise((resolve) => child.once('exit', resolve).kill())
+    return () =>
+      new Promise((resolve) => {
+        // It may be between its end and its next start.
+        if (child.exitCode !== null || child.signalCode) return resolve(undefined)
+        child.once('exit', resolve).kill()
+        setTimeout(() => child.kill('SIGKILL'), 20_000).unref()
+      })
   }
   // RabbitMQ would start this by itself, and leave it behind.
   const endNames = keep('epmd')

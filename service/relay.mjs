@@ -1,13 +1,28 @@
 import { randomBytes } from 'node:crypto'
 import { createReadStream } from 'node:fs'
-import { mkdir, stat } from 'node:fs/promises'
+import { mkdir, readdir, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { say } from './answers.mjs'
 import { takeFile } from './takeFile.mjs'
 
-/** Files on their way from one talk to its other members. Whoever knows the long name of one may fetch it. */
+const day = 24 * 3_600_000
+
+const isOld = (/** @type {import('node:fs').Stats} */ { mtimeMs }) => Date.now() - mtimeMs > 30 * day
+
+/**
+ * Files on their way from one talk to its other members, who have 30 days to fetch them. Whoever knows the long name of one
+ * may do so.
+ */
 export function relayDesk(/** @type {string} */ folder, limit = 2 ** 30) {
+  let cleared = 0
+  async function clear() {
+    if (Date.now() - cleared < day) return
+    cleared = Date.now()
+    for (const name of await readdir(folder))
+      if (isOld(await stat(join(folder, name)))) await rm(join(folder, name))
+  }
+
   /**
    * @param {import('node:http').IncomingMessage} request
    * @param {import('node:http').ServerResponse} response
@@ -16,12 +31,13 @@ export function relayDesk(/** @type {string} */ folder, limit = 2 ** 30) {
     if (request.method === 'POST') {
       const queueName = randomBytes(16).toString('hex')
       await mkdir(folder, { recursive: true, mode: 0o700 })
+      await clear()
       await takeFile(request, join(folder, queueName), limit)
       return say(response, { queueName })
     }
     const [, name = ''] = /^\/online\/relay\/([0-9a-f]{32})$/.exec(request.url ?? '') ?? []
     const file = name && (await stat(join(folder, name)).catch(() => undefined))
-    if (!file) return say(response, { succeed: false }, 404)
+    if (!file || isOld(file)) return say(response, { succeed: false }, 404)
     response.writeHead(200, {
       'Content-Type': 'application/octet-stream',
       'Content-Length': file.size,

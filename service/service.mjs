@@ -59,7 +59,10 @@ export async function openService(folder, samples, next) {
   let broker
   /** Whoever talks first waits for it, unless it was started before. */
   const startChat = () => {
-    broker ??= startBroker(join(folder, 'broker'))
+    broker ??= startBroker(join(folder, 'broker')).catch((error) => {
+      broker = undefined
+      throw error
+    })
     return broker
   }
   const gateway = chat({ caller: desk.caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat })
@@ -67,7 +70,7 @@ export async function openService(folder, samples, next) {
   const articles = await articleDesk(join(folder, 'articles'))
   const others = async () => [...(await samples()), ...(await articles.lists())]
   const datas = await dataDesk(items, join(folder, 'files'), others)
-  const services = serviceDesk(items, datas)
+  const services = serviceDesk(items, datas.picture)
   const askRelay = relayDesk(join(folder, 'relay'))
 
   /** @type {Route<Account | undefined>[]} */

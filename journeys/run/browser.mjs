@@ -1,6 +1,6 @@
-import { execSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
+import { answer, aptCommand, aptInstall } from '../../host/aptInstall.mjs'
 
 // The one without windows comes first: it starts sooner and leaves more processor time to the pages.
 const names = [
@@ -28,20 +28,11 @@ export function findBrowser() {
 export function installBrowser() {
   const missing = [...(findBrowser() ? [] : ['chromium-headless-shell']), ...missingFonts()]
   if (missing.length === 0) return
-  const install = `apt-get install -y --no-install-recommends ${missing.join(' ')}`
-  const asRoot = rightToInstall()
-  if (asRoot === undefined) {
-    if (findBrowser()) return
-    throw new Error(
-      'The journeys need Chromium or Chrome, and none was found. Install one ' +
-        `(on Debian: sudo apt-get update && sudo ${install}) or set CHROMIUM to its path.`,
-    )
-  }
-  console.log(`Installing ${missing.join(', ')}.`)
-  execSync(`${asRoot}apt-get update -q && ${asRoot}${install}`, {
-    stdio: ['ignore', 'ignore', 'inherit'],
-    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-  })
+  if (aptInstall(missing) || findBrowser()) return
+  throw new Error(
+    'The journeys need Chromium or Chrome, and none was found. Install one ' +
+      `(on Debian: ${aptCommand(missing)}) or set CHROMIUM to its path.`,
+  )
 }
 
 function missingFonts() {
@@ -50,19 +41,4 @@ function missingFonts() {
   return Object.entries(wanted).flatMap(([language, font]) =>
     answer(`fc-list :lang=${language}`) ? [] : [font],
   )
-}
-
-/** What to put before a command that installs, or undefined when nothing may be installed. */
-function rightToInstall() {
-  if (answer('apt-get --version') === '') return undefined
-  if (process.getuid?.() === 0) return ''
-  return answer('sudo -n id') ? 'sudo -n ' : undefined
-}
-
-function answer(/** @type {string} */ command) {
-  try {
-    return execSync(command, { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim()
-  } catch {
-    return ''
-  }
 }

@@ -46,10 +46,15 @@ const checks = [
 try {
   installPackages()
   installBrowser()
-  installBroker()
 } catch (error) {
   console.error(error instanceof Error ? error.message : error)
   process.exit(1)
+}
+try {
+  installBroker()
+} catch (error) {
+  // Only what is about the chat fails then.
+  console.warn(error instanceof Error ? error.message : error)
 }
 
 /** @type {Count} */

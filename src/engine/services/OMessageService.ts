@@ -66,7 +66,9 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
     /** False: another device of this account receives. Letters come as the event's `Delivery`. */
     startReceiveMessage: async (_userId: string): Promise<boolean> =>
       connected().receive((delivery) => events.emit(EventConst.MESSAGE_SERVICE_RECEIVE, delivery)),
-    async stopReceiveMessage(): Promise<void> {},
+    async stopReceiveMessage(): Promise<void> {
+      line?.rest()
+    },
 
     /** True once the broker keeps the letter for everybody it is meant for. */
     sendMessage: async (message: string, targetId: string): Promise<boolean> =>
@@ -101,7 +103,7 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
       progress.end()
       return { queueName }
     },
-    /** False when the file is no longer there, or isn't the one that was sent. */
+    /** False when the file is no longer there. */
     async receiveFileWithThirdServer(
       address: string | undefined,
       _senderId: string,

@@ -26,18 +26,21 @@ import {
 } from '@/components'
 import { look } from '@/components/look'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
-import { SharesUnderWay } from '@/components/SharesUnderWay'
 import { words } from '@/components/words'
+import { ConstPath } from '@/constants/ConstPath'
 import { findText } from '@/language'
+import { saveToDevice } from '@/platform/files/doors'
+import { safeName } from '@/platform/files/safeName'
 import { useStore } from '@/store'
-import { NavigationService } from '@/utils/navigation/NavigationService'
+import { accountFolder } from '@/utils/accountFolder'
+import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
+import { FileTools } from '@/utils/FileTools'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { BottomRow } from '../BottomRow'
-import { parcelOf } from '../sharing/parcelOf'
-import { ShareModal } from '../sharing/ShareModal'
-import { type ShareTarget, targets, written } from '../sharing/targets'
+import { showOutcome, whyNotExported } from '../whyFailed'
 import { BatchHeadBar } from './BatchHeadBar'
+import { dropFileForDevice, fileForDevice } from './fileForDevice'
 import { iconOf } from './iconOf'
 import { MineItem } from './MineItem'
 import {
@@ -49,13 +52,12 @@ import {
   types,
 } from './MyData'
 import { getRelatedMaps } from './relatedMaps'
+import { ShareModal } from './ShareModal'
 
 export interface MyDataParams {
   title: string
   /** The page serves to pick a row. */
   getItemCallback: (row: MyDataRow) => void
-  /** A chat wants a row as a file: it sends and deletes it. */
-  chatCallback: (path: string, name: string) => void
   /** Called when the page closes. */
   exitCallback: () => void
 }
@@ -75,8 +77,8 @@ export interface MyDataPageProps extends MyDataList {
 
 /** Everything that lists of the user's data have in common: rows, menus, ticking several, deleting and exporting. */
 export function MyDataPage({ ref, ...list }: MyDataPageProps) {
-  const { title, getItemCallback, chatCallback, exitCallback } = usePageParams<MyDataParams>()
-  const user = useStore((state) => state.user.currentUser)
+  const { title, getItemCallback, exitCallback } = usePageParams<MyDataParams>()
+  const { userName } = useStore(({ user }) => user.currentUser)
   const [sectionData, setSectionData] = useState<MyDataSection[]>([])
   const [isRefreshing, setRefreshing] = useState(false)
   const [batchMode, setBatchMode] = useState(false)
@@ -123,7 +125,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
   async function askToDelete(wanted: MyDataRow[], question: string) {
     try {
       const items = wanted.map(({ item }) => item)
-      const relatedMaps = await getRelatedMaps(user.userName, list.type, items)
+      const relatedMaps = await getRelatedMaps(userName, list.type, items)
       if (relatedMaps.length === 0) return ask(question, () => void remove(wanted))
       dialog.current?.set({
         text: words().Prompt.DELETE_MAP_RELATE_DATA,
@@ -165,7 +167,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
     Toast.show(isDone ? words().Prompt.DELETED_SUCCESS : words().Prompt.FAILED_TO_DELETE)
   }
 
-  async function _onShareData(target: ShareTarget, wanted: MyDataRow[], name?: string) {
+  async function _onShareData(wanted: MyDataRow[], name?: string) {
     sharePanel.current?.setVisible(false)
     const [first] = wanted
     if (!first) return Toast.show(words().Prompt.SELECT_AT_LEAST_ONE)
@@ -173,19 +175,40 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       return nameDialog.current?.setDialogVisible(true, {
         confirmAction(value) {
           nameDialog.current?.setDialogVisible(false)
-          void _onShareData(target, wanted, value)
+          void _onShareData(wanted, value)
         },
       })
     const ending = list.getExportType ? await list.getExportType(first) : 'zip'
-    if (ending) await target.send(parcelOf(list, wanted, name ?? titleOf(first.item), ending))
+    if (!ending) return
+    setLoading(true, words().Prompt.EXPORTING)
+    try {
+      await exportTo(wanted, name ?? titleOf(first.item), ending)
+    } catch (error) {
+      console.warn(`The export failed: ${error}`)
+      showOutcome(words().Prompt.EXPORT_FAILED, whyNotExported(error))
+    } finally {
+      setLoading(false)
+    }
   }
 
-  async function handToChat(row: MyDataRow) {
-    const parcel = parcelOf(list, [row], titleOf(row.item), 'zip')
-    const path = await written(parcel.write)
-    if (!path) return
-    chatCallback?.(path, parcel.name)
-    NavigationService.goBack()
+  async function exportTo(wanted: MyDataRow[], name: string, ending: string) {
+    const { ExternalData } = ConstPath.RelativePath
+    const folder = `${accountFolder(userName)}${ExternalData}${ConstPath.RelativeFilePath.ExportData}`
+    const fileName = await DataImportUtils.getAvailableFileName(folder.slice(0, -1), safeName(name), ending)
+    const path = folder + fileName
+    if (!(await list.exportData(wanted, await FileTools.appendingHomeDirectory(path), name)))
+      throw new Error('the list said no')
+    const file = await fileForDevice(path)
+    const drop = () => dropFileForDevice(file)
+    Toast.show(words().Prompt.EXPORT_SUCCESS)
+    dialog.current?.set({
+      text: words().Prompt.EXPORT_TO,
+      renderExtra: () => <Text style={styles.path}>{path}</Text>,
+      confirmText: words().Application.SAVE_TO_DEVICE,
+      confirmAction: () => saveToDevice(file, drop).catch(() => Toast.show(words().Prompt.SAVE_FAILED)),
+      cancelAction: drop,
+    })
+    dialog.current?.setVisible(true)
   }
 
   const openAt = (menu: PopMenuHandle | null, { nativeEvent }: GestureResponderEvent) =>
@@ -230,8 +253,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
     setRefreshing(false)
   }
 
-  const onPick = chatCallback ? (row: MyDataRow) => void handToChat(row) : getItemCallback
-  const headerRight = onPick ? undefined : batchMode ? (
+  const headerRight = getItemCallback ? undefined : batchMode ? (
     <TextBtn btnText={words().Prompt.COMPLETE} btnClick={endBatch} textStyle={styles.complete} />
   ) : (
     <Pressable
@@ -276,10 +298,10 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
                     key={`${index} ${titleOf(item)}`}
                     image={iconOf(list.type, item)}
                     text={titleOf(item)}
-                    showRight={!onPick && list.showMore !== false}
+                    showRight={!getItemCallback && list.showMore !== false}
                     showCheck={batchMode}
                     checked={selected.has(item)}
-                    onPress={() => (onPick ?? list.onItemPress)?.(row)}
+                    onPress={() => (getItemCallback ?? list.onItemPress)?.(row)}
                     onPressCheck={() => tick(item)}
                     onPressMore={(event) => {
                       setItemInfo(row)
@@ -294,7 +316,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         ))}
       </ScrollView>
 
-      {isEmpty && onPick && list.getCustomPagePopupData && (
+      {isEmpty && getItemCallback && list.getCustomPagePopupData && (
         // Whoever has nothing to pick makes it here: a page that picks has no menu.
         <BottomRow>
           {list.getCustomPagePopupData().map(({ title: name, action }) => (
@@ -302,7 +324,6 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
           ))}
         </BottomRow>
       )}
-      <SharesUnderWay />
       {batchMode && (
         <BottomRow>
           {list.type === types.mark && (
@@ -324,8 +345,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       />
       <ShareModal
         ref={sharePanel}
-        targets={targets.filter(({ isOffered }) => isOffered(list.type, user))}
-        choose={(target) => void _onShareData(target, batchMode ? selectedRows : itemInfo ? [itemInfo] : [])}
+        actionOfLocal={() => void _onShareData(batchMode ? selectedRows : itemInfo ? [itemInfo] : [])}
         cancel={() => sharePanel.current?.setVisible(false)}
       />
       <SimpleDialog ref={dialog} />
