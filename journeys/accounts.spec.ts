@@ -1,5 +1,7 @@
-import { agree } from './fixtures/home'
-import { expect, test } from './fixtures/team'
+import { test as alone } from './fixtures/app'
+import { agree, back } from './fixtures/home'
+import { portalPassword } from './fixtures/portalServer'
+import { begin, expect, fillLogin, register, test } from './fixtures/team'
 
 test.describe('on a device that keeps the application', () => {
   test.use({ serviceWorkers: 'allow' })
@@ -49,4 +51,79 @@ test.describe('on a device that keeps the application', () => {
     await app.tap(name)
     await app.picture('personal')
   })
+})
+
+test('two people share a tablet: each has data of their own, and comes back by a tap @tablet', async ({
+  app,
+}) => {
+  const [ann, bob] = [await register('Ann'), await register('Bob')]
+  const data = async () => {
+    await app.tap('Data')
+    await expect(app.page.getByRole('banner').filter({ hasText: 'Data' }).last()).toBeVisible()
+  }
+  await begin(app, ann)
+  await app.tap('Profile')
+  await data()
+  await app.tap('Menu')
+  await app.tap('Create Datasource')
+  await app.field().fill('Field')
+  await app.tap('Confirm')
+  await expect(app.control('Field')).toBeVisible()
+  await back(app)
+
+  await app.tap('Switch Account')
+  await app.tap('Add Account')
+  await fillLogin(app, bob)
+  await app.tap('Profile')
+  await expect(app.control(bob.name)).toBeVisible()
+  await data()
+  await expect(app.control('Field')).toHaveCount(0)
+  await back(app)
+
+  await app.tap('Switch Account')
+  await app.tap(ann.name)
+  await app.tap('Profile')
+  await data()
+  await expect(app.control('Field')).toBeVisible()
+  await back(app)
+
+  await app.tap('Switch Account')
+  await app.tap(`Menu: ${ann.name}`)
+  await app.tap('Delete Account')
+  await expect(app.control(ann.name)).toHaveCount(0)
+  await expect(app.control(bob.name)).toBeVisible()
+  await back(app)
+  await expect(app.control('Login')).toBeVisible()
+})
+
+alone('without a service of the team, a portal can be logged in to', async ({ app }) => {
+  const portal = process.env.QUORVI_PORTAL ?? ''
+  const fill = (field: string, text: string) => app.page.getByLabel(field, { exact: true }).fill(text)
+  await app.open()
+  await agree(app)
+  await app.tap('My Account')
+  await expect(app.control('Registration')).toHaveCount(0)
+  await app.tap('Log in')
+  await expect(app.control('Online')).toHaveCount(0)
+  await fill('Please enter server address', portal.replace(/\/.*/, ''))
+  await app.tap('Next')
+  await app.says('Failed to connect')
+  await fill('Please enter server address', portal)
+  await app.tap('Next')
+  await expect(app.page.getByRole('dialog').last()).toContainText('no encrypted connection')
+  await app.picture('unsafe portal')
+  await app.tap('Yes')
+  await fill('Please enter user name', 'cy')
+  await fill('Please enter your password', 'guessed')
+  await app.tap('Login')
+  await app.says('Account not exist or password error')
+  await fill('Please enter your password', portalPassword('cy'))
+  await app.tap('Login')
+  await app.tap('Profile')
+  await expect(app.control('cy')).toContainText('Zandor')
+  await app.tap('cy')
+  await app.tap('Log out')
+  await app.tap('Yes')
+  await app.tap('Profile')
+  await expect(app.control('Login')).toBeVisible()
 })

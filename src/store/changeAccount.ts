@@ -10,18 +10,19 @@ import { closeWorkspace, openWorkspace } from './slices/map'
 import { setUser, type UserRecord } from './slices/user'
 
 /**
- * Somebody else is at work on this device from now on, and begins at Home. A password that comes with the account is kept
- * for it. Changes of the open map stay with whoever made them, who is asked about them at that map's next opening.
+ * Somebody else is at work on this device from now on, and begins at the main tabs unless the page in front `staysOpen`.
+ * A password that comes with the account is kept for it. Changes of the open map stay with whoever made them, who is asked
+ * about them at that map's next opening.
  */
 export const changeAccount =
-  (next: UserRecord): Operation =>
+  (next: UserRecord, staysOpen = false): Operation =>
   async (dispatch) => {
     const hasChanges = await OMap.leaveMapChanges()
     if (await OMap.isAnyMapOpened()) await dispatch(endMap())
     await dispatch(closeWorkspace())
     await dispatch(setUser(next))
     GLOBAL.Type = undefined
-    NavigationService.popToTop()
+    if (!staysOpen) NavigationService.popToTop()
     await dispatch(openWorkspace({ server: await defaultWorkspace(next.userName) }))
     if (hasChanges) Toast.show(getLanguage(GLOBAL.language).Application.CHANGES_WAIT)
   }

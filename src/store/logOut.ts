@@ -5,16 +5,20 @@ import { changeAccount } from './changeAccount'
 import type { Operation } from './Operation'
 import { deleteUser, type UserRecord } from './slices/user'
 
-/**
- * The guest goes on at Home. The account's maps and data stay on this device; its name and password only where it is to
- * stay listed for coming back.
- */
+interface Remains {
+  /** The account can come back by a tap: its name and password are kept. */
+  isListed?: boolean
+  /** The page in front stays open. */
+  isOpen?: boolean
+}
+
+/** The guest goes on. The account's maps and data stay on this device in any case. */
 export const logOut =
-  (staysListed = false): Operation =>
+  ({ isListed = false, isOpen = false }: Remains = {}): Operation =>
   async (dispatch, getState) => {
     const user = getState().user.currentUser as UserRecord
     const service = UserType.isZandorUser(user) ? OZandorService : OOnlineService
     service.logout().catch((error: unknown) => console.warn(`The session isn't ended: ${error}`))
-    await dispatch(changeAccount(guest))
-    if (!staysListed) await dispatch(deleteUser(user))
+    await dispatch(changeAccount(guest, isOpen))
+    if (!isListed) await dispatch(deleteUser(user))
   }

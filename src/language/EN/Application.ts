@@ -32,6 +32,10 @@ export const Application = {
   SCENE_TEXTURES:
     "The pictures on this model are packed in a way that can't be read here. Save them as PNG or JPEG.",
   SERVER_SILENT: "Its server doesn't answer.",
+  SERVER_UNLISTED:
+    "Quorvi may not call this server. Whoever runs Quorvi's host can add its address to SERVERS there.",
+  SERVER_UNSAFE:
+    'This server takes no encrypted connection: others in the network could read your password. Continue all the same?',
   TURN_NORTH: 'Turn to the north',
   NEWEST_MESSAGES: 'Newest messages',
   NOT_SENT: 'Not sent. Tap to send it again.',

@@ -34,6 +34,10 @@ export const Application = {
   SCENE_TEXTURES:
     'La compression des images de ce modèle ne peut pas être lue ici. Enregistrez-les en PNG ou JPEG.',
   SERVER_SILENT: 'Son serveur ne répond pas.',
+  SERVER_UNLISTED:
+    "Quorvi ne peut pas appeler ce serveur. La personne qui gère l'hôte de Quorvi peut ajouter l'adresse à SERVERS.",
+  SERVER_UNSAFE:
+    "Ce serveur n'accepte pas de connexion chiffrée : d'autres sur le réseau pourraient lire votre mot de passe. Continuer quand même ?",
   TURN_NORTH: 'Tourner vers le nord',
   NEWEST_MESSAGES: 'Derniers messages',
   NOT_SENT: 'Non envoyé. Touchez pour renvoyer.',

@@ -32,6 +32,10 @@ export const Application = {
   SCENE_TEXTURES:
     'このモデルの画像の圧縮方式はここでは読み込めません。PNG または JPEG で保存し直してください。',
   SERVER_SILENT: 'サーバーが応答しません。',
+  SERVER_UNLISTED:
+    'Quorvi はこのサーバーを呼び出せません。Quorvi のホストの管理者が SERVERS にアドレスを追加できます。',
+  SERVER_UNSAFE:
+    'このサーバーは暗号化接続に対応していません。ネットワーク上の他の人にパスワードを読まれるおそれがあります。続けますか？',
   TURN_NORTH: '北に向ける',
   NEWEST_MESSAGES: '最新のメッセージ',
   NOT_SENT: '未送信です。タップして再送信',

@@ -32,6 +32,10 @@ export const Application = {
   SCENE_TEXTURES:
     'Bu modelin üzerindeki görüntülerin sıkıştırma biçimi burada okunamıyor. Bunları PNG veya JPEG olarak kaydedin.',
   SERVER_SILENT: 'Sunucusu yanıt vermiyor.',
+  SERVER_UNLISTED:
+    "Quorvi bu sunucuyu arayamaz. Quorvi'yi barındıran kişi adresi oradaki SERVERS ayarına ekleyebilir.",
+  SERVER_UNSAFE:
+    'Bu sunucu şifreli bağlantı kabul etmiyor: ağdaki başkaları parolanızı okuyabilir. Yine de devam edilsin mi?',
   TURN_NORTH: 'Kuzeye dön',
   NEWEST_MESSAGES: 'En yeni mesajlar',
   NOT_SENT: 'Gönderilmedi. Yeniden göndermek için dokunun.',

@@ -38,7 +38,7 @@ export function Personal() {
       <SimpleDialog
         ref={question}
         text={Prompt.LOG_OUT}
-        confirmAction={() => void store.dispatch(logOut(true))}
+        confirmAction={() => void store.dispatch(logOut({ isListed: true }))}
       />
     </Container>
   )

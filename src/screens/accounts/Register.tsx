@@ -63,14 +63,14 @@ export function Register() {
       secureTextEntry={field === 'password'}
       keyboardType={keyboards[field]}
       onChangeText={(value) => setTyped((before) => ({ ...before, [field]: value }))}
-      style={styles.field}
+      style={[styles.field, field === 'SMSVerifyCode' && styles.codeField]}
     />
   )
   return (
     <Container ref={page} scrollable headerProps={{ title: `${Profile.REGISTER} Online`, headerOnTop: true }}>
       <View style={formStyles.page}>
         {(Object.keys(fields) as Field[]).filter((field) => field !== 'SMSVerifyCode').map(input)}
-        <View style={styles.line}>
+        <View style={styles.code}>
           {input('SMSVerifyCode')}
           <Pressable role="button" onPress={getCode} style={styles.link}>
             <Text style={[styles.linked, text]}>{Profile.GET_CODE}</Text>
@@ -108,6 +108,9 @@ export function Register() {
 
 const styles = StyleSheet.create({
   field: { flexGrow: 1, flexShrink: 1 },
+  code: { gap: 10, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'flex-end' },
+  // A long language brings the button below it.
+  codeField: { minWidth: 250 },
   line: { gap: 10, flexDirection: 'row', alignItems: 'center' },
   link: { minHeight: 48, justifyContent: 'center' },
   linked: { color: color.selected_blue, textAlign: 'left' },

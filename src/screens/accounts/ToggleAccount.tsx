@@ -31,7 +31,7 @@ export function ToggleAccount() {
   }
   function remove() {
     if (!chosen) return
-    const work = store.dispatch(isAtWork(chosen) ? logOut() : deleteUser(chosen))
+    const work = store.dispatch(isAtWork(chosen) ? logOut({ isOpen: true }) : deleteUser(chosen))
     work.catch((error: unknown) => {
       console.warn(`The account stays: ${error}`)
       Toast.show(Prompt.FAILED_TO_DELETE)

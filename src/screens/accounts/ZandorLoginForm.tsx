@@ -1,6 +1,6 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { Keyboard, StyleSheet, Text, View } from 'react-native'
-import { Button, Input } from '@/components'
+import { Button, Input, SimpleDialog, type SimpleDialogHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { size } from '@/styles'
@@ -10,11 +10,14 @@ import { findPortal } from './findPortal'
 import { formStyles } from './formStyles'
 import type { PortalLogin } from './logInToPortal'
 
+const long = { duration: Toast.DURATION.TOAST_LONG }
+
 /** First the address of a portal, then, once one answers there, name and password. */
 export function ZandorLoginForm({ login }: { login(request: PortalLogin): void }) {
   const [address, setAddress] = useState('')
   const [url, setUrl] = useState<string>()
-  const { Profile } = words()
+  const question = useRef<SimpleDialogHandle>(null)
+  const { Application, Profile } = words()
 
   async function next() {
     Keyboard.dismiss()
@@ -23,7 +26,10 @@ export function ZandorLoginForm({ login }: { login(request: PortalLogin): void }
     const found = await findPortal(address)
     GLOBAL.Loading?.setLoading(false)
     if (!found) return Toast.show(Profile.CONNECT_SERVER_FAIL)
-    setUrl(found)
+    if (found === 'unlisted') return Toast.show(Application.SERVER_UNLISTED, long)
+    if (/^https:/i.test(found)) return setUrl(found)
+    question.current?.set({ text: Application.SERVER_UNSAFE, confirmAction: () => setUrl(found) })
+    question.current?.setVisible(true)
   }
   if (url) return <UserForm login={(user) => login({ url, ...user })} />
   return (
@@ -39,6 +45,7 @@ export function ZandorLoginForm({ login }: { login(request: PortalLogin): void }
         Example: http://ip:port/zandor/web
       </Text>
       <Button title={Profile.NEXT} onPress={next} style={formStyles.submit} />
+      <SimpleDialog ref={question} />
     </View>
   )
 }

@@ -1,18 +1,28 @@
-import { http } from '@/platform/http'
+import { HttpError, http } from '@/platform/http'
 
 const patience = 10_000
 
-/** The address of the portal that was typed, once one answers there. Without a scheme a safe connection is tried first. */
-export async function findPortal(typed: string): Promise<string | undefined> {
+/**
+ * The address of the portal that was typed, once one answers there. Without a scheme a safe connection is tried first.
+ * "unlisted": the host of the application may not call it for us.
+ */
+export async function findPortal(typed: string): Promise<string | 'unlisted' | undefined> {
   const address = typed.trim().replace(/\/+$/, '')
   const ways = /^https?:\/\//i.test(address) ? [address] : [`https://${address}`, `http://${address}`]
-  for (const way of ways) if (await isPortal(way)) return way
-  return undefined
+  let isUnlisted = true
+  for (const way of ways) {
+    const answer = await probe(way)
+    if (answer === 405) return way
+    isUnlisted &&= answer === 'unlisted'
+  }
+  return isUnlisted ? 'unlisted' : undefined
 }
 
-/** A portal only takes logins there, and says so. */
-async function isPortal(address: string): Promise<boolean> {
-  const signal = AbortSignal.timeout(patience)
-  const answer = await http.send(`${address}/login.rjson`, { signal }).catch(() => undefined)
-  return answer?.status === 405
+/** A portal only takes logins at that address, and answers 405 to anything else. */
+async function probe(address: string): Promise<number | 'unlisted' | undefined> {
+  const request = { signal: AbortSignal.timeout(patience), withSession: true }
+  return http.send(`${address}/login.rjson`, request).then(
+    ({ status }) => status,
+    (error) => (error instanceof HttpError && error.code === 'unlisted' ? 'unlisted' : undefined),
+  )
 }

@@ -95,7 +95,7 @@ const styles = StyleSheet.create({
   words: { flexShrink: 1, gap: 2 },
   name: { color: color.white, fontWeight: 'bold', textAlign: 'left' },
   kind: { color: color.white, textAlign: 'left' },
-  change: { minHeight: 44, marginLeft: 'auto', justifyContent: 'center' },
+  change: { minHeight: 44, maxWidth: 110, marginLeft: 'auto', justifyContent: 'center' },
   beside: { flex: 1 },
   below: { paddingTop: 14, paddingHorizontal: 20 },
   search: {
