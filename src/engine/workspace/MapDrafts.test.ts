@@ -136,6 +136,14 @@ test.each([
   ],
   ['pushed aside by another map', () => map.openMapByName('Harbour'), 1],
   [
+    'left, for somebody else to go on',
+    async () => {
+      expect(await map.leaveMapChanges()).toBe(true)
+      await map.closeMap()
+    },
+    1,
+  ],
+  [
     'there while drawings of the camera were looked for',
     async () => {
       await map.getUnfinishedMaps()

@@ -1,0 +1,106 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { OOnlineService, OZandorService } from '@/bridge/EngineBridge'
+import { fakeService } from '@/bridge/fakeService'
+import { loadLanguage } from '@/language'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import { attachFiles, files } from '@/platform/files/files'
+import { memoryStore } from '@/platform/files/memoryStore'
+import type { Channel } from '@/platform/worker/channel'
+import { logOut, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { pageInNode } from '../../../journeys/fixtures/pageInNode'
+import { portalPassword, startPortal } from '../../../journeys/fixtures/portalServer'
+import { startTeam } from '../../../service/testTeam'
+import { logInOnline } from './logInOnline'
+import { logInToPortal } from './logInToPortal'
+import { currentAccount, logInAgain } from './session'
+
+vi.mock('@/platform/storage/keyValueStore', async (original) => {
+  const real = await original<typeof import('@/platform/storage/keyValueStore')>()
+  return { ...real, browserKeyValueStore: real.memoryKeyValueStore }
+})
+vi.mock('@/platform/network', () => ({ network: { isReachable: () => true } }))
+
+let team: Awaited<ReturnType<typeof startTeam>>
+let portal: Awaited<ReturnType<typeof startPortal>>
+const phone = '13800000001'
+const online = (userName: string) => logInOnline({ isEmail: userName !== phone, userName, password: 'pw' })
+const toPortal = (userName: string) =>
+  logInToPortal({ url: portal.address, userName, password: portalPassword(userName) })
+
+beforeAll(async () => {
+  portal = await startPortal()
+  team = await startTeam(undefined, [portal.server])
+  pageInNode(team.address)
+  const device = new DeviceFiles(memoryStore())
+  attachFiles({ service: () => device, end: () => {} } as unknown as Channel)
+  let users: unknown[] = []
+  fakeService('ConfigUtils', {
+    getUsers: () => users,
+    recordUsers: (next: unknown[]) => {
+      users = next
+      return true
+    },
+  })
+  fakeService('OMap', { closeWorkspace: () => true, openWorkspace: () => true })
+  await loadLanguage('EN')
+  GLOBAL.language = 'EN'
+  await team.newUser('bob')
+  const anna = { nickname: 'anna', phoneNumber: phone, password: 'pw' }
+  await team.fillIn('phoneregister', { ...anna, SMSVerifyCode: team.code })
+})
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+})
+afterAll(async () => {
+  vi.unstubAllGlobals()
+  portal.stop()
+  await team.stop()
+  await team.remove()
+})
+
+test('an anna of the team and one of a portal have folders of their own, by whichever name they come', async () => {
+  const enter = async (login: Promise<string | undefined>) => {
+    expect(await login).toBeUndefined()
+    expect(await logInAgain()).toBe(true)
+    return currentAccount().userName
+  }
+  expect(await enter(online('anna'))).toBe('anna')
+  expect(await files.exists('/Quorvi/User/anna/Data/Map')).toBe(true)
+  expect(await enter(toPortal('anna'))).toBe('anna_1')
+  expect(await enter(online(phone))).toBe('anna')
+  await store.dispatch(logOut())
+  expect(await enter(toPortal('anna'))).toBe('anna_1')
+  expect(await enter(toPortal('Customer'))).toBe('Customer_1')
+  expect(await enter(toPortal('../anna'))).toBe('../anna')
+  expect(await files.exists('/Quorvi/User/..%2Fanna/Data/Map')).toBe(true)
+})
+
+test('after a login that came to nothing the services know again who is at work', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true })
+  await online('anna')
+  const { login } = OOnlineService
+  const logins = vi.spyOn(OOnlineService, 'login')
+  const isLetIn = new Promise<void>((letIn) => {
+    // The service lets bob in, and its answer never arrives.
+    logins.mockImplementationOnce(async (...account) => {
+      await login(...account)
+      letIn()
+      return new Promise(() => {})
+    })
+  })
+  const answer = online('bob')
+  await isLetIn
+  await vi.advanceTimersByTimeAsync(40_000)
+  expect(await answer).toMatch('Login timeout')
+  expect(currentAccount().userName).toBe('anna')
+  await vi.waitFor(() => expect(logins).toHaveBeenLastCalledWith('anna', 'pw'))
+  expect(await logins.mock.results.at(-1)?.value).toBe(true)
+
+  // A portal that says nothing about the account.
+  vi.spyOn(OZandorService, 'getMyAccount').mockResolvedValueOnce(undefined)
+  const ends = vi.spyOn(OZandorService, 'logout')
+  expect(await toPortal('bob')).toBe('Failed to Login')
+  expect(ends).toHaveBeenCalledOnce()
+  expect(currentAccount().userName).toBe('anna')
+})
