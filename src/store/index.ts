@@ -64,6 +64,7 @@ export {
 } from './slices/layers'
 export { getPqbAndDs, type NetworkDatasource } from './slices/localData'
 export {
+  accountBaseMaps,
   type CurrentMap,
   closeMap,
   closeWorkspace,

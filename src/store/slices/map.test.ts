@@ -8,7 +8,8 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { shown } from '@/utils/toast'
 import { createAppStore } from '../createAppStore'
-import { exportWorkspace, openMap, saveMap, setCurrentMap } from './map'
+import { accountBaseMaps, exportWorkspace, openMap, saveMap, setBaseMap, setCurrentMap } from './map'
+import { setUsers } from './user'
 
 const folder = '/Quorvi/User/Customer/Data/Map'
 const record = (name: string) => ({ name, path: `${folder}/${name}.xml` })
@@ -114,4 +115,20 @@ test('an export leaves its archive alone behind, and a second one has to wait', 
   expect(await files(`${out}/Harbour`)).toEqual(['notes.txt'])
   expect(await files('/Quorvi/User/Customer/Data/Temp')).toEqual([])
   await vi.waitFor(() => expect(shown.now().map(({ text }) => text)).toEqual([' Please try again later']))
+})
+
+test('every account has base maps of its own, also without an id', async () => {
+  const begun = accountBaseMaps(store.getState())
+  const accounts = [
+    { userType: 'probation_user', userName: 'Customer' },
+    { userType: 'Zandor_common_user', userName: 'anna' },
+    { userType: 'common_user', userName: 'ben', userId: '12345678' },
+  ]
+  for (const account of accounts) {
+    await store.dispatch(setUsers([account]))
+    expect(accountBaseMaps(store.getState())).toBe(begun)
+    await store.dispatch(setBaseMap({ baseMaps: [{ ...begun[0]!, mapName: account.userName }] }))
+  }
+  await store.dispatch(setUsers([accounts[1]!]))
+  expect(accountBaseMaps(store.getState()).map(({ mapName }) => mapName)).toEqual(['anna'])
 })

@@ -15,7 +15,6 @@ import { type MapSidecar, readMapSidecar } from '../mapSidecar'
 import type { RootState } from '../models'
 import type { Done, Operation } from '../Operation'
 import { recentFirst } from '../recentFirst'
-import { setter } from '../setter'
 
 export interface WorkspaceConnection {
   /** Path of the workspace file. */
@@ -61,7 +60,7 @@ export const OPEN_WORKSPACE = createAction<Partial<WorkspaceConnection>>('OPEN_W
 export const GET_MAPS = createAction<MapState['maps']>('GET_MAPS')
 /** With `extData` the map also enters that user's list of recent maps. */
 export const SET_CURRENT_MAP = createAction<{ map: CurrentMap; extData?: OpenedBy }>('SET_CURRENT_MAP')
-export const SET_BASEMAP = createAction<{ userId?: string; baseMaps: BaseMap[] }>('SET_BASEMAP')
+export const SET_BASEMAP = createAction<{ userId: string; baseMaps: BaseMap[] }>('SET_BASEMAP')
 
 const { Baidu, Google, OSM, OrvaneCloud } = ConstOnline
 const initial: MapState = {
@@ -81,7 +80,7 @@ export const map = createReducer(initial, (on) => {
       currentMap: map,
       latestMap: extData && map.path ? withLatest(state.latestMap, map, extData) : state.latestMap,
     }))
-    .addCase(SET_BASEMAP, (state, { payload: { userId = 'undefined', baseMaps } }) => {
+    .addCase(SET_BASEMAP, (state, { payload: { userId, baseMaps } }) => {
       const before = Object.hasOwn(state.baseMaps, userId) ? state.baseMaps[userId]! : []
       return {
         ...state,
@@ -262,7 +261,20 @@ export const setCurrentMap =
     done?.()
   }
 
-export const setBaseMap = setter(SET_BASEMAP)
+/** Whose base maps they are: only accounts of the online service have an id, the others a name on this device. */
+const baseMapOwner = (state: RootState) => String(state.user.currentUser.userId || userNameOf(state))
+
+/** The base maps of the account at work, or those that every account begins with. */
+export const accountBaseMaps = (state: RootState): BaseMap[] =>
+  state.map.baseMaps[baseMapOwner(state)] ?? state.map.baseMaps.default ?? []
+
+/** Replaces the base maps of the account at work, unless another one is named. */
+export const setBaseMap =
+  ({ userId, baseMaps }: { userId?: string; baseMaps: BaseMap[] }, done?: Done): Operation =>
+  async (dispatch, getState) => {
+    dispatch(SET_BASEMAP({ userId: userId || baseMapOwner(getState()), baseMaps }))
+    done?.()
+  }
 
 let isExporting = false
 

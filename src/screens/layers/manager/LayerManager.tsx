@@ -9,13 +9,12 @@ import { marksShown } from '@/screens/map/dressMap'
 import { layerTitle } from '@/screens/map/layerTitle'
 import { MapToolbar } from '@/screens/map/MapToolbar'
 import { mapWays, useCurrentMapModule } from '@/screens/map/mapModule'
-import { getLayers, store, useStore } from '@/store'
+import { accountBaseMaps, getLayers, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerUtils } from '../LayerUtils'
-import { accountBaseMaps } from './baseMapChoices'
 import { LayerGroup } from './LayerGroup'
 import { LayerManager_tolbar, type LayerToolbarHandle } from './LayerManager_tolbar'
 import { LayerManagerItem } from './LayerManagerItem'
@@ -47,7 +46,7 @@ export function LayerManager() {
     return found.find(({ path }) => path === layer.path)
   }
   useEffect(() => {
-    LayerUtils.setBaseMap(accountBaseMaps().flatMap(ownLayerName))
+    LayerUtils.setBaseMap(accountBaseMaps(store.getState()).flatMap(ownLayerName))
     void begin(() => {
       setWhole(true)
       frame.current?.setLoading(false)
