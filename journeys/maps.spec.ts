@@ -114,9 +114,9 @@ test('an exported map looks the same on another device', async ({ context, brows
 
   // Whoever has only a browser sees a picture of it, also while another map is open.
   const seen = await device.evaluate(async () => {
-    await maps.OMap.pictureMaps(['Harbour'], '/Quorvi/seen')
-    const [map] = JSON.parse(await maps.files.readText('/Quorvi/seen/maps.json'))
-    const picture = await createImageBitmap(new Blob([await maps.files.read('/Quorvi/seen/1.png')]))
+    await maps.OMap.pictureMaps(['Harbour'], '/Quorvi/published')
+    const [map] = JSON.parse(await maps.files.readText('/Quorvi/published/maps.json'))
+    const picture = await createImageBitmap(new Blob([await maps.files.read('/Quorvi/published/1.png')]))
     const context = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
     context.drawImage(picture, 0, 0)
     const colorAt = (x: number, y: number) => [...context.getImageData(x, y, 1, 1).data.slice(0, 3)].join(' ')

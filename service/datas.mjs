@@ -5,7 +5,7 @@ import { giveFile, jsonOf, Refusal } from './answers.mjs'
 import { dataRecord, dataTypes, titleOf } from './dataRecord.mjs'
 import { isPlainName } from './isPlainName.mjs'
 import { itemRights } from './itemRights.mjs'
-import { givePicture } from './maps/givePicture.mjs'
+import { givePicture, pictureAsAddress } from './maps/givePicture.mjs'
 import { readMaps } from './maps/readMaps.mjs'
 import { searchDatas } from './searchDatas.mjs'
 import { takeFile } from './takeFile.mjs'
@@ -60,6 +60,13 @@ export async function dataDesk(items, folder, others, limit = 2 ** 31) {
     /** The picture of a map, by its place. @param {Call} call @param {DataItem} item @param {number} index */
     picture: ({ response }, { id, maps }, index) =>
       givePicture(response, join(picturesOf(id), String(index)), maps[index]),
+
+    /** @param {DataItem} item @param {number} index */
+    pictureAsAddress: ({ id, maps }, index) =>
+      pictureAsAddress(
+        join(picturesOf(id), String(index)),
+        /** @type {import('./maps/readMaps.mjs').BroughtMap} */ (maps[index]),
+      ),
 
     /** @param {Account | undefined} me @param {Call} call */
     async thumbnail(me, { id, response }) {

@@ -70,7 +70,7 @@ export async function openService(folder, samples, next) {
   const articles = await articleDesk(join(folder, 'articles'))
   const others = async () => [...(await samples()), ...(await articles.lists())]
   const datas = await dataDesk(items, join(folder, 'files'), others)
-  const services = serviceDesk(items, datas.picture)
+  const services = serviceDesk(items, datas)
   const askRelay = relayDesk(join(folder, 'relay'))
 
   /** @type {Route<Account | undefined>[]} */

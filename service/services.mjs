@@ -15,9 +15,9 @@ const isForAll = (/** @type {DataItem} */ { service }) => service?.isShared
 /**
  * The maps that accounts publish of their files.
  * @param {import('./itemRights.mjs').DataItems} items
- * @param {(call: Call, item: DataItem, index: number) => Promise<void>} givePicture
+ * @param {Pick<Awaited<ReturnType<typeof import('./datas.mjs').dataDesk>>, 'picture' | 'pictureAsAddress'>} pictures
  */
-export function serviceDesk(items, givePicture) {
+export function serviceDesk(items, pictures) {
   const { own, readable, share } = itemRights(items)
   const published = () => items.all().filter(({ service }) => service)
 
@@ -78,12 +78,12 @@ export function serviceDesk(items, givePicture) {
     },
 
     /** @param {Account | undefined} me @param {Call} call */
-    picture: (me, call) => givePicture(call, oneMap(me, call).item, Number(call.part)),
+    picture: (me, call) => pictures.picture(call, oneMap(me, call).item, Number(call.part)),
 
     /** @param {Account | undefined} me @param {Call} call */
-    page(me, call) {
+    async page(me, call) {
       const { item, map } = oneMap(me, call)
-      mapPage(call, map, `${mapAddress(item, Number(call.part))}/entireImage.png`)
+      mapPage(call, map, await pictures.pictureAsAddress(item, Number(call.part)))
     },
   }
 }

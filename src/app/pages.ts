@@ -74,6 +74,11 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   SelectFriend: async () => (await import('@/screens/friends/pickers/SelectFriend')).SelectFriend,
   SelectModule: async () => (await import('@/screens/friends/pickers/SelectModule')).SelectModule,
 
+  // What the account shows to others
+  MyService: async () => (await import('@/screens/cloud/MyService')).MyService,
+  MyOnlineMap: async () => (await import('@/screens/cloud/MyOnlineMap')).MyOnlineMap,
+  ScanOnlineMap: async () => (await import('@/screens/cloud/ScanOnlineMap')).ScanOnlineMap,
+
   // Maps
   MapView: async () => (await import('@/screens/map/MapView')).MapView,
   MapViewSingle: async () => (await import('@/screens/map/MapView')).MapView,

@@ -34,6 +34,7 @@ export {
   type OnlineDataItem,
   type OnlinePage,
   type OnlineService,
+  Refusal,
 } from '@/engine/online/contentServer'
 export { loginPage, registerPage, type SignOnPage, signOnPage } from '@/engine/online/signOn'
 export type { TransferHandlers } from '@/engine/online/transfer'

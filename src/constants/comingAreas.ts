@@ -4,7 +4,7 @@
  */
 const comingAreas = {
   serverAnalysis: ['ONLINE_ANALYSIS'],
-  accounts: ['MY_SERVICE', 'BASE_MAP', 'Find'],
+  accounts: ['BASE_MAP', 'Find'],
   applets: ['APPLET_ADD', 'MyApplet'],
   friends: ['Friend'],
 }

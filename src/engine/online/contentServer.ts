@@ -46,6 +46,17 @@ export interface OnlinePage<Entry> {
   pageSize?: number
 }
 
+/** The server has answered, but not with what was asked for. */
+export class Refusal extends Error {
+  override name = 'Refusal'
+  constructor(
+    readonly status: number,
+    message: string,
+  ) {
+    super(`${message}: ${status}`)
+  }
+}
+
 /** Whom a share is for. */
 const everybody = { entityType: 'USER', entityName: 'GUEST' }
 
@@ -62,7 +73,7 @@ export function contentServer(root: string) {
   }
   const ask = async (path: string, query?: HttpRequest['query']): Promise<string> => {
     const answer = await send(path, { query })
-    if (!answer.ok) throw new Error(`${root}${path} answers ${answer.status}`)
+    if (!answer.ok) throw new Refusal(answer.status, `${root}${path} isn't answered`)
     return answer.text()
   }
   const removeData = (id: string) =>
@@ -118,18 +129,20 @@ export function contentServer(root: string) {
       fileName: string,
       type: DataType,
       onProgress?: (percent: number) => void,
+      signal?: AbortSignal,
     ): Promise<string> {
       const { content, loan } = await files.lend(path)
       try {
         const begun = await send('/mycontent/datas.rjson', { method: 'POST', json: { fileName, type } })
         const id = begun.ok && ((await begun.json()) as { childID?: string } | null)?.childID
-        if (!id) throw new Error(`${root} doesn't take ${fileName}: ${begun.status}`)
+        if (!id) throw new Refusal(begun.status, `${root} doesn't take ${fileName}`)
         const parts = new FormData()
         parts.append(fileName, content, fileName)
         try {
           const isThere = await agrees(`/mycontent/datas/${encodeURIComponent(id)}/upload.rjson`, {
             method: 'POST',
             parts,
+            signal,
             onSent: (sent, total) => onProgress?.((100 * sent) / total),
           })
           if (!isThere) throw new Error(`${root} didn't get all of ${fileName}`)
@@ -143,7 +156,10 @@ export function contentServer(root: string) {
       }
     },
 
-    download: (id: string, path: string, onProgress: (percent: number) => void) =>
-      downloadTo(path, `${root}/datas/${encodeURIComponent(id)}/download`, onProgress, { withSession: true }),
+    download: (id: string, path: string, onProgress: (percent: number) => void, signal?: AbortSignal) =>
+      downloadTo(path, `${root}/datas/${encodeURIComponent(id)}/download`, onProgress, {
+        withSession: true,
+        signal,
+      }),
   }
 }

@@ -6,7 +6,7 @@ import { createDrawnMap } from './DrawnMap'
 import { drawCanvases } from './drawCanvases'
 import { resolutionAt, scaleAt } from './projection'
 
-/** The longer side of the picture, and the least of the shorter one, in pixels. */
+/** The longer side of the picture, and the least of the shorter one, in layout units. */
 const longest = 1024
 const shortest = 512
 /** What lies at the very edge is seen whole. */
@@ -49,12 +49,13 @@ export async function drawWhole(
     const center = [(left + right) / 2, (bottom + top) / 2]
     drawn.show({ ...map, view: { center, scale: scaleAt(pixel, map.crs), angle: 0, slant: 0 } })
     await drawn.drawn()
+    const ratio = Math.min(window.devicePixelRatio || 1, 2)
     const canvas = document.createElement('canvas')
-    Object.assign(canvas, { width, height })
+    Object.assign(canvas, { width: width * ratio, height: height * ratio })
     const context = canvas.getContext('2d')!
     context.fillStyle = host.style.backgroundColor
-    context.fillRect(0, 0, width, height)
-    drawCanvases(context, host, new DOMMatrix())
+    context.fillRect(0, 0, canvas.width, canvas.height)
+    drawCanvases(context, host, new DOMMatrix().scale(ratio))
     const picture = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'))
     if (!picture) throw new Error('The picture could not be made')
     return { picture, bounds: drawn.bounds() }

@@ -1,4 +1,5 @@
 import type { FileService } from '@/platform/files/files'
+import { lastName } from '@/platform/files/path'
 import { EngineType } from '../codes/EngineType'
 import { movedBounds } from '../data/viewBlock'
 import type { MapDocument, MapLayer } from '../document/types'
@@ -8,12 +9,9 @@ import type { DeviceSession } from '../session'
 import { extentOf } from '../session/extentOf'
 import { drawWhole } from '../view/drawWhole'
 
-/** Whoever only looks at a shared map, without this application, sees these. */
-export const picturesFolder = 'published'
-
 interface PicturedMap {
   name: string
-  /** Path of its picture in the archive. */
+  /** Its picture, seen from the folder above. */
   image: string
   /** Left, bottom, right and top, in degrees. A plan of its own lies nowhere on the earth. */
   bounds?: number[]
@@ -44,11 +42,15 @@ export async function pictureMaps(
       const extent = await extentOf(own, session.data, pathOf)
       if (!extent) continue
       const { picture, bounds } = await drawWhole(own, extent, session.data, pathOf)
-      const image = `${picturesFolder}/${place + 1}.png`
-      await files.write(`${folder}/${place + 1}.png`, picture)
+      const file = `${place + 1}.png`
+      await files.write(`${folder}/${file}`, picture)
       const { left, bottom, right, top } = movedBounds(bounds, transformer(map.crs, wgs84))
       const isOnEarth = !isLocalPlane(map.crs) && [left, bottom, right, top].every(Number.isFinite)
-      list.push({ name: map.name, image, ...(isOnEarth && { bounds: [left, bottom, right, top] }) })
+      list.push({
+        name: map.name,
+        image: `${lastName(folder)}/${file}`,
+        ...(isOnEarth && { bounds: [left, bottom, right, top] }),
+      })
     } finally {
       for (const server of open.values()) await session.data.closeDatasource(server)
     }

@@ -130,22 +130,27 @@ export function onShared(listener: (done: boolean) => void): void {
   shareListeners.push(listener)
 }
 
-/** Shares a file with another application. Where the browser can't, the user saves it. False when they think better of it. */
-export async function share(path: string): Promise<boolean> {
-  const done = await offer(path)
+/**
+ * Shares a file with another application. Where the browser can't, the user saves it. False when they think better of it.
+ * `whenRead` is told when the file may go.
+ */
+export async function share(path: string, whenRead?: () => unknown): Promise<boolean> {
+  const done = await offer(path, whenRead)
   for (const listener of shareListeners) listener(done)
   return done
 }
 
-async function offer(path: string): Promise<boolean> {
+async function offer(path: string, whenRead?: () => unknown): Promise<boolean> {
   const { content, loan } = await files.lend(path)
   const shared = { files: [new File([content], lastName(path), { type: content.type })] }
-  try {
-    if (navigator.canShare?.(shared)) return await unlessCancelled(() => navigator.share(shared))
-  } finally {
+  if (!navigator.canShare?.(shared)) {
     await files.giveBack(loan)
+    return saveToDevice(path, whenRead)
   }
-  return saveToDevice(path)
+  return unlessCancelled(() => navigator.share(shared)).finally(async () => {
+    await files.giveBack(loan)
+    await whenRead?.()
+  })
 }
 
 /** However large a file is, by then the browser has put it among the downloads, in ms. */

@@ -20,9 +20,20 @@ export function safeName(name: string): string {
  * more, and the file would not be found again.
  */
 export function fileNameOf(name: string): string {
-  const isFileName =
-    name.trim() !== '' && !/^\.{1,2}$|[\\/:*?"<>|\p{Cc}]/u.test(name) && bytes(name) <= longest
-  return isFileName ? name : safeName(name)
+  return isFileName(name) ? name : safeName(name)
+}
+
+/**
+ * The name that a server gives a file. One that could act as a path, or is nothing but an ending, was made to do harm, so
+ * it is refused.
+ */
+export function plainName(name: unknown): string {
+  if (typeof name === 'string' && isFileName(name) && /[^\s.]/.test(name.replace(/\.[^.]*$/, ''))) return name
+  throw new FileError('bad-name', `No name for a file: ${name}`)
+}
+
+function isFileName(name: string): boolean {
+  return name.trim() !== '' && !/^\.{1,2}$|[\\/:*?"<>|\p{Cc}]/u.test(name) && bytes(name) <= longest
 }
 
 function escapeChar(char: string): string {

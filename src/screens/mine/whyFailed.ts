@@ -1,6 +1,7 @@
 /** What the engine says of an import or export, in the user's words. */
 import { words } from '@/components/words'
 import { Toast } from '@/utils/toast'
+import { whyNotOnline } from '@/utils/whyNotOnline'
 
 type Failure = Error & { code?: string }
 
@@ -26,10 +27,11 @@ export function whyNotImported(error: unknown): string {
     Damaged: Application.FILE_UNREADABLE,
     WrongKind: Application.FILE_UNREADABLE,
     Empty: Application.NO_DATA,
+    OfNoUse: Application.NOTHING_TO_IMPORT,
   }
-  // An archive that was made to fill the device.
-  if (code === 'too-large') return Application.BAD_ARCHIVE
-  return reasons[name] ?? ''
+  if (['too-large', 'damaged', 'unsafe-archive'].includes(code)) return Application.BAD_ARCHIVE
+  if (code === 'bad-name') return Application.UNSAFE_NAME
+  return reasons[name] ?? whyNotOnline(error)
 }
 
 export function whyNotExported(error: unknown): string {

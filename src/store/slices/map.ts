@@ -293,15 +293,17 @@ async function exportAlone(work: () => Promise<void>): Promise<false | undefined
   return undefined
 }
 
-/** Has `fill` put files into a new folder of that name, packs it, and leaves only the archive. */
+/** Has `fill` put files into a new folder of that name, packs it with its companions, and leaves only the archive. */
 async function zipped(
   name: string,
   fill: (folder: string) => Promise<boolean>,
   zipPath: string,
+  accompany: (folder: string) => Promise<string[]> = async () => [],
 ): Promise<boolean> {
   const own = `${unfinishedFolder}/archive-${crypto.randomUUID()}`
   try {
-    return (await fill(`${own}/${name}`)) && (await FileTools.zipFile(`${own}/${name}`, zipPath))
+    if (!(await fill(`${own}/${name}`))) return false
+    return await FileTools.zipFiles([`${own}/${name}`, ...(await accompany(own))], zipPath)
   } finally {
     if (await FileTools.fileIsExist(own)) await FileTools.deleteFile(own)
   }
@@ -316,7 +318,12 @@ export interface ExportRequest {
   isOpenMap?: boolean
   fileReplace?: boolean
   extra?: Record<string, unknown>
+  /** A picture of each map comes along, for whoever looks at it in a browser. */
+  withPictures?: boolean
 }
+
+/** The online service looks for the pictures in a folder of this name. */
+const picturesFolder = 'published'
 
 /** Packs maps with their data into an archive. */
 export const exportWorkspace =
@@ -338,8 +345,13 @@ export const exportWorkspace =
           ? OMap.exportWorkspaceByMap(maps[0]!, target, privacy)
           : OMap.exportWorkspace(maps, target, fileReplace, extra)
       }
+      const accompany = async (own: string) => {
+        const folder = `${own}/${picturesFolder}`
+        const isDrawn = request.withPictures && (await isDone(() => OMap.pictureMaps(maps, folder, privacy)))
+        return isDrawn ? [folder] : []
+      }
       try {
-        const isPacked = await zipped(name, fill, zipPath)
+        const isPacked = await zipped(name, fill, zipPath, accompany)
         done?.(isPacked, isPacked ? zipPath : request.zipPath)
       } catch (error) {
         console.warn(`The export failed: ${error}`)

@@ -1,18 +1,15 @@
 import { useEffect, useRef, useState } from 'react'
+import { type GestureResponderEvent, RefreshControl, ScrollView, View } from 'react-native'
+import { getThemeAssets } from '@/assets'
 import {
-  ActivityIndicator,
-  type GestureResponderEvent,
-  Image,
-  Pressable,
-  RefreshControl,
-  ScrollView,
-  StyleSheet,
-  Text,
-  View,
-} from 'react-native'
-import { getPublicAssets, getThemeAssets } from '@/assets'
-import { Button, Container, type ContainerHandle, PopMenu, type PopMenuHandle } from '@/components'
-import { look } from '@/components/look'
+  Button,
+  Container,
+  type ContainerHandle,
+  PopMenu,
+  type PopMenuHandle,
+  type PopMenuItem,
+} from '@/components'
+import { IndicatorLoading } from '@/components/Progress/IndicatorLoading'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
@@ -20,7 +17,6 @@ import { isOffered } from '@/constants/comingAreas'
 import { onFilesDropped, pickFiles } from '@/platform/files/doors'
 import { fileErrorCode } from '@/platform/files/FileError'
 import { useStore } from '@/store'
-import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
@@ -31,7 +27,10 @@ import { BottomRow } from '../BottomRow'
 import { titleOf } from '../list/MyData'
 import { addFiles } from './addFiles'
 import { deleteItem } from './deleteItem'
+import { ImportRow } from './ImportRow'
 import { importItem, stopImport } from './importItem'
+import { OnlineRows } from './OnlineRows'
+import { useOnlineData } from './useOnlineData'
 
 interface ImportSection {
   title: string
@@ -47,21 +46,25 @@ export function MyLocalData() {
   const importing = useStore(({ externalData }) => externalData.importItem)
   const [sections, setSections] = useState<ImportSection[]>([])
   const [folded, setFolded] = useState<readonly string[]>([])
-  const [itemInfo, setItemInfo] = useState<{ item: ExternalDataItem; section: ImportSection }>()
+  const online = useOnlineData()
   const container = useRef<ContainerHandle>(null)
   const menu = useRef<PopMenuHandle>(null)
+  const entries = useRef<() => PopMenuItem[]>(() => [])
+  const { ON_DEVICE } = words().Profile
   const ownFolder = accountFolder(userName) + ConstPath.RelativeFilePath.ExternalData
   /** The list may have been read again since the import began. */
   const busyPath = importing ? (importing.item as ExternalDataItem).filePath : undefined
+  const importedId = importing ? (importing.item as { id?: string }).id : undefined
   const percent = importing ? (importing.percent as number | undefined) : undefined
   const isBusy = ({ filePath }: ExternalDataItem) => filePath === busyPath
 
   async function getData() {
+    // Nobody waits for the network to see what lies on the device.
+    void online.reload()
     container.current?.setLoading(true, words().Prompt.LOADING)
     try {
-      const { SAMPLEDATA, ON_DEVICE } = words().Profile
       const wanted = [
-        { title: SAMPLEDATA, dataType: 'cache', folder: ConstPath.CachePath2 },
+        { title: words().Profile.SAMPLEDATA, dataType: 'cache', folder: ConstPath.CachePath2 },
         { title: ON_DEVICE, dataType: 'external', folder: ownFolder },
       ] as const
       const found = wanted.map(async ({ folder, ...section }): Promise<ImportSection> => {
@@ -112,27 +115,33 @@ export function MyLocalData() {
     )
   }
 
-  const getPopMenuData = () =>
-    itemInfo
-      ? [
-          // Workspaces and libraries are copied in one go.
-          ...(isBusy(itemInfo.item) && percent !== undefined
-            ? [{ title: words().Prompt.CANCEL, action: stopImport }]
-            : []),
-          { title: words().Profile.IMPORT_DATA, action: () => importItem(itemInfo.item) },
-          {
-            title: words().Profile.DELETE_DATA,
-            action: () => void remove(itemInfo.item, itemInfo.section),
-          },
-        ]
-      : []
+  const entriesOf = (item: ExternalDataItem, section: ImportSection): PopMenuItem[] => [
+    // Workspaces and libraries are copied in one go.
+    ...(isBusy(item) && percent !== undefined ? [{ title: words().Prompt.CANCEL, action: stopImport }] : []),
+    { title: words().Profile.IMPORT_DATA, action: () => importItem(item) },
+    { title: words().Profile.DELETE_DATA, action: () => void remove(item, section) },
+  ]
+  function openMenu({ nativeEvent }: GestureResponderEvent, getEntries: () => PopMenuItem[]) {
+    entries.current = getEntries
+    menu.current?.setVisible(true, { x: nativeEvent.pageX, y: nativeEvent.pageY })
+  }
+  const lineOf = (item: ExternalDataItem) =>
+    isBusy(item) && percent !== undefined
+      ? `${words().Prompt.IMPORTING} ${percent} %`
+      : `${words().Profile.PATH}:${item.directory.slice(Math.max(0, item.directory.indexOf('Quorvi')))}`
 
   const fold = (title: string) =>
     setFolded(folded.includes(title) ? folded.filter((each) => each !== title) : [...folded, title])
 
   return (
     <Container ref={container} headerProps={{ title: words().Profile.IMPORT }}>
-      <ScrollView refreshControl={<RefreshControl refreshing={false} onRefresh={getData} />}>
+      <ScrollView
+        refreshControl={<RefreshControl refreshing={false} onRefresh={getData} />}
+        scrollEventThrottle={100}
+        onScroll={({ nativeEvent: { contentOffset, layoutMeasurement: room, contentSize } }) => {
+          if (contentSize.height - contentOffset.y < 1.5 * room.height) void online.loadMore()
+        }}
+      >
         {sections.map((section) => (
           <View key={section.dataType}>
             <FoldingTitle
@@ -142,19 +151,28 @@ export function MyLocalData() {
             />
             {!folded.includes(section.title) &&
               section.data.map((item) => (
-                <ImportLocalItem
+                <ImportRow
                   key={item.filePath + item.fileType}
-                  item={item}
-                  isImporting={isBusy(item)}
-                  percent={isBusy(item) ? percent : undefined}
-                  onPress={({ nativeEvent }) => {
-                    setItemInfo({ item, section })
-                    menu.current?.setVisible(true, { x: nativeEvent.pageX, y: nativeEvent.pageY })
-                  }}
+                  name={item.fileType === 'plotting' ? item.fileName : titleOf({ name: item.fileName })}
+                  line={lineOf(item)}
+                  icon={iconOf(item.fileType)}
+                  isBusy={isBusy(item)}
+                  onPress={(event) => openMenu(event, () => entriesOf(item, section))}
                 />
               ))}
           </View>
         ))}
+        {online.items.length > 0 && !sections.some(({ title }) => title === ON_DEVICE) && (
+          <FoldingTitle
+            title={ON_DEVICE}
+            isFolded={folded.includes(ON_DEVICE)}
+            onPress={() => fold(ON_DEVICE)}
+          />
+        )}
+        {!folded.includes(ON_DEVICE) && (
+          <OnlineRows online={online} importedId={importedId} openMenu={openMenu} />
+        )}
+        {online.isLoading && <IndicatorLoading title={words().Prompt.LOADING} />}
       </ScrollView>
       <BottomRow>
         <Button
@@ -162,46 +180,8 @@ export function MyLocalData() {
           onPress={async () => add(await pickFiles({ several: true }))}
         />
       </BottomRow>
-      <PopMenu ref={menu} hasCancel={false} getData={getPopMenuData} />
+      <PopMenu ref={menu} hasCancel={false} getData={() => entries.current()} />
     </Container>
-  )
-}
-
-interface ItemProps {
-  item: ExternalDataItem
-  isImporting: boolean
-  percent?: number
-  onPress: (event: GestureResponderEvent) => void
-}
-
-function ImportLocalItem({ item, isImporting, percent, onPress }: ItemProps) {
-  const name = item.fileType === 'plotting' ? item.fileName : titleOf({ name: item.fileName })
-  const place = item.directory.slice(Math.max(0, item.directory.indexOf('Quorvi')))
-  return (
-    <Pressable
-      role="button"
-      aria-label={name}
-      aria-busy={isImporting}
-      onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.held]}
-    >
-      {isImporting ? (
-        <ActivityIndicator style={styles.icon} />
-      ) : (
-        <Image source={iconOf(item.fileType)} style={styles.icon} />
-      )}
-      <View style={styles.words}>
-        <Text numberOfLines={1} style={[styles.ink, { fontSize: size.fontSize.fontSizeLg }]}>
-          {name}
-        </Text>
-        <Text numberOfLines={1} style={[styles.quiet, { fontSize: size.fontSize.fontSizeSm }]}>
-          {percent === undefined
-            ? `${words().Profile.PATH}:${place}`
-            : `${words().Prompt.IMPORTING} ${percent} %`}
-        </Text>
-      </View>
-      <Image source={getPublicAssets().common.icon_more_v} style={styles.small} />
-    </Pressable>
   )
 }
 
@@ -228,23 +208,3 @@ const iconOf = (fileType: string) =>
   getThemeAssets().mine[
     Object.hasOwn(icons, fileType) ? icons[fileType as keyof typeof icons] : 'my_local_data'
   ]
-
-const styles = StyleSheet.create({
-  ink: { color: look.ink, textAlign: 'left' },
-  quiet: { color: look.quiet, textAlign: 'left' },
-  small: { width: 24, height: 24 },
-  row: {
-    minHeight: 68,
-    gap: 14,
-    paddingVertical: 8,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderBottomWidth: 1,
-    borderBottomColor: look.line,
-    outlineOffset: -3,
-  },
-  held: { backgroundColor: look.held },
-  icon: { width: 36, height: 36 },
-  words: { flex: 1, minWidth: 0, gap: 4 },
-})

@@ -22,7 +22,7 @@ let stop = new AbortController()
 export const stopImport = () => stop.abort()
 
 /** The store keeps what is being imported, so it goes on when the page closes, and keeps others out. */
-async function run(
+export async function run(
   item: ExternalDataItem,
   work: (onFailure: (error: Error) => void) => Promise<boolean>,
 ): Promise<void> {
@@ -35,6 +35,7 @@ async function run(
     reason = whyNotImported(error)
   }).catch((error: Error) => {
     console.warn(`The import failed: ${error}`)
+    reason = whyNotImported(error)
     return false
   })
   await store.dispatch(setImportItem(''))

@@ -51,6 +51,8 @@ export interface MyDataList {
   deleteData(row: MyDataRow): Promise<boolean>
   /** Writes the rows into one new file. Only marks come in several. */
   exportData(rows: MyDataRow[], path: string, name: string): Promise<boolean>
+  /** For kinds that travel to the cloud in another form. */
+  exportForCloud?: MyDataList['exportData']
   /** Asks in which format to export. Nothing: the user thought better of it, or it can't be. */
   getExportType?(row: MyDataRow): Promise<string | undefined>
   onItemPress?(row: MyDataRow): void

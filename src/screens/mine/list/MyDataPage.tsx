@@ -26,21 +26,18 @@ import {
 } from '@/components'
 import { look } from '@/components/look'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
+import { SharesUnderWay } from '@/components/SharesUnderWay'
 import { words } from '@/components/words'
-import { ConstPath } from '@/constants/ConstPath'
 import { findText } from '@/language'
-import { saveToDevice } from '@/platform/files/doors'
-import { safeName } from '@/platform/files/safeName'
 import { useStore } from '@/store'
-import { accountFolder } from '@/utils/accountFolder'
-import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
-import { FileTools } from '@/utils/FileTools'
+import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { BottomRow } from '../BottomRow'
-import { showOutcome, whyNotExported } from '../whyFailed'
+import { parcelOf } from '../sharing/parcelOf'
+import { ShareModal } from '../sharing/ShareModal'
+import { type ShareTarget, targets, written } from '../sharing/targets'
 import { BatchHeadBar } from './BatchHeadBar'
-import { dropFileForDevice, fileForDevice } from './fileForDevice'
 import { iconOf } from './iconOf'
 import { MineItem } from './MineItem'
 import {
@@ -52,12 +49,13 @@ import {
   types,
 } from './MyData'
 import { getRelatedMaps } from './relatedMaps'
-import { ShareModal } from './ShareModal'
 
 export interface MyDataParams {
   title: string
   /** The page serves to pick a row. */
   getItemCallback: (row: MyDataRow) => void
+  /** A chat wants a row as a file: it sends and deletes it. */
+  chatCallback: (path: string, name: string) => void
   /** Called when the page closes. */
   exitCallback: () => void
 }
@@ -77,8 +75,8 @@ export interface MyDataPageProps extends MyDataList {
 
 /** Everything that lists of the user's data have in common: rows, menus, ticking several, deleting and exporting. */
 export function MyDataPage({ ref, ...list }: MyDataPageProps) {
-  const { title, getItemCallback, exitCallback } = usePageParams<MyDataParams>()
-  const { userName } = useStore(({ user }) => user.currentUser)
+  const { title, getItemCallback, chatCallback, exitCallback } = usePageParams<MyDataParams>()
+  const user = useStore((state) => state.user.currentUser)
   const [sectionData, setSectionData] = useState<MyDataSection[]>([])
   const [isRefreshing, setRefreshing] = useState(false)
   const [batchMode, setBatchMode] = useState(false)
@@ -125,7 +123,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
   async function askToDelete(wanted: MyDataRow[], question: string) {
     try {
       const items = wanted.map(({ item }) => item)
-      const relatedMaps = await getRelatedMaps(userName, list.type, items)
+      const relatedMaps = await getRelatedMaps(user.userName, list.type, items)
       if (relatedMaps.length === 0) return ask(question, () => void remove(wanted))
       dialog.current?.set({
         text: words().Prompt.DELETE_MAP_RELATE_DATA,
@@ -167,7 +165,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
     Toast.show(isDone ? words().Prompt.DELETED_SUCCESS : words().Prompt.FAILED_TO_DELETE)
   }
 
-  async function _onShareData(wanted: MyDataRow[], name?: string) {
+  async function _onShareData(target: ShareTarget, wanted: MyDataRow[], name?: string) {
     sharePanel.current?.setVisible(false)
     const [first] = wanted
     if (!first) return Toast.show(words().Prompt.SELECT_AT_LEAST_ONE)
@@ -175,40 +173,19 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       return nameDialog.current?.setDialogVisible(true, {
         confirmAction(value) {
           nameDialog.current?.setDialogVisible(false)
-          void _onShareData(wanted, value)
+          void _onShareData(target, wanted, value)
         },
       })
     const ending = list.getExportType ? await list.getExportType(first) : 'zip'
-    if (!ending) return
-    setLoading(true, words().Prompt.EXPORTING)
-    try {
-      await exportTo(wanted, name ?? titleOf(first.item), ending)
-    } catch (error) {
-      console.warn(`The export failed: ${error}`)
-      showOutcome(words().Prompt.EXPORT_FAILED, whyNotExported(error))
-    } finally {
-      setLoading(false)
-    }
+    if (ending) await target.send(parcelOf(list, wanted, name ?? titleOf(first.item), ending))
   }
 
-  async function exportTo(wanted: MyDataRow[], name: string, ending: string) {
-    const { ExternalData } = ConstPath.RelativePath
-    const folder = `${accountFolder(userName)}${ExternalData}${ConstPath.RelativeFilePath.ExportData}`
-    const fileName = await DataImportUtils.getAvailableFileName(folder.slice(0, -1), safeName(name), ending)
-    const path = folder + fileName
-    if (!(await list.exportData(wanted, await FileTools.appendingHomeDirectory(path), name)))
-      throw new Error('the list said no')
-    const file = await fileForDevice(path)
-    const drop = () => dropFileForDevice(file)
-    Toast.show(words().Prompt.EXPORT_SUCCESS)
-    dialog.current?.set({
-      text: words().Prompt.EXPORT_TO,
-      renderExtra: () => <Text style={styles.path}>{path}</Text>,
-      confirmText: words().Application.SAVE_TO_DEVICE,
-      confirmAction: () => saveToDevice(file, drop).catch(() => Toast.show(words().Prompt.SAVE_FAILED)),
-      cancelAction: drop,
-    })
-    dialog.current?.setVisible(true)
+  async function handToChat(row: MyDataRow) {
+    const parcel = parcelOf(list, [row], titleOf(row.item), 'zip')
+    const path = await written(parcel.write)
+    if (!path) return
+    chatCallback?.(path, parcel.name)
+    NavigationService.goBack()
   }
 
   const openAt = (menu: PopMenuHandle | null, { nativeEvent }: GestureResponderEvent) =>
@@ -253,7 +230,8 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
     setRefreshing(false)
   }
 
-  const headerRight = getItemCallback ? undefined : batchMode ? (
+  const onPick = chatCallback ? (row: MyDataRow) => void handToChat(row) : getItemCallback
+  const headerRight = onPick ? undefined : batchMode ? (
     <TextBtn btnText={words().Prompt.COMPLETE} btnClick={endBatch} textStyle={styles.complete} />
   ) : (
     <Pressable
@@ -298,10 +276,10 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
                     key={`${index} ${titleOf(item)}`}
                     image={iconOf(list.type, item)}
                     text={titleOf(item)}
-                    showRight={!getItemCallback && list.showMore !== false}
+                    showRight={!onPick && list.showMore !== false}
                     showCheck={batchMode}
                     checked={selected.has(item)}
-                    onPress={() => (getItemCallback ?? list.onItemPress)?.(row)}
+                    onPress={() => (onPick ?? list.onItemPress)?.(row)}
                     onPressCheck={() => tick(item)}
                     onPressMore={(event) => {
                       setItemInfo(row)
@@ -316,7 +294,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         ))}
       </ScrollView>
 
-      {isEmpty && getItemCallback && list.getCustomPagePopupData && (
+      {isEmpty && onPick && list.getCustomPagePopupData && (
         // Whoever has nothing to pick makes it here: a page that picks has no menu.
         <BottomRow>
           {list.getCustomPagePopupData().map(({ title: name, action }) => (
@@ -324,6 +302,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
           ))}
         </BottomRow>
       )}
+      <SharesUnderWay />
       {batchMode && (
         <BottomRow>
           {list.type === types.mark && (
@@ -345,7 +324,8 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       />
       <ShareModal
         ref={sharePanel}
-        actionOfLocal={() => void _onShareData(batchMode ? selectedRows : itemInfo ? [itemInfo] : [])}
+        targets={targets.filter(({ isOffered }) => isOffered(list.type, user))}
+        choose={(target) => void _onShareData(target, batchMode ? selectedRows : itemInfo ? [itemInfo] : [])}
         cancel={() => sharePanel.current?.setVisible(false)}
       />
       <SimpleDialog ref={dialog} />

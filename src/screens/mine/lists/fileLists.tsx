@@ -4,7 +4,7 @@ import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
 import { isInside, lastName, parentFolder, resolvePath } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
-import { exportWorkspace, store } from '@/store'
+import { type ExportRequest, exportWorkspace, store } from '@/store'
 import { sidecarPath } from '@/store/mapSidecar'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
@@ -45,17 +45,20 @@ const maps: MyDataList = {
     if (isGone && (await FileTools.fileIsExist(animation))) await FileTools.deleteFile(animation)
     return isGone
   },
-  async exportData(_, zipPath, name) {
-    const { Temp } = ConstPath.RelativePath
-    const outPath = await ownFolder(`${Temp}${name}/${name}.ovwu`)
-    let isDone = false
-    await store.dispatch(
-      exportWorkspace({ maps: [name], outPath, isOpenMap: true, zipPath }, (isPacked) => {
-        isDone = isPacked
-      }),
-    )
-    return isDone
-  },
+  exportData: (_, path, name) => exportMap(path, name),
+  exportForCloud: (_, path, name) => exportMap(path, name, { withPictures: true }),
+}
+
+async function exportMap(zipPath: string, name: string, more: Partial<ExportRequest> = {}): Promise<boolean> {
+  const { Temp } = ConstPath.RelativePath
+  const outPath = await ownFolder(`${Temp}${name}/${name}.ovwu`)
+  let isDone = false
+  await store.dispatch(
+    exportWorkspace({ maps: [name], outPath, isOpenMap: true, zipPath, ...more }, (isPacked) => {
+      isDone = isPacked
+    }),
+  )
+  return isDone
 }
 
 /** A scene's folder goes with the last scene that lies in it. */
@@ -141,14 +144,20 @@ const marks: MyDataList = {
 }
 const marksFile = () => ownFolder(ConstPath.RelativePath.Label + labelFile(userName()))
 
+/** Libraries and colours are single files, and stay that in the cloud. */
+const asItIs: MyDataList['exportForCloud'] = ([row], path) => FileTools.copyFile(row!.item.path!, path)
+
+const symbols: MyDataList = { ...ownFile(types.symbol, 'SYMBOL'), exportForCloud: asItIs }
+
 const colours: MyDataList = {
   ...ownFile(types.color, 'COLOR'),
+  exportForCloud: asItIs,
   renderExtra: ({ colors = [] }) => <ColorScheme colors={colors} />,
 }
 
 export const MyMap = () => <MyDataPage {...maps} />
 export const MyScene = () => <MyDataPage {...scenes} />
-export const MySymbol = () => <MyDataPage {...ownFile(types.symbol, 'SYMBOL')} />
+export const MySymbol = () => <MyDataPage {...symbols} />
 export const MyTemplate = () => <MyDataPage {...templates} />
 export const MyColor = () => <MyDataPage {...colours} />
 export const MyLabel = () => <MyDataPage {...marks} />

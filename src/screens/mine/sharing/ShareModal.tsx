@@ -3,24 +3,29 @@ import { StyleSheet, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { MTBtn, PopView, type PopViewHandle } from '@/components'
 import { words } from '@/components/words'
+import type { ShareTarget } from './targets'
 
 export interface ShareModalProps {
   ref?: Ref<PopViewHandle>
-  actionOfLocal: () => void
+  targets: readonly ShareTarget[]
+  choose: (target: ShareTarget) => void
   cancel: () => void
 }
 
-/** Where an export can go. */
-export function ShareModal({ ref, actionOfLocal, cancel }: ShareModalProps) {
+/** Where something can go. */
+export function ShareModal({ ref, targets, choose, cancel }: ShareModalProps) {
   return (
     <PopView ref={ref}>
       <View style={styles.row}>
-        <MTBtn
-          title={words().Profile.LOCAL}
-          image={getThemeAssets().share.local}
-          onPress={actionOfLocal}
-          style={styles.button}
-        />
+        {targets.map((target) => (
+          <MTBtn
+            key={target.image}
+            title={target.title()}
+            image={getThemeAssets().share[target.image]}
+            onPress={() => choose(target)}
+            style={styles.button}
+          />
+        ))}
         <MTBtn
           title={words().Prompt.CANCEL}
           image={getThemeAssets().publicAssets.icon_revert}

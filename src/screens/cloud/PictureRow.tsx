@@ -1,0 +1,51 @@
+import type { ReactNode } from 'react'
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { getThemeAssets } from '@/assets'
+import { look } from '@/components/look'
+import { size } from '@/styles'
+
+interface PictureRowProps {
+  title: string
+  /** Address of the picture. */
+  picture?: string
+  onPress: () => void
+  /** At the end of the row. */
+  children?: ReactNode
+}
+
+/** Something that others show as well: its picture and its name. */
+export function PictureRow({ title, picture, onPress, children }: PictureRowProps) {
+  return (
+    <View style={styles.row}>
+      <Pressable
+        role="button"
+        aria-label={title}
+        onPress={onPress}
+        style={({ pressed }) => [styles.main, pressed && styles.held]}
+      >
+        <Image source={picture ? { uri: picture } : getThemeAssets().mine.my_map} style={styles.picture} />
+        <Text numberOfLines={2} style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
+          {title}
+        </Text>
+      </Pressable>
+      {children}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', borderBottomWidth: 1, borderBottomColor: look.line },
+  main: {
+    flex: 1,
+    minWidth: 0,
+    gap: 14,
+    paddingVertical: 10,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    outlineOffset: -3,
+  },
+  held: { backgroundColor: look.held },
+  picture: { width: 96, height: 72, borderRadius: 6, backgroundColor: look.held },
+  title: { flex: 1, color: look.ink, textAlign: 'left', overflowWrap: 'anywhere' } as object,
+})

@@ -1,0 +1,77 @@
+import {
+  ActivityIndicator,
+  type GestureResponderEvent,
+  Image,
+  type ImageSourcePropType,
+  Pressable,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { look } from '@/components/look'
+import { color, size } from '@/styles'
+
+export interface ImportRowProps {
+  name: string
+  /** Where it is, or how far its import is. */
+  line: string
+  icon: ImageSourcePropType
+  isBusy: boolean
+  /** Whole percent of a download. */
+  fetched?: number
+  onPress: (event: GestureResponderEvent) => void
+}
+
+/** Something that can be imported. */
+export function ImportRow({ name, line, icon, isBusy, fetched, onPress }: ImportRowProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={name}
+      aria-busy={isBusy}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.held]}
+    >
+      {fetched !== undefined && <View style={[styles.fetched, { width: `${fetched}%` }]} />}
+      {isBusy ? <ActivityIndicator style={styles.icon} /> : <Image source={icon} style={styles.icon} />}
+      <View style={styles.words}>
+        <Text numberOfLines={1} style={[styles.ink, { fontSize: size.fontSize.fontSizeLg }]}>
+          {name}
+        </Text>
+        <Text numberOfLines={1} style={[styles.quiet, { fontSize: size.fontSize.fontSizeSm }]}>
+          {line}
+        </Text>
+      </View>
+      <Image source={getPublicAssets().common.icon_more_v} style={styles.small} />
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 68,
+    gap: 14,
+    paddingVertical: 8,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderBottomColor: look.line,
+    outlineOffset: -3,
+  },
+  held: { backgroundColor: look.held },
+  fetched: {
+    position: 'absolute',
+    start: 0,
+    top: 0,
+    bottom: 0,
+    opacity: 0.2,
+    backgroundColor: color.item_selected_bg,
+  },
+  icon: { width: 36, height: 36 },
+  small: { width: 24, height: 24 },
+  words: { flex: 1, minWidth: 0, gap: 4 },
+  ink: { color: look.ink, textAlign: 'left' },
+  quiet: { color: look.quiet, textAlign: 'left' },
+})

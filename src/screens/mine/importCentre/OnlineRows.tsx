@@ -1,0 +1,57 @@
+import type { GestureResponderEvent } from 'react-native'
+import { getThemeAssets } from '@/assets'
+import type { OnlineDataItem } from '@/bridge/EngineBridge'
+import type { PopMenuItem } from '@/components'
+import { words } from '@/components/words'
+import { stopFetching, useStore } from '@/store'
+import { titleOf } from '../list/MyData'
+import { ImportRow } from './ImportRow'
+import { importOnlineItem } from './importOnlineItem'
+import { isPublic, isPublishable, type useOnlineData } from './useOnlineData'
+
+type OnlineData = ReturnType<typeof useOnlineData>
+
+interface OnlineRowsProps {
+  online: OnlineData
+  /** Of the import that is running. */
+  importedId?: string
+  openMenu: (event: GestureResponderEvent, entries: () => PopMenuItem[]) => void
+}
+
+/** What the account keeps in its cloud. */
+export function OnlineRows({ online, importedId, openMenu }: OnlineRowsProps) {
+  const downloads = useStore((state) => state.online.down)
+  return online.items.map((item) => {
+    const fetched = downloads.find(({ id }) => id === item.id)?.progress
+    const place = `${online.address}/mycontent/datas/${item.id}`
+    return (
+      <ImportRow
+        key={item.id}
+        name={titleOf({ name: item.fileName })}
+        line={
+          fetched === undefined
+            ? `${words().Profile.PATH}:${place}`
+            : `${words().Prompt.IMPORTING} ${fetched} %`
+        }
+        icon={getThemeAssets().share.online}
+        isBusy={fetched !== undefined || item.id === importedId}
+        fetched={fetched}
+        onPress={(event) => openMenu(event, () => entriesOf(item, online, fetched !== undefined))}
+      />
+    )
+  })
+}
+
+function entriesOf(item: OnlineDataItem, online: OnlineData, isOnItsWay: boolean): PopMenuItem[] {
+  const { Prompt, Profile } = words()
+  const visibility = isPublic(item) ? Profile.SET_AS_PRIVATE_DATA : Profile.SET_AS_PUBLIC_DATA
+  return [
+    ...(isOnItsWay ? [{ title: Prompt.CANCEL, action: () => stopFetching(item.id) }] : []),
+    { title: Profile.IMPORT_DATA, action: () => void importOnlineItem(item) },
+    ...(isPublishable(item)
+      ? [{ title: Profile.PUBLISH_SERVICE, action: () => void online.publish(item) }]
+      : []),
+    { title: Profile.DELETE_DATA, action: () => void online.remove(item) },
+    ...(item.authorizeSetting ? [{ title: visibility, action: () => void online.turnPublic(item) }] : []),
+  ]
+}

@@ -1,0 +1,97 @@
+import { useRef, useState } from 'react'
+import type { OnlineDataItem, OnlinePage } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { useStore } from '@/store'
+import { cloudOf } from '@/utils/cloudOf'
+import { Toast } from '@/utils/toast'
+import { whyNotOnline } from '@/utils/whyNotOnline'
+
+const pageSize = 100
+/** Friends are kept among the account's data, too. */
+const friendList = 'friend.list'
+const download = 'DOWNLOAD'
+
+export const isPublic = ({ authorizeSetting }: OnlineDataItem) =>
+  authorizeSetting?.some(({ dataPermissionType }) => dataPermissionType === download)
+
+const inPublishing = ['PUBLISHED', 'PUBLISHING', 'DOES_NOT_INVOLVE']
+export const isPublishable = ({ dataItemServices, serviceStatus }: OnlineDataItem) =>
+  Boolean(dataItemServices) && !inPublishing.includes(serviceStatus)
+
+/** What the account keeps in its cloud, page by page. The guest has nothing there. */
+export function useOnlineData() {
+  const cloud = cloudOf(useStore(({ user }) => user.currentUser))
+  const [items, setItems] = useState<OnlineDataItem[]>([])
+  const [isLoading, setLoading] = useState(false)
+  const place = useRef({ page: 0, isLast: false, isLoading: false })
+
+  async function load(page: number): Promise<void> {
+    if (!cloud || place.current.isLoading) return
+    place.current.isLoading = true
+    setLoading(page > 1)
+    try {
+      const { content, total }: OnlinePage<OnlineDataItem> = JSON.parse(await cloud.datas(page, pageSize))
+      place.current = { page, isLast: page * pageSize >= total, isLoading: true }
+      const found = content
+        .filter(({ fileName }) => !fileName.includes(friendList))
+        .map((item) => ({ ...item, id: String(item.id) }))
+      setItems((before) => (page === 1 ? found : [...before, ...found]))
+    } catch (error) {
+      console.warn(`The account's data in the cloud can't be listed: ${error}`)
+      Toast.show(whyNotOnline(error) || words().Prompt.NETWORK_ERROR)
+    } finally {
+      place.current.isLoading = false
+      setLoading(false)
+    }
+  }
+
+  /** Says how a change went; `after` is what has become of the item, nothing when it is gone. */
+  async function change(
+    item: OnlineDataItem,
+    work: Promise<boolean> | undefined,
+    [success, failure]: [string, string],
+    after?: OnlineDataItem,
+  ): Promise<void> {
+    try {
+      if (!(await work)) return Toast.show(failure)
+      setItems((all) => all.flatMap((each) => (each.id === item.id ? (after ?? []) : each)))
+      Toast.show(success)
+    } catch (error) {
+      console.warn(`${item.fileName} can't be changed: ${error}`)
+      Toast.show([failure, whyNotOnline(error)].filter(Boolean).join('\n'))
+    }
+  }
+
+  return {
+    items,
+    address: cloud?.address ?? '',
+    isLoading,
+    reload: () => load(1),
+    async loadMore() {
+      if (place.current.page > 0 && !place.current.isLast) await load(place.current.page + 1)
+    },
+    async publish(item: OnlineDataItem) {
+      const { Prompt } = words()
+      Toast.show(Prompt.PUBLISHING)
+      await change(item, cloud?.publish(item.id), [Prompt.PUBLISH_SUCCESS, Prompt.PUBLISH_FAILED], {
+        ...item,
+        serviceStatus: 'PUBLISHED',
+        dataItemServices: [...item.dataItemServices, { serviceType: 'RESTMAP', serviceName: '' }],
+      })
+    },
+    async remove(item: OnlineDataItem) {
+      const { Prompt } = words()
+      Toast.show(Prompt.DELETING_DATA)
+      await change(item, cloud?.removeData(item.id), [Prompt.DELETED_SUCCESS, Prompt.FAILED_TO_DELETE])
+    },
+    async turnPublic(item: OnlineDataItem) {
+      const { Prompt } = words()
+      const next = !isPublic(item)
+      const others = item.authorizeSetting.filter(({ dataPermissionType }) => dataPermissionType !== download)
+      await change(item, cloud?.shareData(item.id, next), [Prompt.SETTING_SUCCESS, Prompt.SETTING_FAILED], {
+        ...item,
+        authorizeSetting: next ? [...others, { dataPermissionType: download }] : others,
+      })
+    },
+  }
+}

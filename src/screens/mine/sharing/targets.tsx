@@ -1,0 +1,120 @@
+import { StyleSheet, Text } from 'react-native'
+import type { getThemeAssets } from '@/assets'
+import { isMeant } from '@/components/isMeant'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { ConstPath } from '@/constants/ConstPath'
+import { UserType } from '@/constants/UserType'
+import { saveToDevice, share } from '@/platform/files/doors'
+import { parentFolder } from '@/platform/files/path'
+import { shareToCloud, store, type UserRecord } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
+import { FileTools } from '@/utils/FileTools'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
+import { type MyDataType, types } from '../list/MyData'
+import { showOutcome, whyNotExported } from '../whyFailed'
+import { dropFileForDevice, fileForDevice } from './fileForDevice'
+import type { Parcel } from './parcelOf'
+
+export interface ShareTarget {
+  title: () => string
+  image: keyof ReturnType<typeof getThemeAssets>['share']
+  isOffered: (type: MyDataType, user: Partial<UserRecord>) => boolean
+  /** Takes the parcel where it is to go, and says how that went. */
+  send: (parcel: Parcel) => Promise<void>
+}
+
+const cloudless: readonly MyDataType[] = [types.dataset, types.aimodel]
+
+/** Where what the account has can go. A further target is a line here. */
+export const targets: readonly ShareTarget[] = [
+  { title: () => words().Profile.LOCAL, image: 'local', isOffered: () => true, send: keep },
+  {
+    title: () => 'Online',
+    image: 'online',
+    isOffered: (type, user) => UserType.isOnlineUser(user) && !cloudless.includes(type),
+    send: upload,
+  },
+  {
+    title: () => 'Zandor',
+    image: 'zandor',
+    isOffered: (type, user) => UserType.isZandorUser(user) && !cloudless.includes(type),
+    send: upload,
+  },
+  {
+    title: () => words().Prompt.WECHAT,
+    image: 'wechat',
+    isOffered: (type) => type === types.map || type === types.data,
+    send: handOver,
+  },
+]
+
+/** Has the file written while the user waits. Nothing: it couldn't be, and the user has been told. */
+export async function written<File>(
+  write: () => Promise<File>,
+  text = words().Prompt.SHARING,
+  failure = words().Prompt.SHARE_FAILED,
+): Promise<File | undefined> {
+  GLOBAL.Loading?.setLoading(true, text)
+  try {
+    return await write()
+  } catch (error) {
+    console.warn(`The export failed: ${error}`)
+    showOutcome(failure, whyNotExported(error))
+    return undefined
+  } finally {
+    GLOBAL.Loading?.setLoading(false)
+  }
+}
+
+/** Into the account's folder for exports, and from there to wherever the user keeps files. */
+async function keep({ write }: Parcel): Promise<void> {
+  const { Prompt, Application } = words()
+  const { userName } = store.getState().user.currentUser
+  const { ExternalData } = ConstPath.RelativePath
+  const folder = `${accountFolder(userName)}${ExternalData}${ConstPath.RelativeFilePath.ExportData}`
+  const writeForDevice = async () => {
+    const path = await write(folder.slice(0, -1))
+    return { path, file: await fileForDevice(path) }
+  }
+  const exported = await written(writeForDevice, Prompt.EXPORTING, Prompt.EXPORT_FAILED)
+  if (!exported) return
+  const { path, file } = exported
+  const drop = () => dropFileForDevice(file)
+  Toast.show(Prompt.EXPORT_SUCCESS)
+  GLOBAL.SimpleDialog?.set({
+    text: Prompt.EXPORT_TO,
+    renderExtra: () => <Text style={styles.path}>{path}</Text>,
+    confirmText: Application.SAVE_TO_DEVICE,
+    confirmAction: () => saveToDevice(file, drop).catch(() => Toast.show(Prompt.SAVE_FAILED)),
+    cancelAction: drop,
+  })
+  GLOBAL.SimpleDialog?.setVisible(true)
+}
+
+async function upload({ name, writeForCloud }: Parcel): Promise<void> {
+  const { Prompt, Application } = words()
+  if (!(await isMeant(Application.SHARE_IS_PUBLIC, Prompt.SHARE, Prompt.CANCEL))) return
+  const file = await written(writeForCloud)
+  if (!file) return
+  await store.dispatch(shareToCloud({ module: 'Mine', name, ...file }))
+  await FileTools.deleteFile(parentFolder(file.path))
+}
+
+/** To another application of the device. It opens only right after a tap, so the question comes last. */
+async function handOver({ write }: Parcel): Promise<void> {
+  const { Prompt } = words()
+  const path = await written(write)
+  if (!path) return
+  const drop = () => FileTools.deleteFile(parentFolder(path))
+  if (!(await isMeant(Prompt.OPEN_THRID_PARTY))) return void drop()
+  await share(path, drop).catch((error) => {
+    console.warn(`The file can't be handed over: ${error}`)
+    Toast.show(Prompt.SHARE_FAILED)
+  })
+}
+
+const styles = StyleSheet.create({
+  path: { color: look.quiet, textAlign: 'center', overflowWrap: 'anywhere' } as object,
+})
