@@ -1,7 +1,9 @@
 import { join } from 'node:path'
+import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { home } from '../host/home.mjs'
 import type { App } from './fixtures/app'
 import { back } from './fixtures/home'
+import { MapScreen } from './fixtures/mapScreen'
 import { begin, expect, register, test } from './fixtures/team'
 
 const archive = join(home, 'samples/Tovela_EXAMPLE.zip')
@@ -12,12 +14,8 @@ async function openImport(app: App): Promise<void> {
   await app.tap('Import')
 }
 
-test('a map that is shared comes to another device, and is published for those without one', async ({
-  app,
-  second,
-}) => {
-  const ann = await register('Ann')
-  await begin(app, ann)
+/** The town of the samples, as somebody has sent it. */
+async function bringTown(app: App): Promise<void> {
   await openImport(app)
   const chooser = app.page.waitForEvent('filechooser')
   await app.tap('Add files')
@@ -26,7 +24,15 @@ test('a map that is shared comes to another device, and is published for those w
   await app.tap('Import Data')
   await app.says('Imported Successfully', patiently)
   await back(app)
+}
 
+test('a map that is shared comes to another device, and is published for those without one', async ({
+  app,
+  second,
+}) => {
+  const ann = await register('Ann')
+  await begin(app, ann)
+  await bringTown(app)
   await app.tap('Map')
   await app.tap('Menu: Tovela')
   await app.tap('Share Map')
@@ -75,4 +81,42 @@ test('a map that is shared comes to another device, and is published for those w
   await second.tap('Delete')
   await second.says('Deleted Successfully')
   await expect(section('Public Service').getByText('No Service')).toBeVisible()
+})
+
+test('the open map is shared as it looks; what fails is said, and can be tried again', async ({ app }) => {
+  const ann = await register('Ann')
+  await begin(app, ann)
+  await bringTown(app)
+  await app.tap('Home')
+  await new MapScreen(app).open()
+  const share = async () => {
+    await app.tap('Share')
+    await app.tap('Online')
+    await app.field().fill(`Town of ${ann.name}`)
+    await app.tap('Confirm')
+    await app.tap('Share')
+  }
+  await app.page.route('**/upload.rjson', (route) => route.abort(), { times: 1 })
+  await share()
+  await app.says('Failed to Share', patiently)
+  await app.settled()
+  await app.picture('map')
+
+  await share()
+  await app.says('Shared Successfully', patiently)
+  await app.picture('shared')
+  await expect(app.page.getByRole('progressbar')).toHaveCount(0)
+
+  // Everybody can fetch it.
+  const web = `${process.env.QUORVI_TEAM}/online/web`
+  const name = encodeURIComponent(`Town of ${ann.name}.zip`)
+  const { content } = await (await fetch(`${web}/datas.rjson?fileName=${name}`)).json()
+  const file = await (await fetch(`${web}/datas/${content[0].id}/download`)).blob()
+  const entries = await new ZipReader(new BlobReader(file)).getEntries()
+  const names = entries.filter(({ directory }) => !directory).map(({ filename }) => filename)
+  expect(names.filter((each) => each.startsWith('published/'))).toEqual([
+    'published/1.png',
+    'published/maps.json',
+  ])
+  expect(names.some((each) => each.endsWith('.pqb'))).toBe(true)
 })

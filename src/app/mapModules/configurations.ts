@@ -114,7 +114,7 @@ export const Map3DConfig = configure({
   ways: {
     save: async () => (await leavingScenes()).saveScene(),
     endWork: async () => (await leavingScenes()).closeScene(),
-    headerButtons: [MapHeaderButton.Search],
+    headerButtons: [MapHeaderButton.Share, MapHeaderButton.Search],
   },
   example: { DEFAULT: sample('OlympicGreen') },
 })

@@ -72,6 +72,7 @@ export const Application = {
   DEVICE_FULL: '设备空间已满。请删除一些内容后重试。',
   DEVICE_SILENT: '设备未响应 Quorvi 的写入，最近的操作可能尚未保留。请重试，或关闭 Quorvi 后重新打开。',
   BAD_ARCHIVE: '此压缩包已损坏或不安全，未从中导入任何内容。',
+  SAVE_MAP_FIRST: '请先保存地图',
   NOTHING_TO_IMPORT: '此内容中没有可以导入的数据。',
   SHARE_IS_PUBLIC: '分享后，所有人都可以找到并下载它。',
   SHARED_UNSEEN: '数据已上传，但目前只有您能看到。请在此处将其设为公开：',

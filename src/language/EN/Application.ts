@@ -77,6 +77,7 @@ export const Application = {
   DEVICE_SILENT:
     'This device no longer answers when Quorvi writes. What you did last may not be kept: try again, or close Quorvi and open it again.',
   BAD_ARCHIVE: 'This archive is damaged or unsafe. Nothing was taken from it.',
+  SAVE_MAP_FIRST: 'Save the map first.',
   NOTHING_TO_IMPORT: "Quorvi can't import anything from this.",
   SHARE_IS_PUBLIC: 'Once this is shared, everybody can find and download it.',
   SHARED_UNSEEN: 'It has arrived, but so far only you can see it. Make it public under:',

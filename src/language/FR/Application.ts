@@ -80,6 +80,7 @@ export const Application = {
   DEVICE_SILENT:
     'L’appareil ne répond plus quand Quorvi écrit. Votre dernière action n’est peut-être pas gardée : réessayez, ou fermez Quorvi puis rouvrez-le.',
   BAD_ARCHIVE: 'Cette archive est endommagée ou dangereuse. Rien n’en a été repris.',
+  SAVE_MAP_FIRST: 'Enregistrez d’abord la carte.',
   NOTHING_TO_IMPORT: "Il n'y a rien ici que Quorvi puisse importer.",
   SHARE_IS_PUBLIC: 'Une fois le partage fait, tout le monde pourra trouver et télécharger ces données.',
   SHARED_UNSEEN:

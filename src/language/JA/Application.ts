@@ -76,6 +76,7 @@ export const Application = {
   DEVICE_SILENT:
     'Quorvi の書き込みに端末が応答しません。直前の操作が保存されていない可能性があります。もう一度試すか、Quorvi を開き直してください。',
   BAD_ARCHIVE: 'このアーカイブは破損しているか、安全ではありません。何も取り込まれていません。',
+  SAVE_MAP_FIRST: '先に地図を保存してください。',
   NOTHING_TO_IMPORT: 'Quorvi で取り込めるデータがありません。',
   SHARE_IS_PUBLIC: '共有すると、誰でもこれを見つけてダウンロードできます。',
   SHARED_UNSEEN: '送信されましたが、今はあなただけが見られます。公開はこちらから：',

@@ -77,6 +77,7 @@ export const Application = {
   DEVICE_SILENT:
     'Quorvi yazarken bu cihaz yanıt vermiyor. Son yaptığınız saklanmamış olabilir: yeniden deneyin ya da Quorvi’yi kapatıp yeniden açın.',
   BAD_ARCHIVE: 'Bu arşiv hasarlı veya güvensiz. İçinden hiçbir şey alınmadı.',
+  SAVE_MAP_FIRST: 'Önce haritayı kaydedin.',
   NOTHING_TO_IMPORT: "Burada Quorvi'nin içe aktarabileceği bir şey yok.",
   SHARE_IS_PUBLIC: 'Paylaşıldığında bunu herkes bulabilir ve indirebilir.',
   SHARED_UNSEEN: 'Gönderildi, ancak şimdilik yalnızca siz görebilirsiniz. Herkese açmak için:',

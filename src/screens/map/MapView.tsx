@@ -51,6 +51,7 @@ import { openMapData } from './openMapData'
 import { PreviewHeader } from './PreviewHeader'
 import { RNLegendView } from './RNLegendView'
 import { ScaleView } from './ScaleView'
+import { SharesOverMap } from './SharesOverMap'
 import { askToSave, leaveMap } from './saveOrLeave'
 import { selectionHandlers } from './selection'
 import { slot } from './slot'
@@ -262,6 +263,7 @@ export function MapView() {
         <BackgroundOverlay visible={isCovered && !isBare} />
       </Container>
       <DownloadBar />
+      <SharesOverMap module={type} />
     </View>
   )
 }

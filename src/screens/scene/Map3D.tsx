@@ -17,6 +17,7 @@ import { HeaderButtons } from '../map/HeaderButtons'
 import { MapController } from '../map/MapController'
 import { barWidth, MapToolbar } from '../map/MapToolbar'
 import { MeasureResult } from '../map/MeasureResult'
+import { SharesOverMap } from '../map/SharesOverMap'
 import { slot } from '../map/slot'
 import { ToolBar } from '../map/toolbar/ToolBar'
 import { toolFor } from '../map/toolbar/toolFor'
@@ -199,6 +200,7 @@ export function Map3D() {
       </Container>
       <AddObjects ref={adding} />
       <DownloadBar />
+      <SharesOverMap module={type} />
     </View>
   )
 }

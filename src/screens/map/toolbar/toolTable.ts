@@ -131,7 +131,11 @@ const lines = {
     title: ({ Map_Main_Menu }) => Map_Main_Menu.COLLECTION,
     codes: ['MAP_INCREMENT_*'],
   },
-  shareModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.SHARE, codes: ['MAP_SHARE'] },
+  shareModule: {
+    load: async () => (await import('./tools/share')).shareModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.SHARE,
+    codes: ['MAP_SHARE'],
+  },
   start3DModule: {
     load: async () => (await import('./tools/sceneStart')).start3DModule,
     title: ({ Map_Main_Menu }) => Map_Main_Menu.START,
@@ -158,7 +162,11 @@ const lines = {
     title: ({ Map_Main_Menu }) => Map_Main_Menu.TOOLS,
     codes: ['MAP3D_*'],
   },
-  share3DModule: { title: ({ Map_Main_Menu }) => Map_Main_Menu.SHARE, codes: ['MAP_SHARE_MAP3D'] },
+  share3DModule: {
+    load: async () => (await import('./tools/share')).share3DModule,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.SHARE,
+    codes: ['MAP_SHARE_MAP3D'],
+  },
   aiModule: {
     load: async () => (await import('./tools/camera/aiModule')).aiModule,
     title: ({ Map_Main_Menu }) => Map_Main_Menu.MAP_AR_ANALYZE,
