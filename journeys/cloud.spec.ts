@@ -3,7 +3,6 @@ import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { home } from '../host/home.mjs'
 import type { App } from './fixtures/app'
 import { back } from './fixtures/home'
-import { MapScreen } from './fixtures/mapScreen'
 import { begin, expect, register, test } from './fixtures/team'
 
 const archive = join(home, 'samples/Tovela_EXAMPLE.zip')
@@ -88,13 +87,15 @@ test('the open map is shared as it looks; what fails is said, and can be tried a
   await begin(app, ann)
   await bringTown(app)
   await app.tap('Home')
-  await new MapScreen(app).open()
+  await app.tap('Map View')
+  // Another sample is offered, and not wanted.
+  await app.tap('Cancel')
   const share = async () => {
     await app.tap('Share')
     await app.tap('Online')
     await app.field().fill(`Town of ${ann.name}`)
     await app.tap('Confirm')
-    await app.tap('Share')
+    await app.press(app.page.getByRole('dialog').getByRole('button', { name: 'Share' }).last())
   }
   await app.page.route('**/upload.rjson', (route) => route.abort(), { times: 1 })
   await share()

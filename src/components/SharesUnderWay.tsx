@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native'
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 import { type Share, stopSharing, useStore } from '@/store'
 import { color, size } from '@/styles'
 import { isolated } from '@/utils/isolated'
@@ -6,19 +6,25 @@ import { TextBtn } from './Button/TextBtn'
 import { look } from './look'
 import { words } from './words'
 
+interface SharesUnderWayProps {
+  module?: string
+  /** Of each row. */
+  style?: StyleProp<ViewStyle>
+}
+
 /** What is on its way to the cloud, and a way to stop it. With a map module, only what was begun there. */
-export function SharesUnderWay({ module }: { module?: string }) {
+export function SharesUnderWay({ module, style }: SharesUnderWayProps) {
   const shares = useStore(({ online }) => online.share)
   return shares
     .filter((share) => module === undefined || share.module === module)
-    .map((share) => <ShareUnderWay key={share.module + share.name} share={share} />)
+    .map((share) => <ShareUnderWay key={share.module + share.name} {...{ share, style }} />)
 }
 
-function ShareUnderWay({ share }: { share: Share }) {
+function ShareUnderWay({ share, style }: Pick<SharesUnderWayProps, 'style'> & { share: Share }) {
   const percent = Math.round((share.progress ?? 0) * 100)
   const text = `${words().Prompt.SHARING} ${isolated(share.name)}`
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, style]}>
       <View
         role="progressbar"
         aria-label={text}

@@ -1,11 +1,14 @@
 import { Refusal } from '@/bridge/EngineBridge'
 import { getLanguage } from '@/language'
-import { HttpError } from '@/platform/http'
+import type { HttpErrorCode } from '@/platform/http'
 import { GLOBAL } from './GLOBAL'
 
 /** What kept a server from doing what was asked, in the user's words; empty when nobody knows. */
 export function whyNotOnline(error: unknown): string {
   const { Prompt, Application } = getLanguage(GLOBAL.language)
-  if (error instanceof HttpError) return Prompt.NETWORK_ERROR
-  return error instanceof Refusal && error.status === 401 ? Application.LOGIN_ENDED : ''
+  if (error instanceof Refusal) return error.status === 401 ? Application.LOGIN_ENDED : ''
+  // Files come by another thread, which tells names and codes of failures but not their classes.
+  const { name, code } = error as { name?: string; code?: HttpErrorCode }
+  if (name !== 'HttpError') return ''
+  return code === 'unlisted' ? Application.SERVER_UNLISTED : Prompt.NETWORK_ERROR
 }

@@ -6,14 +6,15 @@ export async function downloadTo(
   path: string,
   address: string,
   onProgress: (percent: number) => void,
-  request?: HttpRequest,
+  { signal, ...request }: HttpRequest = {},
 ): Promise<void> {
   let last = 0
-  const isThere = await files.download(path, address, request, (received, total) => {
+  const onReceived = (received: number, total?: number) => {
     const percent = total ? Math.floor((received / total) * 99) : 0
     if (percent > last) onProgress(percent)
     last = percent
-  })
+  }
+  const isThere = await files.download(path, address, request, onReceived, signal)
   if (!isThere) throw new Error(`There is no ${address}`)
   onProgress(100)
 }

@@ -1,15 +1,20 @@
 import { StyleSheet, View } from 'react-native'
 import { SharesUnderWay } from '@/components/SharesUnderWay'
-import { useDevice } from '@/components/useDevice'
+import { isAcross, useDevice } from '@/components/useDevice'
 import { zIndexLevel } from '@/styles'
 import { screen } from '@/utils/screen'
+import { functionsWidth } from './FunctionToolbar'
+import { float } from './float'
 
-/** What was shared from this map module, right under the button that began it. */
+const gap = 12
+
+/** What was shared from this map module, under the header that it was begun in. The functions beside it stay in reach. */
 export function SharesOverMap({ module }: { module: string }) {
-  const { orientation } = useDevice()
+  const device = useDevice()
+  const top = screen.getHeaderHeight(device.orientation) + gap
   return (
-    <View style={[styles.place, { top: screen.getHeaderHeight(orientation) }]}>
-      <SharesUnderWay module={module} />
+    <View style={[styles.place, { top, end: isAcross(device) ? gap : functionsWidth + 2 * gap }]}>
+      <SharesUnderWay module={module} style={float.card} />
     </View>
   )
 }
@@ -17,9 +22,9 @@ export function SharesOverMap({ module }: { module: string }) {
 const styles = StyleSheet.create({
   place: {
     position: 'absolute',
-    start: 0,
-    end: 0,
-    maxWidth: 480,
+    start: gap,
+    maxWidth: 420,
+    gap,
     zIndex: zIndexLevel.FIVE,
     pointerEvents: 'box-none',
   },
