@@ -33,5 +33,8 @@ export const changeAccount =
     GLOBAL.Type = undefined
     if (!staysOpen) NavigationService.popToTop()
     await dispatch(openWorkspace({ server: await defaultWorkspace(next.userName) }))
-    if (hasChanges) Toast.show(getLanguage(GLOBAL.language).Application.CHANGES_WAIT)
+    if (hasChanges)
+      Toast.show(getLanguage(GLOBAL.language).Application.CHANGES_WAIT, {
+        duration: Toast.DURATION.TOAST_LONG,
+      })
   }

@@ -4,8 +4,10 @@ import { getLanguage, type LanguageCode } from '@/language'
 import { appState } from '@/platform/appState'
 import { backKey } from '@/platform/backKey'
 import { onDeviceFault } from '@/platform/files/deviceFault'
+import { network } from '@/platform/network'
 import { platform } from '@/platform/platform'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
+import { logInAgain } from '@/screens/accounts/session'
 import { openWorkspace, setLanguage, setMap2Dto3D, setModules, store } from '@/store'
 import { defaultWorkspace } from '@/utils/defaultWorkspace'
 import { FileTools } from '@/utils/FileTools'
@@ -117,6 +119,10 @@ function listenToDevice(): void {
     Toast.show(fault === 'full' ? DEVICE_FULL : DEVICE_SILENT, { duration: Toast.DURATION.TOAST_LONG })
   })
   backKey.listen(back)
+  // After a day in the field the session may have run out.
+  network.onChange((isReachable) => {
+    if (isReachable) begin(logInAgain())
+  })
   appState.onChange((isActive) => {
     if (!isActive) return
     stayLoggedIn()
