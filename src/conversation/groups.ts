@@ -23,8 +23,8 @@ function tell(groupID: string, change: Change): Promise<boolean> {
   return _sendMessage(JSON.stringify(envelope), groupID)
 }
 
-/** Makes a group of the user and these friends, and opens its chat. */
-export async function createGroupTalk(friends: readonly Person[]): Promise<void> {
+/** Makes a group of the user and these friends, and opens its chat. False: nobody could be told, so there is none. */
+export async function createGroupTalk(friends: readonly Person[]): Promise<boolean> {
   const { userId, nickname } = me()
   const maker = { id: userId, name: nickname }
   const members = [maker, ...friends.map(({ id, name }) => ({ id, name }))]
@@ -34,20 +34,24 @@ export async function createGroupTalk(friends: readonly Person[]): Promise<void>
     .map(({ name }) => name)
     .join('、')
   await FriendListStore.addToGroupList({ id, members, groupName, masterID: userId })
-  await tell(id, {
-    type: MsgConstant.MSG_CREATE_GROUP,
-    message: { oldMembers: [maker], newMembers: members.slice(1) },
-  })
-  NavigationService.navigate('Chat', { targetId: id })
+  const message = { oldMembers: [maker], newMembers: members.slice(1) }
+  const isMade = await tell(id, { type: MsgConstant.MSG_CREATE_GROUP, message })
+  if (isMade) NavigationService.navigate('Chat', { targetId: id })
+  else await FriendListStore.delFromGroupList(id)
+  return isMade
 }
 
-export async function addGroupMember(groupId: string, newMembers: Person[]): Promise<void> {
+/** False: nobody could be told, so the group is as it was. */
+export async function addGroupMember(groupId: string, newMembers: Person[]): Promise<boolean> {
   const oldMembers = FriendListStore.readGroupMemberList(groupId)
   await FriendListStore.addGroupMember(groupId, newMembers)
-  await tell(groupId, { type: MsgConstant.MSG_CREATE_GROUP, message: { oldMembers, newMembers } })
+  const message = { oldMembers, newMembers }
+  const isAdded = await tell(groupId, { type: MsgConstant.MSG_CREATE_GROUP, message })
+  if (!isAdded) await FriendListStore.removeGroupMember(groupId, newMembers)
+  return isAdded
 }
 
-/** They hear of it, and then nothing more. When nobody could be told, they stay. */
+/** They hear of it, and then nothing more. False: nobody could be told, so they stay. */
 export async function removeGroupMember(groupId: string, members: Person[]): Promise<boolean> {
   if (!(await tell(groupId, { type: MsgConstant.MSG_REMOVE_MEMBER, message: { members } }))) return false
   await FriendListStore.removeGroupMember(groupId, members)

@@ -1,3 +1,4 @@
+import type { Delivery } from '@/platform/chatLine'
 import { createQueue } from '@/platform/queue'
 import { persistor, store } from '@/store'
 import { handleCowork } from './coworkOperations'
@@ -6,14 +7,6 @@ import { keepLetters, type Letter } from './keepLetters'
 import type { CoworkEnvelope } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
 import { readEnvelope } from './readEnvelope'
-
-/** A letter and what to call when everything it asks for is done. Until then it comes again after a break. */
-interface Delivery {
-  /** The same when it comes again. */
-  id: string
-  message: string
-  done(): void
-}
 
 /** So many letters are handled in one go; in between the page does what its user wants. */
 const most = 500

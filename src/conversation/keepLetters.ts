@@ -46,10 +46,9 @@ export async function keepLetters(me: OnlineUser, letters: readonly Letter[]): P
 
 function reply({ userId, nickname }: OnlineUser, target: string, type: number): void {
   const user = { id: userId, name: nickname, groupID: userId, groupName: '' }
-  OMessageService.sendMessage!(
-    JSON.stringify({ type, user, time: wholeSecond(), message: '' }),
-    target,
-  ).catch((error) => console.warn(`${target} gets no answer: ${error}`))
+  OMessageService.sendMessage(JSON.stringify({ type, user, time: wholeSecond(), message: '' }), target).catch(
+    (error) => console.warn(`${target} gets no answer: ${error}`),
+  )
 }
 
 interface News {

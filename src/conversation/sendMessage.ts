@@ -34,8 +34,11 @@ export async function _sendMessage(
 
 async function send(text: string, talkId: string): Promise<boolean> {
   const envelope = JSON.parse(text)
-  // Members who were added since are bound before the message goes out.
-  if (isGroupMsg(envelope))
-    await OMessageService.declareSession(FriendListStore.readGroupMemberList(talkId), talkId)
+  if (isGroupMsg(envelope)) {
+    // Members who were added since are bound before the message goes out.
+    const members = FriendListStore.readGroupMemberList(talkId)
+    const areBound = await OMessageService.declareSession(members, talkId)
+    if (!areBound && envelope.type === MsgConstant.MSG_CREATE_GROUP) return false
+  }
   return (await OMessageService.sendMessage(encoded(envelope), talkId)) === true
 }
