@@ -174,7 +174,7 @@ export function chat({ caller, isUser, groups, startChat }) {
                 }),
               )
             : hangUp()
-        await inbox.prefetch(50)
+        await inbox.prefetch(1000)
         await inbox.consume(queueOf(me), deliver, { exclusive: true, consumerTag: device })
         return true
       },

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { prepareMap } from '@/bridge/EngineBridge'
 import { Loading, type LoadingHandle, SimpleDialog, type SimpleDialogHandle } from '@/components'
+import { getFriend, startConversation } from '@/conversation'
 import { saveOpenMap } from '@/screens/map/saveOrLeave'
 import { setAgreeToProtocol, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -38,7 +39,10 @@ export function App() {
       setReady(true)
       await drawn()
       beginServices()
-      login().catch((error) => console.warn(`Nobody is logged in again: ${error}`))
+      startConversation()
+      login()
+        .then(getFriend().onUserLoggedin)
+        .catch((error) => console.warn(`Nobody is logged in again: ${error}`))
       const more = await finish()
       setMissing((before) => [...before, ...more])
       // The tile that is tapped first finds its map's code on the device and awake.

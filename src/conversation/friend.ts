@@ -1,3 +1,4 @@
+import { _logout, onUserLoggedin } from './connection'
 import { _closeCowork, handleCowork, joinCowork, leaveCowork, sendCoworkInvitation } from './coworkOperations'
 import { addGroupMember, createGroupTalk, removeGroupMember } from './groups'
 import { getMsgByMsgId, getMsgId, getTargetUser, storeMessage } from './histories'
@@ -8,6 +9,8 @@ import { _sendMessage, isGroupMsg } from './sendMessage'
 import { onReceiveProgress, receiveFile, sendFile } from './transfers'
 
 const friend = {
+  onUserLoggedin,
+  _logout,
   _sendMessage,
   isGroupMsg,
   storeMessage,

@@ -2,6 +2,7 @@
 
 export { ChatMessageDispatcher, type StoredRecord } from './ChatMessageDispatcher'
 export { type CoworkMessage, CoworkSession, type GeometryNews } from './CoworkSession'
+export { startConversation } from './connection'
 export { FriendListStore } from './FriendListStore'
 export { type Friend, getFriend } from './friend'
 export type { FriendEntry, FriendListFile, GroupEntry } from './friendList'

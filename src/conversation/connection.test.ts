@@ -1,0 +1,84 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { http } from '@/platform/http'
+import { setModules, setUsers, store } from '@/store'
+import { Toast } from '@/utils/toast'
+
+/** The message service, and which device receives for the account. */
+const service = vi.hoisted(() => {
+  const state = { isThere: true, receiver: '', letters: [] as string[] }
+  return {
+    state,
+    connectService: async () => state.isThere,
+    disconnectionService: async () => {
+      if (state.receiver === 'this') state.receiver = ''
+    },
+    async startReceiveMessage() {
+      if (!state.isThere || state.receiver === 'other') return false
+      state.receiver = 'this'
+      return true
+    },
+    stopReceiveMessage: async () => {},
+    async sendMessage(text: string) {
+      state.letters.push(text)
+      return true
+    },
+  }
+})
+vi.mock('@/bridge/EngineBridge', async (original) => ({
+  ...(await original<object>()),
+  OMessageService: service,
+}))
+vi.mock('@/utils/MessageQueueAdmin', () => ({
+  MessageQueueAdmin: {
+    getConsumer: async () => service.state.isThere && service.state.receiver,
+    closeConnection: async () => {
+      service.state.receiver = ''
+    },
+  },
+}))
+vi.mock('@/platform/files/files', () => ({ files: { exists: async () => false, write: async () => {} } }))
+vi.mock('./onlineFriendList', () => ({ onlineFriendList: { read: async () => undefined } }))
+vi.mock('@/platform/network', () => ({ network: { isReachable: () => true, onChange: () => () => {} } }))
+vi.mock('@/platform/appState', () => ({ appState: { isActive: () => true, onChange: () => () => {} } }))
+const loggedOut = vi.hoisted(() => vi.fn())
+vi.mock('@/store', async (original) => ({
+  ...(await original<object>()),
+  logOut: () => async () => void loggedOut(),
+}))
+
+const { startConversation } = await import('./connection')
+const toast = vi.spyOn(Toast, 'show').mockReturnValue()
+const account = (userId: string) => ({ userType: 'common_user', userName: userId, userId, nickname: userId })
+const logIn = (userId: string) => store.dispatch(setUsers([account(userId)]))
+const { state } = service
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(http, 'send').mockImplementation(async () => Response.json({ MSG_IP: '/online/chat' }) as never)
+})
+
+test('an account receives on the device where it has logged in last, and a dead spot logs nobody out', async () => {
+  await store.dispatch(setModules({ infoServer: { url: '/settings', fileName: '' } }))
+  await logIn('1')
+  state.isThere = false
+  startConversation()
+  await vi.advanceTimersByTimeAsync(200_000)
+  expect(toast.mock.calls).toEqual([['Failed to connect to message service']])
+  state.isThere = true
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(state.receiver).toBe('this')
+
+  state.receiver = 'other'
+  await logIn('2')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(state.receiver).toBe('this')
+  expect(JSON.parse(state.letters[0]!)).toMatchObject({ type: 999, user: {} })
+  expect(loggedOut).not.toHaveBeenCalled()
+
+  state.receiver = 'other'
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(loggedOut).toHaveBeenCalledTimes(1)
+  expect(toast).toHaveBeenLastCalledWith('Your account is logged in on other device')
+})

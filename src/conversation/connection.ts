@@ -1,0 +1,156 @@
+import { EventConst, OMessageService } from '@/bridge/EngineBridge'
+import { subscribe } from '@/bridge/subscribe'
+import { getLanguage } from '@/language'
+import { appState } from '@/platform/appState'
+import { http } from '@/platform/http'
+import { network } from '@/platform/network'
+import { createQueue } from '@/platform/queue'
+import { logOut, setConsumer, store } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
+import { Toast } from '@/utils/toast'
+import { _closeCowork, leaveCowork } from './coworkOperations'
+import { type OnlineUser, onlineUser } from './currentUser'
+import { FriendListStore } from './FriendListStore'
+import { wholeSecond } from './ids'
+import { createInbox } from './inbox'
+import { MsgConstant } from './MsgConstant'
+import { _sendMessage } from './sendMessage'
+import { onReceiveProgress } from './transfers'
+
+declare module '@/utils/GLOBAL' {
+  interface Registry {
+    /** Where the message service is met. */
+    MSG_IP?: string
+  }
+}
+
+/** Milliseconds between two looks whether this device still gets the account's messages. */
+const pause = 60_000
+
+let user: OnlineUser | undefined
+let isConnected = false
+/** The account has just logged in on this device, which takes it from any other. */
+let isNewHere = false
+let loginTime: number | undefined
+let isLoggingOut = false
+let hasFailed = false
+let connecting: Promise<void> | undefined
+const inTurn = createQueue()
+const takeLetter = createInbox((time) => {
+  if (time !== loginTime) void _logout()
+})
+
+const words = () => getLanguage(GLOBAL.language).Friends
+
+/** Where the servers of the chat are. Only accounts that are logged in hear of it: false for the others. */
+async function readSettings(): Promise<boolean> {
+  const { url = '' } = store.getState().appConfig.infoServer ?? {}
+  const answer = await http.send(url, { withSession: true })
+  if (answer.status === 401) return false
+  if (!answer.ok) throw new Error(`${url} answers ${answer.status}`)
+  const { MSG_IP, FILE_UPLOAD_SERVER_URL, FILE_DOWNLOAD_SERVER_URL } = await answer.json()
+  Object.assign(GLOBAL, { MSG_IP, FILE_UPLOAD_SERVER_URL, FILE_DOWNLOAD_SERVER_URL })
+  return true
+}
+
+/** False: another device has the account now. */
+async function receive(userId: string): Promise<boolean> {
+  const begin = () => OMessageService.startReceiveMessage(userId, { callback: takeLetter })
+  if (await begin()) return true
+  // A dead spot looks the same, and logs nobody out.
+  if (!(await MessageQueueAdmin.getConsumer(userId))) throw new Error('Nobody can say who receives')
+  if (!isNewHere) return false
+  loginTime = wholeSecond()
+  const letter = { type: MsgConstant.MSG_LOGOUT, user: {}, time: loginTime, message: '' }
+  await _sendMessage(JSON.stringify(letter), userId, true)
+  // The other device leaves by itself when it reads that; one that sleeps is shown out.
+  for (let tries = 0; tries < 10; tries++) {
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    if (await begin()) return true
+  }
+  await MessageQueueAdmin.closeConnection(userId)
+  return begin()
+}
+
+async function connect({ userId }: OnlineUser): Promise<void> {
+  if (!(await readSettings())) return
+  if (!(await OMessageService.connectService(GLOBAL.MSG_IP, '', '', '', '', userId)))
+    throw new Error('The message service is not to be reached')
+  // Until it is known who is a friend, friends would be turned away like strangers.
+  if (!(await FriendListStore.syncOnlineFriendList())) throw new Error('Nobody knows who is a friend')
+  if (!(await receive(userId))) return _logout()
+  isConnected = true
+  isNewHere = false
+  hasFailed = false
+  await store.dispatch(setConsumer(await MessageQueueAdmin.getConsumer(userId)))
+  _closeCowork().catch((error) => console.warn(`A former cowork may go on: ${error}`))
+}
+
+async function disconnect(): Promise<void> {
+  isConnected = false
+  await OMessageService.stopReceiveMessage()
+  await OMessageService.disconnectionService()
+}
+
+/** Begins anew for the account at work. Several wishes at the same time are one. */
+function restart(): Promise<void> {
+  connecting ??= inTurn(async () => {
+    connecting = undefined
+    await disconnect()
+    if (!user || !network.isReachable()) return
+    await connect(user).catch(async (error) => {
+      console.warn(`No connection to the message service: ${error}`)
+      await disconnect()
+      // It is tried again every minute, but said once.
+      if (!hasFailed) Toast.show(words().MSG_SERVICE_FAILED)
+      hasFailed = true
+    })
+  })
+  return connecting
+}
+
+async function check(): Promise<void> {
+  if (!user) return
+  const consumer = isConnected && (await MessageQueueAdmin.getConsumer(user.userId))
+  if (!consumer || consumer !== store.getState().chat.consumer) await restart()
+}
+
+function followUser(): void {
+  const next = onlineUser()
+  if (next?.userId === user?.userId) return
+  user = next
+  isNewHere = true
+  FriendListStore.initLocalFriendList(next ?? {})
+  void restart()
+}
+
+/** The service knows the account again, so it may let it in now. */
+export const onUserLoggedin = (): Promise<void> => check()
+
+/** Takes the account off this device and says why. */
+export async function _logout(reason = words().SYS_LOGIN_ON_OTHER_DEVICE): Promise<void> {
+  if (isLoggingOut || !user) return
+  isLoggingOut = true
+  try {
+    GLOBAL.coworkMode = false
+    leaveCowork().catch((error) => console.warn(`The others don't know that this one has left: ${error}`))
+    await store.dispatch(logOut())
+    Toast.show(reason)
+  } finally {
+    isLoggingOut = false
+  }
+}
+
+/** Keeps the account at work connected from now on, whatever page shows. */
+export function startConversation(): void {
+  subscribe(EventConst.MESSAGE_SERVICE_SEND_FILE, onReceiveProgress)
+  subscribe(EventConst.MESSAGE_SERVICE_RECEIVE_FILE, onReceiveProgress)
+  followUser()
+  isNewHere = false
+  store.subscribe(followUser)
+  const look = () => void check().catch((error) => console.warn(`Nobody can say who receives: ${error}`))
+  setInterval(look, pause)
+  appState.onChange((isActive) => isActive && look())
+  network.onChange((isReachable) => isReachable && look())
+}
