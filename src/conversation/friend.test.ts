@@ -91,9 +91,16 @@ test('a file is told as sent when the others know where it lies', async () => {
   await send()
   expect(told).toEqual([true, false, false])
   friend.onReceiveProgress({ talkId: 'bo', msgId, percentage: 40 })
+  service.sendFileWithThirdServer.mockImplementationOnce(async () => {
+    // Somebody else is at work when a step is told.
+    await store.dispatch(setUsers([{ userType: 'common_user', userName: 'flo', userId: '7' }]))
+    friend.onReceiveProgress({ talkId: 'bo', msgId, percentage: 60 })
+    return { queueName: 'q8' }
+  })
+  await send()
   expect(sent()[0].message.message.queueName).toBe('q7')
   const { bo } = store.getState().chat['1'] as Conversations
-  expect(bo!.history[0]!.originMsg).toMatchObject({ message: { message: { queueName: 'q7', progress: 40 } } })
+  expect(bo!.history[0]!.originMsg).toMatchObject({ message: { message: { queueName: 'q8', progress: 60 } } })
 })
 
 test.each([

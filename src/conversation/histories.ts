@@ -13,16 +13,16 @@ export interface HistoryEntry extends StoredMessage {
 
 type TalkId = string | number
 
-function historyOf(talkId: TalkId): readonly HistoryEntry[] {
-  const conversations = store.getState().chat[me().userId] as Conversations | undefined
+function historyOf(talkId: TalkId, userId = me().userId): readonly HistoryEntry[] {
+  const conversations = store.getState().chat[userId] as Conversations | undefined
   return (conversations?.[talkId]?.history ?? []) as HistoryEntry[]
 }
 
 /** The id that the next message of a conversation gets. Nothing may be awaited between asking and storing. */
 export const getMsgId = (talkId: TalkId): number => historyOf(talkId).length
 
-export const getMsgByMsgId = (talkId: TalkId, msgId: number): HistoryEntry | undefined =>
-  historyOf(talkId)[msgId]
+export const getMsgByMsgId = (talkId: TalkId, msgId: number, userId?: string): HistoryEntry | undefined =>
+  historyOf(talkId, userId)[msgId]
 
 /** Puts a message at the end of a conversation. Friend requests have one of their own. */
 export function storeMessage(envelope: MessageEnvelope, talkId: TalkId, msgId: number): StoredRecord {

@@ -21,13 +21,32 @@ declare module '@/utils/GLOBAL' {
 export type FileEnvelope = Omit<ChatEnvelope, 'message'> & { message: FileContent }
 type Done = (isDone: boolean) => void
 
+/** Whose transfers are under way, by conversation and message: somebody else may be at work before they end. */
+const underWay = new Map<string, string>()
+const keyOf = (talkId: string, msgId: number) => `${talkId} ${msgId}`
+
+async function transfer<Answer>(
+  talkId: string,
+  msgId: number,
+  work: (userId: string) => Promise<Answer>,
+): Promise<Answer> {
+  const { userId } = me()
+  underWay.set(keyOf(talkId, msgId), userId)
+  try {
+    return await work(userId)
+  } finally {
+    underWay.delete(keyOf(talkId, msgId))
+  }
+}
+
 /** Writes into the file record of a stored message. */
-function keepOfFile(talkId: string, msgId: number, change: Partial<FileRecord>): void {
-  const entry = getMsgByMsgId(talkId, msgId)
-  if (!entry) return
-  const originMsg = cloneObj(entry.originMsg) as FileEnvelope
-  Object.assign(originMsg.message.message, change)
-  ChatMessageDispatcher.editMessage({ userId: me().userId, talkId, msgId, editItem: { originMsg } })
+function keepOfFile(userId: string, talkId: string, msgId: number, change: Partial<FileRecord>): void {
+  const originMsg = cloneObj(getMsgByMsgId(talkId, msgId, userId)?.originMsg) as FileEnvelope | undefined
+  const record = originMsg?.message?.message
+  // The conversation may have been deleted, and have begun anew.
+  if (typeof record !== 'object' || !('fileName' in record)) return
+  Object.assign(record, change)
+  ChatMessageDispatcher.editMessage({ userId, talkId, msgId, editItem: { originMsg } })
 }
 
 /** Gives a file to the relay, then tells the others that it is there. True once they have been told. */
@@ -38,7 +57,16 @@ export async function sendFile(
   msgId: number,
   callback?: Done,
 ): Promise<boolean> {
-  const isSent = await upload(envelope, path, talkId, msgId).catch((error) => {
+  const upload = async (userId: string) => {
+    const address = GLOBAL.FILE_UPLOAD_SERVER_URL
+    const answer = await OMessageService.sendFileWithThirdServer(address, path, userId, talkId, msgId)
+    const { queueName } = answer
+    keepOfFile(userId, talkId, msgId, { queueName })
+    const { message } = envelope
+    const named = { ...envelope, message: { ...message, message: { ...message.message, queueName } } }
+    return _sendMessage(JSON.stringify(named), talkId)
+  }
+  const isSent = await transfer(talkId, msgId, upload).catch((error) => {
     console.warn(`${path} can't be sent: ${error}`)
     return false
   })
@@ -46,64 +74,44 @@ export async function sendFile(
   return isSent
 }
 
-async function upload(envelope: FileEnvelope, path: string, talkId: string, msgId: number): Promise<boolean> {
-  const { queueName } = await OMessageService.sendFileWithThirdServer(
-    GLOBAL.FILE_UPLOAD_SERVER_URL,
-    path,
-    me().userId,
-    talkId,
-    msgId,
-  )
-  keepOfFile(talkId, msgId, { queueName })
-  const { message } = envelope
-  const named = { ...envelope, message: { ...message, message: { ...message.message, queueName } } }
-  return _sendMessage(JSON.stringify(named), talkId)
-}
-
 interface ShownMessage {
   _id: number
   originMsg: MessageEnvelope
 }
 
-/** Fetches the file of a message into a folder, both from the home directory on. */
+/** Fetches the file of a message into a folder, from the home directory on. */
 export async function receiveFile(
-  message: ShownMessage,
+  { _id: msgId, originMsg }: ShownMessage,
   folder: string,
   fileName: string,
   talkId: string,
   callback?: Done,
 ): Promise<boolean> {
-  const words = getLanguage(GLOBAL.language).Friends
-  const { user, message: content } = message.originMsg as FileEnvelope
-  const { queueName, fileSize } = content.message
-  const home = await FileTools.getHomeDirectory()
-  try {
-    const isThere = await OMessageService.receiveFileWithThirdServer(
-      GLOBAL.FILE_DOWNLOAD_SERVER_URL,
-      user.id,
-      queueName,
-      fileSize,
-      home + folder,
-      fileName,
-      talkId,
-      message._id,
-    )
-    const filePath = `${folder}/${fileName}`
-    if (isThere === true) keepOfFile(talkId, message._id, { filePath })
+  const { user, message } = originMsg as FileEnvelope
+  const { queueName, fileSize } = message.message
+  const filePath = `${folder}/${fileName}`
+  const download = async (userId: string) => {
+    const [address, home] = [GLOBAL.FILE_DOWNLOAD_SERVER_URL, await FileTools.getHomeDirectory()]
+    const target = [home + folder, fileName, talkId, msgId] as const
+    const ask = OMessageService.receiveFileWithThirdServer
+    const isThere = (await ask(address, user.id, queueName, fileSize, ...target)) === true
+    if (isThere) keepOfFile(userId, talkId, msgId, { filePath })
     else await FileTools.deleteFile(home + filePath)
-    Toast.show(isThere === true ? words.RECEIVE_SUCCESS : words.RECEIVE_FAIL_EXPIRE)
-    callback?.(isThere === true)
-    return isThere === true
-  } catch (error) {
-    console.warn(`${fileName} can't be received: ${error}`)
-    Toast.show(words.RECEIVE_FAIL_NETWORK)
-    callback?.(false)
-    return false
+    return isThere ? 'RECEIVE_SUCCESS' : 'RECEIVE_FAIL_EXPIRE'
   }
+  const outcome = await transfer(talkId, msgId, download).catch((error) => {
+    console.warn(`${fileName} can't be received: ${error}`)
+    return 'RECEIVE_FAIL_NETWORK' as const
+  })
+  Toast.show(getLanguage(GLOBAL.language).Friends[outcome])
+  const isThere = outcome === 'RECEIVE_SUCCESS'
+  callback?.(isThere)
+  return isThere
 }
 
 export function onReceiveProgress(progress: TransferProgress): void {
   const { talkId, msgId, percentage } = progress
-  keepOfFile(talkId, msgId, { progress: percentage })
+  const userId = underWay.get(keyOf(talkId, msgId)) ?? me().userId
+  keepOfFile(userId, talkId, msgId, { progress: percentage })
   if (openChat.page?.targetId === talkId) openChat.page.onReceiveProgress(progress)
 }
