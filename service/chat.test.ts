@@ -167,8 +167,9 @@ test('one device of an account receives: it takes over from itself, another one 
     return { line, is: line.receive(() => {}) }
   }
   const tablet = receive('tablet')
+  expect(await tablet.is).toBe(true)
   const reloaded = receive('tablet')
-  expect([await tablet.is, await reloaded.is]).toEqual([true, true])
+  expect(await reloaded.is).toBe(true)
   tablet.line.close()
   expect(await receive('phone').is).toBe(false)
   expect(await details()).toEqual({ consumer_details: [{ consumer_tag: 'tablet' }] })
