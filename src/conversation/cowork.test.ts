@@ -3,9 +3,9 @@ import { EventConst, type StoredObject } from '@/bridge/EngineBridge'
 import { events } from '@/bridge/events'
 import { fakeService } from '@/bridge/fakeService'
 import { type Conversations, store } from '@/store'
+import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
 import { CoworkSession, getFriend, MsgConstant } from '.'
-import { isCoworkRunning } from './isCoworkRunning'
 import type { CoworkEnvelope } from './MessageEnvelope'
 import { sendCurrentLocation } from './ownPosition'
 
@@ -17,9 +17,9 @@ vi.mock('./currentUser', () => {
   const ann = { userId: 'ann1', nickname: 'Ann' }
   return { me: () => ann, onlineUser: () => ann }
 })
-vi.mock('./isCoworkRunning', () => ({ isCoworkRunning: vi.fn(async () => true) }))
 
 const toast = vi.spyOn(Toast, 'show')
+const running = vi.spyOn(MessageQueueAdmin, 'checkBinding').mockResolvedValue(true)
 const friend = getFriend()
 const cowork = 'Group_Cowork_1_bo22'
 /** What the broker was asked, and whether it takes what is sent. */
@@ -84,9 +84,16 @@ test('an invitation that nobody got leaves no cowork behind, and is in no histor
 })
 
 test('whoever joins can be reached before the others hear of it; an ended cowork is not joined', async () => {
-  vi.mocked(isCoworkRunning).mockResolvedValueOnce(false)
-  expect(await friend.joinCowork(cowork, 'bo22')).toBe(false)
-  expect(toast).toHaveBeenLastCalledWith('The cowork has ended')
+  const known = vi.spyOn(MessageQueueAdmin, 'getConsumer')
+  for (const [consumer, says] of [
+    ['this device', 'The cowork has ended'],
+    [false, 'Unable to join this cowork now'],
+  ] as const) {
+    running.mockResolvedValueOnce(false)
+    known.mockResolvedValueOnce(consumer)
+    expect(await friend.joinCowork(cowork, 'bo22')).toBe(false)
+    expect(toast).toHaveBeenLastCalledWith(says)
+  }
   expect(line).toEqual([])
   expect(await friend.joinCowork(cowork, 'bo22')).toBe(true)
   expect(line.map(([what]) => what)).toEqual(['declareSession', 'sendMessage'])

@@ -2,13 +2,13 @@ import { OMap, OMessageService } from '@/bridge/EngineBridge'
 import { getLanguage } from '@/language'
 import { addInvite, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
 import { CoworkSession } from './CoworkSession'
 import { me } from './currentUser'
 import { FriendListStore } from './FriendListStore'
 import { getMsgId, storeMessage } from './histories'
 import { isGroupId, makerOf } from './ids'
-import { isCoworkRunning } from './isCoworkRunning'
 import type { ChatEnvelope, CoworkEnvelope, Person } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
 import { openChat } from './openChat'
@@ -55,11 +55,14 @@ export async function sendCoworkInvitation(talkId: string, module: string, mapNa
 /** True when this device takes part now. */
 export async function joinCowork(coworkId: string, talkId: string): Promise<boolean> {
   if (CoworkSession.coworkId === coworkId) return true
+  // It lasts as long as its maker takes part.
+  if (!(await MessageQueueAdmin.checkBinding(makerOf(coworkId), coworkId))) {
+    // This device receives, so whoever can't even say that knows nothing of others either.
+    const isKnown = await MessageQueueAdmin.getConsumer(me().userId)
+    Toast.show(isKnown ? words().COWORK_IS_END : words().COWORK_JOIN_FAIL)
+    return false
+  }
   try {
-    if (!(await isCoworkRunning(coworkId))) {
-      Toast.show(words().COWORK_IS_END)
-      return false
-    }
     if (CoworkSession.coworkId) await leaveCowork()
     // Whoever answers the notice of joining must already reach this device.
     await bind(coworkId)

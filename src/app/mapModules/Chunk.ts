@@ -80,7 +80,8 @@ export class Chunk {
       mapTitle: this.title,
       isExample: this.isExample,
     }
-    NavigationService.navigate(GLOBAL.coworkMode ? 'CoworkMapStack' : 'MapView', { ...params })
+    if (GLOBAL.coworkMode) NavigationService.navigate('CoworkMapStack', { screen: 'MapView', params })
+    else NavigationService.navigate('MapView', { ...params })
   }
 
   async #onTop(folder: string, latestMap?: CurrentMap): Promise<WorkspaceDataEntry[]> {
