@@ -1,34 +1,46 @@
 import { execFileSync } from 'node:child_process'
 import { readdirSync, statSync, utimesSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { builtFolder, home } from './home.mjs'
-
-const sources = ['src', 'public', 'index.html', 'vite.config.ts', 'tsconfig.json', 'package-lock.json']
-
-// Written last, dated at the start of the build: a build that broke off, or a source changed meanwhile, shows.
-const stamp = join(builtFolder, '.built')
+import { builtFolder, home, sharedDataFolder } from './home.mjs'
 
 /** Builds the application unless the last build is younger than every source. */
 export function buildApplication() {
+  const sources = ['src', 'public', 'index.html', 'vite.config.ts', 'tsconfig.json', 'package-lock.json']
+  // Builds into folders of their own don't disturb each other.
+  const options = process.env.QUORVI_DIST ? ['--bypass-lock'] : []
+  build(builtFolder, sources, 'Building the application.', options)
+}
+
+/** Builds what a team's service takes from the application. */
+export function buildSharedData() {
+  const folder = 'service/sharedData'
+  const options = ['--config', `${folder}/vite.config.mjs`, '--bypass-lock']
+  build(
+    sharedDataFolder,
+    ['src', folder, 'package-lock.json'],
+    'Building the search in shared data.',
+    options,
+  )
+}
+
+/**
+ * @param {string} folder
+ * @param {string[]} sources
+ * @param {string} notice
+ * @param {string[]} options
+ */
+function build(folder, sources, notice, options) {
+  // Written last, dated at the start of the build: a build that broke off, or a source changed meanwhile, shows.
+  const stamp = join(folder, '.built')
   const started = new Date()
   const built = statSync(stamp, { throwIfNoEntry: false })
   if (built && sources.every((source) => youngest(join(home, source)) < built.mtimeMs)) return
-  console.log('Building the application.')
-  execFileSync(
-    process.execPath,
-    [
-      join(home, 'node_modules/vite/bin/vite.js'),
-      'build',
-      '--logLevel',
-      'warn',
-      // Builds into folders of their own don't disturb each other.
-      ...(process.env.QUORVI_DIST ? ['--bypass-lock'] : []),
-    ],
-    {
-      cwd: home,
-      stdio: 'inherit',
-    },
-  )
+  console.log(notice)
+  const vite = join(home, 'node_modules/vite/bin/vite.js')
+  execFileSync(process.execPath, [vite, 'build', '--logLevel', 'warn', ...options], {
+    cwd: home,
+    stdio: 'inherit',
+  })
   writeFileSync(stamp, '')
   utimesSync(stamp, started, started)
 }

@@ -29,13 +29,15 @@ export async function dataDesk(items, folder, others, limit = 2 ** 31) {
   const { own, readable, share } = itemRights(items)
   const fileOf = (/** @type {string} */ id) => join(folder, id)
   const picturesOf = (/** @type {string} */ id) => `${fileOf(id)}.maps`
+  /** Where the search lays what it needs of a file. */
+  const unpackedOf = (/** @type {string} */ id) => `${fileOf(id)}.data`
   /** Files that are about to come, by their id. @type {Map<string, { fileName: string, type: string, owner: string }>} */
   const announced = new Map()
 
   await mkdir(folder, { recursive: true, mode: 0o700 })
   // What a crash has left of uploads and removals.
   for (const name of await readdir(folder))
-    if (!items.get(name.replace(/\.maps$/, ''))) await rm(join(folder, name), { recursive: true })
+    if (!items.get(name.replace(/\.(maps|data)$/, ''))) await rm(join(folder, name), { recursive: true })
 
   return {
     /** @param {Account | undefined} _ @param {Call} call */
@@ -47,6 +49,13 @@ export async function dataDesk(items, folder, others, limit = 2 ** 31) {
       const own = items.all().filter(({ userName }) => userName === me.id)
       return searchDatas(own.map(dataRecord), query)
     },
+
+    /** All data that everybody may look through. */
+    sharedArchives: () =>
+      items
+        .all()
+        .filter((item) => isForAll(item) && dataTypes.get(item.type))
+        .map(({ id }) => ({ archive: fileOf(id), folder: unpackedOf(id) })),
 
     /** @param {Account | undefined} me @param {Call} call */
     record: (me, { id }) => dataRecord(readable(me, id, isForAll)),
@@ -111,7 +120,8 @@ export async function dataDesk(items, folder, others, limit = 2 ** 31) {
     async remove(me, { id }) {
       own(me, id)
       await items.remove(id)
-      for (const path of [fileOf(id), picturesOf(id)]) await rm(path, { recursive: true, force: true })
+      for (const path of [fileOf(id), picturesOf(id), unpackedOf(id)])
+        await rm(path, { recursive: true, force: true })
       return { succeed: true }
     },
   }

@@ -1,3 +1,4 @@
+import { buildSharedData } from '../host/build.mjs'
 import { published } from '../host/samples.mjs'
 import { openService } from './service.mjs'
 
@@ -19,4 +20,7 @@ async function samples() {
  * @param {string} folder
  * @param {import('node:http').RequestListener} application
  */
-export const forTeam = (folder, application) => openService(folder, samples, application)
+export function forTeam(folder, application) {
+  buildSharedData()
+  return openService(folder, samples, application)
+}

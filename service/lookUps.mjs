@@ -4,8 +4,15 @@ import { townAt } from './towns/townAt.mjs'
 
 /** @typedef {import('./service.mjs').Call} Call */
 
-/** What the application asks about points, places and ways when the device itself knows nothing. */
-export const lookUps = {
+const mostPlaces = 50
+
+/**
+ * What the application asks about points, places and ways when the device itself knows nothing. Places and ways come out of
+ * the data that the team shares with everybody.
+ * @param {ReturnType<typeof import('./sharedData/createSharedDataSearch.mjs').createSharedDataSearch>} search
+ * @param {() => import('./sharedData/unpackData').SharedArchive[]} archives
+ */
+export const lookUpDesk = (search, archives) => ({
   /** The town at a point. @param {unknown} _ @param {Call} call */
   async address(_, { request, query }) {
     const { x, y } = pointOf(query.get('location'))
@@ -15,10 +22,38 @@ export const lookUps = {
     return { formatedAddress: `${town.name}, ${country}` }
   },
 
-  /** Places and roads stay inside of the files that a team shares, so nothing is found. */
-  places: () => ({ poiInfos: [] }),
-  ways: () => [],
-}
+  /** Without a location they may be anywhere. @param {unknown} _ @param {Call} call */
+  async places(_, { query }) {
+    const location = query.get('location')
+    const { x, y } = location ? pointOf(location) : { x: 0, y: 0 }
+    const radius = (location && Number(query.get('radius'))) || undefined
+    const text = query.get('keyWords') ?? ''
+    return {
+      poiInfos: await search.findPlaces(archives(), { text, near: [x, y], radius, limit: mostPlaces }),
+    }
+  },
+
+  /** @param {unknown} _ @param {Call} call */
+  async ways(_, { query }) {
+    const wanted = query.get('pathAnalystParameters') ?? ''
+    const [from, to] = ['startPoint', 'endPoint'].map((end) =>
+      pointOf(new RegExp(`${end}:(\\{[^}]*\\})`).exec(wanted)?.[1] ?? ''),
+    )
+    const way = from && to && (await search.findWay(archives(), [from.x, from.y], [to.x, to.y]))
+    if (!way) return []
+    return [
+      {
+        pathInfos: way.steps.map(({ road, length, turn }) => ({
+          routeName: road,
+          roadLength: length,
+          turnType: turn,
+        })),
+        pathLength: way.length,
+        pathPoints: way.steps.flatMap(({ positions }) => positions.map(([x, y]) => ({ x, y }))),
+      },
+    ]
+  },
+})
 
 function pointOf(/** @type {string | null} */ text) {
   try {

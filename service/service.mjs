@@ -10,11 +10,12 @@ import { chat } from './chat.mjs'
 import { dataDesk } from './datas.mjs'
 import { feedbackDesk } from './feedback.mjs'
 import { holdFolder } from './holdFolder.mjs'
-import { lookUps } from './lookUps.mjs'
+import { lookUpDesk } from './lookUps.mjs'
 import { mapPagePart } from './maps/mapPage.mjs'
 import { openRecords } from './records.mjs'
 import { relayDesk } from './relay.mjs'
 import { serviceDesk } from './services.mjs'
+import { createSharedDataSearch } from './sharedData/createSharedDataSearch.mjs'
 import { signOnDesk } from './signOn/signOnDesk.mjs'
 
 /**
@@ -72,6 +73,8 @@ export async function openService(folder, samples, next) {
   const datas = await dataDesk(items, join(folder, 'files'), others)
   const services = serviceDesk(items, datas)
   const askRelay = relayDesk(join(folder, 'relay'))
+  const search = createSharedDataSearch()
+  const lookUps = lookUpDesk(search, datas.sharedArchives)
 
   /** @type {Route<Account | undefined>[]} */
   const forAll = [
@@ -176,6 +179,7 @@ export async function openService(folder, samples, next) {
       }),
     async close() {
       await broker?.then(({ stop }) => stop()).catch(() => {})
+      await search.close()
       await Promise.all([accounts.close(), items.close(), groups.close()])
       letGo()
     },

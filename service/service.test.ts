@@ -3,6 +3,7 @@ import { request } from 'node:http'
 import { join } from 'node:path'
 import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { buildSharedData } from '../host/build.mjs'
 import { startTeam } from './testTeam'
 
 let team: Awaited<ReturnType<typeof startTeam>>
@@ -202,17 +203,44 @@ test('another site’s page can change nothing', async () => {
   expect((await team.ask('web/mycontent/datas.rjson', call)).status).toBe(403)
 })
 
-test('a point is called after its town, and what the team has not told is not found', async () => {
-  const ask = async (path: string, headers = {}) =>
-    (await team.ask(`tolvik/services/${path}`, { headers })).json()
+const lookUp = async (path: string, query: Record<string, string>, headers = {}) =>
+  (await team.ask(`tolvik/services/${path}.json?${new URLSearchParams(query)}`, { headers })).json()
+
+test('a point is called after its town', async () => {
   const address = (x: number, y: number, language = 'en') =>
-    ask(`location/geodecoding.json?location=${JSON.stringify({ x, y })}`, { 'accept-language': language })
+    lookUp('geo/geodecoding', { location: JSON.stringify({ x, y }) }, { 'accept-language': language })
   expect(await address(13.4, 52.52)).toEqual({ formatedAddress: 'Berlin, Germany' })
   expect(await address(13.4, 52.52, 'fr')).toEqual({ formatedAddress: 'Berlin, Allemagne' })
   expect(await address(-30, 0)).toEqual({ formatedAddress: '' })
   expect(await address(500, 0)).toMatchObject({ succeed: false })
-  expect(await ask('localsearch/poiinfos.json?keyWords=Bank')).toEqual({ poiInfos: [] })
-  expect(await ask('navigation/pathanalystresults.json')).toEqual([])
+})
+
+test('places and ways are found in what the team shares, and only there', async () => {
+  buildSharedData()
+  const id = await upload(anna, 'Tovela.zip', await readFile('samples/Tovela_EXAMPLE.zip'))
+  const location = '{"x":10,"y":50}'
+  const find = async (keyWords: string) => (await lookUp('search/poiinfos', { keyWords, location })).poiInfos
+  expect(await find('Muzeo')).toEqual([])
+  await share(anna, [id], true)
+  const [[museum], [station]] = [await find('Muzeo'), await find('Gara')]
+  expect(museum).toMatchObject({ name: 'Muzeo Tovela', address: 'Orva Ring 21' })
+  const [from, to] = [museum, station].map(({ location }) => JSON.stringify(location))
+  const wayTo = (end?: string) =>
+    lookUp('navigation/pathanalystresults', {
+      pathAnalystParameters: `[{startPoint:${from},endPoint:${end},routeType:MINLENGTH,to:910111}]`,
+    })
+  const [way] = await wayTo(to)
+  expect(way).toMatchObject({
+    pathLength: 758.59,
+    pathInfos: [{ routeName: 'Orva Ring' }, {}, { turnType: 12 }],
+  })
+  expect(way.pathPoints[0]).toEqual({
+    x: expect.closeTo(museum.location.x, 2),
+    y: expect.closeTo(museum.location.y, 2),
+  })
+  expect(await wayTo('{"x":20,"y":50}')).toEqual([])
+  await share(anna, [id], false)
+  expect(await find('Muzeo')).toEqual([])
 })
 
 test('feedback waits for whoever runs the service, and nobody can add a report in another’s name', async () => {

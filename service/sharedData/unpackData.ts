@@ -1,0 +1,94 @@
+import { existsSync, openAsBlob } from 'node:fs'
+import { mkdir, open, readdir, rename, rm, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { BlobReader, ZipReader } from '@zip.js/zip.js'
+import { DatasetType } from '@/engine/codes/DatasetType'
+import type { DataFiles } from '@/engine/data/DataFiles'
+import { roadName } from '@/engine/roads/roadName'
+import { runSideJob } from '@/engine/worker/sideJobs'
+import { diskStore } from './diskStore'
+
+/** Bytes that an archive may take here. What is larger is looked through on the devices that fetch it. */
+const mostRoom = 500 * 2 ** 20
+
+/** An archive that somebody shares, and the folder for what is made of it. */
+export interface SharedArchive {
+  archive: string
+  folder: string
+}
+
+/**
+ * Lays the data files and road networks of an archive into its folder, once. Roads that are no network yet become one. The
+ * files get numbers for names, whatever they were called.
+ */
+export async function unpackData(data: DataFiles, { archive, folder }: SharedArchive): Promise<string[]> {
+  if (!existsSync(folder)) {
+    const side = `${folder}.new`
+    await rm(side, { recursive: true, force: true })
+    await mkdir(side, { mode: 0o700 })
+    try {
+      await unpack(archive, side)
+      const databases = (await readdir(side)).filter((name) => name.endsWith('.pqb'))
+      for (const name of databases) await networksOf(data, join(side, name))
+    } catch (error) {
+      await rm(side, { recursive: true })
+      // A full disk may have room again; a damaged archive stays as it is.
+      if ((error as NodeJS.ErrnoException).errno !== undefined) throw error
+      console.warn(`A shared file can't be looked through: ${(error as Error).message}`)
+      await mkdir(side)
+    }
+    await rename(side, folder)
+  }
+  return (await readdir(folder)).map((name) => join(folder, name))
+}
+
+async function unpack(archive: string, folder: string): Promise<void> {
+  const numbers = new Map<string, number>()
+  let room = mostRoom
+  const reader = new ZipReader(new BlobReader(await openAsBlob(archive)), { useWebWorkers: false })
+  for await (const entry of reader.getEntriesGenerator()) {
+    const [, stem = '', ending = ''] = /^(.*)\.(pqb|pqd|onm)$/i.exec(entry.filename) ?? []
+    if (entry.directory || !stem || entry.uncompressedSize > room) continue
+    room -= entry.uncompressedSize
+    if (!numbers.has(stem)) numbers.set(stem, numbers.size)
+    const file = await open(join(folder, `${numbers.get(stem)}.${ending.toLowerCase()}`), 'w', 0o600)
+    let left = entry.uncompressedSize
+    const target = new WritableStream<Uint8Array>({
+      async write(part) {
+        left -= part.length
+        if (left < 0) throw new Error('It is larger than it says')
+        await file.writeFile(part)
+      },
+    })
+    await entry.getData(target, { useWebWorkers: false, checkCrc32: true }).finally(() => file.close())
+  }
+  await reader.close()
+}
+
+async function networksOf(data: DataFiles, path: string): Promise<void> {
+  const { datasets } = await data.openDatasource(path, true)
+  const roads: string[] = []
+  for (const { name, type } of datasets) {
+    if (type !== DatasetType.LINE) continue
+    const fields = await data.fields({ path, dataset: name })
+    if (fields.some((field) => field.name === roadName)) roads.push(name)
+  }
+  await data.closeDatasource(path)
+  const run = runSideJob((file) => diskStore.open(file))
+  for (const [number, name] of roads.entries()) {
+    const results = `${path}.results`
+    const keep: Uint8Array[] = []
+    const order = { roadField: roadName }
+    await run(
+      'network',
+      { from: path, into: results },
+      [name],
+      order,
+      () => {},
+      () => {},
+      (made) => keep.push(made),
+    )
+    await rm(results)
+    for (const network of keep) await writeFile(`${path}.${number}.onm`, network, { mode: 0o600 })
+  }
+}
