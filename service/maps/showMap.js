@@ -6,10 +6,8 @@
   const picture = new Image()
   picture.onload = () => {
     const size = [0, 0, picture.naturalWidth || 120, picture.naturalHeight || 120]
-    // Maps are drawn on a flat grid, so near the poles there is nothing to show.
-    const onEarth = bounds?.map((/** @type {number} */ degrees) => Math.max(-180, Math.min(180, degrees)))
-    const extent = onEarth ? ol.proj.transformExtent(onEarth, 'EPSG:4326', 'EPSG:3857') : size
-    const projection = onEarth
+    const extent = bounds ? ol.proj.transformExtent(bounds, 'EPSG:4326', 'EPSG:3857') : size
+    const projection = bounds
       ? 'EPSG:3857'
       : new ol.proj.Projection({ code: 'picture', units: 'pixels', extent })
     const map = new ol.Map({
@@ -20,7 +18,7 @@
       view: new ol.View({ projection, center: ol.extent.getCenter(extent), extent, showFullExtent: true }),
       controls: [
         new ol.control.Zoom({ zoomInTipLabel: closer, zoomOutTipLabel: farther }),
-        ...(onEarth ? [new ol.control.ScaleLine()] : []),
+        ...(bounds ? [new ol.control.ScaleLine()] : []),
       ],
     })
     map.getView().fit(extent)
