@@ -47,6 +47,8 @@ export class HttpError extends Error {
 export interface Http {
   /** Every answer of the server counts, so look at its `status`. Without an answer it rejects with an `HttpError`. */
   send(address: string, request?: HttpRequest): Promise<HttpAnswer>
+  /** For pictures, and for libraries that make their calls themselves: the address that works from this page. */
+  way(address: string): Promise<string>
   /** Ends the session with another server on this device, also when that server can't be reached. */
   forget(address: string): Promise<void>
 }
@@ -157,6 +159,11 @@ export const http: Http = {
     return Object.assign(new Response(body, { status, statusText, headers }), {
       address: url ? ownAddress(url) : target.href,
     })
+  },
+
+  async way(address) {
+    const way = await wayTo(new URL(address, globalThis.location?.href), false)
+    return String(way)
   },
 
   async forget(address) {

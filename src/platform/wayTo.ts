@@ -2,16 +2,31 @@
 const patience = 5000
 const goodFor = 60_000
 
-let asked: { until: number; servers: Promise<string[]> } | undefined
+let known: string[] | undefined
+let asking: Promise<void> | undefined
+let hasAnswered = false
+let askAgain = 0
 
-/** The addresses that the host of the application passes our calls on to. Rejects when the host can't be reached. */
-function namedServers(): Promise<string[]> {
-  if (!asked || asked.until < Date.now()) {
-    const answer = fetch(new URL('/pass', location.origin), { signal: AbortSignal.timeout(patience) })
-    const servers = answer.then((list) => list.json().catch(() => []))
-    asked = { until: Date.now() + goodFor, servers }
+/**
+ * The addresses that the host of the application passes our calls on to; undefined: it can't be reached. Out in the field a
+ * map doesn't wait for a host that is silent there, except the first time.
+ */
+async function namedServers(isNeeded: boolean): Promise<string[] | undefined> {
+  const isMissing = isNeeded && !known
+  if (askAgain < Date.now() || (isMissing && hasAnswered)) {
+    askAgain = Date.now() + goodFor
+    if (isMissing) hasAnswered = false
+    asking = fetch(new URL('/pass', location.origin), { signal: AbortSignal.timeout(patience) })
+      .then(async (list) => {
+        known = await list.json().catch(() => [])
+      })
+      .catch(() => {})
+      .finally(() => {
+        hasAnswered = true
+      })
   }
-  return asked.servers
+  if (!hasAnswered) await asking
+  return known
 }
 
 /**
@@ -20,7 +35,7 @@ function namedServers(): Promise<string[]> {
  */
 export async function wayTo(target: URL, withSession: boolean): Promise<URL | 'unlisted' | 'unreachable'> {
   if (!isForeign(target)) return target
-  const servers = await namedServers().catch(() => undefined)
+  const servers = await namedServers(withSession)
   if (servers?.some((server) => `${target.origin}${target.pathname}/`.startsWith(server)))
     return new URL(
       `/pass/${target.protocol.slice(0, -1)}/${target.host}${target.pathname}${target.search}`,

@@ -1,4 +1,5 @@
 import * as Cesium from '@cesium/engine'
+import { http } from '@/platform/http'
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetInfo, DatasetRef, RasterQuery } from '../data/types'
 import { movedBounds } from '../data/viewBlock'
@@ -38,10 +39,10 @@ export async function buildLayer(layer: SceneLayer, around: Surroundings): Promi
     case 'regions':
       return buildRegions(layer, around)
     case 'tiles':
-      return { body: await Cesium.Cesium3DTileset.fromUrl(resourceOf(layer.source)) }
+      return { body: await Cesium.Cesium3DTileset.fromUrl(await resourceOf(layer.source)) }
     case 'model': {
       const model = await Cesium.Model.fromGltfAsync({
-        url: resourceOf(layer.source),
+        url: await resourceOf(layer.source),
         modelMatrix: placed(layer.place),
         scale: layer.scale,
         forwardAxis: Cesium.Axis.X,
@@ -57,14 +58,15 @@ function placed({ x, y, z, heading }: Stand): Cesium.Matrix4 {
   return Cesium.Transforms.headingPitchRollToFixedFrame(Cesium.Cartesian3.fromDegrees(x, y, z), turn)
 }
 
-function resourceOf(source: Source): Cesium.Resource {
+async function resourceOf(source: Source): Promise<Cesium.Resource> {
   if ('path' in source) return DeviceResource.at(source.path)
-  if ('url' in source) return new Cesium.Resource({ url: withKeys(source.url) })
+  if ('url' in source) return new Cesium.Resource({ url: await http.way(withKeys(source.url)) })
   throw new Error('A dataset is no model')
 }
 
 async function buildTerrain(source: Source, { data }: Surroundings): Promise<Built> {
-  if (!('data' in source)) return { terrain: await Cesium.CesiumTerrainProvider.fromUrl(resourceOf(source)) }
+  if (!('data' in source))
+    return { terrain: await Cesium.CesiumTerrainProvider.fromUrl(await resourceOf(source)) }
   const { ask: askCells, bounds, cell } = await rasterOf(data, source.data)
   const ask = smoothly(askCells, bounds, cell)
   const whole = await askCells({ bounds, crs: wgs84, width: 128, height: 128 })
@@ -78,7 +80,9 @@ async function buildPictures(source: Source, { data }: Surroundings): Promise<Ce
   if ('path' in source) return cachePictures(source.path)
   if ('url' in source) {
     const tiles = tilesAt(source.url)
-    return tiles ? onlinePictures(tiles) : Cesium.TileMapServiceImageryProvider.fromUrl(resourceOf(source))
+    return tiles
+      ? onlinePictures(tiles)
+      : Cesium.TileMapServiceImageryProvider.fromUrl(await resourceOf(source))
   }
   const { ask, bounds, cell } = await rasterOf(data, source.data)
   return new Pictures(ask, bounds, cell, picture) as unknown as Cesium.ImageryProvider

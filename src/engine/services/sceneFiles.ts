@@ -1,6 +1,7 @@
 import type { FileService } from '@/platform/files/files'
 import { cleanPath, parentFolder } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
+import { http } from '@/platform/http'
 import type { SceneDocument, SceneSession } from '../scene/types'
 import type { DeviceSession } from '../session'
 import {
@@ -99,9 +100,13 @@ export function createSceneFileOperations(session: DeviceSession, scene: SceneSe
     async openOnlineScene(name: string, server: string): Promise<boolean> {
       if (!/^https?:\/\//i.test(server)) return false
       const url = /\.json($|\?)/i.test(server) ? server : `${server.replace(/\/+$/, '')}/tileset.json`
-      const answer: unknown = await fetch(url, { signal: AbortSignal.timeout(20_000) })
+      const answer: unknown = await http
+        .send(url, { timeLimit: 20_000 })
         .then((response) => response.json())
-        .catch(() => null)
+        .catch((error) => {
+          // Somebody can help with that.
+          if (error.code === 'unlisted') throw error
+        })
       if (typeof answer !== 'object' || !answer || !('root' in answer)) return false
       const source = { url }
       await show({

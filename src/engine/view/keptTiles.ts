@@ -1,3 +1,4 @@
+import { http } from '@/platform/http'
 import { partedKeys } from '../document/tileSources'
 
 /** What was seen of online maps stays on the device, so that streets are there without a network. */
@@ -21,7 +22,7 @@ export async function keptTile(address: string): Promise<Blob> {
   const kept = await tiles?.match(key)
   if (kept && Date.now() - Number(kept.headers.get(keptAt)) < old) return kept.blob()
   try {
-    const answer = await fetch(address)
+    const answer = await fetch(await http.way(address))
     if (!answer.ok) throw new NoTile(`${key} answers ${answer.status}`)
     const picture = await answer.blob()
     const copy = new Response(picture, { headers: { [keptAt]: String(Date.now()) } })

@@ -1,3 +1,4 @@
+import { http } from '@/platform/http'
 import { tileSource } from '../document/tileSources'
 import type { DatasourceLink } from '../document/types'
 import { hasKeptTiles } from '../view/keptTiles'
@@ -14,7 +15,11 @@ export async function isReachable(link: DatasourceLink, dataset: string): Promis
     .replace(/\{-?[xy]\}/g, '0')
     .replace('{bbox}', '0,0,20037508,20037508')
   try {
-    await fetch(address, { mode: 'no-cors', cache: 'no-store', signal: AbortSignal.timeout(8000) })
+    await fetch(await http.way(address), {
+      mode: 'no-cors',
+      cache: 'no-store',
+      signal: AbortSignal.timeout(8000),
+    })
     return true
   } catch {
     return hasKeptTiles(source.address)

@@ -1,6 +1,7 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
 import { OOnlineService } from '@/bridge/EngineBridge'
 import { getLanguage } from '@/language'
+import type { HttpError } from '@/platform/http'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
@@ -139,6 +140,8 @@ export const uploading =
 
 interface LoginAnswer {
   succeed?: boolean
+  /** "unlisted": only the host of the application could call the server, and doesn't know it. */
+  code?: string
   [more: string]: unknown
 }
 
@@ -150,7 +153,10 @@ export const loginTolvik =
   ): Operation<LoginAnswer | undefined> =>
   async (dispatch) => {
     const json = { userName: server.userName, password, rememberme: true }
-    const answer = await askTolvik<LoginAnswer>(server, 'security/login.json', { method: 'POST', json })
+    const answer = await askTolvik<LoginAnswer>(server, 'security/login.json', {
+      method: 'POST',
+      json,
+    }).catch(({ code }: HttpError): LoginAnswer => ({ succeed: false, code }))
     if (answer?.succeed === true) await tolvikPassword.keep(server, password)
     dispatch(TOLVIK_LOGIN(server))
     done?.(answer)
@@ -164,4 +170,4 @@ export const getDatasetInfoFromTolvik =
     askTolvik(
       { ip, port },
       `datacatalog/rest/datacatalog/sharefile/${encodeURIComponent(dataset)}/fields.json`,
-    )
+    ).catch(() => undefined)
