@@ -3,11 +3,13 @@ import { OOnlineService, OZandorService } from '@/bridge/EngineBridge'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles, files } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
+import { onlineService } from '@/platform/onlineService'
 import type { Channel } from '@/platform/worker/channel'
 import { pageInNode } from '../../journeys/fixtures/pageInNode'
 import { portalPassword, startPortal } from '../../journeys/fixtures/portalServer'
 import { startTeam } from '../../service/testTeam'
 import { OnlineServicesUtils } from './OnlineServicesUtils'
+import { publishedFiles } from './publishedFiles'
 
 let team: Awaited<ReturnType<typeof startTeam>>
 let portal: Awaited<ReturnType<typeof startPortal>>
@@ -73,8 +75,29 @@ test('two transfers at once hear only of themselves', async () => {
   expect(JSON.parse(await OOnlineService.getDataList(1, 9)).content).toMatchObject([{ fileName: 'a.zip' }])
 })
 
-test('whoever logged out has nothing more here', async () => {
-  await OOnlineService.logout()
+test('all that a publisher offers is found, by the name that the publisher goes by', async () => {
+  const names = Array.from({ length: 12 }, (_, number) => `rain${number}.zip`)
+  for (const name of names) {
+    const id = await service.uploadFile('/Quorvi/survey.zip', name, 'FILE')
+    await service.setDatasShareConfig(String(id), true)
+  }
+  const found = await publishedFiles(onlineService, 'Ann', names)
+  expect(found.map(({ fileName }) => fileName)).toEqual(names)
+  await files.download('/Quorvi/rain.zip', found[11]!.url)
+  expect(await files.readText('/Quorvi/rain.zip')).toBe('a map')
+})
+
+test('whoever logged out without a network has nothing more here once there is one', async () => {
+  const notes = new Map<string, string>()
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => notes.get(key),
+    setItem: (key: string, value: string) => notes.set(key, value),
+    removeItem: (key: string) => notes.delete(key),
+  })
+  vi.spyOn(globalThis, 'fetch').mockRejectedValueOnce(new TypeError('No network'))
+  await expect(OOnlineService.logout()).rejects.toMatchObject({ code: 'unreachable' })
+  expect(await OOnlineService.getDataList(1, 9)).toContain('rain11.zip')
+  await OOnlineService.init()
   await expect(OOnlineService.getDataList(1, 9)).rejects.toThrow('401')
 })
 

@@ -12,7 +12,7 @@ export interface PublishedFile {
 }
 
 /**
- * What an account of an online service has published under these names, in their order and the newest of each. Nothing when this edition has
+ * What an account of an online service, known by its id or nickname, has published under these names, in their order and the newest of each. Nothing when this edition has
  * no online service. Rejects when the service can't be asked.
  */
 export async function publishedFiles(
@@ -25,6 +25,7 @@ export async function publishedFiles(
     timeLimit: 10_000,
     query: {
       currentPage: 1,
+      pageSize: 100,
       keywords: JSON.stringify(fileNames.map((name) => name.replace(/\.[^.]+$/, ''))),
       filterFields: '["FILENAME"]',
       orderBy: 'LASTMODIFIEDTIME',
@@ -34,7 +35,9 @@ export async function publishedFiles(
   })
   if (answer.status === 404) return []
   if (!answer.ok) throw new Error(`${address} answers ${answer.status}`)
-  const own = entriesOf(await answer.json()).filter(({ userName }) => userName === account)
+  const own = entriesOf(await answer.json()).filter(({ userName, nickname }) =>
+    [userName, nickname].includes(account),
+  )
   return fileNames.flatMap((fileName) => {
     const found = own.find((entry) => entry.fileName === fileName)
     if (!found) return []

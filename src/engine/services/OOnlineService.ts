@@ -1,11 +1,14 @@
 import { HttpError, http } from '@/platform/http'
 import { onlineService, onlineWeb } from '@/platform/onlineService'
 import { createQueue } from '@/platform/queue'
+import { pageNotes } from '@/platform/storage/outlivingPage'
 import { contentServer, type DataType } from '../online/contentServer'
 import { loginPage, signOnPage } from '../online/signOn'
 import { type TransferHandlers, transfer } from '../online/transfer'
 
 const offline = '无网络连接'
+/** Only the service can end a session. While it can't be reached, a note says that this is still to be done. */
+const unended = 'quorvi-unended-session'
 
 /** The team's online service: who is logged in there, what that account keeps there, and what has been published. */
 export function createOOnlineService() {
@@ -16,7 +19,9 @@ export function createOOnlineService() {
   /** True, or what the site says. */
   const signOn = async (address: string, form: Record<string, string>): Promise<true | string> => {
     const { complaint } = await signOnPage(address, form)
-    return complaint.trim() || true
+    if (complaint.trim()) return complaint.trim()
+    pageNotes()?.removeItem(unended)
+    return true
   }
   const login = (username: string, password: string, loginType: string): Promise<true | string> =>
     inTurn(async () => {
@@ -28,23 +33,27 @@ export function createOOnlineService() {
         throw error
       }
     })
-  const endSession = () =>
-    inTurn(async () => {
-      await http.send(`${onlineWeb}/logout.json`, { method: 'POST', withSession: true })
-    })
+  const endSession = async () => {
+    pageNotes()?.setItem(unended, 'yes')
+    await http.send(`${onlineWeb}/logout.json`, { method: 'POST', withSession: true })
+    pageNotes()?.removeItem(unended)
+  }
 
   const upload = (path: string, name: string, type: DataType, handlers?: TransferHandlers) =>
     transfer(mine.upload(path, name, type, handlers?.onProgress), handlers)
 
   return {
-    init: async () => {},
+    init: () =>
+      inTurn(async () => {
+        if (pageNotes()?.getItem(unended)) await endSession()
+      }),
     login: (name: string, password: string) => login(name, password, 'EMAIL_TYPE'),
     loginWithPhoneNumber: (phoneNumber: string, password: string) =>
       login(phoneNumber, password, 'PHONE_TYPE'),
     /** Sends the sign-on form that somebody has filled. */
     loginWithParam: (address: string, form: Record<string, string>) => inTurn(() => signOn(address, form)),
-    logout: endSession,
-    removeCookie: endSession,
+    logout: () => inTurn(endSession),
+    removeCookie: () => inTurn(endSession),
 
     getDataList: mine.datas,
     getServiceList: mine.services,

@@ -69,7 +69,7 @@ export function outlivingPage(
 }
 
 /** Some browsers refuse even to be asked for it. */
-function pageNotes(): Notes | undefined {
+export function pageNotes(): Notes | undefined {
   try {
     return localStorage
   } catch {

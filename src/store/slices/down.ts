@@ -10,6 +10,8 @@ export interface DownloadOptions {
   toFile: string
   /** The map module that it is for. */
   module?: string
+  /** For what only the account that is logged in may fetch. */
+  withSession?: boolean
   [more: string]: unknown
 }
 
@@ -55,7 +57,7 @@ const pollEvery = 2000
 export const downloadFile =
   (options: DownloadOptions): Operation =>
   async (dispatch, getState) => {
-    const { key, fromUrl, toFile } = options
+    const { key, fromUrl, toFile, withSession } = options
     let progress = 0
     const report = () =>
       dispatch(DOWNLOADING_FILE({ id: key, progress, downloaded: progress === 100, params: options }))
@@ -64,9 +66,10 @@ export const downloadFile =
       if (!known || progress > known.progress) report()
     }, pollEvery)
     try {
-      await downloadTo(toFile, fromUrl, (percent) => {
+      const onProgress = (percent: number) => {
         progress = percent
-      })
+      }
+      await downloadTo(toFile, fromUrl, onProgress, { withSession })
       report()
     } finally {
       clearInterval(timer)
