@@ -8,7 +8,7 @@ import type { Online } from './pages/transfers'
 declare const device: Device
 declare const online: Online
 
-test('a file goes to the team and comes back whole; one that breaks off leaves the old one', async ({
+test('a file goes to the team and comes back whole; one that breaks off or is stopped leaves the old one', async ({
   context,
 }) => {
   const { name, password } = await register('Sender')
@@ -28,18 +28,21 @@ test('a file goes to the team and comes back whole; one that breaks off leaves t
   )
   expect(isWhole).toBe(true)
 
-  const server = createServer(({ socket }, response) => {
+  const server = createServer(({ socket, url }, response) => {
     response.writeHead(200, { 'Content-Length': 3_000_000, 'Access-Control-Allow-Origin': '*' })
-    response.write(Buffer.alloc(1_000_000), () => socket.end())
+    response.write(Buffer.alloc(1_000_000), () => url === '/broken' && socket.end())
   })
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
   const left = await page.evaluate(async (address) => {
-    const end = await device.files.download('/back.zip', address).catch((error) => error.code)
+    const fetchIt = (path: string, onProgress: () => void, signal?: AbortSignal) =>
+      online.downloadTo('/back.zip', address + path, onProgress, { signal }).catch((error) => error.code)
+    const stop = new AbortController()
+    const ends = [await fetchIt('/broken', () => {}), await fetchIt('/slow', () => stop.abort(), stop.signal)]
     const { size } = (await device.files.entry('/back.zip'))!
-    return [end, size, (await device.files.list('/.unfinished')).length]
+    return [...ends, size, (await device.files.list('/.unfinished')).length]
   }, address)
   server.closeAllConnections()
   server.close()
-  expect(left).toEqual(['unreachable', 3_000_000, 0])
+  expect(left).toEqual(['unreachable', 'stopped', 3_000_000, 0])
 })

@@ -1,7 +1,8 @@
 import './device'
 import { createOOnlineService } from '../../src/engine/services/OOnlineService'
+import { downloadTo } from '../../src/platform/files/downloadTo'
 
 /** The client of the team's service, with the files of the device and no application around it. */
-const online = createOOnlineService()
+const online = { ...createOOnlineService(), downloadTo }
 export type Online = typeof online
 ;(window as unknown as { online: Online }).online = online

@@ -133,13 +133,17 @@ export const http: Http = {
     if (request.onContent && response.ok && response.body) {
       const source = readerInto(response.body)
       let buffer = new Uint8Array(1_000_000)
-      while (true) {
-        const { done, value } = await patiently(() => source.read(buffer))
-        if (done || !value) break
-        received += value.length
-        onReceived?.(received, total && Math.max(total, received))
-        await request.onContent(value)
-        buffer = new Uint8Array(value.buffer)
+      try {
+        while (true) {
+          const { done, value } = await patiently(() => source.read(buffer))
+          if (done || !value) break
+          received += value.length
+          onReceived?.(received, total && Math.max(total, received))
+          await request.onContent(value)
+          buffer = new Uint8Array(value.buffer)
+        }
+      } finally {
+        source.cancel().catch(() => {})
       }
     }
     const reader = response.body?.locked ? undefined : response.body?.getReader()
@@ -186,7 +190,7 @@ function readerInto(content: ReadableStream<Uint8Array<ArrayBuffer>>) {
       return content.getReader()
     }
   }
-  return open() as { read(buffer: Uint8Array<ArrayBuffer>): Promise<Part> }
+  return open() as { read(buffer: Uint8Array<ArrayBuffer>): Promise<Part>; cancel(): Promise<void> }
 }
 
 /** Only the older way to call a server tells how much has been sent. */
