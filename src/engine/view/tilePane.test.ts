@@ -5,8 +5,8 @@ vi.mock('@/platform/network', () => ({ network: { onChange: () => () => {} } }))
 afterEach(() => vi.unstubAllGlobals())
 
 test('one answer lost on a weak network does not end the keeping of a map', async () => {
-  vi.stubGlobal('location', { href: 'https://quorvi.example/' })
-  const ask = vi.fn(async () => new Response('tile'))
+  vi.stubGlobal('location', new URL('https://quorvi.example/'))
+  const ask = vi.fn(async (_: string | URL) => new Response('tile'))
   vi.stubGlobal('fetch', ask)
   const { layer, end } = createTilePane({
     address: 'https://tiles.example/{z}/{x}/{y}.png',
@@ -23,6 +23,6 @@ test('one answer lost on a weak network does not end the keeping of a map', asyn
   ask.mockRejectedValueOnce(new TypeError('The connection broke off'))
   await load()
   await load()
-  expect(ask).toHaveBeenCalledTimes(3)
+  expect(ask.mock.calls.filter(([address]) => String(address).endsWith('.png'))).toHaveLength(3)
   end()
 })
