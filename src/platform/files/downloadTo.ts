@@ -15,6 +15,6 @@ export async function downloadTo(
     last = percent
   }
   const isThere = await files.download(path, address, request, onReceived, signal)
-  if (!isThere) throw new Error(`There is no ${address}`)
+  if (!isThere) throw new Error(`There is no ${address.split('?')[0]}`)
   onProgress(100)
 }
