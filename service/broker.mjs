@@ -24,6 +24,23 @@ async function freePorts() {
 }
 
 /**
+ * Waits for a broker that is just starting, for a minute at the most.
+ * @param {string} address
+ * @param {import('amqplib').SocketOptions} [options]
+ */
+export async function reachBroker(address, options) {
+  const end = Date.now() + 60_000
+  for (;;) {
+    try {
+      return await connect(address, options)
+    } catch (error) {
+      if (Date.now() > end) throw error
+      await new Promise((resolve) => setTimeout(resolve, 200))
+    }
+  }
+}
+
+/**
  * Runs RabbitMQ as an ordinary process with all its data in one folder, reachable from this computer alone. Its only
  * login is made here and never leaves the folder. It starts again when it breaks off, and ends with us however we end.
  * @param {string} folder
@@ -82,14 +99,11 @@ export async function startBroker(folder) {
   }
 
   const address = `amqp://quorvi:${key}@127.0.0.1:${port}?heartbeat=30`
-  for (let tries = 0; tries < 300; tries++) {
-    const line = await connect(address).catch(() => undefined)
-    if (line) {
-      await line.close()
-      return { address, stop }
-    }
-    await new Promise((resolve) => setTimeout(resolve, 200))
+  try {
+    await (await reachBroker(address)).close()
+    return { address, stop }
+  } catch {
+    await stop()
+    throw new Error(`RabbitMQ doesn't start, see ${folder}/log`)
   }
-  await stop()
-  throw new Error(`RabbitMQ doesn't start, see ${folder}/log`)
 }

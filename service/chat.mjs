@@ -1,5 +1,5 @@
-import { connect } from 'amqplib'
 import { WebSocketServer } from 'ws'
+import { reachBroker } from './broker.mjs'
 import {
   coworkNote,
   idsOf,
@@ -34,7 +34,7 @@ const joined = (/** @type {string[][]} */ ...lists) => [...new Set(lists.flat())
  * @typedef {Awaited<ReturnType<typeof import('./records.mjs').openRecords<Group>>>} Groups
  */
 export function chat({ caller, isUser, groups, startChat }) {
-  const server = new WebSocketServer({ noServer: true, maxPayload: 2 ** 20 })
+  const server = new WebSocketServer({ noServer: true, maxPayload: 2 ** 22 })
   /** Who receives where. @type {Map<string, { device: string, close: () => Promise<unknown> }>} */
   const receivers = new Map()
   /** Devices that another one of the same account has just closed: they don't come back before it. @type {Map<string, string>} */
@@ -54,7 +54,8 @@ export function chat({ caller, isUser, groups, startChat }) {
   async function attend(socket, sender) {
     const me = sender.id
     const hangUp = () => socket.close(1013)
-    const line = await connect((await startChat()).address, { clientProperties: { connection_name: me } })
+    const { address } = await startChat()
+    const line = await reachBroker(address, { clientProperties: { connection_name: me } })
     const ended = new Promise((resolve) => line.on('error', () => {}).on('close', resolve))
     const close = () => {
       line.close().catch(() => {})
@@ -123,9 +124,12 @@ export function chat({ caller, isUser, groups, startChat }) {
           tell = resolve
         })
         // Unanswered, the page sends it again under the same id.
-        out.publish(post, key, Buffer.from(text), options, (error) =>
-          error ? hangUp() : tell(!unrouted.delete(messageId)),
-        )
+        out.publish(post, key, Buffer.from(text), options, (error) => {
+          const isRouted = !error && !unrouted.delete(messageId)
+          if (!error && (isRouted || isGroup(to))) return tell(isRouted)
+          present.delete(to)
+          hangUp()
+        })
         if (isLeaving && group && (await routed))
           await unbind(to, type === letterType.disbanding ? group.members : idsOf(message.members))
         // The next one may go out before this one is confirmed, but not before it is on its way.

@@ -44,6 +44,9 @@ async function startService(wanted = 0) {
   }
 }
 
+/** A broker takes long to start where much else goes on. */
+vi.setConfig({ testTimeout: 180_000, hookTimeout: 180_000 })
+
 beforeAll(async () => {
   folder = await mkdtemp(join(tmpdir(), 'quorvi-chat-'))
   broker = await startBroker(join(folder, 'broker'))
@@ -85,7 +88,7 @@ test('letters arrive once and in order while the page reloads and the service an
     })
     return line
   }
-  const reading = () => vi.waitFor(() => expect(kept.history.length).toBeGreaterThan(before), 50_000)
+  const reading = () => vi.waitFor(() => expect(kept.history.length).toBeGreaterThan(before), 150_000)
   let before = 0
   const sender = lineOf(ann)
   let reader = open()
@@ -107,7 +110,7 @@ test('letters arrive once and in order while the page reloads and the service an
   await write(300)
 
   expect(new Set(await Promise.all(told))).toEqual(new Set([true]))
-  await vi.waitFor(() => expect(kept.history.length).toBeGreaterThanOrEqual(1200), 50_000)
+  await vi.waitFor(() => expect(kept.history.length).toBeGreaterThanOrEqual(1200), 150_000)
   expect(kept.history).toEqual(told.map((_, place) => String(place)))
   sender.close()
   reader.close()
