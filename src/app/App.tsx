@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { prepareMap } from '@/bridge/EngineBridge'
 import { Loading, type LoadingHandle, SimpleDialog, type SimpleDialogHandle } from '@/components'
-import { getFriend, startConversation } from '@/conversation'
+import { startConversation } from '@/conversation'
 import { saveOpenMap } from '@/screens/map/saveOrLeave'
 import { setAgreeToProtocol, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -40,9 +40,7 @@ export function App() {
       await drawn()
       beginServices()
       startConversation()
-      login()
-        .then(getFriend().onUserLoggedin)
-        .catch((error) => console.warn(`Nobody is logged in again: ${error}`))
+      login().catch((error) => console.warn(`Nobody is logged in again: ${error}`))
       const more = await finish()
       setMissing((before) => [...before, ...more])
       // The tile that is tapped first finds its map's code on the device and awake.

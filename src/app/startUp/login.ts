@@ -1,4 +1,5 @@
 import { UserType } from '@/constants/UserType'
+import { getFriend } from '@/conversation'
 import { getLanguage } from '@/language'
 import { currentAccount, isAtWork, isRefused, logInAgain } from '@/screens/accounts/session'
 import { logOut, store } from '@/store'
@@ -16,7 +17,8 @@ let timer: ReturnType<typeof setInterval> | undefined
 export async function login(): Promise<void> {
   const account = currentAccount()
   const answer = await logInAgain(account)
-  if (!isAtWork(account) || !UserType.isOnlineUser(account) || !isRefused(answer)) return
+  if (!isAtWork(account) || !UserType.isOnlineUser(account)) return
+  if (!isRefused(answer)) return getFriend().onUserLoggedin()
   await store.dispatch(logOut())
   Toast.show(getLanguage(GLOBAL.language).Profile.LOGIN_INVALID)
 }

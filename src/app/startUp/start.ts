@@ -1,5 +1,6 @@
 import { AppInfo, OLocation, OOnlineService, OSpeechRecognizer, OZandorService } from '@/bridge/EngineBridge'
 import { guest } from '@/constants/guest'
+import { getFriend } from '@/conversation'
 import { getLanguage, type LanguageCode } from '@/language'
 import { appState } from '@/platform/appState'
 import { backKey } from '@/platform/backKey'
@@ -121,7 +122,7 @@ function listenToDevice(): void {
   backKey.listen(back)
   // After a day in the field the session may have run out.
   network.onChange((isReachable) => {
-    if (isReachable) begin(logInAgain())
+    if (isReachable) begin(logInAgain().then(getFriend().onUserLoggedin))
   })
   appState.onChange((isActive) => {
     if (!isActive) return

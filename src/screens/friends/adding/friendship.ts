@@ -13,9 +13,12 @@ const entryOf = ({ id, name }: Person, isFriend: 1 | 2) => ({ id, name, markName
 /** Asks somebody to become a friend. Nobody is one before saying yes. */
 export async function ask(person: Person): Promise<boolean> {
   const message = `${me().nickname} 请求添加您为好友`
-  if (!(await tell(person.id, { type: MsgConstant.MSG_ADD_FRIEND, message }))) return false
+  const isListed = FriendListStore.getFriend(person.id) !== undefined
+  // A device that says yes by itself may be quicker than the broker, and only who is listed can say yes.
   await FriendListStore.addToFriendList(entryOf(person, 2))
-  return true
+  const isAsked = await tell(person.id, { type: MsgConstant.MSG_ADD_FRIEND, message })
+  if (!isAsked && !isListed) await FriendListStore.delFromFriendList(person.id)
+  return isAsked
 }
 
 /** Says yes to a friend request. It stays unanswered when that can't be sent. */
