@@ -36,7 +36,7 @@ async function datasourceFor(wanted: string, userName: string): Promise<string> 
   const taken = (await files.list(folder)).map(({ name }) => name)
   const server = folder + freeName(`import_${wholeSecond()}.pqb`, taken)
   await OMap.createDatasource({ server, engineType: EngineType.PQB, alias })
-  await OMap.openDatasource({ server, engineType: EngineType.PQB, alias })
+  await OMap.openDatasource2({ server, engineType: EngineType.PQB, alias })
   return alias
 }
 
