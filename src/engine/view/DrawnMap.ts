@@ -57,7 +57,7 @@ export function createDrawnMap(
     painter.learn(libraries)
     stack.repaint()
   })
-  const overlay = createOverlayPane(() => document!.crs)
+  const overlay = createOverlayPane(() => document?.crs)
   map.addLayer(overlay.layer)
   const callouts = createCallouts(host, stage)
   const magnifier = createMagnifier(host, stage.element, () => host.style.backgroundColor || '#FFFFFF')

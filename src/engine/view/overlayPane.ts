@@ -46,7 +46,7 @@ const plain: Style = {
   },
 }
 
-export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
+export function createOverlayPane(crs: () => CoordinateSystem | undefined): OverlayPane {
   const canvas = document.createElement('canvas')
   Object.assign(canvas.style, { position: 'absolute', left: '0', top: '0', pointerEvents: 'none' })
   const groups = new Map<string, { items: readonly OverlayItem[]; block: ViewBlock; look: Look }>()
@@ -55,7 +55,9 @@ export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
   let blank = true
 
   const draw = (camera: Camera) => {
-    if (!groups.size && blank) return
+    const system = crs()
+    // The last frames of a map that has closed find nothing to lie on.
+    if (!system || (!groups.size && blank)) return
     const ratio = Math.min(window.devicePixelRatio || 1, 2)
     canvas.width = Math.round(camera.width * ratio)
     canvas.height = Math.round(camera.height * ratio)
@@ -66,7 +68,7 @@ export function createOverlayPane(crs: () => CoordinateSystem): OverlayPane {
     context.scale(ratio, ratio)
     for (const { items, block, look } of groups.values()) {
       new VectorPainting(
-        { picture: { camera, crs: crs(), ratio, look }, style: usual, hidden: new Set() },
+        { picture: { camera, crs: system, ratio, look }, style: usual, hidden: new Set() },
         block,
       ).draw(context)
       const points = project(camera, block.coordinates)

@@ -86,6 +86,13 @@ const patience = 15_000
 /** How long "Closing" can be read where nothing was asked before, in ms. */
 const farewell = 1000
 
+/** Shows a place and what lies around it. The mark goes with the map. */
+async function mark({ longitude, latitude }: { longitude: number; latitude: number }): Promise<void> {
+  await OMap.showMarker(longitude, latitude, markerTag)
+  await OMap.moveToPoint({ x: longitude, y: latitude })
+  await OMap.setScale(1 / 50_000)
+}
+
 /** The screen on which all work on a 2D map is done. */
 export function MapView() {
   const given = usePageParams<MapViewParams>()
@@ -156,7 +163,7 @@ export function MapView() {
       dressing.current = dressMap(isSaved).catch((error: unknown) =>
         console.warn(`The map isn't complete: ${error}`),
       )
-      if (showMarker) await OMap.showMarker(showMarker.longitude, showMarker.latitude, markerTag)
+      if (showMarker) await mark(showMarker)
     } catch (error) {
       console.error(`The map screen can't open its map: ${error}`)
     }
@@ -192,10 +199,9 @@ export function MapView() {
     return () => {
       isGone.current = true
       void store.dispatch(removeBackAction({ key: pageName }))
-      if (showMarker) void OMap.deleteMarker(markerTag)
       void OMap.deleteGestureDetector()
     }
-  }, [pageName, showMarker])
+  }, [pageName])
   useCloseQuestion(isOpen && !isExample)
 
   usePageFocus(
