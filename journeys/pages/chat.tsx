@@ -2,6 +2,7 @@ import { NavigationContainer } from '@react-navigation/native'
 import type { ComponentType } from 'react'
 import { createRoot } from 'react-dom/client'
 import { CardStack } from '../../src/app/navigator/CardStack'
+import { DatasetType, OMap, OScene } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
 import { Loading, SimpleDialog } from '../../src/components'
 import { UserType } from '../../src/constants/UserType'
@@ -118,6 +119,17 @@ const chat = {
   },
   keep,
   said,
+  /** Makes a map of one well, for an account. */
+  async makeMap(account: string, name: string): Promise<void> {
+    const session = await engine()
+    await OScene.setCustomerDirectory(account)
+    const server = `${account}/Data/Datasource/${name}.pqb`
+    await session.data.createDatasource(server)
+    await session.openDatasource(name, server)
+    await OMap.createDataset(name, 'Wells', DatasetType.POINT)
+    await OMap.addLayers(['Wells'], name)
+    await OMap.saveMapName(name)
+  },
   open: (page: string, params?: Record<string, unknown>) => NavigationService.navigate(page, params),
 }
 export type ChatPages = typeof chat

@@ -51,6 +51,7 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
             key={title}
             role="tab"
             aria-selected={index === current}
+            aria-label={title}
             onPress={() => goToPage(index)}
             style={[styles.tab, index === current && styles.chosen]}
           >

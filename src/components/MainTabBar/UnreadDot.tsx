@@ -1,6 +1,7 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { type Conversations, useStore } from '@/store'
 import { color } from '@/styles'
+import { words } from '../words'
 
 /** A red dot while the current user has messages that weren't read. */
 export function UnreadDot({ style }: { style?: StyleProp<ViewStyle> }) {
@@ -8,7 +9,8 @@ export function UnreadDot({ style }: { style?: StyleProp<ViewStyle> }) {
     const talks = chat[String(user.currentUser.userId)] as Conversations | undefined
     return Object.values(talks ?? {}).some(({ unReadMsg }) => unReadMsg > 0)
   })
-  return hasUnread ? <View style={[styles.dot, style]} /> : null
+  if (!hasUnread) return null
+  return <View role="img" aria-label={words().Friends.NEW_MESSAGE} style={[styles.dot, style]} />
 }
 
 const styles = StyleSheet.create({

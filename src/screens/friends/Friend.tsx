@@ -23,7 +23,7 @@ export function Friend() {
   const addButton = (
     <Pressable
       role="button"
-      aria-label={Friends.ADD_FRIENDS}
+      aria-label={words().Application.MENU}
       aria-haspopup="menu"
       onPress={() => setAdding(true)}
       style={({ pressed }) => [styles.add, pressed && styles.held]}

@@ -6,7 +6,6 @@ import { look } from '@/components/look'
 import { words } from '@/components/words'
 import {
   type ChatPage,
-  type FileContent,
   FriendListStore,
   getFriend,
   type HistoryEntry,
@@ -25,6 +24,7 @@ import { useFriendList } from '../useFriendList'
 import { useTalks } from '../useTalks'
 import { ChatActionsPanel } from './ChatActionsPanel'
 import { ChatImageViewer } from './ChatImageViewer'
+import type { ChatSendAction } from './ChatSendAction'
 import { Composer } from './Composer'
 import { CoworkButton } from './CoworkButton'
 import { askToEndCowork } from './endCowork'
@@ -32,16 +32,6 @@ import { MessageList, type MessageListHandle } from './MessageList'
 import { MessageRow } from './MessageRow'
 import { sendAgain, sendArchive, sendLocation, sendPicture, sendText, stateOf } from './outbox'
 import { touchMessage } from './touchMessage'
-
-/** An archive that a conversation sends as soon as it is open. */
-export interface ChatSendAction {
-  name: 'onSendFile'
-  type: FileContent['type']
-  filePath: string
-  /** Without an ending. */
-  fileName: string
-  extraInfo?: { datasourceAlias?: string }
-}
 
 export interface ChatParams {
   /** A friend's id or a group's. */

@@ -119,13 +119,12 @@ function Mark({ message, color }: { message: HistoryEntry; color: string }) {
 
 const styles = StyleSheet.create({
   notice: {
-    alignSelf: 'center',
-    maxWidth: 520,
+    display: 'block',
     paddingVertical: 8,
     paddingHorizontal: 20,
     color: look.quiet,
     textAlign: 'center',
-  },
+  } as object,
   row: {
     gap: 8,
     paddingTop: 3,

@@ -33,7 +33,7 @@ function ownFile(type: MyDataType, kind: string, pathOf = ({ path = '' }: MyData
   }
 }
 
-const maps: MyDataList = {
+export const maps: MyDataList = {
   type: types.map,
   getData: listed('MAP'),
   async deleteData({ item }) {

@@ -5,13 +5,16 @@ import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
 import { UserType } from '@/constants/UserType'
+import { MsgConstant } from '@/conversation'
 import { saveToDevice, share } from '@/platform/files/doors'
 import { parentFolder } from '@/platform/files/path'
 import { shareToCloud, store, type UserRecord } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import type { ChatSendAction } from '../../friends/chat/ChatSendAction'
 import { type MyDataType, types } from '../list/MyData'
 import { showOutcome, whyNotExported } from '../whyFailed'
 import { dropFileForDevice, fileForDevice } from './fileForDevice'
@@ -47,6 +50,12 @@ export const targets: readonly ShareTarget[] = [
     image: 'wechat',
     isOffered: (type) => type === types.map || type === types.data,
     send: handOver,
+  },
+  {
+    title: () => words().Navigator_Label.FRIENDS,
+    image: 'friend',
+    isOffered: (type, user) => UserType.isOnlineUser(user) && type === types.map,
+    send: toFriend,
   },
 ]
 
@@ -112,6 +121,24 @@ async function handOver({ write }: Parcel): Promise<void> {
   await share(path, drop).catch((error) => {
     console.warn(`The file can't be handed over: ${error}`)
     Toast.show(Prompt.SHARE_FAILED)
+  })
+}
+
+/** Waits where a restart leaves it: what couldn't be sent can be sent again. */
+export const writtenForChat = ({ write }: Parcel): Promise<string | undefined> =>
+  written(() => write(`${accountFolder(store.getState().user.currentUser.userName)}Data/Temp`))
+
+/** The friend's conversation opens and sends it. */
+async function toFriend(parcel: Parcel): Promise<void> {
+  NavigationService.navigate('SelectFriend', {
+    async callBack(targetId: string) {
+      const filePath = await writtenForChat(parcel)
+      if (!filePath) return
+      const action = [
+        { name: 'onSendFile', type: MsgConstant.MSG_MAP, filePath, fileName: parcel.name },
+      ] satisfies ChatSendAction[]
+      NavigationService.replace('CoworkTabs', { screen: 'Chat', params: { targetId, action } })
+    },
   })
 }
 
