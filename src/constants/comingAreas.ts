@@ -6,7 +6,6 @@ const comingAreas = {
   serverAnalysis: ['ONLINE_ANALYSIS'],
   accounts: ['BASE_MAP', 'Find'],
   applets: ['APPLET_ADD', 'MyApplet'],
-  friends: ['Friend'],
 }
 
 const coming = new Set(Object.values(comingAreas).flat())

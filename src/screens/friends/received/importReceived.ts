@@ -1,6 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { type FileContent, MsgConstant } from '@/conversation'
+import { CoworkSession, type FileContent, MsgConstant } from '@/conversation'
 import { arrangeLayers } from '@/screens/map/toolbar/tools/addData/arrangeLayers'
 import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -19,6 +19,7 @@ export async function importReceived({ type, message }: FileContent): Promise<vo
     if (await asks(IMPORT_CONFIRM)) await told(() => importMap(filePath))
     return
   }
+  if (CoworkSession.coworkId) return Toast.show(words().Friends.ONLINECOWORK_DISABLE_OPERATION)
   // Layers and datasets belong into a map, and the conversation has one only while people work together.
   if (!GLOBAL.coworkMode || !(await OMap.isAnyMapOpened().catch(() => false))) {
     if (await asks(OPENCOWORKFIRST)) NavigationService.navigate('SelectModule')

@@ -1,0 +1,78 @@
+import type { App } from './fixtures/app'
+import { choose } from './fixtures/home'
+import { begin, expect, register, test } from './fixtures/team'
+
+/** How things stand with somebody, as this device keeps it: 1 is a friend. */
+async function standing(app: App, name: string): Promise<number | undefined> {
+  for (const account of (await app.files.list('Quorvi/User')) ?? []) {
+    const text = await app.files.read(`Quorvi/User/${account}Data/Temp/friend.list`)
+    const { userInfo } = JSON.parse(String(text ?? '{"userInfo":[]}')) as {
+      userInfo: { name: string; info: { isFriend: number } }[]
+    }
+    const found = userInfo.find((friend) => friend.name === name)
+    if (found) return found.info.isFriend
+  }
+  return undefined
+}
+
+async function say(app: App, text: string): Promise<void> {
+  await app.field('Input message...').fill(text)
+  await app.tap('Send')
+}
+
+const conversation = (app: App) => app.page.getByRole('log').first()
+
+test('two people find each other and talk, also across a dead spot', async ({ app, second }) => {
+  const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
+  await Promise.all([begin(app, ann), begin(second, bo)])
+
+  await app.tap('Contacts')
+  await choose(app, 'Add Friends')
+  await app.field('Email/Phone/Nickname').fill(bo.phoneNumber)
+  await app.tap('SEARCH')
+  await app.tap(bo.name)
+  await app.tap('Yes')
+  await app.says('Your request is on its way')
+  await app.tap('Back')
+
+  const news = second.page.getByRole('img', { name: 'New Message' }).and(second.inReach)
+  await expect(news).toHaveCount(1)
+  await second.tap('Contacts')
+  await second.tap('Messages')
+  await second.tap('Notification')
+  await second.tap(ann.name)
+  await second.tap('Yes')
+  await second.tap('Back')
+  await expect.poll(() => standing(second, ann.name)).toBe(1)
+  await expect.poll(() => standing(app, bo.name)).toBe(1)
+
+  await app.tap('Friends')
+  await app.tap(bo.name)
+  await say(app, 'Grüße 你好')
+  await expect(news).toHaveCount(2)
+  await second.tap(ann.name)
+  await expect(conversation(second)).toContainText('Grüße 你好')
+
+  // What is written without a network stays written, also what wasn't sent yet.
+  await app.offline()
+  await say(app, 'The bridge is closed')
+  await expect(conversation(app)).toContainText('Not sent')
+  await app.field('Input message...').fill('Take the road by')
+  await app.offline(false)
+  await app.restart()
+  await app.tap('Contacts')
+  await app.tap(bo.name)
+  await expect(app.field('Input message...')).toHaveValue('Take the road by')
+  await app.tap('Not sent. Tap to send it again.')
+  await expect(conversation(second)).toContainText('The bridge is closed')
+  await expect(conversation(app)).not.toContainText('Not sent')
+
+  await second.tap('Settings')
+  await second.tap('Delete friend')
+  await second.tap('Yes')
+  await expect(news).toHaveCount(0)
+  await expect.poll(() => standing(app, bo.name)).toBe(0)
+  await say(app, 'Are you there?')
+  await expect(conversation(app)).toContainText("The opposite haven't added you as friend yet")
+  await expect(second.control(ann.name)).toHaveCount(0)
+})

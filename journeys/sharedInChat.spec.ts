@@ -1,0 +1,124 @@
+import type { App } from './fixtures/app'
+import { befriend } from './fixtures/befriend'
+import { choose } from './fixtures/home'
+import { openScript } from './fixtures/openScript'
+import { begin, expect, register, test } from './fixtures/team'
+import type { ChatPages } from './pages/chat'
+
+declare const chat: ChatPages
+
+const account = async (app: App) =>
+  `Quorvi/User/${(await app.files.list('Quorvi/User'))?.find((name) => name !== 'Customer/')}`
+
+async function say(app: App, text: string): Promise<void> {
+  await app.field('Input message...').fill(text)
+  await app.tap('Send')
+}
+
+test('a group talks, and somebody who is sent away hears nothing more', async ({ app, second }) => {
+  const [ann, bo, cy] = await Promise.all([register('Ann'), register('Bo'), register('Cy')])
+  await befriend(ann, bo, cy)
+  await Promise.all([begin(app, ann), begin(second, bo)])
+  await app.tap('Contacts')
+  await choose(app, 'New Group Chat')
+  await app.tap(bo.name)
+  await app.tap(cy.name)
+  await app.tap('OK(2)')
+  const group = `${ann.name}、${bo.name}、${cy.name}`
+  await expect(app.page.getByRole('heading', { name: group }).and(app.inReach)).toBeVisible()
+  await say(app, 'Who is at the bridge?')
+
+  await second.tap('Contacts')
+  await second.tap('Messages')
+  await second.tap(group)
+  const heard = second.page.getByRole('log', { name: group })
+  await expect(heard).toContainText('Who is at the bridge?')
+
+  await app.tap('Settings')
+  await app.tap('Remove group member')
+  await app.tap(bo.name)
+  await app.tap('OK(1)')
+  await second.says(`${ann.name} removed you out of group`)
+  await expect(heard).toHaveCount(0)
+  await second.tap('Groups')
+  await expect(second.control(group)).toHaveCount(0)
+})
+
+test('pictures and maps arrive as what they are', async ({ app, second }) => {
+  const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
+  await befriend(ann, bo)
+  await Promise.all([begin(app, ann), begin(second, bo)])
+  const folder = await account(app)
+  await app.page.close()
+  const page = await openScript(app.context, 'chat.tsx', process.env.QUORVI_TEAM)
+  await page.evaluate((path) => chat.makeMap(`/${path.slice(0, -1)}`, 'Survey'), folder)
+  await page.close()
+  await app.open()
+
+  await app.tap('Contacts')
+  await app.tap(bo.name)
+  await second.tap('Contacts')
+  await second.tap(ann.name)
+
+  const photo = Buffer.from(
+    await app.page.evaluate(async () => {
+      const canvas = new OffscreenCanvas(1600, 1200)
+      const brush = canvas.getContext('2d')!
+      for (let x = 0; x < 1600; x += 20) {
+        brush.fillStyle = `hsl(${x}, 60%, 50%)`
+        brush.fillRect(x, 0, 20, 1200)
+      }
+      return [...new Uint8Array(await (await canvas.convertToBlob({ type: 'image/jpeg' })).arrayBuffer())]
+    }),
+  )
+  await app.tap('More')
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.tap('Picture')
+  await app.press(app.page.getByText('Choose from album'))
+  await (await chooser).setFiles({ name: 'bridge.jpg', mimeType: 'image/jpeg', buffer: photo })
+  await app.press(app.page.getByRole('button', { name: /^Add \(/ }))
+
+  await second.tap('Picture: bridge.jpg')
+  await second.press(second.page.getByRole('button', { name: /^Load Origin\(/ }))
+  await second.says('Receive successfully')
+  await second.picture('viewer')
+  await second.press(second.page.getByRole('dialog').getByRole('button', { name: 'Back' }))
+  await expect(second.page.getByRole('log').first()).toContainText('✓')
+  const received = `${await account(second)}ReceivedFiles`
+  expect(await second.files.read(`${received}/bridge.jpg`)).toEqual(photo)
+
+  const fromChat = async () => {
+    await app.tap('More')
+    await app.tap('Map')
+    await app.tap('Survey')
+  }
+  const fromMaps = async () => {
+    await app.tap('Back')
+    await app.tap('Profile')
+    await app.tap('Map')
+    await app.tap('Menu: Survey')
+    await app.tap('Share Map')
+    await app.tap('Contacts')
+    await app.tap(bo.name)
+  }
+  for (const [name, share] of [
+    ['Survey.zip', fromChat],
+    ['Survey_1.zip', fromMaps],
+  ] as const) {
+    await share()
+    await app.says('Send successfully')
+    const parcel = second.page.getByRole('button', { name: /^Survey\.zip, Map/ }).last()
+    await second.press(parcel)
+    await second.tap('Yes')
+    await second.says('Receive successfully')
+    expect(await second.files.list(received)).toContain(name)
+    await second.press(parcel)
+    await second.tap('Yes')
+    await second.says('Import success')
+  }
+  expect(await second.files.list(`${await account(second)}Data/Map`)).toEqual(
+    expect.arrayContaining(['Survey.xml', 'Survey_1.xml']),
+  )
+  await app.picture('ann')
+  await second.picture('bo')
+})
