@@ -1,7 +1,25 @@
-import { test as alone } from './fixtures/app'
-import { agree, back } from './fixtures/home'
+import { type App, test as alone } from './fixtures/app'
+import { agree, back, choose } from './fixtures/home'
 import { portalPassword } from './fixtures/portalServer'
 import { begin, expect, fillLogin, register, test } from './fixtures/team'
+
+/** Whatever the browser keeps for the application besides files. */
+const allRecords = (app: App) =>
+  app.page.evaluate(async () => {
+    const done = <Answer>(request: IDBRequest<Answer>) =>
+      new Promise<Answer>((resolve, reject) => {
+        request.onsuccess = () => resolve(request.result)
+        request.onerror = () => reject(request.error)
+      })
+    const records: unknown[] = [{ ...localStorage }, { ...sessionStorage }]
+    for (const { name = '' } of await indexedDB.databases()) {
+      const database = await done(indexedDB.open(name))
+      for (const store of database.objectStoreNames)
+        records.push(await done(database.transaction(store).objectStore(store).getAll()))
+      database.close()
+    }
+    return JSON.stringify(records)
+  })
 
 test.describe('on a device that keeps the application', () => {
   test.use({ serviceWorkers: 'allow' })
@@ -40,6 +58,20 @@ test.describe('on a device that keeps the application', () => {
     await app.tap('Login')
     await app.tap('Profile')
     await expect(app.control(name)).toBeVisible()
+
+    expect(await app.files.list(`Quorvi/User/${name}/DefaultData`)).toContain('Workspace_EN/')
+    expect(await allRecords(app)).toContain(name)
+    expect(await allRecords(app)).not.toContain('rain and mud')
+
+    await app.tap('Home')
+    await choose(app, 'Setting')
+    await app.tap('Suggestion Feedback')
+    await app.tap('Other Problems')
+    await app.field('Please provide detailed problems and suggestion').fill('Bigger buttons for gloves')
+    await app.field('Contact Way').fill('In the yard')
+    await app.tap('Submit')
+    await app.says('Submit Succeed')
+    await app.picture('feedback')
 
     await expect
       .poll(() => app.page.evaluate(async () => (await navigator.serviceWorker.ready).active?.state))
