@@ -26,7 +26,11 @@ const missingParts = (app: App) =>
     const kept = await caches.open('application')
     const nameOf = (url: string) => new URL(url).pathname.split('/').at(-1)!
     const files = new Map((await kept.keys()).map((file) => [nameOf(file.url), file]))
-    const wanted = new Set([...files.keys()].filter((name) => /^(index|engineServices)-.*js$/.test(name)))
+    const beginnings = ['index-', 'engineServices-'].flatMap((start) => {
+      const found = [...files.keys()].filter((name) => name.startsWith(start) && name.endsWith('.js'))
+      return found.length > 0 ? found : [start]
+    })
+    const wanted = new Set(beginnings)
     // A set also gives what is added while it is gone through.
     for (const name of wanted) {
       const script = files.get(name) && (await kept.match(files.get(name)!))

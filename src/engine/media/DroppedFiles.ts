@@ -1,10 +1,10 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { createQueue } from '@/platform/queue'
-import { ThingShelf } from '../ar/things/ThingShelf'
 import type { DatasetRef } from '../data/types'
 import type { Session } from '../session'
 import { filesOfDataset, filesOfDatasource } from './filesOfData'
 import { fileNames } from './mediaFields'
+import { ThingShelf } from './ThingShelf'
 
 /**
  * Photos and films whose objects were deleted. They go once another map opens, when nothing can be undone any more, and

@@ -2,8 +2,8 @@ import { files } from '@/platform/files/files'
 import type { ArStage } from '../ar/ArStage'
 import { placementEvent, placementFault } from '../ar/things/placementEvents'
 import { type TapAction, ThingPlacer } from '../ar/things/ThingPlacer'
-import { ThingShelf } from '../ar/things/ThingShelf'
 import type { ThingKind, ThingStyle } from '../ar/things/types'
+import { ThingShelf } from '../media/ThingShelf'
 import type { DeviceSession } from '../session'
 
 /** Puts things of one kind into the camera's picture. They are kept with the account, at their place on earth. */

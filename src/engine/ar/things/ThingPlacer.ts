@@ -7,12 +7,12 @@ import {
   PointsMaterial,
   Vector3,
 } from 'three'
+import type { ThingShelf } from '../../media/ThingShelf'
 import type { ArStage } from '../ArStage'
 import { dispose } from '../dispose'
 import { headingOf } from '../turns'
 import type { ArSession } from '../types'
 import { type Made, makeElement } from './makeElement'
-import type { ThingShelf } from './ThingShelf'
 import type { Content, Thing, ThingKind } from './types'
 import { webAddress } from './webAddress'
 

@@ -1,5 +1,5 @@
 import type { FileService } from '@/platform/files/files'
-import type { Thing, ThingKind } from './types'
+import type { Thing, ThingKind } from '../ar/things/types'
 
 const kinds: readonly ThingKind[] = ['image', 'video', 'web', 'text']
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import type { Thing } from '../ar/things/types'
+import { webAddress } from '../ar/things/webAddress'
 import { ThingShelf } from './ThingShelf'
-import type { Thing } from './types'
-import { webAddress } from './webAddress'
 
 const well = (id: string): Thing => ({
   id,
