@@ -2,7 +2,8 @@ import { join } from 'node:path'
 import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { home } from '../host/home.mjs'
 import type { App } from './fixtures/app'
-import { back } from './fixtures/home'
+import { agree, back, choose } from './fixtures/home'
+import { portalPassword } from './fixtures/portalServer'
 import { begin, expect, register, test } from './fixtures/team'
 
 const archive = join(home, 'samples/Tovela_EXAMPLE.zip')
@@ -120,4 +121,52 @@ test('the open map is shared as it looks; what fails is said, and can be tried a
     'published/maps.json',
   ])
   expect(names.some((each) => each.endsWith('.pqb'))).toBe(true)
+})
+
+test('what an account keeps on a portal comes and goes the same way', async ({ app }) => {
+  const portal = process.env.QUORVI_PORTAL ?? ''
+  const fill = (field: string, text: string) => app.page.getByLabel(field, { exact: true }).fill(text)
+  await app.open()
+  await agree(app)
+  await app.tap('My Account')
+  await app.tap('Log in')
+  await app.tap('Zandor')
+  await fill('Please enter server address', portal)
+  await app.tap('Next')
+  await app.tap('Yes')
+  await fill('Please enter user name', 'dora')
+  await fill('Please enter your password', portalPassword('dora'))
+  await app.tap('Login')
+  await app.tap('Profile')
+  await app.tap('Data')
+  await choose(app, 'Create Datasource')
+  await app.field().fill('Field')
+  await app.tap('Confirm')
+  await app.tap('Menu: Field')
+  await app.tap('Share Data')
+  await app.tap('Zandor')
+  await app.tap('Share')
+  await app.says('Shared Successfully', patiently)
+  await back(app)
+
+  await app.tap('Import')
+  await app.tap('Field')
+  await app.tap('Import Data')
+  await app.says('Imported Successfully', patiently)
+  await app.tap('Field')
+  await app.tap('Publish')
+  await app.says('Published Successfully')
+  await back(app)
+  await app.tap('Data')
+  await expect(app.control('Field_1')).toBeVisible()
+  await back(app)
+
+  await app.tap('Service')
+  await app.tap('Menu: map_Field')
+  await app.tap('Set as Public Service')
+  await app.says('Set Successfully')
+  await app.tap('Menu: map_Field')
+  await app.tap('Delete')
+  await app.says('Deleted Successfully')
+  await expect(app.page.getByText('No Service')).toHaveCount(2)
 })
