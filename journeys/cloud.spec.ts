@@ -72,6 +72,8 @@ test('a map that is shared comes to another device, and is published for those w
   await second.settled()
   await second.picture('a private map')
   await back(second)
+  await expect(section('2D Map')).toBeVisible()
+  await second.settled()
   await back(second)
 
   await second.tap('Menu: Tovela')
@@ -125,6 +127,7 @@ test('the open map is shared as it looks; what fails is said, and can be tried a
 
 test('what an account keeps on a portal comes and goes the same way', async ({ app }) => {
   const portal = process.env.QUORVI_PORTAL ?? ''
+  const dora = `dora_${crypto.randomUUID().slice(0, 6)}`
   const fill = (field: string, text: string) => app.page.getByLabel(field, { exact: true }).fill(text)
   await app.open()
   await agree(app)
@@ -134,8 +137,8 @@ test('what an account keeps on a portal comes and goes the same way', async ({ a
   await fill('Please enter server address', portal)
   await app.tap('Next')
   await app.tap('Yes')
-  await fill('Please enter user name', 'dora')
-  await fill('Please enter your password', portalPassword('dora'))
+  await fill('Please enter user name', dora)
+  await fill('Please enter your password', portalPassword(dora))
   await app.tap('Login')
   await app.tap('Profile')
   await app.tap('Data')

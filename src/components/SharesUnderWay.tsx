@@ -33,7 +33,7 @@ function ShareUnderWay({ share, style }: Pick<SharesUnderWayProps, 'style'> & { 
         aria-valuenow={percent}
         style={styles.words}
       >
-        <Text numberOfLines={1} style={[styles.text, { fontSize: size.fontSize.fontSizeMd }]}>
+        <Text numberOfLines={2} style={[styles.text, { fontSize: size.fontSize.fontSizeMd }]}>
           {text}
         </Text>
         <View style={styles.way}>
@@ -54,6 +54,7 @@ function ShareUnderWay({ share, style }: Pick<SharesUnderWayProps, 'style'> & { 
 const styles = StyleSheet.create({
   row: {
     minHeight: 56,
+    paddingVertical: 8,
     gap: 12,
     paddingHorizontal: 16,
     flexDirection: 'row',

@@ -1,7 +1,8 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { look } from '@/components/look'
+import { wayTo } from '@/platform/wayTo'
 import { size } from '@/styles'
 
 interface PictureRowProps {
@@ -13,8 +14,20 @@ interface PictureRowProps {
   children?: ReactNode
 }
 
+/** The address by which our page gets a picture: one of another server may need the session that we have there. */
+function useWay(picture?: string): string | undefined {
+  const [way, setWay] = useState<string>()
+  useEffect(() => {
+    if (!picture || !URL.canParse(picture, location.href)) return
+    const address = new URL(picture, location.href)
+    void wayTo(address, true).then((found) => setWay(String(found instanceof URL ? found : address)))
+  }, [picture])
+  return way
+}
+
 /** Something that others show as well: its picture and its name. */
 export function PictureRow({ title, picture, onPress, children }: PictureRowProps) {
+  const uri = useWay(picture)
   return (
     <View style={styles.row}>
       <Pressable
@@ -23,7 +36,7 @@ export function PictureRow({ title, picture, onPress, children }: PictureRowProp
         onPress={onPress}
         style={({ pressed }) => [styles.main, pressed && styles.held]}
       >
-        <Image source={picture ? { uri: picture } : getThemeAssets().mine.my_map} style={styles.picture} />
+        <Image source={uri ? { uri } : getThemeAssets().mine.my_map} style={styles.picture} />
         <Text numberOfLines={2} style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
           {title}
         </Text>
