@@ -7,6 +7,7 @@ import type { Channel } from '@/platform/worker/channel'
 /** What the service keeps under a number: the text of a file, and its name. */
 const items = new Map<string, { fileName: string; text: string }>()
 let isReachable = true
+let isFull = false
 const done: string[] = []
 
 vi.mock('@/bridge/EngineBridge', async (original) => ({
@@ -19,7 +20,7 @@ vi.mock('@/bridge/EngineBridge', async (original) => ({
     },
     download: async (id: string, path: string) => device.write(path, items.get(id)!.text),
     async upload(path: string, fileName: string) {
-      if (!isReachable) throw new Error('no network')
+      if (isFull) throw new Error('no room')
       const id = String(done.push(`sent ${fileName}`))
       items.set(id, { fileName, text: await device.readText(path) })
     },
@@ -64,6 +65,15 @@ test('friends who were added without a network reach the other devices later, an
   expect(FriendListStore.getFriend('bo')?.markName).toBe('Bobo')
   // The old copies stood until the new one was there.
   expect(done.slice(-3)).toEqual(['sent friend.list.zip', 'removed 1', 'removed 50'])
+})
+
+test('a service that takes nothing still says who is a friend, and gets the rest later', async () => {
+  isFull = true
+  await FriendListStore.addToFriendList(friend('ed'))
+  expect(await FriendListStore.initFriendList(ann)).toBe(true)
+  isFull = false
+  await vi.advanceTimersByTimeAsync(30_000)
+  await vi.waitFor(() => expect(online()).toEqual([['bo', 'di', 'cy', 'ed']]))
 })
 
 test('the list stays while it is read anew, and goes with its account', async () => {

@@ -103,13 +103,18 @@ async function sync(): Promise<boolean> {
     await save()
   }
   const sent = JSON.stringify(next)
-  if (next !== theirs) {
-    await files.write(side, sent)
-    await onlineFriendList.replace(side)
-    await files.remove(side)
+  try {
+    if (next !== theirs) {
+      await files.write(side, sent)
+      await onlineFriendList.replace(side)
+      await files.remove(side)
+    }
+    // Not before the others can read it: what differs from this is what they still have to get.
+    await files.write(knownFile, sent)
+  } catch (error) {
+    console.warn(`Other devices don't have all friends yet: ${error}`)
+    tryLater()
   }
-  // Not before the others can read it: what differs from this is what they still have to get.
-  await files.write(knownFile, sent)
   return true
 }
 
@@ -126,9 +131,12 @@ function syncOnlineFriendList(): Promise<boolean> {
 }
 
 async function keepInStep(): Promise<void> {
-  const isDone = await syncOnlineFriendList()
+  if (!(await syncOnlineFriendList())) tryLater()
+}
+
+function tryLater(): void {
   clearTimeout(retry)
-  if (!isDone && owner) retry = setTimeout(keepInStep, pause)
+  if (owner) retry = setTimeout(keepInStep, pause)
 }
 
 /** Friends and groups of the account that is logged in. What it answers is never changed, only replaced. */
@@ -140,7 +148,7 @@ export const FriendListStore = {
     init(user)
     getLocalFriendList().catch((error) => console.error(`The friend list can't be read: ${error}`))
   },
-  /** True once the list is the same on this device and online. */
+  /** True once this device knows all friends. What only it knows goes online by itself. */
   async initFriendList(user: Account): Promise<boolean> {
     init(user)
     await getLocalFriendList()
