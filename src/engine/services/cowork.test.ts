@@ -189,11 +189,13 @@ test.each([
   expect(await bo.objects('Wells')).toEqual([])
 })
 
-test('nobody writes into the marks of another, or into a layer that isn’t there', async () => {
+test('one’s own marks stay one’s own, and nobody writes into a layer that isn’t there', async () => {
   const bo = await member('bo', points())
   const marks = createTaggingOperations(bo.session)
   await marks.openTaggingDataset('bo')
   const { layerName } = await marks.newTaggingDataset('Default_Tagging', 'bo')
+  await bo.editor.add(layerName, { geometry: { type: 'Point', coordinates: [0, 0] }, values: {} })
+  expect(bo.stored).toEqual([])
   const letter = { version: 1, system, geometry: point }
   for (const layer of [layerName, 'Roads@Field'])
     expect(await bo.cowork.addUserGeometry(layer, 1, 'ann', letter)).toBe(false)

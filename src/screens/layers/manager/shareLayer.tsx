@@ -124,7 +124,9 @@ function ShareQuestion({ layer: { type, caption }, title, onChange }: ShareQuest
           {caption}
         </Text>
       </View>
-      <SwitchRow title={words().Friends.SHARE_DATASET} value={withData} onChange={change} />
+      <View style={styles.switch}>
+        <SwitchRow title={words().Friends.SHARE_DATASET} value={withData} onChange={change} />
+      </View>
     </View>
   )
 }
@@ -132,6 +134,8 @@ function ShareQuestion({ layer: { type, caption }, title, onChange }: ShareQuest
 const styles = StyleSheet.create({
   question: { alignSelf: 'stretch', padding: 16, gap: 12 },
   line: { gap: 12, flexDirection: 'row', alignItems: 'center' },
+  // Such a row has margins of its own.
+  switch: { marginHorizontal: -16 },
   icon: { width: 32, height: 32 },
   text: { flexShrink: 1, color: look.ink, textAlign: 'left' },
 })
