@@ -79,7 +79,8 @@ export async function joinCowork(coworkId: string, talkId: string): Promise<bool
 
 export async function leaveCowork(): Promise<void> {
   if (!CoworkSession.coworkId) return
-  await sendToCowork({ type: MsgConstant.MSG_LEAVE_COWORK })
+  // Whoever has just been logged out has nobody left to tell.
+  await sendToCowork({ type: MsgConstant.MSG_LEAVE_COWORK }).catch(() => false)
   await end()
 }
 
@@ -166,8 +167,12 @@ async function bind(coworkId: string): Promise<void> {
   if (!(await OMessageService.declareSession([person()], coworkId))) throw new Error('The broker refuses it')
 }
 
-const unbind = (coworkId: string): Promise<boolean> =>
-  OMessageService.exitSession(me().userId, coworkId).then(
-    () => true,
-    () => false,
-  )
+/** False when the broker can't be told now. */
+async function unbind(coworkId: string): Promise<boolean> {
+  try {
+    await OMessageService.exitSession(me().userId, coworkId)
+    return true
+  } catch {
+    return false
+  }
+}

@@ -4,7 +4,7 @@ import { MsgConstant } from './MsgConstant'
 import { _sendMessage } from './sendMessage'
 
 /** To all members, or to one of them. Nobody is told when it can't go out. */
-export function sendToCowork(
+export async function sendToCowork(
   message: { type: number; [more: string]: unknown },
   to?: string,
 ): Promise<boolean> {

@@ -1,0 +1,116 @@
+import type { App } from './fixtures/app'
+import { MapScreen } from './fixtures/mapScreen'
+import { openScript } from './fixtures/openScript'
+import { begin, expect, type Person, register, test } from './fixtures/team'
+import type { Friend, Valley } from './pages/valley'
+
+declare const valley: Valley
+
+/** What the service calls somebody. */
+async function friend(app: App, { name }: Person): Promise<Friend> {
+  const answer = await fetch(`${app.address}/online/web/users/online.json?nickname=${name}`)
+  const { name: id } = (await answer.json()) as { name: string }
+  return { id, name }
+}
+
+/** On a bare page, while the application isn't open. */
+async function inValley<Given, Answer>(
+  app: App,
+  work: (given: { account: string; more: Given }) => Promise<Answer>,
+  account: string,
+  more: Given,
+): Promise<Answer> {
+  const page = await openScript(app.context, 'valley.ts', app.address)
+  const answer = await page.evaluate(work as never, { account, more })
+  await page.close()
+  return answer as Answer
+}
+
+/** Comes with a copy of the map "Survey", a receiver and a friend. */
+async function arrive(app: App, { name }: Person, other: Person): Promise<void> {
+  const make = async ({ account, more }: { account: string; more: Friend }) => {
+    await valley.make(account)
+    await valley.befriend(account, more)
+  }
+  await inValley(app, make, name, await friend(app, other))
+  await app.context.grantPermissions(['geolocation'])
+  await app.context.setGeolocation({ longitude: 116.39, latitude: 39.9 })
+}
+
+/** The sign of a member on the map. */
+const sign = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).and(app.inReach)
+
+/** Bo puts on his map what the news say. */
+async function takeOver(app: App, news: string): Promise<void> {
+  await app.tap('New(1)')
+  await app.press(app.control(news).first())
+  await app.tap('Update')
+  await new MapScreen(app).back()
+  await expect(app.control('New(0)')).toBeVisible()
+}
+
+test('two crews draw on one map and see each other move', async ({ app, second }) => {
+  const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
+  await Promise.all([arrive(app, ann, bo), arrive(second, bo, ann)])
+  await Promise.all([begin(app, ann), begin(second, bo)])
+  await Promise.all([app.tap('Contacts'), second.tap('Contacts')])
+
+  await app.tap('Friends')
+  await app.tap(bo.name)
+  await app.tap('Settings')
+  await app.tap('Map cowork')
+  await app.tap('Map View')
+  await app.tap('Survey')
+  await app.tap('Yes')
+  await second.tap(ann.name)
+  await second.tap('Cowork Invitation: Survey')
+  await expect(sign(app, bo.name)).toBeVisible()
+  await app.context.setGeolocation({ longitude: 116.3903, latitude: 39.9 })
+  await expect(sign(second, ann.name)).toBeVisible()
+
+  await app.tap('Layer')
+  await app.tap('Menu Wells@Valley')
+  await app.tap('Set as Current Layer')
+  const map = new MapScreen(app)
+  await map.return()
+  await app.tap('Mark')
+  await app.tap('Create Point')
+  await map.hasTool('Commit')
+  await map.touch(0, -150)
+  await app.tap('Commit')
+  await takeOver(second, `${ann.name}: Added point, Wells@Valley`)
+  await app.press(app.control('Cancel').last())
+  await expect(app.control('Create Point')).toBeVisible()
+  await map.touch(0, -250)
+  await app.tap('Undo')
+  await app.press(app.control('Undo').last())
+  await takeOver(second, `${ann.name}: Deleted point, Wells@Valley`)
+  await app.tap('Redo')
+  await takeOver(second, `${ann.name}: Added point, Wells@Valley`)
+
+  // Whoever starts anew has left, and with her the cowork ends.
+  await app.restart()
+  await expect(app.control('Map View')).toBeVisible()
+  await new MapScreen(second).back()
+  await new MapScreen(second).back()
+  await second.tap('Yes')
+  await second.tap(ann.name)
+  await second.tap('Cowork Invitation: Survey')
+  await second.says('The cowork has ended')
+
+  // She goes on alone, and sends him what she has.
+  await app.tap('Map View')
+  await app.tap('Cancel')
+  await app.tap('Layer')
+  await app.tap('Menu Wells@Valley')
+  await app.tap('Share')
+  await app.tap(bo.name)
+  await app.tap('Share the dataset')
+  await app.tap('Yes')
+  await expect(second.page.getByText('Wells@Valley')).toBeVisible()
+  await expect(second.page.getByText('Wells.zip')).toBeVisible()
+
+  await second.page.close()
+  const wells = await inValley(second, ({ account }) => valley.wells(account), bo.name, undefined)
+  expect(wells.map(({ owner }) => owner)).toEqual([null, (await friend(app, ann)).id])
+})
