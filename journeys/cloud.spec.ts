@@ -79,6 +79,11 @@ test('a map that is shared comes to another device, and is published for those w
   await second.tap('Menu: Tovela')
   await second.tap('Set as Public Service')
   await expect(section('Public Service').getByRole('button', { name: 'Tovela', exact: true })).toBeVisible()
+  const refuse = { json: { succeed: false } }
+  await second.page.route('**/mycontent/services/*', (route) => route.fulfill(refuse), { times: 1 })
+  await second.tap('Menu: Tovela')
+  await second.tap('Delete')
+  await second.says('Failed to Delete')
   await second.tap('Menu: Tovela')
   await second.tap('Delete')
   await second.says('Deleted Successfully')
