@@ -1,7 +1,8 @@
 import { type App, test as alone } from './fixtures/app'
 import { agree, back, choose } from './fixtures/home'
+import { MapScreen } from './fixtures/mapScreen'
 import { portalPassword } from './fixtures/portalServer'
-import { begin, expect, fillLogin, register, test } from './fixtures/team'
+import { begin, expect, fillLogin, logIn, register, test } from './fixtures/team'
 
 /** Whatever the browser keeps for the application besides files. */
 const allRecords = (app: App) =>
@@ -158,4 +159,40 @@ alone('without a service of the team, a portal can be logged in to', async ({ ap
   await app.tap('Yes')
   await app.tap('Profile')
   await expect(app.control('Login')).toBeVisible()
+})
+
+test('whose password was changed is out, and changes of the open map wait for them', async ({ app }) => {
+  const ann = await register('Ann')
+  const map = new MapScreen(app)
+  await begin(app, ann)
+  let refuse = () => {}
+  const isOver = new Promise<void>((resolve) => {
+    refuse = resolve
+  })
+  const login = '**/online/sso/login*'
+  await app.context.route(login, async (route) => {
+    if (route.request().method() === 'GET') return route.continue()
+    await isOver
+    const body = '<input name="lt"><p class="sso_tip_block">account not exist or password error</p>'
+    await route.fulfill({ contentType: 'text/html', body })
+  })
+  await app.restart()
+  await map.open('Thematic Map')
+  // Sample data is offered.
+  await app.tap('Cancel')
+  await app.tap('Layer')
+  const ground = app.control('Visible Sentinel-2 cloudless')
+  await app.press(ground)
+  await expect(ground).not.toBeChecked()
+  refuse()
+  await app.says('Unsaved changes of the map are kept')
+  await app.says('Login expired')
+
+  await app.context.unroute(login)
+  await logIn(app, ann)
+  await map.open('Thematic Map')
+  await app.tap('Continue with the changes')
+  await app.tap('Cancel')
+  await app.tap('Layer')
+  await expect(ground).not.toBeChecked()
 })

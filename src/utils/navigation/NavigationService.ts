@@ -93,8 +93,10 @@ export const NavigationService = {
   pop(count = 1) {
     if (rootState()) send(StackActions.pop(count))
   },
+  /** Closes every page above the main tabs, also a map with pages of its own. */
   popToTop() {
-    if (rootState()) send(StackActions.popToTop())
+    const state = rootState()
+    if (state && state.routes.length > 1) send(StackActions.popToTop(), state.key)
   },
 
   /** True while a 2D map is open; in a cowork only while its map tab shows. */
