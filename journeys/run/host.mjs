@@ -8,6 +8,7 @@ import { passOn } from '../../host/passOn.mjs'
 import { withSamples } from '../../host/samples.mjs'
 import { giveOut } from '../../host/server.mjs'
 import { forTeam } from '../../service/forTeam.mjs'
+import { startMapServer } from '../fixtures/mapServer'
 import { startPortal } from '../fixtures/portalServer'
 import { buildPages } from './pages.mjs'
 
@@ -21,7 +22,7 @@ async function listen(/** @type {import('node:http').Server} */ server) {
 
 /**
  * Before the first journey: builds what changed and gives it out on two free ports, the second time with the service of a
- * team. Both pass calls on to a portal that everybody has an account with. Answers how to end it.
+ * team. Both pass calls on to a portal that everybody has an account with, and to a server of maps. Answers how to end it.
  */
 export default async function giveOutToJourneys() {
   buildApplication()
@@ -32,12 +33,15 @@ export default async function giveOutToJourneys() {
     (request.url?.startsWith('/script/') ? givePage : giveApplication)(request, response)
   const portal = await startPortal()
   process.env.QUORVI_PORTAL = portal.address
-  const server = createServer(passOn([portal.server], give))
+  const maps = await startMapServer()
+  process.env.QUORVI_MAPS = maps.address
+  const named = [portal.server, maps.server]
+  const server = createServer(passOn(named, give))
   process.env.QUORVI_ADDRESS = `http://localhost:${await listen(server)}`
 
   const folder = mkdtempSync(join(tmpdir(), 'quorvi-team-'))
   const service = await forTeam(folder, withSamples(give))
-  const teamServer = createServer(passOn([portal.server], service.answer)).on('upgrade', service.upgrade)
+  const teamServer = createServer(passOn(named, service.answer)).on('upgrade', service.upgrade)
   process.env.QUORVI_TEAM = `http://localhost:${await listen(teamServer)}`
   process.env.QUORVI_TEAM_CODE = service.code
 
@@ -47,6 +51,7 @@ export default async function giveOutToJourneys() {
       each.close()
     }
     portal.stop()
+    maps.stop()
     await service.close()
     rmSync(pages, { recursive: true })
     rmSync(folder, { recursive: true, force: true })

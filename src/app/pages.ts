@@ -61,6 +61,9 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   MyLabel: async () => (await import('@/screens/mine/lists/fileLists')).MyLabel,
   MyAIModel: async () => (await import('@/screens/mine/lists/fileLists')).MyAIModel,
 
+  MyBaseMap: async () => (await import('@/screens/mine/baseMaps/MyBaseMap')).MyBaseMap,
+  LoadServer: async () => (await import('@/screens/mine/baseMaps/LoadServer')).LoadServer,
+
   // The people one works with
   Friend: async () => (await import('@/screens/friends/Friend')).Friend,
   Chat: async () => (await import('@/screens/friends/chat/Chat')).Chat,

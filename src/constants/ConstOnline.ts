@@ -12,6 +12,16 @@ export interface BaseMap {
   mapName: string
 }
 
+/** One that a user has added. */
+export interface OwnBaseMap extends BaseMap {
+  DSParams: BaseMap['DSParams'] & { layerIndex: number }
+  /** The layer that it becomes in a map. */
+  layerName: string
+  userAdd: true
+}
+
+export const isOwn = (map: BaseMap): map is OwnBaseMap => 'userAdd' in map && map.userAdd === true
+
 function source(
   engineType: EngineType,
   alias: string,

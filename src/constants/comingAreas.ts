@@ -4,7 +4,7 @@
  */
 const comingAreas = {
   serverAnalysis: ['ONLINE_ANALYSIS'],
-  accounts: ['BASE_MAP', 'Find'],
+  accounts: ['Find'],
   applets: ['APPLET_ADD', 'MyApplet'],
 }
 

@@ -22,9 +22,11 @@ import {
   type Shape,
   since,
   text,
+  word,
   writeRecord,
 } from './shape'
 import { styleShape } from './styleShape'
+import type { TileLevel, TileSource } from './tileSources'
 import type {
   DatasourceLink,
   LayerGroup,
@@ -164,7 +166,22 @@ const raster: Shape<Omit<RasterLayer, 'kind'>> = {
   noData: orNull(color),
   theme: optional(gridTheme),
 }
-const tiles: Shape<Omit<TileLayer, 'kind'>> = { ...common, alias: text, dataset: text }
+const tileLevel: Shape<TileLevel> = { name: text, pixel: number, left: number, top: number, side: number }
+const tileSource: Shape<TileSource> = {
+  address: text,
+  grid: word(['mercator', 'degrees']),
+  deepest: optional(number),
+  credit: optional(text),
+  levels: optional(records(tileLevel, 'level')),
+  bounds: optional(record(bounds)),
+  isObjects: optional(flag),
+}
+const tiles: Shape<Omit<TileLayer, 'kind'>> = {
+  ...common,
+  alias: text,
+  dataset: text,
+  source: optional(record(tileSource)),
+}
 
 function writeLayer(layer: MapLayer): XmlElement {
   switch (layer.kind) {

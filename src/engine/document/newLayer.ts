@@ -2,6 +2,7 @@ import { DatasetType } from '../codes/DatasetType'
 import type { DatasetInfo } from '../data/types'
 import { defaultStyle } from './defaultStyle'
 import { allLayers } from './layerTree'
+import type { TileSource } from './tileSources'
 import type { DataLayer, MapDocument, RasterLayer, TileLayer } from './types'
 
 const pictures: number[] = [DatasetType.IMAGE, DatasetType.GRID, DatasetType.DEM, DatasetType.MBImage]
@@ -35,10 +36,15 @@ const plainPicture: Pick<
   'kind' | 'brightness' | 'contrast' | 'displayMode' | 'stretchType' | 'noData'
 > = { kind: 'raster', brightness: 0, contrast: 0, displayMode: 0, stretchType: 0, noData: null }
 
-export function newTileLayer(document: MapDocument, alias: string, dataset: string): TileLayer {
+export function newTileLayer(
+  document: MapDocument,
+  alias: string,
+  dataset: string,
+  source?: TileSource,
+): TileLayer {
   // A source that is one map alone says its name once.
   const name = freeLayerName(document, dataset === alias ? dataset : `${dataset}@${alias}`)
-  return { ...shown, kind: 'tiles', name, caption: name, alias, dataset }
+  return { ...shown, kind: 'tiles', name, caption: name, alias, dataset, ...(source && { source }) }
 }
 
 /** "Roads@Field", then "Roads#1@Field": the ending stays, and no dataset can have such a name. */

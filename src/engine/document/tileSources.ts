@@ -1,4 +1,5 @@
 import { EngineType } from '../codes/EngineType'
+import type { Bounds } from '../geometry/types'
 import type { DatasourceLink } from './types'
 
 export interface TileAddress {
@@ -14,6 +15,7 @@ export interface TileAddress {
 export interface OnlineMap {
   link: DatasourceLink
   dataset: string
+  source?: TileSource
 }
 
 /** Addresses and keys of tile services, as the application's settings give them. */
@@ -33,6 +35,25 @@ export interface TileSource extends TileAddress {
   address: string
   /** Mercator squares, or degrees with two tiles side by side on level 1. */
   grid: 'mercator' | 'degrees'
+  /** Where they aren't the usual ones: from the coarsest on. Rows counted from the south, {-y}, begin at `top`. */
+  levels?: readonly TileLevel[]
+  /** What the map covers, in degrees. */
+  bounds?: Bounds
+  /** In place of pictures come objects, as GeoJSON in the units of the grid. */
+  isObjects?: boolean
+}
+
+/** In units of the grid. */
+export interface TileLevel {
+  /** Stands for {z}. */
+  name: string
+  /** Width of a pixel. */
+  pixel: number
+  /** Where the first tile begins. */
+  left: number
+  top: number
+  /** Pixels of a tile's side. */
+  side: number
 }
 
 let settings: TileSettings = {
@@ -65,8 +86,9 @@ export function knownTileDatasets({ engineType, server, alias }: DatasourceLink)
   return offered[engineType]
 }
 
-/** Where a layer's tiles come from; null when nobody has named its source. */
-export function tileSource(link: DatasourceLink, dataset: string): TileSource | null {
+/** Where a layer's tiles come from; null when nobody has named its source. `told` is what the service itself has said. */
+export function tileSource(link: DatasourceLink, dataset: string, told?: TileSource): TileSource | null {
+  if (told) return { ...told, address: withKeys(told.address) }
   const own = settings.addresses[`${link.engineType}/${dataset}`]
   const source = own ? { ...own, grid: 'mercator' as const } : serviceTiles(link, dataset)
   return source && { ...source, address: withKeys(source.address) }
@@ -81,7 +103,8 @@ export function isNamed(link: DatasourceLink, index: number): boolean {
 /** What is opened when somebody wants this map: itself, or an open one in its place, or nothing. */
 export function openable(wanted: OnlineMap): OnlineMap | null {
   const standIn = settings.standIns[wanted.dataset]
-  return standIn === undefined || tileSource(wanted.link, wanted.dataset) ? wanted : standIn
+  const isNamed = tileSource(wanted.link, wanted.dataset, wanted.source) !== null
+  return standIn === undefined || isNamed ? wanted : standIn
 }
 
 /** Where the online pictures of a scene's globe come from; null when nobody has named this kind. */

@@ -2,6 +2,7 @@ import type { DatasetKind } from '../codes/DatasetType'
 import type { Bounds, CoordinateSystem, Position } from '../geometry/types'
 import type { GridTheme, ObjectTheme } from '../theme/types'
 import type { Color, Style } from './style'
+import type { TileSource } from './tileSources'
 
 /**
  * The open map as one value. It is never changed in place: every operation makes the next document out of the
@@ -115,6 +116,8 @@ export interface TileLayer extends LayerCommon {
   readonly kind: 'tiles'
   readonly alias: string
   readonly dataset: string
+  /** How its pictures are asked for, where only the service could tell. */
+  readonly source?: TileSource
 }
 
 export type DataLayer = VectorLayer | RasterLayer | TileLayer

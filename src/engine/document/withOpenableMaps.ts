@@ -12,7 +12,7 @@ export function withOpenableMaps(document: MapDocument): MapDocument {
     if (layer.kind === 'group') return [{ ...layer, layers: layer.layers.flatMap(visit) }]
     const link = links.get(layer.alias)
     if (layer.kind !== 'tiles' || !link) return [layer]
-    const map = openable({ link, dataset: layer.dataset })
+    const map = openable({ link, dataset: layer.dataset, source: layer.source })
     if (map?.link === link) return [layer]
     isSame = false
     // Two such layers would draw the same map twice.

@@ -17,13 +17,13 @@ import {
 import { type Move, moveLayer } from '../document/moveLayer'
 import { styledBy } from '../document/styleRecord'
 import type { DatasourceLink, MapLayer, RasterLayer, VectorLayer } from '../document/types'
-import { transformer, webMercator } from '../geometry/crs'
+import { transformer, webMercator, wgs84 } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
+import { mapsOfService } from '../mapServices/mapsOfService'
 import type { Session } from '../session'
 import { documentOf, lookAt } from '../session/place'
 import { addDatasetLayer, addTileLayer } from '../workspace/addLayer'
 import { withFreeNames } from '../workspace/appendMap'
-import { serviceDatasets } from '../workspace/serviceDatasets'
 
 /** The layers of the open map. They are named by path ("Works/Roads@Field") or by name alone. */
 export function createLayerOperations(session: Session) {
@@ -93,9 +93,9 @@ export function createLayerOperations(session: Session) {
     async addLayer(alias: string, index = 0) {
       const online = session.onlineSources.get(alias)
       if (online) {
-        const dataset = (await serviceDatasets(online))[index]
-        if (dataset === undefined) return false
-        addTileLayer(session, online, dataset, 'top')
+        const map = (await mapsOfService(online))[index]
+        if (!map) return false
+        addTileLayer(session, { link: online, dataset: map.name, source: map.source }, 'top')
         return true
       }
       const link = await openFile(alias)
@@ -212,6 +212,7 @@ const world: Area = {
 async function areaOf(session: Session, layer: MapLayer): Promise<Area | null> {
   if (layer.kind === 'group') return null
   if (layer.kind === 'tiles') {
+    if (layer.source?.bounds) return { bounds: layer.source.bounds, crs: wgs84 }
     const { crs } = documentOf(session)
     return { bounds: movedBounds(world.bounds, transformer(world.crs, crs)), crs }
   }

@@ -1,12 +1,12 @@
 import type { FoundPlace, PlaceQuery } from '../data/types'
 import { allLayers, withoutLayers } from '../document/layerTree'
 import { newTileLayer } from '../document/newLayer'
+import { knownTileDatasets } from '../document/tileSources'
 import type { DatasourceLink } from '../document/types'
 import { findPlacesIn } from '../places/findPlacesIn'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
 import { documentOf } from '../session/place'
-import { serviceDatasets } from '../workspace/serviceDatasets'
 
 /** What is where, out of the open map's own data, and the traffic on its roads. */
 export function createPlaceOperations(session: Session) {
@@ -27,7 +27,7 @@ export function createPlaceOperations(session: Session) {
         (each) => each.kind === 'tiles' && each.alias === link.alias,
       )
       if (isThere) return true
-      const [dataset] = await serviceDatasets(link)
+      const [dataset] = knownTileDatasets(link) ?? []
       if (dataset === undefined) return false
       session.change(
         (document) => {

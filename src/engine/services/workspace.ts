@@ -2,13 +2,14 @@ import { type AppState, appState } from '@/platform/appState'
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { cleanPath, isInside, lastName } from '@/platform/files/path'
-import { type Http, http as network } from '@/platform/http'
+import { type Http, type HttpErrorCode, http as network } from '@/platform/http'
 import { createQueue } from '@/platform/queue'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { documentFromXml, documentToXml } from '../document/documentXml'
 import { namesOf } from '../geometry/crs'
+import { askService, mapsOfService } from '../mapServices/mapsOfService'
 import { filesOfDatasource } from '../media/filesOfData'
 import type { Session } from '../session'
 import { documentOf, mapPlace } from '../session/place'
@@ -25,7 +26,6 @@ import { fileDatasets, openDatasource } from '../workspace/openDatasource'
 import { openSavedMap } from '../workspace/openSavedMap'
 import { pictureMaps } from '../workspace/pictureMaps'
 import { accountOf, users } from '../workspace/savedMap'
-import { serviceDatasets } from '../workspace/serviceDatasets'
 
 interface WorkspaceInfo {
   /** Path of the workspace file. Its content says what it is, not the type that some callers add. */
@@ -268,14 +268,15 @@ export function createWorkspaceOperations(
     async isDatasourceOpen(connection: DatasourceConnection) {
       const link = linkOf(connection)
       if (link.engineType === EngineType.PQB) return files.exists(link.server)
-      const [dataset] = await serviceDatasets(link, http).catch(() => [])
-      return dataset !== undefined && isReachable(link, dataset)
+      const [map] = await mapsOfService(link, http).catch(() => [])
+      return map !== undefined && isReachable(link, map)
     },
-    async getDatasourceInfo(connection: DatasourceConnection) {
+    /** What a source holds, by the numbers that open it; where it can't be opened, `code` may say why. */
+    async getDatasourceInfo(connection: DatasourceConnection): Promise<DatasourceContents> {
       const link = linkOf(connection)
       const list = async () => {
         if (link.engineType === EngineType.PQB) return fileDatasets(session, link.server)
-        return (await serviceDatasets(link, http)).map((name) => ({ name, type: DatasetType.IMAGE }))
+        return (await askService(link, http)).map(({ name }) => ({ name, type: DatasetType.IMAGE }))
       }
       try {
         const datasets = await list()
@@ -286,8 +287,12 @@ export function createWorkspaceOperations(
         }))
         return { isCanOpen: true, datasetArr }
       } catch (error) {
-        console.warn(`${link.alias} can't be opened: ${error instanceof Error ? error.message : error}`)
-        return { isCanOpen: false, datasetArr: [] }
+        const { message = String(error), code } = error as {
+          message?: string
+          code?: DatasourceContents['code']
+        }
+        console.warn(`${link.alias} can't be opened: ${message}`)
+        return { isCanOpen: false, datasetArr: [], ...(code && { code }) }
       }
     },
     isAvilableAlias: async (alias: string) =>
@@ -305,6 +310,13 @@ export function createWorkspaceOperations(
       },
     ),
   }
+}
+
+interface DatasourceContents {
+  isCanOpen: boolean
+  datasetArr: { datasetName: string; datasetType: number; index: number }[]
+  /** "nothing": no map of the service can be shown. */
+  code?: HttpErrorCode | 'nothing'
 }
 
 interface ExportExtra extends MapPrivacy {

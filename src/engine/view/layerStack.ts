@@ -159,7 +159,7 @@ function partsOf(document: MapDocument, clearTexts: boolean): Part[] {
 
 function sourceOf(layer: TileLayer, { datasources }: MapDocument): TileSource | null {
   const link = datasources.find(({ alias }) => alias === layer.alias)
-  return link ? tileSource(link, layer.dataset) : null
+  return link ? tileSource(link, layer.dataset, layer.source) : null
 }
 
 let world: PaneLayer['layer'] | undefined

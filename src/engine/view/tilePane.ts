@@ -1,6 +1,7 @@
+import { buffer, type Extent } from 'ol/extent'
 import type ImageTile from 'ol/ImageTile'
 import TileLayer from 'ol/layer/Tile'
-import { get } from 'ol/proj'
+import { get, transformExtent } from 'ol/proj'
 import type { TileSourceEvent } from 'ol/source/Tile'
 import XYZ from 'ol/source/XYZ'
 import type Tile from 'ol/Tile'
@@ -10,7 +11,9 @@ import { getUid } from 'ol/util'
 import { network } from '@/platform/network'
 import type { TileSource } from '../document/tileSources'
 import type { ColorMode } from '../document/types'
+import type { Bounds } from '../geometry/types'
 import { keptTile, NoTile } from './keptTiles'
+import { objectPicture, objectReach } from './objectPicture'
 
 /** Two tiles side by side make the world on level 1. */
 const degreeGrid = new TileGrid({
@@ -45,20 +48,24 @@ export interface TilePane {
 const patience = { first: 10_000, greatest: 300_000 }
 
 /** An online map. Where a tile can't be fetched the pane stays open and what lies below is seen. */
-export function createTilePane({ address, grid, deepest = DEEPEST }: TileSource): TilePane {
-  const tileGrid = grid === 'degrees' ? degreeGrid : createXYZ({ maxZoom: deepest })
+export function createTilePane(tiles: TileSource): TilePane {
+  const { address, grid, levels, isObjects } = tiles
+  const tileGrid = gridOf(tiles)
   const source = new XYZ({
     projection: get(grid === 'degrees' ? 'EPSG:4326' : 'EPSG:3857')!,
     tileGrid,
     tileUrlFunction: ([z, x, y]) =>
       address
-        .replace('{z}', String(z))
+        .replace('{z}', levels?.[z]?.name ?? String(z))
         .replace('{x}', String(x))
-        .replace('{-y}', String(2 ** z - 1 - y))
+        .replace('{-y}', String(levels ? -1 - y : 2 ** z - 1 - y))
         .replace('{y}', String(y))
-        .replace('{bbox}', tileGrid.getTileCoordExtent([z, x, y]).join(',')),
+        .replace('{bbox}', () => {
+          const extent = tileGrid.getTileCoordExtent([z, x, y])
+          return (isObjects ? buffer(extent, objectReach * tileGrid.getResolution(z)) : extent).join(',')
+        }),
     transition: 150,
-    tileLoadFunction: load,
+    tileLoadFunction: isObjects ? loadObjects(tileGrid) : load,
   })
   // Its own class keeps the map library from drawing another layer on the same canvas, which the filter would colour.
   const layer = new TileLayer({ source, className: `tiles-${++lastPane}`, preload: 1 })
@@ -82,8 +89,55 @@ export function createTilePane({ address, grid, deepest = DEEPEST }: TileSource)
   }
 }
 
+/** Nothing is asked for outside of what the map covers. */
+function gridOf({ grid, deepest = DEEPEST, levels, bounds }: TileSource): TileGrid {
+  const usual = grid === 'degrees' ? degreeGrid : createXYZ({ maxZoom: deepest })
+  if (!levels && !bounds) return usual
+  const extent = bounds && extentOf(bounds, grid)
+  if (!levels)
+    return new TileGrid({
+      ...{ extent, origin: usual.getOrigin(0), resolutions: usual.getResolutions() },
+      minZoom: usual.getMinZoom(),
+    })
+  return new TileGrid({
+    extent,
+    resolutions: levels.map(({ pixel }) => pixel),
+    origins: levels.map(({ left, top }) => [left, top]),
+    tileSizes: levels.map(({ side }) => side),
+  })
+}
+
+function extentOf({ left, bottom, right, top }: Bounds, grid: TileSource['grid']): Extent {
+  if (grid === 'degrees') return [left, bottom, right, top]
+  // The squares of web maps end there.
+  const [south, north] = [Math.max(bottom, -85.0511), Math.min(top, 85.0511)]
+  return transformExtent([left, south, right, north], 'EPSG:4326', 'EPSG:3857')
+}
+
 /** Whether a server gives its tiles to this page, so that they can be kept, or to pictures only. */
 const isOpen = new Map<string, boolean>()
+
+function loadObjects(grid: TileGrid) {
+  return async (tile: Tile, address: string): Promise<void> => {
+    const image = (tile as ImageTile).getImage() as HTMLImageElement
+    const place = tile.getTileCoord()
+    const [pixel, side] = [grid.getResolution(place[0]!), Number(grid.getTileSize(place[0]!))]
+    try {
+      const text = await (await keptTile(address)).text()
+      showIn(image, await objectPicture(text, grid.getTileCoordExtent(place), pixel, side))
+    } catch (error) {
+      console.warn(`Objects can't be shown: ${error}`)
+      image.dispatchEvent(new Event('error'))
+    }
+  }
+}
+
+function showIn(image: HTMLImageElement, picture: Blob): void {
+  image.src = URL.createObjectURL(picture)
+  const free = () => URL.revokeObjectURL(image.src)
+  image.addEventListener('load', free, { once: true })
+  image.addEventListener('error', free, { once: true })
+}
 
 function load(tile: Tile, address: string): void {
   const image = (tile as ImageTile).getImage() as HTMLImageElement
@@ -95,10 +149,7 @@ function load(tile: Tile, address: string): void {
   keptTile(address).then(
     (picture) => {
       isOpen.set(origin, true)
-      image.src = URL.createObjectURL(picture)
-      const free = () => URL.revokeObjectURL(image.src)
-      image.addEventListener('load', free, { once: true })
-      image.addEventListener('error', free, { once: true })
+      showIn(image, picture)
     },
     (error) => {
       if (error instanceof NoTile) return image.dispatchEvent(new Event('error'))

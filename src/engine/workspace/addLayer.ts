@@ -3,6 +3,7 @@ import { allLayers } from '../document/layerTree'
 import { mapSystem } from '../document/mapSystem'
 import { newLayer, newTileLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
+import type { OnlineMap } from '../document/tileSources'
 import type { DataLayer, DatasourceLink, MapDocument } from '../document/types'
 import { isPlaced, wgs84 } from '../geometry/crs'
 import { localPlane } from '../geometry/localPlane'
@@ -38,14 +39,15 @@ export function addDatasetLayer(
 /** Shows an online map. The first one under an empty map is no work that would have to be saved. */
 export function addTileLayer(
   session: MapSession,
-  link: DatasourceLink,
-  dataset: string,
+  { link, dataset, source }: OnlineMap,
   place: LayerPlace,
 ): DataLayer {
   if (!session.document) session.replace(newMap())
-  const layer = newTileLayer(session.document ?? newMap(), link.alias, dataset)
+  const isFirst = !session.document?.layers.length
+  const layer = newTileLayer(session.document ?? newMap(), link.alias, dataset, source)
   const silent = !session.mapPath && session.document?.layers.every(({ kind }) => kind === 'tiles')
   session.change((document) => withLayer(document, layer, link, place), { silent })
+  if (isFirst && source?.bounds) lookAt(session, source.bounds, wgs84)
   return layer
 }
 

@@ -3,10 +3,10 @@ import type { Http } from '@/platform/http'
 import { EngineType } from '../codes/EngineType'
 import type { DatasetInfo } from '../data/types'
 import { openable } from '../document/tileSources'
+import { mapsOfService } from '../mapServices/mapsOfService'
 import type { Session } from '../session'
 import { addDatasetLayer, addTileLayer, type LayerPlace } from './addLayer'
 import { type DatasourceConnection, linkOf } from './datasourceConnection'
-import { serviceDatasets } from './serviceDatasets'
 
 /**
  * Opens a datasource and shows one of its datasets, by index or name. With −1 or an empty name it is only opened:
@@ -24,11 +24,15 @@ export async function openDatasource(
   if (link.engineType !== EngineType.PQB) {
     session.onlineSources.set(link.alias, link)
     if (onlyOpen) return
-    const wanted = { link, dataset: pick(await serviceDatasets(link, http), dataset) }
-    const map = openable(wanted)
+    const maps = await mapsOfService(link, http)
+    const name = pick(
+      maps.map((each) => each.name),
+      dataset,
+    )
+    const map = openable({ link, dataset: name, source: maps.find((each) => each.name === name)?.source })
     if (!map) return
     session.onlineSources.set(map.link.alias, map.link)
-    addTileLayer(session, map.link, map.dataset, place)
+    addTileLayer(session, map, place)
     return
   }
   await session.openDatasource(link.alias, link.server)

@@ -34,6 +34,7 @@ export const Application = {
   SERVER_SILENT: "Its server doesn't answer.",
   SERVER_UNLISTED:
     "Quorvi may not call this server. Whoever runs Quorvi's host can add its address to SERVERS there.",
+  SERVICE_UNSHOWN: 'This service offers nothing that a map can show.',
   SERVER_UNSAFE:
     'This server takes no encrypted connection: others in the network could read your password. Continue all the same?',
   TURN_NORTH: 'Turn to the north',

@@ -34,6 +34,7 @@ export const Application = {
   SERVER_SILENT: 'サーバーが応答しません。',
   SERVER_UNLISTED:
     'Quorvi はこのサーバーを呼び出せません。Quorvi のホストの管理者が SERVERS にアドレスを追加できます。',
+  SERVICE_UNSHOWN: 'このサービスには地図に表示できるものがありません。',
   SERVER_UNSAFE:
     'このサーバーは暗号化接続に対応していません。ネットワーク上の他の人にパスワードを読まれるおそれがあります。続けますか？',
   TURN_NORTH: '北に向ける',

@@ -85,7 +85,8 @@ const isOnline = (entry: WorkspaceDataEntry): entry is BaseMap =>
 
 async function openEntry(entry: WorkspaceDataEntry, isAlone: boolean): Promise<boolean> {
   if (entry.type === 'Map') return openSavedMap(entry)
-  if (!entry.DSParams?.server) {
+  // Some online maps are known without an address.
+  if (!entry.DSParams?.server && !isOnline(entry)) {
     Toast.show(words().Application.MAP_NOT_OPENED)
     return false
   }

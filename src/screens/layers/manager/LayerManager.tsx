@@ -5,6 +5,7 @@ import { type LayerRecord, OMap, OMediaCollector } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
+import { isOwn } from '@/constants/ConstOnline'
 import { marksShown } from '@/screens/map/dressMap'
 import { layerTitle } from '@/screens/map/layerTitle'
 import { MapToolbar } from '@/screens/map/MapToolbar'
@@ -46,7 +47,11 @@ export function LayerManager() {
     return found.find(({ path }) => path === layer.path)
   }
   useEffect(() => {
-    LayerUtils.setBaseMap(accountBaseMaps(store.getState()).flatMap(ownLayerName))
+    LayerUtils.setBaseMap(
+      accountBaseMaps(store.getState())
+        .filter(isOwn)
+        .map(({ layerName }) => layerName),
+    )
     void begin(() => {
       setWhole(true)
       frame.current?.setLoading(false)
@@ -175,10 +180,6 @@ export function LayerManager() {
 const rowHeight = 57
 
 /** Base maps that the user added are told from other pictures by the names of their layers. */
-function ownLayerName(source: object): string[] {
-  return 'userAdd' in source && source.userAdd && 'layerName' in source ? [String(source.layerName)] : []
-}
-
 /** A map without any layer gets a base map. Without a network it may stay without. */
 async function begin(show: () => void): Promise<void> {
   await marksShown()

@@ -10,6 +10,7 @@ import {
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { look } from '@/components/look'
+import { whyNot } from '@/components/whyNot'
 import { words } from '@/components/words'
 import { size } from '@/styles'
 
@@ -18,6 +19,8 @@ export interface MineItemProps {
   text: string
   /** Under the text. */
   children?: ReactNode
+  /** Given while it can't be opened: the row is dim, and a tap says this. */
+  whyNot?: string
   showRight?: boolean
   showCheck?: boolean
   checked?: boolean
@@ -27,7 +30,14 @@ export interface MineItemProps {
 }
 
 /** A row of the user's data. While it can be ticked, a tap anywhere ticks it. */
-export function MineItem({ image, text, showCheck, checked = false, ...props }: MineItemProps) {
+export function MineItem({
+  image,
+  text,
+  showCheck,
+  checked = false,
+  whyNot: reason,
+  ...props
+}: MineItemProps) {
   const { icon_check, icon_uncheck, icon_more_v } = getPublicAssets().common
   return (
     <View style={styles.row}>
@@ -36,7 +46,8 @@ export function MineItem({ image, text, showCheck, checked = false, ...props }: 
         aria-label={text}
         aria-checked={showCheck ? checked : undefined}
         onPress={showCheck ? props.onPressCheck : props.onPress}
-        style={({ pressed }) => [styles.main, pressed && styles.held]}
+        {...(reason !== undefined && whyNot(reason))}
+        style={({ pressed }) => [styles.main, pressed && styles.held, reason !== undefined && styles.dim]}
       >
         {showCheck && <Image source={checked ? icon_check : icon_uncheck} style={styles.check} />}
         <Image source={image} style={styles.image} />
@@ -74,6 +85,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     outlineOffset: -3,
   },
+  dim: { opacity: 0.5 },
   held: { backgroundColor: look.held },
   check: { width: 24, height: 24 },
   image: { width: 36, height: 36 },

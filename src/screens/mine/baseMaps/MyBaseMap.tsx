@@ -1,0 +1,69 @@
+import { useRef, useState } from 'react'
+import { type GestureResponderEvent, Image, Pressable, ScrollView, StyleSheet } from 'react-native'
+import { getPublicAssets, getThemeAssets } from '@/assets'
+import { isNamed } from '@/bridge/engine'
+import { Container, PopMenu, type PopMenuHandle } from '@/components'
+import { words } from '@/components/words'
+import { type BaseMap, isOwn } from '@/constants/ConstOnline'
+import type { MapViewParams } from '@/screens/map/MapViewParams'
+import { accountBaseMaps, setBaseMap, store, useStore } from '@/store'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { MineItem } from '../list/MineItem'
+
+/** The online maps of the account. A tap looks at one alone. */
+export function MyBaseMap() {
+  const baseMaps = useStore(accountBaseMaps)
+  const menu = useRef<PopMenuHandle>(null)
+  const [chosen, setChosen] = useState<BaseMap>()
+  const { Profile, Application } = words()
+
+  const open = (map: BaseMap) =>
+    NavigationService.navigate('MapView', {
+      ...{ wsData: map, isExample: true, mapTitle: map.mapName, noLegend: true },
+    } satisfies MapViewParams)
+  function openMenu(map: BaseMap, { nativeEvent }: GestureResponderEvent) {
+    setChosen(map)
+    menu.current?.setVisible(true, { x: nativeEvent.pageX, y: nativeEvent.pageY })
+  }
+  const remove = () =>
+    void store.dispatch(setBaseMap({ baseMaps: baseMaps.filter((each) => each !== chosen) }))
+
+  const add = (
+    <Pressable
+      role="button"
+      aria-label={Profile.SERVICE_ADDRESS}
+      onPress={() => NavigationService.navigate('LoadServer')}
+      style={({ pressed }) => [styles.add, pressed && styles.held]}
+    >
+      <Image source={getPublicAssets().common.icon_add} style={styles.icon} />
+    </Pressable>
+  )
+  return (
+    <Container headerProps={{ title: Profile.BASEMAP, headerRight: add }}>
+      <ScrollView>
+        {baseMaps.map((map, place) => (
+          <MineItem
+            key={place}
+            image={getThemeAssets().mine.my_basemap}
+            text={map.mapName}
+            whyNot={isNamed(map.DSParams, map.layerIndex) ? undefined : Application.MAP_UNNAMED}
+            showRight={isOwn(map)}
+            onPress={() => open(map)}
+            onPressMore={(event) => openMenu(map, event)}
+          />
+        ))}
+      </ScrollView>
+      <PopMenu
+        ref={menu}
+        title={chosen?.mapName}
+        getData={() => [{ title: Profile.DELETE_DATA, action: remove }]}
+      />
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  add: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  held: { opacity: 0.5 },
+  icon: { width: 28, height: 28 },
+})
