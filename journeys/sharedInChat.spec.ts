@@ -1,6 +1,6 @@
 import type { App } from './fixtures/app'
 import { befriend } from './fixtures/befriend'
-import { choose } from './fixtures/home'
+import { back, choose } from './fixtures/home'
 import { openScript } from './fixtures/openScript'
 import { begin, expect, register, test } from './fixtures/team'
 import type { ChatPages } from './pages/chat'
@@ -119,6 +119,16 @@ test('pictures and maps arrive as what they are', async ({ app, second }) => {
   expect(await second.files.list(`${await account(second)}Data/Map`)).toEqual(
     expect.arrayContaining(['Survey.xml', 'Survey_1.xml']),
   )
-  await app.picture('ann')
-  await second.picture('bo')
+
+  // A map that is open beside the conversation isn't left by accident.
+  await app.tap('Settings')
+  await app.tap('Map cowork')
+  await app.tap('Map View')
+  await app.tap('Survey')
+  await app.tap('Cancel')
+  await app.tap('Back')
+  await expect(app.control('Cowork')).toBeVisible()
+  await back(app)
+  await app.tap('Yes')
+  await expect(app.control('Cowork')).toHaveCount(0)
 })

@@ -183,7 +183,10 @@ export function MapView() {
       // Touches and buttons from before come first: a tool asks about what they have left.
       if ((await inTurn.press(() => GLOBAL.toolBox?.end())) === false) return
       // The map stays open beside the conversation.
-      if (GLOBAL.coworkMode) return NavigationService.navigate('Chat', { targetId: CoworkSession.talkId })
+      if (GLOBAL.coworkMode) {
+        const { talkId } = CoworkSession
+        return NavigationService.navigate('Chat', talkId ? { targetId: talkId } : undefined)
+      }
       await dressing.current
       const isChanged = !isExample && (await OMap.mapIsModified())
       return isChanged ? askToSave(leaveMap) : leaveMap(farewell)

@@ -12,7 +12,7 @@ import {
   isGroupId,
   MsgConstant,
 } from '@/conversation'
-import { useStore } from '@/store'
+import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { color } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -24,7 +24,6 @@ import { useFriendList } from '../useFriendList'
 import { useTalks } from '../useTalks'
 import { ChatActionsPanel } from './ChatActionsPanel'
 import { ChatImageViewer } from './ChatImageViewer'
-import type { ChatSendAction } from './ChatSendAction'
 import { Composer } from './Composer'
 import { CoworkButton } from './CoworkButton'
 import { askToEndCowork } from './endCowork'
@@ -33,21 +32,15 @@ import { MessageRow } from './MessageRow'
 import { sendAgain, sendArchive, sendLocation, sendPicture, sendText, stateOf } from './outbox'
 import { touchMessage } from './touchMessage'
 
-export interface ChatParams {
-  /** A friend's id or a group's. */
-  targetId: string
-  action: readonly ChatSendAction[]
-}
-
 const nothing: HistoryEntry[] = []
 
 /** The conversation with a friend or a group. */
 export function Chat() {
-  const { targetId = '', action } = usePageParams<ChatParams>()
+  const { targetId = '' } = usePageParams<{ targetId: string }>()
   const userId = useStore(({ user }) => user.currentUser.userId)
   // Somebody else's conversation begins anew.
   return userId && targetId ? (
-    <Conversation key={`${userId} ${targetId}`} userId={String(userId)} talkId={targetId} actions={action} />
+    <Conversation key={`${userId} ${targetId}`} userId={String(userId)} talkId={targetId} />
   ) : (
     <Container headerProps={{}} showFullInMap />
   )
@@ -56,10 +49,9 @@ export function Chat() {
 interface ConversationProps {
   userId: string
   talkId: string
-  actions?: readonly ChatSendAction[]
 }
 
-function Conversation({ userId, talkId, actions }: ConversationProps) {
+function Conversation({ userId, talkId }: ConversationProps) {
   const messages = useTalks()[talkId]?.history ?? nothing
   useFriendList()
   const isGroup = isGroupId(talkId)
@@ -95,20 +87,20 @@ function Conversation({ userId, talkId, actions }: ConversationProps) {
     return () => getFriend().setCurChat(undefined, openedAt)
   }, [page])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: they are sent once
+  // While a map is open beside it, the conversation isn't left by accident.
   useEffect(() => {
-    for (const { type, filePath, fileName, extraInfo } of actions ?? [])
-      void sendArchive(talkId, type, filePath, fileName, extraInfo)
-  }, [])
+    if (!isCowork) return
+    void store.dispatch(setBackAction({ key: 'Chat', action: page.back }))
+    return () => void store.dispatch(removeBackAction({ key: 'Chat' }))
+  }, [isCowork, page])
 
   const touch = useCallback(
     (message: HistoryEntry) =>
       void touchMessage(message, {
         talkId,
-        isSharing: Boolean(actions?.length),
         view: ({ msgId }) => setViewed(msgId),
       }),
-    [talkId, actions],
+    [talkId],
   )
   const again = useCallback((message: HistoryEntry) => void sendAgain(talkId, message), [talkId])
   const renderMessage = useCallback(

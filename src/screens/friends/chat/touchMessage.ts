@@ -13,30 +13,26 @@ import { fileContent } from './fileContent'
 
 export interface TouchedIn {
   talkId: string
-  /** The conversation was opened to send something. */
-  isSharing: boolean
   /** Shows a picture over the whole screen. */
   view: (message: HistoryEntry) => void
 }
 
 /** Opens what a message brings, as what it is. */
-export async function touchMessage(
-  message: HistoryEntry,
-  { talkId, isSharing, view }: TouchedIn,
-): Promise<void> {
+export async function touchMessage(message: HistoryEntry, { talkId, view }: TouchedIn): Promise<void> {
   const content = fileContent(message.originMsg)
   if (content?.type === MsgConstant.MSG_PICTURE) return view(message)
   if (content) return touchFile(talkId, message)
   const place = message.originMsg.message
   if (typeof place === 'string' || !('type' in place) || place.type !== MsgConstant.MSG_LOCATION) return
   const { longitude, latitude } = place.message as { longitude: number; latitude: number }
-  showPlace(longitude, latitude, isSharing)
+  showPlace(longitude, latitude)
 }
 
-function showPlace(longitude: number, latitude: number, isSharing: boolean) {
+function showPlace(longitude: number, latitude: number) {
   const { LOCATION_COWORK_NOTIFY, LOCATION_SHARE_NOTIFY } = words().Friends
   if (GLOBAL.coworkMode) return Toast.show(LOCATION_COWORK_NOTIFY)
-  if (isSharing) return Toast.show(LOCATION_SHARE_NOTIFY)
+  // There is one map at a time, and the open one may have changes.
+  if (NavigationService.isInMap() || NavigationService.isInMap3D()) return Toast.show(LOCATION_SHARE_NOTIFY)
   if (!(Math.abs(longitude) <= 180 && Math.abs(latitude) <= 90)) return
   NavigationService.navigate('MapViewSingle', {
     wsData: { ...ConstOnline.Google, layerIndex: 3 },

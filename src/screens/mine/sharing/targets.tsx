@@ -14,7 +14,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import type { ChatSendAction } from '../../friends/chat/ChatSendAction'
+import { sendArchive } from '../../friends/chat/outbox'
 import { type MyDataType, types } from '../list/MyData'
 import { showOutcome, whyNotExported } from '../whyFailed'
 import { dropFileForDevice, fileForDevice } from './fileForDevice'
@@ -128,16 +128,16 @@ async function handOver({ write }: Parcel): Promise<void> {
 export const writtenForChat = ({ write }: Parcel): Promise<string | undefined> =>
   written(() => write(`${accountFolder(store.getState().user.currentUser.userName)}Data/Temp`))
 
-/** The friend's conversation opens and sends it. */
+/** The friend's conversation opens and shows how it goes. */
 async function toFriend(parcel: Parcel): Promise<void> {
   NavigationService.navigate('SelectFriend', {
     async callBack(targetId: string) {
-      const filePath = await writtenForChat(parcel)
-      if (!filePath) return
-      const action = [
-        { name: 'onSendFile', type: MsgConstant.MSG_MAP, filePath, fileName: parcel.name },
-      ] satisfies ChatSendAction[]
-      NavigationService.replace('CoworkTabs', { screen: 'Chat', params: { targetId, action } })
+      const archive = await writtenForChat(parcel)
+      if (!archive) return
+      // The conversation opens this list, too: below it, that would close the conversation.
+      NavigationService.goBack('MyMap')
+      NavigationService.navigate('Chat', { targetId })
+      await sendArchive(targetId, MsgConstant.MSG_MAP, archive, parcel.name)
     },
   })
 }
