@@ -65,8 +65,11 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   await second.tap(ann.name)
   await second.tap('Cowork Invitation: Survey')
   await expect(sign(app, bo.name)).toBeVisible()
-  await app.context.setGeolocation({ longitude: 116.3903, latitude: 39.9 })
   await expect(sign(second, ann.name)).toBeVisible()
+  const placeOf = () => sign(second, ann.name).boundingBox()
+  const before = await placeOf()
+  await app.context.setGeolocation({ longitude: 116.3903, latitude: 39.9 })
+  await expect.poll(async () => (await placeOf())!.x - before!.x).toBeGreaterThan(10)
 
   await app.tap('Layer')
   await app.tap('Menu Wells@Valley')

@@ -164,6 +164,11 @@ test('positions go out with a fix and after five metres in any direction', async
     await told(116.39006, 39.90003),
     await told(116.39006, 39.90006),
   ]).toEqual([false, true, false, true, false, true])
+  // Whoever comes later sees those who stand still, too.
+  const steps = () => map.filter(([what]) => what === 'addUserTrack').length
+  const before = steps()
+  await friend.handleCowork(from('cy3', { type: MsgConstant.MSG_JOIN_COWORK }))
+  expect([await told(116.39006, 39.90006), steps()]).toEqual([true, before])
 })
 
 test('what the user draws reaches the others, also after a dead spot', async () => {

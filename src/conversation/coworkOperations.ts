@@ -13,7 +13,7 @@ import type { ChatEnvelope, CoworkEnvelope, Person } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
 import { openChat } from './openChat'
 import { reportObjects, stopReporting } from './ownObjects'
-import { startSendLocation, stopSendLocation } from './ownPosition'
+import { sendLocationAgain, startSendLocation, stopSendLocation } from './ownPosition'
 import { _sendMessage } from './sendMessage'
 import { sendToCowork } from './sendToCowork'
 
@@ -105,6 +105,7 @@ export async function handleCowork({ user, message, ...envelope }: CoworkEnvelop
   switch (message.type) {
     case MsgConstant.MSG_JOIN_COWORK:
       CoworkSession.addMember(user)
+      sendLocationAgain()
       if (maker === me().userId) await sendMembers(user.id)
       break
     case MsgConstant.MSG_LEAVE_COWORK:

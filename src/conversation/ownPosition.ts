@@ -17,7 +17,9 @@ const pause = 3000
 const standing = 5
 
 let locationTimer: ReturnType<typeof setInterval> | undefined
+/** The last one that the others have got, and the last one on this device's own map. */
 let lastLocation: Place | undefined
+let lastShown: Place | undefined
 
 /** From now on the other members see where this one is. */
 export function startSendLocation(): void {
@@ -29,6 +31,12 @@ export function startSendLocation(): void {
 export function stopSendLocation(): void {
   clearInterval(locationTimer)
   lastLocation = undefined
+  lastShown = undefined
+}
+
+/** Somebody has come who doesn't know where this member stands. */
+export function sendLocationAgain(): void {
+  lastLocation = undefined
 }
 
 export async function sendCurrentLocation(): Promise<void> {
@@ -38,15 +46,16 @@ export async function sendCurrentLocation(): Promise<void> {
     const place = await OMap.getCurrentLocation()
     // Receivers without a signal say that they are in the Gulf of Guinea.
     const hasFix = place.longitude !== 0 || place.latitude !== 0
-    const isStanding = lastLocation && getDistance(lastLocation, place) < standing
-    if (!hasFix || isStanding || CoworkSession.coworkId !== coworkId) return
+    const isNear = (last?: Place) => last !== undefined && getDistance(last, place) < standing
+    if (!hasFix || isNear(lastLocation) || CoworkSession.coworkId !== coworkId) return
     const { longitude, latitude } = place
     const { userId, nickname } = me()
     if (CoworkSession.isRealTime && CoworkSession.isUserShow(userId)) {
       const self = getLanguage(GLOBAL.language).Friends.SELF.slice(0, 2)
       await OMap.addLocationCallout(longitude, latitude, nickname, userId, self)
     }
-    await OMap.addUserTrack(longitude, latitude, userId)
+    if (!isNear(lastShown)) await OMap.addUserTrack(longitude, latitude, userId)
+    lastShown = place
     const isSent = await sendToCowork({ type: MsgConstant.MSG_COWORK_GPS, longitude, latitude })
     if (isSent) lastLocation = place
   } catch (error) {
