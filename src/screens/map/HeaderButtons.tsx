@@ -2,12 +2,18 @@ import { StyleSheet } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { MTBtn } from '@/components'
 import { words } from '@/components/words'
+import { ChunkType } from '@/constants/ChunkType'
 import { MapHeaderButton } from '@/constants/MapHeaderButton'
+import { UserType } from '@/constants/UserType'
+import { useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { hasTeamService } from '@/utils/teamService'
 import { useMapModule } from './mapModule'
+import { toolNamed } from './toolbar/toolNamed'
 
 const usual: readonly MapHeaderButton[] = [
+  MapHeaderButton.Share,
   MapHeaderButton.Search,
   MapHeaderButton.Undo,
   MapHeaderButton.Audio,
@@ -23,8 +29,16 @@ export interface HeaderButtonsProps {
 /** The buttons that the map module wants in the header. One whose page or tool isn't built yet isn't offered. */
 export function HeaderButtons({ type, isCowork, openUndo }: HeaderButtonsProps) {
   const { Map_Attribute, Application, Friends, Profile } = words()
-  const { icon_search, icon_undo, icon_audio } = getPublicAssets().common
+  const { icon_search, icon_undo, icon_audio, icon_nav_share } = getPublicAssets().common
+  const user = useStore((state) => state.user.currentUser)
+  const hasCloud = hasTeamService() || UserType.isZandorUser(user)
   const buttons = {
+    [MapHeaderButton.Share]: {
+      title: words().Map_Main_Menu.SHARE,
+      image: icon_nav_share,
+      action: async () =>
+        (await toolNamed(type === ChunkType.MAP_3D ? 'share3DModule' : 'shareModule'))?.action(),
+    },
     [MapHeaderButton.Search]: {
       title: Profile.SEARCH,
       image: icon_search,
@@ -45,7 +59,7 @@ export function HeaderButtons({ type, isCowork, openUndo }: HeaderButtonsProps) 
   const own: readonly string[] = useMapModule(type)?.ways.headerButtons ?? usual
   const wanted = isCowork ? [...own, 'members'] : own
   return Object.entries(buttons)
-    .filter(([key]) => wanted.includes(key))
+    .filter(([key]) => wanted.includes(key) && (key !== MapHeaderButton.Share || hasCloud))
     .map(([key, { title, image, action }]) => (
       <MTBtn
         key={key}
