@@ -1,4 +1,4 @@
-import { forward, later } from './operations'
+import { forward } from './operations'
 import { native } from './registry'
 
 /** The look of plain layers. Setters take the value first and the layer's name second. */
@@ -49,9 +49,9 @@ export const OCartography = {
     setTextFontSize: [],
     setTextFontColor: [],
     setTextFontRotation: [],
+    setTextFontPosition: [],
     setTextStyle: [],
   }),
-  ...later('OCartography', ['setTextFontPosition']),
   getLayerStyle: (layerName: string) => native('OCartography').getLayerStyle(layerName),
   setLayerStyle: (layerName: string, style: object) => native('OCartography').setLayerStyle(layerName, style),
 }

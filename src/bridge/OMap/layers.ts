@@ -1,4 +1,4 @@
-import { forward, guard, later } from '../operations'
+import { forward, guard } from '../operations'
 import { native } from '../registry'
 
 const forwarded = forward('OMap', {
@@ -39,6 +39,7 @@ const forwarded = forward('OMap', {
   addAttributeFieldInfo: [],
   removeRecordsetFieldInfo: [],
   statistic: [],
+  addRecordset: [],
   addTextRecordset: [],
 
   setAction: [],
@@ -61,8 +62,6 @@ const forwarded = forward('OMap', {
   getMapHistoryCurrentIndex: [],
 })
 
-const unbuilt = later('OMap', ['addRecordset'])
-
 const own = guard('OMap', {
   /** The style is a `GeoStyle`. */
   setSelectionStyle: (layerPath = '', style: object = {}) =>
@@ -84,4 +83,4 @@ const unguarded = {
   cancel: () => native('OMap').cancel(),
 }
 
-export const layers = { ...forwarded, ...unbuilt, ...own, ...unguarded }
+export const layers = { ...forwarded, ...own, ...unguarded }

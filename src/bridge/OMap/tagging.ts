@@ -1,4 +1,5 @@
-import { forward, guard, later } from '../operations'
+import type { SearchResult } from '@/engine/services/tagging'
+import { forward, guard } from '../operations'
 import { native } from '../registry'
 
 const forwarded = forward('OMap', {
@@ -51,11 +52,11 @@ const forwarded = forward('OMap', {
   suggestionFeedback: [],
 })
 
-const unbuilt = later('OMap', ['setCenterCallout'])
-
 const own = guard('OMap', {
+  /** Brings a found place to the middle of the map, with its callout. */
+  setCenterCallout: (place: SearchResult) => native('OMap').toLocationPoint(place),
   getPQBNameOfLabel: (path: string) => native('OMap').getZOVNameOfLabel(path),
 })
 
 /** The user's own marks, and what members of a cowork and searches put on the map. */
-export const tagging = { ...forwarded, ...unbuilt, ...own }
+export const tagging = { ...forwarded, ...own }

@@ -120,6 +120,7 @@ const looks: Checks = {
     strikeout: flag,
     shadow: flag,
     outline: flag,
+    alignment: number,
   },
   plot: isPlot,
 }

@@ -1,4 +1,5 @@
 /** Values of a look as callers give them, checked before a map or an object keeps them. */
+import { TextAlignment } from '../codes/TextAlignment'
 import type { Color } from './style'
 
 export function number(value: number): number {
@@ -17,6 +18,11 @@ export const held = (value: number, least: number, greatest: number) =>
 
 export const opacityOf = (percent: number) => 1 - held(percent, 0, 100) / 100
 export const transparencyOf = (opacity: number) => Math.round((1 - opacity) * 100)
+
+export function alignmentOf(code: number): number {
+  if (!(Object.values(TextAlignment) as number[]).includes(code)) throw new Error(`${code} is no alignment`)
+  return code
+}
 
 export function colorOf(color: string): Color {
   if (color === 'NULL') return null

@@ -38,6 +38,8 @@ export interface TextStyle {
   strikeout: boolean
   shadow: boolean
   outline: boolean
+  /** Which point of the text lies on its position: a code of `TextAlignment`. Without one, its upper left corner. */
+  alignment?: number
 }
 
 /** How one kind of object looks: regions use `fill` with `line` as their border. */

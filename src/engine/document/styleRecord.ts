@@ -47,6 +47,7 @@ export function styledBy(style: Style, text: string): Style {
         strikeout: flag('Strikeout'),
         shadow: flag('Shadow'),
         outline: flag('Outline'),
+        alignment: number('Alignment'),
       }),
     },
   }

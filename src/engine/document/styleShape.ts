@@ -28,6 +28,7 @@ export const textShape: Shape<TextStyle> = {
   strikeout: flag,
   shadow: flag,
   outline: flag,
+  alignment: optional(number),
 }
 export const styleShape: Shape<Style> = {
   marker: record(marker),

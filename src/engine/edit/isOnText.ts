@@ -1,7 +1,7 @@
 import type { TextStyle } from '../document/style'
 import type { Position } from '../geometry/types'
 import type { MapSession } from '../session'
-import { measureText } from '../symbols/drawText'
+import { cornerOf, measureText } from '../symbols/drawText'
 import type { Touch } from '../view/types'
 
 /** So many layout units beside its box a text is still touched. */
@@ -20,11 +20,12 @@ export function isOnText(
   if (!document || !view) return false
   canvas ??= new OffscreenCanvas(1, 1).getContext('2d')
   const { width, height } = measureText(canvas!, words, style)
-  const corner = view.toScreen(position)
+  const [left, top] = cornerOf({ width, height }, style)
+  const anchor = view.toScreen(position)
   const turned = document.settings.fixedTextAngle ? 0 : view.angle()
   const turn = ((style.angle - turned) * Math.PI) / 180
-  const [dx, dy] = [screen.x - corner.x, screen.y - corner.y]
-  const across = dx * Math.cos(turn) - dy * Math.sin(turn)
-  const down = dx * Math.sin(turn) + dy * Math.cos(turn)
+  const [dx, dy] = [screen.x - anchor.x, screen.y - anchor.y]
+  const across = dx * Math.cos(turn) - dy * Math.sin(turn) - left
+  const down = dx * Math.sin(turn) + dy * Math.cos(turn) - top
   return across > -margin && across < width + margin && down > -margin && down < height + margin
 }

@@ -1,5 +1,13 @@
 import { changeLayer, findLayer } from '../document/layerTree'
-import { colorOf, held, number, opacityOf, positive, transparencyOf } from '../document/lookValues'
+import {
+  alignmentOf,
+  colorOf,
+  held,
+  number,
+  opacityOf,
+  positive,
+  transparencyOf,
+} from '../document/lookValues'
 import type { Gradient, Style, TextStyle } from '../document/style'
 import { styledBy } from '../document/styleRecord'
 import type { MapDocument, MapLayer, RasterLayer, VectorLayer } from '../document/types'
@@ -75,6 +83,7 @@ export function createOCartography(session: Session) {
   const setLineWidth = styled('line', (width: number) => ({ width: positive(width) }))
 
   const ofText = createMarkStyleOperations(session)
+  const restyled = objectStyler(session)
 
   /** The map that each look was taken from. */
   const origins = new WeakMap<object, MapDocument>()
@@ -148,7 +157,8 @@ export function createOCartography(session: Session) {
     setTextFontSize: ofText.setTaggingTextSize,
     setTextFontColor: ofText.setTaggingTextColor,
     setTextFontRotation: ofText.setTaggingTextAngle,
-    setTextStyle: objectStyler(session)((style: string, object) => ({
+    setTextFontPosition: restyled((code: number) => ({ text: { alignment: alignmentOf(code) } })),
+    setTextStyle: restyled((style: string, object) => ({
       text: styledBy(styleOf(object), style).text,
     })),
   }

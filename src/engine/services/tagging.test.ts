@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest'
 import { Action } from '../codes/Action'
+import { FieldType } from '../codes/FieldType'
+import { TextAlignment } from '../codes/TextAlignment'
 import { editorOf } from '../edit/Editor'
 import { DatasetType, openTestMap, type TestMap } from '../edit/testMap'
 import { localPlane } from '../geometry/localPlane'
 import { createEditingOperations } from './editing'
+import { createOCartography } from './OCartography'
 import { createTaggingOperations } from './tagging'
 
 const path = '/Quorvi/User/Customer/Data/Label/Label_anna#.pqb'
@@ -57,19 +60,21 @@ test('a point, a region and a text each keep a look of their own', async () => {
   await marks.setTaggingTextFont('BOLD', layerPath, 3)
   await marks.setTaggingTextFont('ITALIC', layerPath, 3)
   await marks.setTaggingTextFont('ITALIC', layerPath, 3)
+  await createOCartography(map.session).setTextFontPosition(TextAlignment.MIDDLECENTER, layerPath, 3)
   expect(await stored(map, 1, 2, 3)).toMatchObject([
     { style: { marker: { size: 12, symbol: 7 } } },
     { style: { fill: { color: null, opacity: 0.75 } } },
     {
       text: 'Well 3',
       geometry: { type: 'Point' },
-      style: { text: { color: '#FF0000', angle: 45, bold: true, italic: false } },
+      style: { text: { color: '#FF0000', angle: 45, bold: true, italic: false, alignment: 4 } },
     },
   ])
   expect([await marks.getTaggingMarkerSize(layerPath, 1), await marks.getTaggingAlpha(layerPath, 2)]).toEqual(
     [12, 25],
   )
 
+  await map.session.history.undo()
   await map.session.history.undo()
   expect(await stored(map, 3)).toMatchObject([{ style: { text: { italic: true } } }])
   await expect(marks.setTaggingMarkerSize(Number.NaN, layerPath, 1)).rejects.toThrow('no number')
@@ -104,6 +109,21 @@ test('objects of an ordinary layer have no look of their own, and nobody is told
   const point = { type: 'Point' as const, coordinates: [0, 0] }
   const { session } = await openTestMap([{ name: 'Trees', type: DatasetType.POINT, objects: [point] }])
   expect(await createTaggingOperations(session).setTaggingMarkerSize(9, 'Trees@Field', 1)).toBe(false)
+})
+
+test('an object with values is written where the screen was touched, but no point among lines', async () => {
+  const kind = { name: 'Kind', caption: 'Kind', type: FieldType.TEXT, length: 0 }
+  const fields = [{ ...kind, required: false, system: false, defaultValue: null }]
+  const map = await openTestMap([
+    { name: 'Trees', type: DatasetType.POINT, fields },
+    { name: 'Roads', type: DatasetType.LINE, fields },
+  ])
+  const marks = createTaggingOperations(map.session)
+  expect(await marks.addRecordset('Field', 'Trees', { Kind: 'Oak' }, 300, 200)).toBe(true)
+  expect(await map.objects('Trees')).toMatchObject([
+    { geometry: { type: 'Point', coordinates: [0.01, 0] }, values: { Kind: 'Oak' } },
+  ])
+  await expect(marks.addRecordset('Field', 'Roads', { Kind: 'Lane' }, 300, 200)).rejects.toThrow()
 })
 
 test('a mark that is moved and restyled before the commit keeps both', async () => {

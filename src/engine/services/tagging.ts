@@ -1,5 +1,6 @@
 import { safeName } from '@/platform/files/safeName'
 import { DatasetType } from '../codes/DatasetType'
+import type { Feature } from '../data/types'
 import { layerRecord } from '../document/layerRecord'
 import { allLayers, type PlacedLayer } from '../document/layerTree'
 import { editLayer, refuseElsewhere } from '../edit/EditLayer'
@@ -8,6 +9,7 @@ import { drawnLook } from '../edit/looks'
 import { transformer, unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane, isOnEarth } from '../geometry/localPlane'
 import type { Session } from '../session'
+import type { ScreenPoint } from '../view/types'
 import { fileDatasets } from '../workspace/openDatasource'
 import { showMarks } from '../workspace/showMarks'
 import { searchedPlace } from './display'
@@ -57,6 +59,25 @@ export function createTaggingOperations(session: Session) {
     allLayers(session.document?.layers ?? []).filter(
       ({ layer }) => layer.kind === 'vector' && layer.alias === aliasOf(user),
     )
+  /** Writes an object where the screen was touched. */
+  const addAt = async (
+    alias: string,
+    dataset: string,
+    { x, y }: ScreenPoint,
+    what: Pick<Feature, 'values' | 'text'>,
+  ): Promise<boolean> => {
+    const { view } = session
+    const placed = allLayers(session.document?.layers ?? []).find(
+      ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset,
+    )
+    if (!placed || !view) throw new Error(`The map doesn't show "${dataset}"`)
+    const layer = await editLayer(session, placed.path)
+    refuseElsewhere(session, layer)
+    const coordinates = layer.toData(view.toMap({ x, y }))
+    await editor.add(placed.path, { ...what, geometry: { type: 'Point', coordinates } })
+    return true
+  }
+
   return {
     async hasDefaultTagging(user: string): Promise<boolean> {
       return (await fitting(user)).some(({ name }) => isDefault.test(name))
@@ -112,25 +133,11 @@ export function createTaggingOperations(session: Session) {
     },
 
     /** Writes a text where the screen was touched. */
-    async addTextRecordset(
-      alias: string,
-      dataset: string,
-      text: string,
-      x: number,
-      y: number,
-    ): Promise<boolean> {
-      const { view } = session
-      const placed = allLayers(session.document?.layers ?? []).find(
-        ({ layer }) => layer.kind === 'vector' && layer.alias === alias && layer.dataset === dataset,
-      )
-      if (!placed || !view) throw new Error(`The map doesn't show "${dataset}"`)
-      if (!text) return false
-      const layer = await editLayer(session, placed.path)
-      refuseElsewhere(session, layer)
-      const coordinates = layer.toData(view.toMap({ x, y }))
-      await editor.add(placed.path, { geometry: { type: 'Point', coordinates }, text, values: {} })
-      return true
-    },
+    addTextRecordset: async (alias: string, dataset: string, text: string, x: number, y: number) =>
+      text !== '' && addAt(alias, dataset, { x, y }, { text, values: {} }),
+    /** Writes a point where the screen was touched, with these values in its fields. */
+    addRecordset: (alias: string, dataset: string, values: Feature['values'], x: number, y: number) =>
+      addAt(alias, dataset, { x, y }, { values }),
 
     ...createMarkStyleOperations(session),
 

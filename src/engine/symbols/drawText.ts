@@ -1,8 +1,9 @@
+import { TextAlignment } from '../codes/TextAlignment'
 import type { TextStyle } from '../document/style'
 import { type Context, perMillimetre } from './paths'
 
-/** Where the position of a text lies on its box. */
-export type TextAnchor = 'corner' | 'middle' | 'above'
+/** Where the position of a text lies on its box; `own`: where its style says. */
+export type TextAnchor = 'own' | 'middle' | 'above'
 
 export interface TextBox {
   lines: string[]
@@ -26,9 +27,19 @@ export function measureText(context: Context, words: string, style: TextStyle): 
 }
 
 /** The box's upper left corner, seen from the text's position. */
-export function cornerOf({ width, height }: TextBox, anchor: TextAnchor): [x: number, y: number] {
-  if (anchor === 'corner') return [0, 0]
-  return [-width / 2, anchor === 'middle' ? -height / 2 : -height]
+export function cornerOf(
+  { width, height }: Pick<TextBox, 'width' | 'height'>,
+  style: TextStyle,
+  anchor: TextAnchor = 'own',
+): [x: number, y: number] {
+  const [across, down] = anchorOf(style, anchor)
+  return [-width * across, -height * down]
+}
+
+/** Parts of the box, from its upper left corner. */
+function anchorOf({ alignment = TextAlignment.TOPLEFT }: TextStyle, anchor: TextAnchor): [number, number] {
+  if (anchor !== 'own') return [0.5, anchor === 'middle' ? 0.5 : 1]
+  return [(alignment % 3) / 2, Math.floor(alignment / 3) / 2]
 }
 
 /** Draws a text at a point in layout units; `turn` is added to its own angle, in radians clockwise. */
@@ -39,11 +50,13 @@ export function drawText(
   x: number,
   y: number,
   turn = 0,
-  anchor: TextAnchor = 'corner',
+  anchor: TextAnchor = 'own',
 ): void {
   if (!style.color || !words) return
   const box = measureText(context, words, style)
-  const [left, top] = cornerOf(box, anchor)
+  const [left, top] = cornerOf(box, style, anchor)
+  const [side] = anchorOf(style, anchor)
+  const indent = (line: string) => (box.width - context.measureText(line).width) * side
   const size = style.size * perMillimetre
   context.save()
   context.translate(x, y)
@@ -58,16 +71,14 @@ export function drawText(
   const write = (color: string, away: number) => {
     context.fillStyle = color
     box.lines.forEach((line, row) => {
-      const across = anchor === 'corner' ? 0 : (box.width - context.measureText(line).width) / 2
-      context.fillText(line, across + away, row * box.lineHeight + size * 0.95 + away)
+      context.fillText(line, indent(line) + away, row * box.lineHeight + size * 0.95 + away)
     })
   }
   if (style.outline) {
     context.strokeStyle = halo
     context.lineWidth = breadth
     box.lines.forEach((line, row) => {
-      const across = anchor === 'corner' ? 0 : (box.width - context.measureText(line).width) / 2
-      context.strokeText(line, across, row * box.lineHeight + size * 0.95)
+      context.strokeText(line, indent(line), row * box.lineHeight + size * 0.95)
     })
   }
   if (style.shadow) write('rgba(0, 0, 0, 0.35)', Math.max(1, size * 0.08))
@@ -80,8 +91,7 @@ export function drawText(
     if (wanted)
       box.lines.forEach((line, row) => {
         const width = context.measureText(line).width
-        const across = anchor === 'corner' ? 0 : (box.width - width) / 2
-        context.fillRect(across, row * box.lineHeight + size * height, width, rule)
+        context.fillRect(indent(line), row * box.lineHeight + size * height, width, rule)
       })
   context.restore()
 }

@@ -77,7 +77,7 @@ export class VectorPainting {
       const [x, y] = this.#position(i)
       const box = measureText(context, this.#block.texts![i]!, text)
       const turn = textTurn(this.#picture, text.angle) - (text.angle * Math.PI) / 180
-      return room.take(turnedBox(x, y, cornerOf(box, 'corner'), box.width, box.height, turn))
+      return room.take(turnedBox(x, y, cornerOf(box, text), box.width, box.height, turn))
     })
   }
 

@@ -136,7 +136,9 @@ function writeNames(
     const style = { ...letters, color: ink(part), size: pixels / perMillimetre, bold: !dot }
     const box = measureText(context, words, style)
     const anchor = dot ? 'above' : 'middle'
-    if (!room.take(turnedBox(x, y, cornerOf(box, anchor), box.width, box.height + (dot ? 5 : 0), turn)))
+    if (
+      !room.take(turnedBox(x, y, cornerOf(box, style, anchor), box.width, box.height + (dot ? 5 : 0), turn))
+    )
       return
     drawText(context, words, style, x, dot ? y - 3 : y, turn, anchor)
     if (!dot) return
