@@ -8,6 +8,7 @@ import { passOn } from '../../host/passOn.mjs'
 import { withSamples } from '../../host/samples.mjs'
 import { giveOut } from '../../host/server.mjs'
 import { forTeam } from '../../service/forTeam.mjs'
+import { startGisServer } from '../fixtures/gisServer'
 import { startMapServer } from '../fixtures/mapServer'
 import { startPortal } from '../fixtures/portalServer'
 import { buildPages } from './pages.mjs'
@@ -22,7 +23,7 @@ async function listen(/** @type {import('node:http').Server} */ server) {
 
 /**
  * Before the first journey: builds what changed and gives it out on two free ports, the second time with the service of a
- * team. Both pass calls on to a portal that everybody has an account with, and to a server of maps. Answers how to end it.
+ * team. Both pass calls on to a portal that everybody has an account with, and to servers of maps and analyses. Answers how to end it.
  */
 export default async function giveOutToJourneys() {
   buildApplication()
@@ -35,7 +36,9 @@ export default async function giveOutToJourneys() {
   process.env.QUORVI_PORTAL = portal.address
   const maps = await startMapServer()
   process.env.QUORVI_MAPS = maps.address
-  const named = [portal.server, maps.server]
+  const gis = await startGisServer()
+  process.env.QUORVI_GIS = gis.address
+  const named = [portal.server, maps.server, gis.server]
   const server = createServer(passOn(named, give))
   process.env.QUORVI_ADDRESS = `http://localhost:${await listen(server)}`
 
@@ -52,6 +55,7 @@ export default async function giveOutToJourneys() {
     }
     portal.stop()
     maps.stop()
+    gis.stop()
     await service.close()
     rmSync(pages, { recursive: true })
     rmSync(folder, { recursive: true, force: true })

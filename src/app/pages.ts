@@ -186,6 +186,16 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   InterpolationAnalystDetailView: async () =>
     (await import('@/screens/analysis/InterpolationAnalystDetailView')).InterpolationAnalystDetailView,
 
+  OnlineAnalystView: async () =>
+    (await import('@/screens/analysis/onServer/OnlineAnalystView')).OnlineAnalystView,
+  TolvikLoginPage: async () => (await import('@/screens/analysis/onServer/TolvikLoginPage')).TolvikLoginPage,
+  SourceDatasetPage: async () =>
+    (await import('@/screens/analysis/onServer/SourceDatasetPage')).SourceDatasetPage,
+  AnalystRangePage: async () =>
+    (await import('@/screens/analysis/onServer/AnalystRangePage')).AnalystRangePage,
+  WeightAndStatistic: async () =>
+    (await import('@/screens/analysis/onServer/WeightAndStatistic')).WeightAndStatistic,
+
   // Photos and films
   MediaEdit: async () => (await import('@/screens/media/MediaEdit')).MediaEdit,
   Camera: async () => (await import('@/screens/media/Camera')).Camera,

@@ -1,16 +1,20 @@
 import type { OverlayName } from '@/engine/analysis/overlay'
+import { EventConst } from '@/engine/codes/EventConst'
 import { InterpolationAlgorithmType } from '@/engine/codes/InterpolationAlgorithmType'
 import { PixelFormat } from '@/engine/codes/PixelFormat'
 import { SearchMode } from '@/engine/codes/SearchMode'
 import { VariogramMode } from '@/engine/codes/VariogramMode'
+import type { OnlineAnalysisResult } from '@/engine/online/serverAnalysis'
 import type {
   AnalysisDataset,
   AnalysisOption,
   AnalysisResult,
   AnalysisWork,
 } from '@/engine/services/OAnalyst'
-import { forward, later } from './operations'
+import type { GisServer } from '@/platform/askGisServer'
+import { forward } from './operations'
 import { native } from './registry'
+import { type Subscription, subscribe } from './subscribe'
 
 /** What is laid over the source shows its result on the map unless the option record says otherwise. */
 const overlay =
@@ -24,6 +28,30 @@ const overlay =
   ): Promise<boolean> => {
     option.showResult ??= true
     return native('OAnalyst')[name](source, over, result, option, work)
+  }
+
+let answered: ((outcome: OnlineAnalysisResult) => void) | undefined
+let subscription: Subscription | undefined
+
+/** An analysis on a GIS server: `done` hears once what came out. The latest one that was begun is heard of. */
+const onServer =
+  (name: 'densityOnline' | 'aggregatePointsOnline') =>
+  (
+    server: GisServer,
+    order: object,
+    done?: (outcome: OnlineAnalysisResult) => void,
+    work: AnalysisWork = {},
+  ): Promise<boolean> => {
+    answered = done
+    subscription ??= subscribe<OnlineAnalysisResult>(EventConst.ONLINE_ANALYST_RESULT, (outcome) => {
+      if (!answered) return
+      const tell = answered
+      answered = undefined
+      subscription?.remove()
+      subscription = undefined
+      tell(outcome)
+    })
+    return native('OAnalyst')[name](server, order, work)
   }
 
 /**
@@ -48,5 +76,9 @@ export const OAnalyst = {
   union: overlay('union'),
   update: overlay('update'),
   xOR: overlay('xOR'),
-  ...later('OAnalyst', ['getOnlineAnalysisData', 'densityOnline', 'aggregatePointsOnline']),
+  /** Nothing without a server. */
+  getOnlineAnalysisData: async (ip?: string, port?: string | number, kind = 0) =>
+    ip && port ? native('OAnalyst').getOnlineAnalysisData(ip, port, kind) : undefined,
+  densityOnline: onServer('densityOnline'),
+  aggregatePointsOnline: onServer('aggregatePointsOnline'),
 }

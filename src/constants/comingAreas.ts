@@ -3,7 +3,6 @@
  * builds an area removes its line.
  */
 const comingAreas = {
-  serverAnalysis: ['ONLINE_ANALYSIS'],
   accounts: ['Find'],
   applets: ['APPLET_ADD', 'MyApplet'],
 }

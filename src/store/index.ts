@@ -143,6 +143,7 @@ export {
 } from './slices/template'
 export { setToolbarStatus, type ToolbarStatus } from './slices/toolbarStatus'
 export { deleteUser, setUser, setUsers, type UserRecord } from './slices/user'
+export { tolvikPassword } from './tolvikServer'
 export { createAppStore }
 
 /** The store of the application. Its root shows nothing before `persistor.restored`. */

@@ -1,11 +1,12 @@
-import { HttpError, type HttpRequest, http } from '@/platform/http'
+import { askGisServer, type GisServer } from '@/platform/askGisServer'
+import { HttpError, type HttpRequest } from '@/platform/http'
 import { type Account, credentialStore } from '@/platform/storage/credentialStore'
 
-/** A GIS server and who is logged in there. */
-export interface TolvikServer {
-  ip: string
-  port: string | number
+/** A GIS server and who wanted to log in there last. */
+export interface TolvikServer extends GisServer {
   userName: string
+  /** It has agreed. */
+  isConnected?: boolean
 }
 
 const accountOn = ({ ip, port, userName }: TolvikServer): Account => ({
@@ -24,24 +25,14 @@ export const tolvikPassword = {
  * application could call it, and doesn't know it.
  */
 export async function askTolvik<Answer>(
-  { ip, port }: Pick<TolvikServer, 'ip' | 'port'>,
+  server: GisServer,
   path: string,
   request?: HttpRequest,
 ): Promise<Answer | undefined> {
-  // Passwords go unencrypted only to servers in the same building, which often have no certificate.
-  let isUnlisted = false
-  for (const scheme of isLocal(ip) ? ['https', 'http'] : ['https'])
-    try {
-      const address = `${scheme}://${ip}:${port}/tolvik/services/${path}`
-      return await (await http.send(address, { ...request, withSession: true })).json()
-    } catch (error) {
-      console.warn(`${scheme}://${ip}:${port}: ${error}`)
-      isUnlisted = error instanceof HttpError && error.code === 'unlisted'
-    }
-  if (isUnlisted) throw new HttpError('unlisted', `The host doesn't pass calls on to ${ip}:${port}`)
-  return undefined
-}
-
-export function isLocal(host: string): boolean {
-  return /^([\w-]+|.+\.local|127\..+|10\..+|192\.168\..+|172\.(1[6-9]|2\d|3[01])\..+)$/i.test(host)
+  try {
+    return await (await askGisServer(server, path, request)).json()
+  } catch (error) {
+    if (error instanceof HttpError && error.code === 'unlisted') throw error
+    return undefined
+  }
 }

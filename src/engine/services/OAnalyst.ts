@@ -1,9 +1,12 @@
+import type { GisServer } from '@/platform/askGisServer'
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import type { HttpErrorCode } from '@/platform/http'
 import type { BufferOrder } from '../analysis/bufferDataset'
 import type { InterpolationParams } from '../analysis/interpolateDataset'
 import type { OverlayName } from '../analysis/overlay'
 import { BufferEndType } from '../codes/BufferEndType'
 import { EngineType } from '../codes/EngineType'
+import { EventConst } from '../codes/EventConst'
 import { PixelFormat } from '../codes/PixelFormat'
 import { RadiusUnit } from '../codes/RadiusUnit'
 import { DataError } from '../data/DataError'
@@ -13,6 +16,12 @@ import { styledBy } from '../document/styleRecord'
 import { drawnGeometry } from '../edit/drawing'
 import { editorOf } from '../edit/Editor'
 import { isRegion } from '../geometry/region'
+import {
+  type OnlineAnalysisResult,
+  type ServerAnalysis,
+  serverCatalogue,
+  startOnServer,
+} from '../online/serverAnalysis'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
 import { documentOf } from '../session/place'
@@ -97,6 +106,23 @@ export function createOAnalyst(
         : layer
     })
   }
+
+  /** Answers once the server has begun; an event tells what came out, unless the work was stopped. */
+  const onServer =
+    (analysis: ServerAnalysis) =>
+    async (server: GisServer, order: object, work: AnalysisWork = {}): Promise<boolean> => {
+      const end = await startOnServer(server, analysis, order, work)
+      const failed = ({ code, message }: Error & { code?: HttpErrorCode }): OnlineAnalysisResult => {
+        console.warn(`Nothing is known of an analysis on a server: ${message}`)
+        return { result: false, datasources: [], error: '', code }
+      }
+      void end()
+        .catch(failed)
+        .then((outcome) => {
+          if (!work.signal?.aborted) session.events.emit(EventConst.ONLINE_ANALYST_RESULT, outcome)
+        })
+      return true
+    }
 
   const buffer = async (
     source: AnalysisDataset,
@@ -200,6 +226,11 @@ export function createOAnalyst(
       await make('interpolate', [source], order, result, { showResult: true }, work)
       return true
     },
+
+    /** What there is to analyse on a GIS server that somebody has logged in to. */
+    getOnlineAnalysisData: (ip: string, port: string | number, _kind = 0) => serverCatalogue({ ip, port }),
+    densityOnline: onServer('density'),
+    aggregatePointsOnline: onServer('aggregatepoints'),
   }
 }
 

@@ -32,6 +32,7 @@ export const Application = {
   SCENE_TEXTURES: '此模型的贴图采用了此处无法读取的压缩方式。请将其另存为 PNG 或 JPEG。',
   SERVER_SILENT: '其服务器没有响应。',
   SERVER_UNLISTED: 'Quorvi 不能访问此服务器。Quorvi 主机的管理员可以把它的地址加入 SERVERS。',
+  SERVER_MAYBE_UNSAFE: '如果服务器不支持加密连接，网络中的其他人可能会看到您的密码。',
   SERVICE_UNSHOWN: '此服务没有可以在地图上显示的内容。',
   SERVER_UNSAFE: '此服务器不支持加密连接：网络中的其他人可能会看到您的密码。仍要继续吗？',
   TURN_NORTH: '转向正北',

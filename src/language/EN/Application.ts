@@ -34,6 +34,8 @@ export const Application = {
   SERVER_SILENT: "Its server doesn't answer.",
   SERVER_UNLISTED:
     "Quorvi may not call this server. Whoever runs Quorvi's host can add its address to SERVERS there.",
+  SERVER_MAYBE_UNSAFE:
+    'Where the server takes no encrypted connection, others in the network could read your password.',
   SERVICE_UNSHOWN: 'This service offers nothing that a map can show.',
   SERVER_UNSAFE:
     'This server takes no encrypted connection: others in the network could read your password. Continue all the same?',

@@ -36,6 +36,8 @@ export const Application = {
   SERVER_SILENT: 'Son serveur ne répond pas.',
   SERVER_UNLISTED:
     "Quorvi ne peut pas appeler ce serveur. La personne qui gère l'hôte de Quorvi peut ajouter l'adresse à SERVERS.",
+  SERVER_MAYBE_UNSAFE:
+    "Si le serveur n'accepte pas de connexion chiffrée, d'autres sur le réseau pourraient lire votre mot de passe.",
   SERVICE_UNSHOWN: "Ce service n'offre rien qu'une carte puisse afficher.",
   SERVER_UNSAFE:
     "Ce serveur n'accepte pas de connexion chiffrée : d'autres sur le réseau pourraient lire votre mot de passe. Continuer quand même ?",

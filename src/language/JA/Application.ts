@@ -34,6 +34,8 @@ export const Application = {
   SERVER_SILENT: 'サーバーが応答しません。',
   SERVER_UNLISTED:
     'Quorvi はこのサーバーを呼び出せません。Quorvi のホストの管理者が SERVERS にアドレスを追加できます。',
+  SERVER_MAYBE_UNSAFE:
+    'サーバーが暗号化接続に対応していない場合、ネットワーク上の他の人にパスワードを読まれるおそれがあります。',
   SERVICE_UNSHOWN: 'このサービスには地図に表示できるものがありません。',
   SERVER_UNSAFE:
     'このサーバーは暗号化接続に対応していません。ネットワーク上の他の人にパスワードを読まれるおそれがあります。続けますか？',

@@ -34,6 +34,7 @@ export const Application = {
   SERVER_SILENT: 'Sunucusu yanıt vermiyor.',
   SERVER_UNLISTED:
     "Quorvi bu sunucuyu arayamaz. Quorvi'yi barındıran kişi adresi oradaki SERVERS ayarına ekleyebilir.",
+  SERVER_MAYBE_UNSAFE: 'Sunucu şifreli bağlantı kabul etmiyorsa ağdaki başkaları parolanızı okuyabilir.',
   SERVICE_UNSHOWN: 'Bu hizmette haritada gösterilebilecek bir şey yok.',
   SERVER_UNSAFE:
     'Bu sunucu şifreli bağlantı kabul etmiyor: ağdaki başkaları parolanızı okuyabilir. Yine de devam edilsin mi?',

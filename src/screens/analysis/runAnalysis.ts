@@ -40,7 +40,7 @@ export async function runAnalysis({ start, page, isShown = true, reasons, done }
 }
 
 /** The map goes to what can be seen of it, so first without the menu. */
-async function showResult(isShown: boolean): Promise<void> {
+export async function showResult(isShown: boolean): Promise<void> {
   const [first] = await store.dispatch(getLayers())
   await GLOBAL.ToolBar?.setVisible(false)
   if (first && isShown) await OMap.setLayerFullView(first.path)

@@ -37,7 +37,7 @@ export interface OnlineState {
   share: Share[]
   upload: Upload[]
   down: OnlineDownload[]
-  /** The GIS server that was logged in to last. */
+  /** The GIS server that somebody wanted to log in to last. */
   tolvikData: TolvikServer
 }
 
@@ -158,7 +158,7 @@ export const loginTolvik =
       json,
     }).catch(({ code }: HttpError): LoginAnswer => ({ succeed: false, code }))
     if (answer?.succeed === true) await tolvikPassword.keep(server, password)
-    dispatch(TOLVIK_LOGIN(server))
+    dispatch(TOLVIK_LOGIN({ ...server, isConnected: answer?.succeed === true }))
     done?.(answer)
     return answer
   }

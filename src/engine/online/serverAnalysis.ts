@@ -1,0 +1,80 @@
+import { askGisServer, type GisServer } from '@/platform/askGisServer'
+import type { HttpErrorCode, HttpRequest } from '@/platform/http'
+import type { LongWorkOptions } from '../worker/sideWork'
+import { Refusal } from './contentServer'
+
+/** What a GIS server has made of an analysis. */
+export interface OnlineAnalysisResult {
+  result: boolean
+  /** Addresses of the maps that show it. */
+  datasources: string[]
+  /** The server's own words for what went wrong. */
+  error: string
+  /** Why nothing is known of it. */
+  code?: HttpErrorCode
+}
+
+/** How far an analysis is that the server was asked for. */
+interface Job {
+  state: 'RUNNING' | 'SUCCEEDED' | 'FAILED'
+  /** 0 to 1. */
+  progress?: number
+  datasources?: string[]
+  error?: string
+}
+
+export type ServerAnalysis = 'density' | 'aggregatepoints'
+
+/** Milliseconds between two questions, and without an answer until we give up. */
+const pause = 700
+const patience = 20_000
+
+async function ask<Answer>(server: GisServer, path: string, request: HttpRequest = {}): Promise<Answer> {
+  const answer = await askGisServer(server, path, { timeLimit: patience, ...request })
+  if (!answer.ok) throw new Refusal(answer.status, `The server refuses ${path}`)
+  return answer.json()
+}
+
+export interface ServerCatalogue {
+  datasetCount: number
+  datasetNames: string[]
+}
+
+export const serverCatalogue = (server: GisServer): Promise<ServerCatalogue> =>
+  ask(server, 'datacatalog/rest/datacatalog/sharefile.json')
+
+/** Begins an analysis. The answer waits for its end, and rejects when it is stopped, here and there. */
+export async function startOnServer(
+  server: GisServer,
+  analysis: ServerAnalysis,
+  order: object,
+  { signal, onProgress }: LongWorkOptions,
+): Promise<() => Promise<OnlineAnalysisResult>> {
+  const begun = await ask<{ id: string }>(server, `analyst/rest/${analysis}.json`, {
+    ...{ method: 'POST', json: order, signal },
+  })
+  const job = `analyst/rest/jobs/${encodeURIComponent(begun.id)}.json`
+  return async () => {
+    try {
+      while (true) {
+        const { state, progress = 0, datasources = [], error = '' } = await ask<Job>(server, job, { signal })
+        if (state === 'FAILED') return { result: false, datasources: [], error }
+        if (state === 'SUCCEEDED')
+          return { result: true, datasources: datasources.map((each) => onServer(each, server)), error }
+        onProgress?.(Math.min(Math.max(progress, 0), 1))
+        await new Promise((resolve) => setTimeout(resolve, pause))
+      }
+    } catch (failure) {
+      void askGisServer(server, job, { method: 'DELETE' }).catch(() => {})
+      throw failure
+    }
+  }
+}
+
+/** A server names maps of its own, and no other addresses. */
+function onServer(address: string, { ip, port }: GisServer): string {
+  const { protocol, host, href } = new URL(address)
+  if (!/^https?:$/.test(protocol) || host !== new URL(`${protocol}//${ip}:${port}`).host)
+    throw new Error(`The server names a result on ${host}`)
+  return href
+}
