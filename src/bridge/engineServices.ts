@@ -1,5 +1,6 @@
 import type { ThingKind } from '@/engine/ar/things/types'
 import { Collector } from '@/engine/collect/Collector'
+import type { Services } from '@/engine/objects/Services'
 import { suggestionFeedback } from '@/engine/online/suggestionFeedback'
 import type { FoundWays } from '@/engine/roads/types'
 import { WayFinder } from '@/engine/roads/WayFinder'
@@ -160,6 +161,15 @@ export const engineServices = {
   OCastModelOperateView: async () => {
     const { onResume, onPause, onDestory } = await projecting()
     return { onResume, onPause, onDestroy: onDestory }
+  },
+  /** Every object of the older interface, its operations by class and name. */
+  Objects: async (service: (name: keyof Services) => unknown) => {
+    const { createObjects, objectOperations } = await import('@/engine/objects/createObjects')
+    const objects = createObjects(await engine(), {
+      OMap: service('OMap') as Services['OMap'],
+      ODatasource: service('ODatasource') as Services['ODatasource'],
+    })
+    return objectOperations(objects) as Record<string, (...args: unknown[]) => Promise<unknown>>
   },
   OARNavigationView: async () => {
     const { createOARNavigationView } = await import('@/engine/services/OARNavigationView')

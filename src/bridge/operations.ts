@@ -85,6 +85,6 @@ export function guardAnswer<Operations extends Record<string, (...args: never[])
   return Object.fromEntries(guarded)
 }
 
-export function logFailure(operation: string, error: unknown): void {
-  console.error(`${operation}: ${error instanceof Error ? error.message : error}`)
+export function logFailure(operation: string, error: unknown, isCalm = false): void {
+  console[isCalm ? 'log' : 'error'](`${operation}: ${error instanceof Error ? error.message : error}`)
 }

@@ -50,7 +50,7 @@ function fromEngine(name: ServiceName): object {
 async function make(name: ServiceName): Promise<object> {
   if (name in startServices) return startServices[name as keyof typeof startServices]()
   const { engineServices } = await import('./engineServices')
-  return engineServices[name]()
+  return engineServices[name](native)
 }
 
 export const notAvailable = (name: string) => new Error(`${name} isn't available yet`)

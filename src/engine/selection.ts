@@ -95,7 +95,10 @@ export function selectedObject(placed: PlacedLayer, feature: Feature): SelectedO
 }
 
 /** An object of a mixed dataset has its own kind. */
-export function kindOf({ geometry, text, style }: Feature, datasetType: number | string): GeometryKind {
+export function kindOf(
+  { geometry, text, style }: Pick<Feature, 'geometry' | 'text' | 'style'>,
+  datasetType: number | string,
+): GeometryKind {
   if (style?.plot) return GeometryType.GEOGRAPHICOBJECT
   if (text !== undefined || datasetType === DatasetType.TEXT) return GeometryType.GEOTEXT
   if (geometry?.type.endsWith('Polygon')) return GeometryType.GEOREGION

@@ -58,6 +58,38 @@ function finite(value: unknown): number | undefined {
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined
 }
 
+/** A style as such a text, which gives any other style the same look. */
+export function styleText({ marker, line, fill, text }: Style): string {
+  return JSON.stringify({
+    MarkerStyle: marker.symbol,
+    MarkerSize: marker.size,
+    MarkerAngle: marker.angle,
+    PointColor: packed(marker.color),
+    LineStyle: line.symbol,
+    LineWidth: line.width,
+    LineColor: packed(line.color),
+    FillStyle: fill.symbol,
+    FillForeColor: packed(fill.color),
+    FillOpaqueRate: fill.opacity * 100,
+    FontName: text.font,
+    FontHeight: text.size,
+    ForeColor: packed(text.color),
+    Rotation: text.angle,
+    Bold: text.bold,
+    Italic: text.italic,
+    Underline: text.underline,
+    Strikeout: text.strikeout,
+    Shadow: text.shadow,
+    Outline: text.outline,
+  })
+}
+
+function packed(color: Color): number | undefined {
+  if (!color) return undefined
+  const [red, green, blue] = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16))
+  return (255 << 24) | (blue << 16) | (green << 8) | red
+}
+
 /** From the top byte on: alpha, blue, green, red. */
 function unpacked(packed: number | undefined): Color | undefined {
   if (packed === undefined) return undefined

@@ -1,0 +1,80 @@
+import { expect, test, vi } from 'vitest'
+import { fakeService } from '../fakeService'
+import * as classes from './classes'
+import { GeoStyle } from './GeoStyle'
+
+type Call = [name: string, args: unknown[], sent: unknown[] | null, native?: unknown, answer?: unknown]
+
+const held = (field: string, id: string) => ({ [field]: id })
+const shape = held('_OVGeometryId', 'g')
+
+/** Of each class: what is called on an object with the id "own", what the engine hears and what it answers. */
+const calls: Record<string, [field: string, ...calls: Call[]]> = {
+  Point2D: [
+    '_OVPoint2DId',
+    ['createObj', [3, 4], ['JSPoint2D.createObjByXY', 3, 4], { point2DId: 'p' }, held('_OVPoint2DId', 'p')],
+    ['createObj', ['3', 4], ['JSPoint2D.createObj'], { point2DId: 'p' }, held('_OVPoint2DId', 'p')],
+    ['getX', [], ['JSPoint2D.getX', 'own'], 3, 3],
+  ],
+  GeoPoint: [
+    '_OVGeoPointId',
+    ['getX', [], ['JSGeoPoint.getX', 'own'], { coordsX: 3 }, 3],
+    ['getID', [], ['JSGeometry.getID', 'own'], 7, 7],
+    ['getInnerPoint', [], ['JSGeometry.getInnerPoint', 'own'], { point2DId: 'p' }, held('_OVPoint2DId', 'p')],
+    ['setStyle', [new GeoStyle()], ['JSGeometry.setStyle', 'own', undefined]],
+  ],
+  Dataset: [
+    '_OVDatasetId',
+    ['getName', [], ['JSDataset.DSgetName', 'own'], { name: 'Wells' }, 'Wells'],
+    ['getEncodeType', [], ['JSDataset.getEncodeType', 'own'], { type: 11 }, 'LZW'],
+    ['getEncodeType', [], ['JSDataset.getEncodeType', 'own'], { type: 5 }],
+    ['isReadOnly', [], ['JSDataset.isReadOnly', 'own'], false, false],
+  ],
+  LegacySelection: [
+    '_OVSelectionId',
+    [
+      'fromQueryResult',
+      [held('_OVRecordsetId', 'r')],
+      ['JSSelection.fromRecordset', 'own', 'r'],
+      { fromRecordset: true },
+      true,
+    ],
+    ['getDataset', [], ['JSSelection.getDataset', 'own'], 'd', held('_OVDatasetVectorId', 'd')],
+  ],
+  TrackingLayer: [
+    '_OVTrackingLayerId',
+    ['add', [shape, 'result'], ['JSTrackingLayer.add', 'own', 'g', 'result'], true],
+    ['add', [undefined, ''], null],
+  ],
+  LayerGroup: [
+    '_OVLayerId',
+    ['getCaption', [], ['JSLayer.getCaption', 'own'], 'Works', 'Works'],
+    ['getLayer', [0], ['JSLayerGroup.get', 'own', 0], null, null],
+  ],
+  LayerSettingVector: [
+    '_OVLayerSettingVectorId',
+    ['getType', [], ['JSLayerSettingVector.getType', 'own'], { type: 2 }, 'GRID'],
+    [
+      'getStyle',
+      [],
+      ['JSLayerSettingVector.getStyle', 'own'],
+      { geoStyleId: 's' },
+      held('_OVGeoStyleId', 's'),
+    ],
+  ],
+}
+
+const cases = Object.entries(calls).flatMap(([name, [field, ...all]]) =>
+  all.map((call) => [name, call[0], field, call] as const),
+)
+
+test.each(cases)('%s.%s', async (name, operation, field, [, args, sent, native, answer]) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const heard = fakeService('Objects', sent ? { [sent[0] as string]: () => native } : {})
+  const Class = classes[name as keyof typeof classes] as unknown as new () => Record<string, unknown>
+  const object = Object.assign(new Class(), { [field]: 'own' }) as Record<string, unknown>
+  const given = await (object[operation] as (...args: unknown[]) => Promise<unknown>)(...args)
+  expect(heard).toEqual(sent ? [sent] : [])
+  if (answer && typeof answer === 'object') expect(given).toMatchObject(answer)
+  else expect(given).toEqual(answer)
+})

@@ -1,0 +1,118 @@
+import type { EngineObjects } from '@/engine/objects/createObjects'
+import type { HeldLayer } from '@/engine/objects/mapObjects'
+import type { GeoStyle } from './GeoStyle'
+import type { LegacyList } from './lists'
+import type { TextStyle } from './TextStyle'
+import type { tables } from './tables'
+
+type Tables = typeof tables
+export type LegacyClassName = keyof Tables
+
+type Method = (...args: never[]) => Promise<unknown>
+
+/** The engine's side of an operation; `Method` where a plan chooses one by the arguments. */
+type EngineMethod<Name extends LegacyClassName, Called, Row> = Row extends { calls: infer Other }
+  ? MethodOf<ModuleOf<Name>, Other>
+  : MethodOf<ModuleOf<Name>, Called>
+type ModuleOf<Name extends LegacyClassName> = Tables[Name] extends { module: infer Module }
+  ? Module
+  : `JS${Name}`
+type MethodOf<Module, Called> = Module extends keyof EngineObjects
+  ? Called extends keyof EngineObjects[Module]
+    ? EngineObjects[Module][Called]
+    : Method
+  : Method
+
+type Answer<M> = M extends (...args: never[]) => infer Promised ? Awaited<Promised> : never
+type Sent<M, Row> = M extends (...args: infer All) => unknown
+  ? Row extends { free: true }
+    ? All
+    : All extends [unknown, ...infer Others]
+      ? Others
+      : All extends [unknown?, ...infer Others]
+        ? Others
+        : never
+  : never
+type Given<Takes extends readonly string[], All extends readonly unknown[]> = {
+  [Place in keyof Takes]: Takes[Place] extends ''
+    ? Place extends keyof All
+      ? All[Place]
+      : unknown
+    : { [Field in Takes[Place]]?: unknown }
+}
+
+type Arguments<M, Row> = Row extends { plan: (...args: infer Own) => unknown }
+  ? Own
+  : Row extends { takes: infer Takes extends readonly string[] }
+    ? Given<Takes, Sent<M, Row>>
+    : Sent<M, Row>
+type Result<M, Row> = Row extends { reads: (...args: never[]) => infer Read }
+  ? Read | undefined
+  : Row extends { makes: infer Class }
+    ? Made<Class> | undefined
+    : Row extends { answers: '*' }
+      ? Answer<M> | undefined
+      : Row extends { answers: infer Field }
+        ? Field extends keyof NonNullable<Answer<M>>
+          ? NonNullable<Answer<M>>[Field] | undefined
+          : unknown
+        : void
+type Made<Class> = Class extends 'GeoStyle'
+  ? GeoStyle
+  : Class extends 'TextStyle'
+    ? TextStyle
+    : Class extends LegacyClassName
+      ? LegacyObject<Class>
+      : never
+
+type OperationOf<
+  Name extends LegacyClassName,
+  Called,
+  Row,
+> = `${Name}.${Called & string}` extends keyof Signatures
+  ? Signatures[`${Name}.${Called & string}`]
+  : Row extends { does: (...args: infer Own) => infer Done }
+    ? (...args: Own) => Promise<Awaited<Done> | undefined>
+    : (
+        ...args: Arguments<EngineMethod<Name, Called, Row>, Row>
+      ) => Promise<Result<EngineMethod<Name, Called, Row>, Row>>
+
+type Operations<Name extends LegacyClassName> = {
+  [Called in keyof Tables[Name]['operations']]: OperationOf<Name, Called, Tables[Name]['operations'][Called]>
+}
+type HandleOf<Name extends LegacyClassName> = Tables[Name] extends { handle: infer Field extends string }
+  ? Field
+  : `_OV${Name}Id`
+
+/** An object of a class, as `new` and the operations of others make it. */
+export type LegacyObject<Name extends LegacyClassName> = {
+  [Field in HandleOf<Name>]?: string
+} & Operations<Name> &
+  (Tables[Name] extends { base: infer Base extends LegacyClassName }
+    ? Omit<LegacyObject<Base>, keyof Operations<Name>>
+    : unknown)
+
+export type LegacyClass<Name extends LegacyClassName> = (new () => LegacyObject<Name>) &
+  (Tables[Name] extends { constants: infer Constants } ? Constants : unknown)
+
+/** A layer as lists of layers tell of it. */
+export interface LayerEntry extends HeldLayer {
+  layer: LegacyObject<'LayerGroup'>
+}
+type MapLayer = LegacyObject<'LayerGroup'> & { index: number; caption: string }
+
+/** What objects inside of an answer are, which a table can't say. */
+interface Signatures {
+  'Map.addLayer': (
+    dataset: { _OVDatasetId?: string } | { _OVDatasetVectorId?: string },
+    onTop?: boolean,
+  ) => Promise<MapLayer | undefined>
+  'Map.getLayer': (which: number | string) => Promise<MapLayer | null | undefined>
+  'Map.getLayers': () => Promise<LegacyList<MapLayer> | undefined>
+  'Map.getLayersByType': (type?: number) => Promise<LayerEntry[] | undefined>
+  'LayerGroup.getLayer': (which: number | string) => Promise<LayerEntry | null | undefined>
+  'Layer.hitTestEx': (
+    point: { _OVPointId?: string },
+    reach?: number,
+  ) => Promise<{ getCount(): Promise<number>; recordset: LegacyObject<'Recordset'> } | undefined>
+}

@@ -1,0 +1,114 @@
+import { DataError } from '../data/DataError'
+import type { DatasetRef, Feature } from '../data/types'
+import { allLayers, findLayer, type PlacedLayer } from '../document/layerTree'
+import type { MapDocument } from '../document/types'
+import type { CoordinateSystem, Position } from '../geometry/types'
+import type { Session } from '../session'
+import { documentOf } from '../session/place'
+import { Handles } from './Handles'
+import type { RecordWalk } from './RecordWalk'
+
+/** A shape that callers hold. It is nobody's copy of a stored object any more. */
+export interface HeldShape extends Pick<Feature, 'id' | 'geometry' | 'text' | 'style'> {
+  /** null: in the map's own numbers. */
+  crs: CoordinateSystem | null
+  /** A style record as text. */
+  look?: string
+}
+
+/** Of each of these there is one. */
+export type Standing = 'workspace' | 'mapControl' | 'map' | 'trackingLayer'
+
+/** A dataset, and for the nodes of a network the dataset that holds its edges. */
+export interface HeldDataset extends DatasetRef {
+  edges?: string
+}
+
+/**
+ * All that callers of the object interface hold. Map, workspace, datasources, datasets and layers are those of the
+ * session; the rest goes when its map closes.
+ */
+export class HeldObjects {
+  readonly session: Session
+  readonly standing = new Handles<Standing>('map or workspace')
+  readonly datasources = new Handles<{ path: string }>('datasource')
+  readonly datasets = new Handles<HeldDataset>('dataset')
+  readonly layers = new Handles<{ name: string }>('layer')
+  readonly points = new Handles<Position>('point')
+  readonly shapes = new Handles<HeldShape>('shape')
+  /** Style records as texts. */
+  readonly looks = new Handles<string>('style')
+  readonly recordsets = new Handles<RecordWalk>('recordset')
+  readonly systems = new Handles<{ crs: CoordinateSystem }>('system')
+  /** Settings that callers fill before they hand them to an operation. */
+  readonly settings = new Handles<Record<string, unknown>>('settings')
+
+  constructor(session: Session) {
+    this.session = session
+    let shown: MapDocument | null = session.document
+    session.onDocument((document) => {
+      const names = new Set(allLayers(document?.layers ?? []).map(({ layer }) => layer.name))
+      this.layers.letGo(({ name }) => !names.has(name))
+    })
+    session.events.on('mapReplaced', () => {
+      // The first map of all takes nothing away from those who are about to fill it.
+      if (shown) this.#mapClosed()
+      shown = session.document
+    })
+  }
+
+  #mapClosed(): void {
+    for (const family of [this.points, this.shapes, this.looks, this.recordsets, this.systems, this.settings])
+      (family as Handles<unknown>).letGo()
+  }
+
+  workspaceClosed(): void {
+    this.#mapClosed()
+    this.datasources.letGo()
+    this.datasets.letGo()
+  }
+
+  the(kind: Standing): string {
+    return this.standing.hold(kind, kind)
+  }
+
+  /** Refuses an id that stands for something else. */
+  check(id: string, kind: Standing): void {
+    if (this.standing.of(id) !== kind) throw new DataError('WrongKind', `${id} is no ${kind}`)
+  }
+
+  datasource(path: string): string {
+    return this.datasources.hold({ path }, path)
+  }
+
+  /** The datasource as the workspace has it open now, whatever it is called. */
+  openDatasource(id: string): { path: string; alias: string } {
+    const { path } = this.datasources.of(id)
+    return { path, alias: this.aliasOf(path) }
+  }
+
+  aliasOf(path: string): string {
+    const open = [...this.session.datasources].find(([, file]) => file === path)
+    if (open) return open[0]
+    throw new DataError('NotFound', `${path} isn't open any more`)
+  }
+
+  dataset({ path, dataset, edges }: HeldDataset): string {
+    return this.datasets.hold({ path, dataset, edges }, datasetKey({ path, dataset }))
+  }
+
+  renamed(id: string, dataset: string): void {
+    const held = { ...this.datasets.of(id), dataset }
+    this.datasets.rekey(id, held, datasetKey(held))
+  }
+
+  layer(name: string): string {
+    return this.layers.hold({ name }, name)
+  }
+
+  placedLayer(id: string): PlacedLayer {
+    return findLayer(documentOf(this.session), this.layers.of(id).name)
+  }
+}
+
+const datasetKey = ({ path, dataset }: DatasetRef) => JSON.stringify([path, dataset])

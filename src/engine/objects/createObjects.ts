@@ -1,0 +1,35 @@
+import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import type { Session } from '../session'
+import { createDatasetObjects } from './datasetObjects'
+import { createGeometryObjects } from './geometryObjects'
+import { HeldObjects } from './HeldObjects'
+import { createLayerObjects } from './layerObjects'
+import { createMapObjects } from './mapObjects'
+import type { Services } from './Services'
+import { createSettingsObjects } from './settingsObjects'
+import { createWorkspaceObjects } from './workspaceObjects'
+
+/** The engine for callers who know it as objects: by class, what can be asked of an object with its id. */
+export function createObjects(session: Session, services: Services, files: FileService = deviceFiles) {
+  const held = new HeldObjects(session)
+  return {
+    ...createWorkspaceObjects(held, services, files),
+    ...createDatasetObjects(held, services),
+    ...createGeometryObjects(held),
+    ...createSettingsObjects(held),
+    ...createMapObjects(held, services),
+    ...createLayerObjects(held),
+  }
+}
+
+export type EngineObjects = ReturnType<typeof createObjects>
+
+/** All of it in one table: by class and operation, as "JSMap.getName". */
+export function objectOperations(
+  objects: EngineObjects,
+): Record<string, (...args: never[]) => Promise<unknown>> {
+  const operations = Object.entries(objects).flatMap(([module, methods]) =>
+    Object.entries(methods).map(([method, operation]) => [`${module}.${method}`, operation] as const),
+  )
+  return Object.fromEntries(operations)
+}

@@ -1,0 +1,206 @@
+import { DataError } from '../data/DataError'
+import { defaultStyle } from '../document/defaultStyle'
+import { layerRecord } from '../document/layerRecord'
+import { layerSystem } from '../document/layerSystem'
+import { allLayers, changeSiblings, findLayer } from '../document/layerTree'
+import { freeLayerName } from '../document/newLayer'
+import { styledBy } from '../document/styleRecord'
+import type { LayerGroup } from '../document/types'
+import { editorOf } from '../edit/Editor'
+import { selectedLook } from '../edit/looks'
+import { transformer } from '../geometry/crs'
+import { mapPositions } from '../geometry/mapPositions'
+import { documentOf } from '../session/place'
+import { trackingOf } from '../view/Tracking'
+import { addDatasetLayer } from '../workspace/addLayer'
+import { linkOf } from '../workspace/datasourceConnection'
+import type { HeldObjects } from './HeldObjects'
+import type { Services } from './Services'
+
+/** What callers are told of a layer with its id. */
+export interface HeldLayer {
+  id: string
+  /** Its place among the map's layers, from the top. */
+  index: number
+  name: string
+  caption: string
+  type: number | string
+  themeType: number
+  datasetName: string
+}
+
+/** The overlay with the shapes that callers have put on the map. */
+const drawn = 'objects'
+
+/** The map, what fingers do on it, and what is drawn above it for a while. */
+export function createMapObjects(held: HeldObjects, services: Services) {
+  const { session } = held
+  const editor = editorOf(session)
+  const tracking = trackingOf(session)
+
+  const map = (id: string) => {
+    held.check(id, 'map')
+    return documentOf(session)
+  }
+  const heldLayer = (name: string): HeldLayer => {
+    const document = documentOf(session)
+    const { caption, type, themeType, datasetName } = layerRecord(findLayer(document, name))
+    const index = document.layers.findIndex((layer) => layer.name === name)
+    return { id: held.layer(name), index, name, caption, type, themeType, datasetName }
+  }
+  const shown = () => {
+    if (!session.view) throw new Error('No map is on the screen')
+    return session.view
+  }
+
+  return {
+    JSMapView: {
+      /** The map view on the screen is known by a number. */
+      async getMapControl(id: number) {
+        if (session.view?.id !== id) throw new DataError('NotFound', 'This map is no longer on the screen')
+        return { mapControlId: held.the('mapControl') }
+      },
+      refresh: async (_id: number) => services.OMap.refreshMap(),
+    },
+
+    JSMapControl: {
+      async getMap(id: string) {
+        held.check(id, 'mapControl')
+        return { mapId: held.the('map') }
+      },
+      async setAction(id: string, action: number) {
+        held.check(id, 'mapControl')
+        await editor.setAction(action)
+        return true
+      },
+      async undo(id: string) {
+        held.check(id, 'mapControl')
+        return session.history.undo()
+      },
+      async redo(id: string) {
+        held.check(id, 'mapControl')
+        return session.history.redo()
+      },
+      async cancel(id: string) {
+        held.check(id, 'mapControl')
+        editor.cancel()
+      },
+      async submit(id: string) {
+        held.check(id, 'mapControl')
+        return editor.submit()
+      },
+    },
+
+    JSMap: {
+      getName: async (id: string) => map(id).name,
+      async open(id: string, name: string) {
+        held.check(id, 'map')
+        return services.OMap.openMapByName(name)
+      },
+      async close(id: string) {
+        held.check(id, 'map')
+        return services.OMap.closeMap()
+      },
+      async refresh(id: string) {
+        held.check(id, 'map')
+        return services.OMap.refreshMap()
+      },
+      async viewEntire(id: string) {
+        held.check(id, 'map')
+        return services.OMap.viewEntire()
+      },
+      /** The new layer is the top one. */
+      async addLayer(id: string, datasetId: string, _onTop = true): Promise<HeldLayer> {
+        held.check(id, 'map')
+        const { path, dataset } = held.datasets.of(datasetId)
+        const link = linkOf({ alias: held.aliasOf(path), server: path })
+        const info = await session.data.dataset({ path, dataset })
+        return heldLayer(addDatasetLayer(session, link, info).name)
+      },
+      /** They leave their places and stand in the group as they are given; what lies in one of them stays there. */
+      async addLayerGroup(id: string, wanted: string, layerIds: string[]) {
+        const document = map(id)
+        const given = layerIds.map((each) => held.placedLayer(each))
+        const chosen = given.filter(({ path }) => !given.some((each) => path.startsWith(`${each.path}/`)))
+        const caption = wanted.trim()
+        if (!caption || !chosen.length) return false
+        const group: LayerGroup = {
+          ...{ kind: 'group', name: freeLayerName(document, caption), caption },
+          ...{ visible: true, minScale: 0, maxScale: 0, opacity: 1 },
+          layers: chosen.map(({ layer }) => layer),
+        }
+        const top = document.layers.findIndex((layer) => chosen.some((each) => each.layer === layer))
+        session.change((before) => {
+          const rest = chosen.reduce(
+            (next, { path }) => changeSiblings(next, path, (layers, index) => layers.toSpliced(index, 1)),
+            before,
+          )
+          return { ...rest, layers: rest.layers.toSpliced(Math.max(top, 0), 0, group) }
+        })
+        return true
+      },
+      /** By its name or its place. */
+      async removeLayer(id: string, which: string | number) {
+        const { layers } = map(id)
+        const name = typeof which === 'number' ? layers[which]?.name : which
+        if (name === undefined) throw new DataError('NotFound', `The map has no layer ${which}`)
+        return services.OMap.removeLayer(name)
+      },
+      async getLayer(id: string, which: string | number): Promise<HeldLayer | null> {
+        const { layers } = map(id)
+        const name =
+          typeof which === 'number'
+            ? layers[which]?.name
+            : allLayers(layers).find(({ layer }) => layer.name === which)?.layer.name
+        return name === undefined ? null : heldLayer(name)
+      },
+      getLayersCount: async (id: string) => map(id).layers.length,
+      getLayers: async (id: string): Promise<HeldLayer[]> =>
+        map(id).layers.map(({ name }) => heldLayer(name)),
+      async getLayersByType(id: string, type?: number): Promise<HeldLayer[]> {
+        held.check(id, 'map')
+        return (await services.OMap.getLayersByType(type)).map(({ name }) => heldLayer(name))
+      },
+      /** To another place among the map's layers. */
+      async moveTo(id: string, from: number, to: number) {
+        const { layers } = map(id)
+        if (!layers[from] || !layers[to]) throw new DataError('NotFound', 'The map has no such layer')
+        session.change((document) => ({
+          ...document,
+          layers: document.layers.toSpliced(from, 1).toSpliced(to, 0, document.layers[from]!),
+        }))
+        return true
+      },
+      async getTrackingLayer(id: string) {
+        held.check(id, 'map')
+        return { trackingLayerId: held.the('trackingLayer') }
+      },
+      async pixelToMap(id: string, pointId: string) {
+        held.check(id, 'map')
+        const [left, top] = held.points.of(pointId) as [number, number]
+        const [x, y] = shown().toMap({ x: left, y: top }) as [number, number]
+        return { x, y }
+      },
+      getPrjCoordSys: async (id: string) => ({ prjCoordSysId: held.systems.hold({ crs: map(id).crs }) }),
+    },
+
+    JSTrackingLayer: {
+      async add(id: string, shapeId: string, _tag = '') {
+        held.check(id, 'trackingLayer')
+        const { geometry, crs, look = '{}', text } = held.shapes.of(shapeId)
+        if (!geometry) throw new DataError('Empty', 'This shape is empty')
+        const way = crs && transformer(crs, layerSystem(documentOf(session)))
+        const { marker, line, fill } = styledBy({ ...defaultStyle(0), ...selectedLook }, look)
+        tracking.add(drawn, {
+          geometry: way ? mapPositions(geometry, way) : geometry,
+          style: { marker, line, fill },
+          ...(text !== undefined && { text }),
+        })
+      },
+      async clear(id: string) {
+        held.check(id, 'trackingLayer')
+        tracking.clear()
+      },
+    },
+  }
+}
