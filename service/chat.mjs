@@ -168,24 +168,23 @@ export function chat({ caller, isUser, groups, startChat }) {
         await other?.close()
         receivers.set(me, { device, close })
         ended.then(() => receivers.get(me)?.close === close && receivers.delete(me))
-        const deliver = (/** @type {import('amqplib').ConsumeMessage | null} */ letter) =>
-          letter
-            ? socket.send(
-                JSON.stringify({
-                  tag: letter.fields.deliveryTag,
-                  id: letter.properties.messageId,
-                  message: String(letter.content),
-                }),
-              )
-            : hangUp()
+        /** What comes at once goes on together. @type {{ tag: number, id: string, message: string }[]} */
+        const letters = []
+        const passOn = () => socket.send(JSON.stringify({ letters: letters.splice(0) }))
+        const deliver = (/** @type {import('amqplib').ConsumeMessage | null} */ letter) => {
+          if (!letter) return hangUp()
+          const { fields, properties, content } = letter
+          letters.push({ tag: fields.deliveryTag, id: properties.messageId, message: String(content) })
+          if (letters.length === 1) setImmediate(passOn)
+        }
         await inbox.prefetch(1000)
         await inbox.consume(queueOf(me), deliver, { exclusive: true, consumerTag: device })
         return true
       },
 
-      /** @param {{ tag: number }} words */
-      async done({ tag }) {
-        inbox.ack(/** @type {any} */ ({ fields: { deliveryTag: tag } }))
+      /** @param {{ tags: number[] }} words */
+      async done({ tags }) {
+        for (const deliveryTag of tags) inbox.ack(/** @type {any} */ ({ fields: { deliveryTag } }))
       },
     }
   }

@@ -12,10 +12,18 @@ interface Fetch extends Life {
 }
 interface Keeper {
   registration: ServiceWorkerRegistration
-  clients: { claim(): Promise<void>; matchAll(): Promise<unknown[]> }
+  clients: {
+    claim(): Promise<void>
+    matchAll(): Promise<{ focus(): Promise<unknown> }[]>
+    openWindow(address: string): Promise<unknown>
+  }
   skipWaiting(): Promise<void>
   addEventListener(type: 'install' | 'activate', listener: (event: Life) => void): void
   addEventListener(type: 'message', listener: (event: Life & { data: unknown }) => void): void
+  addEventListener(
+    type: 'notificationclick',
+    listener: (event: Life & { notification: Notification }) => void,
+  ): void
   addEventListener(type: 'fetch', listener: (event: Fetch) => void): void
 }
 const keeper = globalThis as unknown as Keeper
@@ -44,6 +52,11 @@ keeper.addEventListener('activate', (event) =>
 keeper.addEventListener('message', (event) => {
   if (event.data === 'fetch the rest') event.waitUntil(keepAll(() => true))
   if (event.data === 'take over') event.waitUntil(keeper.skipWaiting())
+})
+
+keeper.addEventListener('notificationclick', (event) => {
+  event.notification.close()
+  event.waitUntil(keeper.clients.matchAll().then(([page]) => page?.focus() ?? keeper.clients.openWindow('/')))
 })
 
 keeper.addEventListener('fetch', (event) => {

@@ -15,6 +15,7 @@ import { FriendListStore } from './FriendListStore'
 import { wholeSecond } from './ids'
 import { createInbox } from './inbox'
 import { MsgConstant } from './MsgConstant'
+import { PushNotifications } from './PushNotifications'
 import { _sendMessage } from './sendMessage'
 import { onReceiveProgress } from './transfers'
 
@@ -121,6 +122,7 @@ function followUser(): void {
   if (next?.userId === user?.userId) return
   user = next
   isNewHere = true
+  void PushNotifications.removeListeners()
   FriendListStore.initLocalFriendList(next ?? {})
   void restart()
 }

@@ -1,5 +1,6 @@
 import { OMessageService } from '@/bridge/EngineBridge'
 import { getLanguage } from '@/language'
+import { appState } from '@/platform/appState'
 import { addInvite, type ChatRecord, receiveChat, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -13,6 +14,7 @@ import type { ChatContent, CoworkEnvelope, MessageEnvelope } from './MessageEnve
 import { MsgConstant } from './MsgConstant'
 import { openChat } from './openChat'
 import { type Outcome, outcomeOf } from './outcomeOf'
+import { PushNotifications } from './PushNotifications'
 import { isGroupMsg } from './sendMessage'
 
 export interface Letter {
@@ -42,6 +44,11 @@ export async function keepLetters(me: OnlineUser, letters: readonly Letter[]): P
   void store.dispatch(receiveChat({ userId: me.userId, letters: letters.map(({ id }) => id), records }))
   if (page) for (let id = shown; id < getMsgId(page.targetId); id++) page.onReceive(id)
   for (const { tell } of news) tell?.()
+  if (!PushNotifications.areAllowed() || (page && appState.isActive())) return
+  const told = judged.filter(({ outcome }) => outcome.isTold).map(({ envelope }) => envelope)
+  // One for each conversation: many letters may have waited.
+  for (const envelope of new Map(told.map((each) => [each.user.groupID, each])).values())
+    void PushNotifications.sendLocalNotification(envelope)
 }
 
 function reply({ userId, nickname }: OnlineUser, target: string, type: number): void {

@@ -4,6 +4,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { FriendListStore } from './FriendListStore'
 import { MsgConstant } from './MsgConstant'
+import { PushNotifications } from './PushNotifications'
 import { encoded } from './wire'
 
 const groupTypes: readonly number[] = [
@@ -34,6 +35,8 @@ export async function _sendMessage(
 
 async function send(text: string, talkId: string): Promise<boolean> {
   const envelope = JSON.parse(text)
+  if (envelope.type === MsgConstant.MSG_SINGLE || envelope.type === MsgConstant.MSG_GROUP)
+    PushNotifications.askOnce()
   if (isGroupMsg(envelope)) {
     // Members who were added since are bound before the message goes out.
     const members = FriendListStore.readGroupMemberList(talkId)
