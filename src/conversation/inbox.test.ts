@@ -193,7 +193,15 @@ test.each<[string, string | (() => string | string[]), Effect]>([
   ['a new name by an outsider', letter(MSG_MODIFY_GROUP_NAME, 'di', { name: 'Crew' }, team), {}],
 
   ['no message', 'no JSON', {}],
-  ['a message that no page could show', letter(MSG_SINGLE, 'bo', { type: 10 }), {}],
+  [
+    'messages that no page could show',
+    () => [
+      letter(MSG_SINGLE, 'bo', { type: 10 }),
+      letter(MSG_SINGLE, 'bo', 'x').replace('5000', '9e15'),
+      letter(MSG_SINGLE, 'bo', 'x').replace('"New"', '{}'),
+    ],
+    {},
+  ],
 ])('%s', async (_, text, effect) => {
   await deliver([typeof text === 'string' ? text : text()].flat())
   expect(sent.map(({ type }) => type)).toEqual(effect.sent ?? [])

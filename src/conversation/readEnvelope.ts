@@ -7,6 +7,7 @@ type Fields = Record<string, Check>
 
 const text: Check = (value) => typeof value === 'string'
 const number: Check = (value) => Number.isFinite(value)
+const moment: Check = (value) => number(value) && !Number.isNaN(new Date(value as number).getTime())
 const has =
   (fields: Fields): Check =>
   (value) =>
@@ -41,12 +42,15 @@ const messages: Record<number, Check> = {
   [MsgConstant.MSG_REMOVE_MEMBER]: has({ members: people }),
   [MsgConstant.MSG_DISBAND_GROUP]: text,
 }
-const user = has({ id: text, name: text, groupID: text })
+const user = has({
+  ...{ id: text, name: text, groupID: text },
+  groupName: (value) => value === undefined || text(value),
+})
 
 /** What came from the broker, checked once and for all. It throws when that is no message that anybody could show. */
 export function readEnvelope(letter: unknown): MessageEnvelope {
   const envelope = letter as MessageEnvelope
-  const isGood = user(envelope.user) && number(envelope.time) && messages[envelope.type]?.(envelope.message)
+  const isGood = user(envelope.user) && moment(envelope.time) && messages[envelope.type]?.(envelope.message)
   if (!isGood) throw new Error(`A message of the type ${envelope.type} is of no use`)
   return decoded(withoutSenderPath(envelope))
 }
