@@ -54,3 +54,22 @@ test('a conversation of 10,000 messages opens at its end, and nothing jumps on t
   await page.getByRole('button', { name: 'Newest messages' }).tap()
   await expect(message(10_000)).toBeInViewport()
 })
+
+test('a menu that a held finger opens stays when the finger leaves', async ({ context }) => {
+  const page = await talkWithBo(context, 1)
+  await page.evaluate(() => chat.open('Friend'))
+  await page.getByRole('tab', { name: 'Messages' }).tap()
+  const row = page.getByRole('button', { name: 'Notification' })
+  await expect(row).toBeInViewport({ ratio: 1 })
+  const { x, y, height } = (await row.boundingBox())!
+  const finger = await context.newCDPSession(page)
+  await finger.send('Input.dispatchTouchEvent', {
+    type: 'touchStart',
+    touchPoints: [{ x: x + 100, y: y + height / 2 }],
+  })
+  const menu = page.getByRole('menu')
+  await expect(menu).toBeVisible()
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await page.getByRole('menuitem', { name: 'Clear notification' }).tap()
+  await expect(menu).toHaveCount(0)
+})

@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import type { DeviceRecord } from '@/store/slices/device'
 import { color, size } from '@/styles'
@@ -46,6 +46,7 @@ export function PopMenu(props: PopMenuProps) {
   const present = useDevice()
   const { orientation, width, height } = props.device ?? present
   const [opened, setOpened] = useState<{ place?: MenuPlace; isDim: boolean }>()
+  const isTouchedBeside = useRef(false)
   const rowHeight = Math.max(46, scaleSize(80))
   const close = () => {
     setOpened(undefined)
@@ -56,6 +57,7 @@ export function PopMenu(props: PopMenuProps) {
   useImperativeHandle(props.ref, () => ({
     setVisible(visible, point) {
       if (!visible) return close()
+      isTouchedBeside.current = false
       const isPinned = fixOnPhone && !GLOBAL.isPad && orientation.startsWith('PORTRAIT')
       if (isPinned) return setOpened({ isDim: true })
       const rows = items().length + (title ? 1 : 0) + (hasCancel ? 1 : 0)
@@ -90,7 +92,16 @@ export function PopMenu(props: PopMenuProps) {
   )
   return (
     <Modal transparent visible animationType={wantsCalm() ? 'none' : 'fade'} onRequestClose={close}>
-      <Pressable tabIndex={-1} aria-hidden onPress={close} style={[styles.rest, isDim && styles.dim]} />
+      <Pressable
+        tabIndex={-1}
+        aria-hidden
+        onPressIn={() => {
+          isTouchedBeside.current = true
+        }}
+        // A finger that held something to open the menu ends here, too.
+        onPress={() => isTouchedBeside.current && close()}
+        style={[styles.rest, isDim && styles.dim]}
+      />
       <View style={[styles.box, box]}>
         <ScrollView
           role="menu"
