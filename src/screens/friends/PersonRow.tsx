@@ -83,6 +83,7 @@ export function PersonRow({ name, icon, note, time, isChosen, isOff = false, ...
           )}
           {props.children}
         </View>
+        {props.hasUnread && !note && <View style={styles.dot} />}
         {canChoose && <Image source={isChosen ? icon_check : icon_uncheck} style={styles.check} />}
       </Pressable>
     </div>

@@ -42,7 +42,6 @@ export function Composer({ talkId, onSend, renderMore }: ComposerProps) {
   return (
     <View style={styles.bar}>
       <View style={styles.column}>
-        {' '}
         <View style={styles.line}>
           <Pressable
             role="button"
@@ -81,7 +80,7 @@ export function Composer({ talkId, onSend, renderMore }: ComposerProps) {
           </Pressable>
         </View>
         {hasMore && renderMore(() => setMore(false))}
-      </View>{' '}
+      </View>
     </View>
   )
 }
