@@ -49,7 +49,8 @@ export class MemberSigns {
       if (octave !== drawnAt) this.#drawAll()
       drawnAt = octave
     })
-    session.events.on('mapReplaced', () => this.clear())
+    // Somebody who joins hears of those who are there while the map still opens.
+    session.events.on('mapReplaced', () => this.#moveAll())
   }
 
   /** `label` stands on the sign in place of the name. */

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { Action } from '../codes/Action'
 import { EventConst } from '../codes/EventConst'
 import type { Feature } from '../data/types'
@@ -199,4 +199,16 @@ test('one’s own marks stay one’s own, and nobody writes into a layer that is
   const letter = { version: 1, system, geometry: point }
   for (const layer of [layerName, 'Roads@Field'])
     expect(await bo.cowork.addUserGeometry(layer, 1, 'ann', letter)).toBe(false)
+})
+
+test('members who were heard of before the map was open are on it', async () => {
+  const { cowork, session, overlays } = await member('bo', points())
+  await cowork.addUserTrack(0, 0, 'ann')
+  await cowork.addUserTrack(0.01, 0, 'ann')
+  session.replace({ ...session.document!, crs: utm })
+  await vi.waitFor(() => {
+    const line = overlays.get('track ann')?.[0]?.geometry.coordinates as number[][] | undefined
+    expect(line).toHaveLength(2)
+    expect(line?.[0]?.[0]).toBeGreaterThan(1000)
+  })
 })
