@@ -1,3 +1,4 @@
+import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { home } from '../host/home.mjs'
@@ -90,7 +91,10 @@ test('a map that is shared comes to another device, and is published for those w
   await expect(section('Public Service').getByText('No Service')).toBeVisible()
 })
 
-test('the open map is shared as it looks; what fails is said, and can be tried again', async ({ app }) => {
+test('the open map is shared as it looks; what fails is said, and can be tried again; others find it', async ({
+  app,
+  second,
+}) => {
   const ann = await register('Ann')
   await begin(app, ann)
   await bringTown(app)
@@ -128,7 +132,67 @@ test('the open map is shared as it looks; what fails is said, and can be tried a
     'published/maps.json',
   ])
   expect(names.some((each) => each.endsWith('.pqb'))).toBe(true)
+
+  await publish(app, content[0].id)
+  await findAndImport(second, `Town of ${ann.name}`)
 })
+
+/** As the import centre and the list of services do. */
+const publish = (app: App, id: string) =>
+  app.page.evaluate(async (item) => {
+    const put = (path: string, body: unknown) =>
+      fetch(`/online/web/${path}`, { method: 'PUT', body: JSON.stringify(body) })
+    await put(`mycontent/datas/${item}/publishstatus.rjson?serviceType=RESTMAP,RESTDATA`, true)
+    const entities = [{ entityType: 'USER', entityName: 'GUEST', permissionType: 'READ' }]
+    await put('services/sharesetting.rjson', { ids: [item], entities })
+  }, id)
+
+/** Somebody without an account, on another device. */
+async function findAndImport(app: App, town: string): Promise<void> {
+  const articles = join(process.env.QUORVI_TEAM_DATA ?? '', 'articles')
+  const wells = { id: 'wells', title: 'How to find a well', time: '2027-01-01', cover: '/icons/quorvi.svg' }
+  await writeFile(join(articles, 'zhidao.geojson'), JSON.stringify([wells]))
+  await writeFile(join(articles, 'wells.html'), 'Where the grass is green.')
+
+  await app.open()
+  await agree(app)
+  await app.tap('Explore')
+  await app.picture('explore')
+  // This edition has no forum, and nobody has written news.
+  await expect(app.control('Orvane Forum').or(app.control('Orvane Group'))).toHaveCount(0)
+  await app.tap('Orvane Know ●')
+  await app.tap('How to find a well')
+  await expect(app.page.frameLocator('iframe').getByText('Where the grass is green.')).toBeVisible()
+  await app.settled()
+  await back(app)
+  await expect(app.control('How to find a well')).toBeVisible()
+  await back(app)
+  await expect(app.control('Orvane Know')).toBeVisible()
+
+  await app.tap('Public Map')
+  await app.tap(town)
+  await app.picture('maps of it')
+  await back(app)
+  await app.settled()
+  await app.picture('public maps')
+  await back(app)
+
+  await app.tap('Public Data')
+  await app.tap('Search')
+  await app.picture('search')
+  await app.field().fill(town)
+  await app.press(app.page.getByRole('dialog').getByRole('button', { name: 'Search' }))
+  await expect(app.page.getByRole('button', { name: /^Download / }).and(app.inReach)).toHaveCount(1)
+  await app.tap(`Download ${town}`)
+  await app.says('You can import this data at Import', patiently)
+  await app.tap('Import')
+  await app.tap('Workspace')
+  await app.tap('Import Data')
+  await app.says('Imported Successfully', patiently)
+  await back(app)
+  await app.settled()
+  await app.picture('fetched')
+}
 
 test('what an account keeps on a portal comes and goes the same way', async ({ app }) => {
   const portal = process.env.QUORVI_PORTAL ?? ''

@@ -47,6 +47,7 @@ export default async function giveOutToJourneys() {
   const teamServer = createServer(passOn(named, service.answer)).on('upgrade', service.upgrade)
   process.env.QUORVI_TEAM = `http://localhost:${await listen(teamServer)}`
   process.env.QUORVI_TEAM_CODE = service.code
+  process.env.QUORVI_TEAM_DATA = folder
 
   return async () => {
     for (const each of [server, teamServer]) {

@@ -1,8 +1,8 @@
 import { AppTabs } from '@/constants/AppTabs'
 import { isOffered } from '@/constants/comingAreas'
+import { settings } from '@/constants/settings'
 import { hasTeamService } from '@/utils/teamService'
 import { mapModuleKeys } from './mapModules/configurations'
-import { settings } from './settings'
 
 /** What this application is called and made of. The store keeps it for all screens. */
 export const appConfig = () => ({

@@ -82,6 +82,14 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   MyOnlineMap: async () => (await import('@/screens/cloud/MyOnlineMap')).MyOnlineMap,
   ScanOnlineMap: async () => (await import('@/screens/cloud/ScanOnlineMap')).ScanOnlineMap,
 
+  // What others have published
+  Find: async () => (await import('@/screens/explore/Find')).Find,
+  PublicData: async () => (await import('@/screens/explore/PublicData')).PublicData,
+  PublicMap: async () => (await import('@/screens/explore/PublicMap')).PublicMap,
+  FriendMap: async () => (await import('@/screens/explore/PublicMap')).FriendMap,
+  UpLoadList: async () => (await import('@/screens/explore/UpLoadList')).UpLoadList,
+  OrvaneKnown: async () => (await import('@/screens/explore/OrvaneKnown')).OrvaneKnown,
+
   // Maps
   MapView: async () => (await import('@/screens/map/MapView')).MapView,
   MapViewSingle: async () => (await import('@/screens/map/MapView')).MapView,

@@ -1,5 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
+import { settings } from '@/constants/settings'
 import { getLanguage } from '@/language'
 import { network } from '@/platform/network'
 import { deleteDownloadFile, downloadFile, store } from '@/store'
@@ -10,7 +11,6 @@ import { type PublishedFile, publishedFiles } from '@/utils/publishedFiles'
 import { Toast } from '@/utils/toast'
 import { importWorkspace } from '../importWorkspace'
 import type { Module, Sample } from '../mapModules/Module'
-import { settings } from '../settings'
 
 /** Sample data that the user may fetch. */
 export interface SampleOffer extends PublishedFile {

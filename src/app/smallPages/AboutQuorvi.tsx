@@ -4,11 +4,11 @@ import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
+import { settings } from '@/constants/settings'
 import { useStore } from '@/store'
 import { color, size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { scaleSize } from '@/utils/screen'
-import { settings } from '../settings'
 import type { WebPageType } from '../webPages/webPages'
 
 const open = (type: WebPageType) => () => NavigationService.navigate('Protocol', { type })

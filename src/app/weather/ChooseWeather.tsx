@@ -4,6 +4,7 @@ import { OARWeather } from '@/bridge/EngineBridge'
 import { Container, ListSeparator } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
+import { settings } from '@/constants/settings'
 import {
   effectFile,
   effectTitle,
@@ -17,7 +18,6 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { publishedFiles } from '@/utils/publishedFiles'
 import { Toast } from '@/utils/toast'
-import { settings } from '../settings'
 
 interface Params {
   /** Of the effect that shows now. */

@@ -1,7 +1,7 @@
+import { settings } from '@/constants/settings'
 import type { LanguagePack } from '@/language'
 import { signOnSite } from '@/platform/onlineService'
 import { hasTeamService } from '@/utils/teamService'
-import { settings } from '../settings'
 import { agreementPage, helpPage, privacyPage } from './packagedPages'
 
 /** A page that comes with the application, or one on the web; an empty address: this edition has none. */

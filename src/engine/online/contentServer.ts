@@ -19,6 +19,8 @@ export interface OnlineDataItem {
   /** Milliseconds since 1970. */
   createTime: number
   lastModfiedTime: number
+  /** Address of a picture. */
+  thumbnail?: string | null
   serviceStatus: 'PUBLISHED' | 'UNPUBLISHED' | string
   dataItemServices: { serviceType: string; serviceName: string; address?: string }[]
   /** Everybody may fetch it when one entry says "DOWNLOAD". */

@@ -10,6 +10,8 @@ interface PictureRowProps {
   /** Address of the picture. */
   picture?: string
   onPress: () => void
+  /** Under the title. */
+  detail?: ReactNode
   /** At the end of the row. */
   children?: ReactNode
 }
@@ -26,7 +28,7 @@ function useWay(picture?: string): string | undefined {
 }
 
 /** Something that others show as well: its picture and its name. */
-export function PictureRow({ title, picture, onPress, children }: PictureRowProps) {
+export function PictureRow({ title, picture, onPress, detail, children }: PictureRowProps) {
   const uri = useWay(picture)
   return (
     <View style={styles.row}>
@@ -37,9 +39,12 @@ export function PictureRow({ title, picture, onPress, children }: PictureRowProp
         style={({ pressed }) => [styles.main, pressed && styles.held]}
       >
         <Image source={uri ? { uri } : getThemeAssets().mine.my_map} style={styles.picture} />
-        <Text numberOfLines={2} style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
-          {title}
-        </Text>
+        <View style={styles.words}>
+          <Text numberOfLines={2} style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
+            {title}
+          </Text>
+          {detail}
+        </View>
       </Pressable>
       {children}
     </View>
@@ -60,5 +65,6 @@ const styles = StyleSheet.create({
   },
   held: { backgroundColor: look.held },
   picture: { width: 96, height: 72, borderRadius: 6, backgroundColor: look.held },
-  title: { flex: 1, color: look.ink, textAlign: 'left', overflowWrap: 'anywhere' } as object,
+  words: { flex: 1, minWidth: 0, gap: 4 },
+  title: { color: look.ink, textAlign: 'left', overflowWrap: 'anywhere' } as object,
 })

@@ -11,6 +11,8 @@ export const settings = {
   forum: '',
   education: '',
   articles: '',
+  /** The account that publishes the lists of articles. */
+  articlePublisher: 'quorvi.articles',
 
   /** The account that publishes the sample data. */
   sampleDataPublisher: 'quorvi.samples',

@@ -1,0 +1,133 @@
+import { useEffect, useState } from 'react'
+import { Image, type ImageSourcePropType, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { getPublicAssets, getThemeAssets } from '@/assets'
+import { Container, MainTabBar } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { settings } from '@/constants/settings'
+import { useStore } from '@/store'
+import { size } from '@/styles'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { type ArticleListType, articleNews, noteRead } from './articles'
+
+/** The tab that leads to what others have published. What this edition has no address for isn't shown. */
+export function Find() {
+  // In another language every text here is another one.
+  useStore(({ setting }) => setting.language)
+  const news = useArticleNews('OrvaneGroup')
+  const know = useArticleNews('OrvaneKnow')
+  const { Find: texts, Prompt, Navigator_Label } = words()
+  const icons = getThemeAssets().find
+  const to = (page: string, params?: Record<string, unknown>) => () =>
+    NavigationService.navigate(page, params)
+  const entries: (FindItemProps | false)[] = [
+    {
+      ...{ title: Prompt.PUBLIC_MAP, info: texts.PUBLIC_MAP_INFO, image: icons.public_map },
+      action: to('PublicMap'),
+    },
+    {
+      ...{ title: texts.PUBLIC_DATA, info: texts.PUBLIC_DATA_INFO, image: icons.public_data },
+      action: to('PublicData'),
+    },
+    news && { ...news, title: Prompt.ORVANE_GROUP, info: texts.ORVANE_INFO, image: icons.orvane },
+    know && { ...know, title: Prompt.ORVANE_KNOW, info: texts.ORVANE_KNOW_INFO, image: icons.orvanekonw },
+    settings.forum !== '' && {
+      ...{ title: Prompt.ORVANE_FORUM, info: texts.ORVANE_FORUM_INFO, image: icons.forum },
+      action: to('Protocol', { type: 'orvaneForum' }),
+    },
+    settings.education !== '' && {
+      ...{ title: texts.GIS_ACADEMY, info: texts.GIS_ACADEMY_INFO, image: icons.college },
+      action: to('Protocol', { type: 'GISAcademy' }),
+    },
+    {
+      ...{ title: texts.ONLINE_COWORK, info: texts.ONLINE_COWORK_INFO, image: icons.onlineCowork },
+      action: to('CoworkManagePage'),
+    },
+  ]
+  return (
+    <Container
+      headerProps={{ title: Navigator_Label.EXPLORE, withoutBack: true }}
+      bottomBar={<MainTabBar navigation={NavigationService} />}
+      showFullInMap
+      hideInBackground={false}
+    >
+      <ScrollView>{entries.map((entry) => entry && <FindItem key={entry.title} {...entry} />)}</ScrollView>
+    </Container>
+  )
+}
+
+/** How the entry of a list of articles behaves; false when there is no such list. */
+function useArticleNews(type: ArticleListType) {
+  const [news, setNews] = useState<{ time: string; isNew: boolean }>()
+  useEffect(() => {
+    articleNews(type).then(setNews, (error) => console.warn(`Nobody knows of new articles: ${error}`))
+  }, [type])
+  if (!news) return false
+  const callback = () => {
+    setNews({ ...news, isNew: false })
+    void noteRead(type, news.time)
+  }
+  return {
+    isInformSpot: news.isNew,
+    action: () => NavigationService.navigate('OrvaneKnown', { type, ...(news.isNew && { callback }) }),
+  }
+}
+
+interface FindItemProps {
+  title: string
+  info: string
+  image: ImageSourcePropType
+  /** There is something new behind it. */
+  isInformSpot?: boolean
+  action: () => void
+}
+
+function FindItem({ title, info, image, isInformSpot = false, action }: FindItemProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={isInformSpot ? `${title} ●` : title}
+      onPress={action}
+      style={({ pressed }) => [styles.row, pressed && styles.held]}
+    >
+      <View>
+        <Image source={image} style={styles.image} />
+        {isInformSpot && <View style={styles.spot} />}
+      </View>
+      <View style={styles.words}>
+        <Text style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>{title}</Text>
+        <Text style={[styles.info, { fontSize: size.fontSize.fontSizeSm }]}>{info}</Text>
+      </View>
+      <Image source={getPublicAssets().common.icon_move} style={styles.arrow} />
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 76,
+    gap: 16,
+    paddingVertical: 12,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderBottomColor: look.line,
+    outlineOffset: -3,
+  },
+  held: { backgroundColor: look.held },
+  image: { width: 44, height: 44 },
+  spot: {
+    position: 'absolute',
+    top: -2,
+    end: -2,
+    width: 12,
+    height: 12,
+    borderRadius: 6,
+    backgroundColor: look.alarm,
+  },
+  words: { flex: 1, minWidth: 0, gap: 4 },
+  title: { color: look.ink, textAlign: 'left' },
+  info: { color: look.quiet, textAlign: 'left' },
+  arrow: { width: 24, height: 24 },
+})

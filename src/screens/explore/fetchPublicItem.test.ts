@@ -1,0 +1,80 @@
+import { BlobWriter, TextReader, ZipWriter } from '@zip.js/zip.js'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import { attachFiles, files } from '@/platform/files/files'
+import { memoryStore } from '@/platform/files/memoryStore'
+import type { Channel } from '@/platform/worker/channel'
+import { store } from '@/store'
+import { fetchPublicItem, isFetched } from './fetchPublicItem'
+
+const download = vi.hoisted(() => vi.fn())
+vi.mock('@/bridge/EngineBridge', async (original) => ({
+  ...(await original<object>()),
+  contentServer: () => ({ download }),
+}))
+const said = vi.hoisted(() => vi.fn())
+vi.mock('@/utils/toast', () => ({ Toast: { show: said } }))
+
+const device = new DeviceFiles(memoryStore(1_000_000))
+attachFiles({ service: () => device, end: () => {} } as unknown as Channel)
+
+const inbox = '/Quorvi/User/Customer/ExternalData'
+const all = async (folder: string) =>
+  (await files.listDeep(folder))
+    .filter(({ isDirectory }) => !isDirectory)
+    .map(({ path }) => path.slice(folder.length))
+
+async function archiveWith(...entries: string[]): Promise<Blob> {
+  const writer = new ZipWriter(new BlobWriter())
+  for (const entry of entries) await writer.add(entry, new TextReader(entry))
+  return writer.close()
+}
+const server = (content: Blob) =>
+  download.mockImplementation((_id, path: string) => files.write(path, content))
+
+beforeEach(async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  said.mockClear()
+  download.mockClear()
+  await files.remove('/Quorvi')
+  await files.write(`${inbox}/roads/own.shp`, 'mine')
+})
+
+test.each([
+  ['...zip', 'a.ocs', "isn't safe"],
+  ['.zip', 'a.ocs', "isn't safe"],
+  ['../roads/own.shp', 'a.ocs', "isn't safe"],
+  ['roads.zip', '../../evil.ocs', 'damaged or unsafe'],
+  ['roads', 'a.ocs', "can't import anything"],
+])('"%s" with "%s" in it changes nothing, and the user hears why', async (fileName, entry, reason) => {
+  server(await archiveWith(entry))
+  await fetchPublicItem('/web', { id: '7', fileName })
+  expect(said.mock.lastCall?.[0]).toMatch(new RegExp(`Failed to Download\n.*${reason}`))
+  expect(await all('/Quorvi/User')).toEqual(['/Customer/ExternalData/roads/own.shp'])
+  expect(store.getState().online.down).toEqual([])
+})
+
+test('a damaged file can be fetched again; files of one name never take the place of each other', async () => {
+  const [anns, bos] = [
+    { id: '1', fileName: 'roads.zip' },
+    { id: '2', fileName: 'roads.zip' },
+  ]
+  server(new Blob(['no archive']))
+  await fetchPublicItem('/web', anns)
+  expect(await isFetched(anns)).toBe(false)
+
+  server(await archiveWith('ann.shp'))
+  await fetchPublicItem('/web', anns)
+  expect(await isFetched(anns)).toBe(true)
+  expect(await isFetched(bos)).toBe(false)
+  server(await archiveWith('bo.shp'))
+  await fetchPublicItem('/web', bos)
+  expect(await all(inbox)).toEqual(['/roads/own.shp', '/roads_1/ann.shp', '/roads_2/bo.shp'])
+
+  // The second tap brings back what was removed meanwhile, without the network.
+  await files.remove(`${inbox}/roads_1`)
+  download.mockClear()
+  await fetchPublicItem('/web', anns)
+  expect(await all(inbox)).toEqual(['/roads/own.shp', '/roads_1/ann.shp', '/roads_2/bo.shp'])
+  expect(download).not.toHaveBeenCalled()
+})

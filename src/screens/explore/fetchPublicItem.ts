@@ -1,0 +1,73 @@
+import { contentServer, type OnlineDataItem } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { ConstPath } from '@/constants/ConstPath'
+import { files } from '@/platform/files/files'
+import { extension } from '@/platform/files/path'
+import { plainName, safeName } from '@/platform/files/safeName'
+import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
+import { fetchFromCloud, isFetching, store } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
+import { Toast } from '@/utils/toast'
+import { showOutcome, whyNotImported } from '../mine/whyFailed'
+import { titleOf } from './publicItem'
+
+type Item = Pick<OnlineDataItem, 'id' | 'fileName'>
+
+/** What is known of a fetched item. Others may publish another file of the same name, so its id tells which it is. */
+function placesOf(id: string) {
+  const account = accountFolder(store.getState().user.currentUser.userName)
+  const folder = `${account}${ConstPath.RelativePath.Temp}public/${safeName(String(id))}`
+  return {
+    folder,
+    /** Names what has been made of it for the import. */
+    note: `${folder}/placed`,
+    inbox: account + ConstPath.RelativeFilePath.ExternalData,
+  }
+}
+
+export const isFetched = ({ id }: Item): Promise<boolean> => files.exists(placesOf(id).note)
+
+/**
+ * Fetches what somebody has published, whatever page is open, and puts it where the account imports from. What was fetched
+ * before is only put there anew. A file of no use is gone afterwards and can be fetched again.
+ */
+export async function fetchPublicItem(server: string | undefined, item: Item): Promise<void> {
+  const { Prompt, Find } = words()
+  const { id, fileName } = item
+  if (isFetching(id)) return Toast.show(Prompt.DOWNLOADING)
+  const { folder, note, inbox } = placesOf(id)
+  const bring = fetchFromCloud(id, async (onProgress, signal) => {
+    const file = `${folder}/file/${plainName(fileName)}`
+    if (!(await files.exists(file))) await contentServer(server!).download(id, file, onProgress, signal)
+    const placed = (await files.exists(note)) ? await files.readText(note) : undefined
+    try {
+      await files.write(note, await place(file, inbox, item, placed))
+    } catch (error) {
+      await files.remove(folder)
+      throw error
+    }
+  })
+  try {
+    if (await store.dispatch(bring)) Toast.show(Find.DOWNLOADED)
+  } catch (error) {
+    console.warn(`${fileName} can't be fetched: ${error}`)
+    showOutcome(Prompt.DOWNLOAD_FAILED, whyNotImported(error))
+  }
+}
+
+/** Takes the place of what was made of the same item before, and of nothing else. Answers its name. */
+async function place(file: string, inbox: string, item: Item, before?: string): Promise<string> {
+  if (!extension(item.fileName)) throw Object.assign(new Error('It has no ending'), { name: 'OfNoUse' })
+  const isArchive = extension(item.fileName) === 'zip'
+  const name = before ?? (await files.freeName(inbox, isArchive ? titleOf(item) : item.fileName))
+  const side = `${unfinishedFolder}/public-${crypto.randomUUID()}`
+  try {
+    if (isArchive) await files.unzip(file, side)
+    else await files.copy(file, side)
+    await files.remove(`${inbox}/${name}`)
+    await files.move(side, `${inbox}/${name}`)
+  } finally {
+    await files.remove(side)
+  }
+  return name
+}
