@@ -13,7 +13,7 @@ const source = fileURLToPath(new URL('./src', import.meta.url))
 const extensions = '.web.tsx .web.ts .web.jsx .web.js .tsx .ts .jsx .mjs .js .json'.split(' ')
 
 export default defineConfig(({ mode }) => ({
-  plugins: [react(), sceneFiles(), listFilesForServiceWorker()],
+  plugins: [react(), sceneFiles(), namePackageKey(), listFilesForServiceWorker()],
   resolve: {
     alias: { '@': source },
     extensions,
@@ -55,6 +55,16 @@ const areas = [
 
 function areaOf(modules: readonly string[]): string {
   return areas.find(([, own]) => modules.some((id) => own.test(id)))?.[0] ?? ''
+}
+
+/** Whose newer scripts devices may load. Without a key there are none. */
+function namePackageKey(): Plugin {
+  const content = process.env.QUORVI_PACKAGE_KEY
+  return {
+    name: 'name-package-key',
+    transformIndexHtml: () =>
+      content ? [{ tag: 'meta', attrs: { name: 'package-key', content }, injectTo: 'head' }] : [],
+  }
 }
 
 /** Tells the service worker, once everything is written, which files make up the application. */

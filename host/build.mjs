@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { readdirSync, statSync, utimesSync, writeFileSync } from 'node:fs'
+import { readdirSync, readFileSync, statSync, utimesSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { builtFolder, home, sharedDataFolder } from './home.mjs'
 
@@ -8,7 +8,7 @@ export function buildApplication() {
   const sources = ['src', 'public', 'index.html', 'vite.config.ts', 'tsconfig.json', 'package-lock.json']
   // Builds into folders of their own don't disturb each other.
   const options = process.env.QUORVI_DIST ? ['--bypass-lock'] : []
-  build(builtFolder, sources, 'Building the application.', options)
+  build(builtFolder, sources, 'Building the application.', options, process.env.QUORVI_PACKAGE_KEY)
 }
 
 /** Builds what a team's service takes from the application. */
@@ -28,20 +28,22 @@ export function buildSharedData() {
  * @param {string[]} sources
  * @param {string} notice
  * @param {string[]} options
+ * @param {string} setting with which it is built
  */
-function build(folder, sources, notice, options) {
+function build(folder, sources, notice, options, setting = '') {
   // Written last, dated at the start of the build: a build that broke off, or a source changed meanwhile, shows.
   const stamp = join(folder, '.built')
   const started = new Date()
   const built = statSync(stamp, { throwIfNoEntry: false })
-  if (built && sources.every((source) => youngest(join(home, source)) < built.mtimeMs)) return
+  const isSame = built && readFileSync(stamp, 'utf8') === setting
+  if (isSame && sources.every((source) => youngest(join(home, source)) < built.mtimeMs)) return
   console.log(notice)
   const vite = join(home, 'node_modules/vite/bin/vite.js')
   execFileSync(process.execPath, [vite, 'build', '--logLevel', 'warn', ...options], {
     cwd: home,
     stdio: 'inherit',
   })
-  writeFileSync(stamp, '')
+  writeFileSync(stamp, setting)
   utimesSync(stamp, started, started)
 }
 

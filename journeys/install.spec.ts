@@ -3,6 +3,7 @@ import { cp, readFile, rm, writeFile } from 'node:fs/promises'
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { builtFolder } from '../host/home.mjs'
+import { bundleVersion, newKey, packScripts, publicHalf } from '../host/packScripts.mjs'
 import { giveOut } from '../host/server.mjs'
 import { App, expect, test } from './fixtures/app'
 import { agree } from './fixtures/home'
@@ -95,6 +96,65 @@ test('takes a new version at the next start, not before', async ({ context }, te
   host.closeAllConnections()
   host.close()
   await rm(folder, { recursive: true })
+})
+
+test('newer scripts are loaded when they are signed, and lead back when they do not start', async ({
+  context,
+}, testInfo) => {
+  const key = newKey()
+  const page = await readFile(`${builtFolder}/index.html`, 'utf8')
+  const keyed = page.replace('<head>', `<head><meta name="package-key" content="${publicHalf(key)}">`)
+  const script = await readFile(`${builtFolder}/serviceWorker.js`, 'utf8')
+  const own: Record<string, string> = {
+    '/': keyed,
+    '/index.html': keyed,
+    '/serviceWorker.js': script.replace(digestOf(page), digestOf(keyed)),
+  }
+  const pack = async (name: string, content: string, signer = key) => {
+    const scripts = new Map([['index.html', Buffer.from(content)]])
+    return Buffer.from(await (await packScripts(name, scripts, signer)).arrayBuffer())
+  }
+  const version = bundleVersion()
+  const packages = new Map([
+    [`Evil_${version}_1`, await pack(`Evil_${version}_1`, 'evil', newKey())],
+    [`Forest_${version}_1`, await pack(`Forest_${version}_1`, keyed.replace('<body>', '<body class="new">'))],
+    [`Broken_${version}_2`, await pack(`Broken_${version}_2`, 'This never starts.')],
+  ])
+  const content = [...packages].map(([id, { length: size }]) => ({
+    ...{ id, size, fileName: `${id}.android.bundle.zip`, type: 'PQB', lastModfiedTime: 0 },
+  }))
+  const give = giveOut(builtFolder)
+  const host = await listen(builtFolder, (request, response) => {
+    const { pathname } = new URL(request.url ?? '', 'http://localhost')
+    const found = packages.get(pathname.split('/').at(-2) ?? '')
+    const type = pathname.endsWith('.js') ? 'text/javascript' : 'text/html'
+    if (found) response.end(found)
+    else if (own[pathname]) response.setHeader('Content-Type', type).end(own[pathname])
+    else if (pathname === '/online/web/datas.rjson')
+      response.end(JSON.stringify({ total: content.length, totalPage: 1, content }))
+    else give(request, response)
+  })
+  const app = new App(context, testInfo, addressOf(host))
+  await app.open()
+  await expect.poll(() => installed(app)).toBe('activated')
+  await agree(app)
+  await app.tap('Add Applets')
+  await app.tap('Download Evil')
+  await app.says('Failed to Download')
+  await expect(app.control('Download Evil')).toBeVisible()
+  await app.tap('Download Forest')
+  await app.tap('Reload')
+  await expect(app.page.locator('body.new')).toBeVisible()
+
+  await app.tap('Add Applets')
+  await app.tap('Download Broken')
+  await app.tap('Reload')
+  await expect(app.page.getByText('This never starts.')).toBeVisible()
+  await expect(app.control('Add Applets')).toBeVisible({ timeout: 40_000 })
+  await expect(app.page.locator('body.new')).toHaveCount(0)
+  expect(app.faults).toEqual([])
+  host.closeAllConnections()
+  host.close()
 })
 
 test('files that another application shares wait for the page', async ({ app }) => {

@@ -12,6 +12,7 @@ import { feedbackDesk } from './feedback.mjs'
 import { holdFolder } from './holdFolder.mjs'
 import { lookUpDesk } from './lookUps.mjs'
 import { mapPagePart } from './maps/mapPage.mjs'
+import { packageDesk } from './packages.mjs'
 import { openRecords } from './records.mjs'
 import { relayDesk } from './relay.mjs'
 import { serviceDesk } from './services.mjs'
@@ -69,7 +70,8 @@ export async function openService(folder, samples, next) {
   const gateway = chat({ caller: desk.caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat })
   const askSignOn = signOnDesk(desk, key)
   const articles = await articleDesk(join(folder, 'articles'))
-  const others = async () => [...(await samples()), ...(await articles.lists())]
+  const packages = await packageDesk(join(folder, 'packages'))
+  const others = async () => [...(await samples()), ...(await articles.lists()), ...(await packages.lists())]
   const datas = await dataDesk(items, join(folder, 'files'), others)
   const services = serviceDesk(items, datas)
   const askRelay = relayDesk(join(folder, 'relay'))
@@ -92,6 +94,7 @@ export async function openService(folder, samples, next) {
     ['GET', /^web\/map\/(?<part>[\w.]+)$/, (_, call) => mapPagePart(call)],
     ['POST', /^web\/feedback\.json$/, feedbackDesk(join(folder, 'feedback.txt'))],
     ['GET', /^web\/datas\/(?<part>OrvaneGroup|zhidao)\/download$/, articles.list],
+    ['GET', /^web\/datas\/(?<part>[\w.-]+\.bundle\.zip)\/download$/, packages.give],
     ['GET', /^articles\/s\/(?<part>[^/]+)$/, articles.page],
     ['GET', /^tolvik\/.+\/geodecoding\.json$/, lookUps.address],
     ['GET', /^tolvik\/.+\/poiinfos\.json$/, lookUps.places],

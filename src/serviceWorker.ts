@@ -8,6 +8,8 @@ interface Life extends Event {
 }
 interface Fetch extends Life {
   request: Request & { isReloadNavigation?: boolean }
+  /** The page that is about to open. */
+  resultingClientId: string
   respondWith(answer: Promise<Response>): void
 }
 interface Keeper {
@@ -16,6 +18,7 @@ interface Keeper {
     claim(): Promise<void>
     matchAll(): Promise<{ focus(): Promise<unknown> }[]>
     openWindow(address: string): Promise<unknown>
+    get(id: string): Promise<{ navigate(address: string): Promise<unknown> } | undefined>
   }
   skipWaiting(): Promise<void>
   addEventListener(type: 'install' | 'activate', listener: (event: Life) => void): void
@@ -40,18 +43,30 @@ const later = /\/gdal|\/cesium\/|\/globe-|\/lens-|\/litert|\/sight\.worker|\.tfl
 /** Where files shared by other applications wait for the page. */
 const sharedFiles = 'shared-files'
 
+/** Newer scripts that the user has loaded in place of these. They were checked before they came here. */
+const loadedScripts = 'loaded scripts'
+/** Lies among them, with the time of their first start, until a page has started with them. */
+const trial = '/trial'
+/** Milliseconds that a page may take to start with them. */
+const patience = 20_000
+let endTrial = () => {}
+
 /** Ends what this version still fetches. Browsers let the next one take over only when nothing is under way. */
 let fetching = new AbortController()
 
 keeper.addEventListener('install', (event) => event.waitUntil(keepAll((path) => !later.test(path))))
 
 keeper.addEventListener('activate', (event) =>
-  event.waitUntil(dropOldFiles().then(() => keeper.clients.claim())),
+  event.waitUntil(
+    // What was loaded belongs to the version before.
+    Promise.all([dropOldFiles(), caches.delete(loadedScripts)]).then(() => keeper.clients.claim()),
+  ),
 )
 
 keeper.addEventListener('message', (event) => {
   if (event.data === 'fetch the rest') event.waitUntil(keepAll(() => true))
   if (event.data === 'take over') event.waitUntil(keeper.skipWaiting())
+  if (event.data === 'started') event.waitUntil(trust())
 })
 
 keeper.addEventListener('notificationclick', (event) => {
@@ -66,22 +81,57 @@ keeper.addEventListener('fetch', (event) => {
   if (request.method === 'POST' && pathname === '/share') event.respondWith(takeIn(request))
   if (request.method !== 'GET') return
   const path = pathname === '/' ? '/index.html' : pathname
-  if (request.mode === 'navigate' && path === '/index.html')
-    event.respondWith(start(request.isReloadNavigation))
+  if (request.mode === 'navigate' && path === '/index.html') event.respondWith(start(event))
   else if (applicationFiles[path]) event.respondWith(give(path))
+  else if (path.startsWith('/assets/')) event.respondWith(giveLoaded(request))
 })
 
 /**
  * Browsers let a new version wait until the last page of the old one is closed. Loading the only page again is a
  * new start too, so then it takes over first.
  */
-async function start(isReload = false): Promise<Response> {
+async function start(event: Fetch): Promise<Response> {
   const { waiting } = keeper.registration
-  if (!waiting || !isReload || (await keeper.clients.matchAll()).length > 1) return give('/index.html')
+  if (!waiting || !event.request.isReloadNavigation || (await keeper.clients.matchAll()).length > 1)
+    return (await startLoaded(event)) ?? give('/index.html')
   fetching.abort()
   fetching = new AbortController()
   waiting.postMessage('take over')
   return new Response('', { headers: { Refresh: '0' } })
+}
+
+/** The page of the loaded scripts, while there are some that work. */
+async function startLoaded(event: Fetch): Promise<Response | undefined> {
+  const page = await caches.match('/index.html', { cacheName: loadedScripts })
+  if (!page) return undefined
+  const loaded = await caches.open(loadedScripts)
+  const begun = Number(await (await loaded.match(trial))?.text())
+  if (begun && Date.now() - begun > patience) {
+    await caches.delete(loadedScripts)
+    return undefined
+  }
+  if (!begun) await loaded.put(trial, new Response(String(Date.now())))
+  event.waitUntil(leadBack(event.resultingClientId))
+  return page
+}
+
+/** A page that doesn't start with them opens once more, with the scripts of this build. */
+async function leadBack(client: string): Promise<void> {
+  await new Promise<void>((resolve) => {
+    endTrial = resolve
+    setTimeout(resolve, patience + 100)
+  })
+  if (await caches.match(trial, { cacheName: loadedScripts }))
+    await (await keeper.clients.get(client))?.navigate('/')
+}
+
+async function trust(): Promise<void> {
+  if (await caches.has(loadedScripts)) await (await caches.open(loadedScripts)).delete(trial)
+  endTrial()
+}
+
+async function giveLoaded(request: Request): Promise<Response> {
+  return (await caches.match(request, { cacheName: loadedScripts })) ?? fetch(request)
 }
 
 async function give(path: string): Promise<Response> {

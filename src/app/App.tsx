@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { prepareMap } from '@/bridge/EngineBridge'
 import { Loading, type LoadingHandle, SimpleDialog, type SimpleDialogHandle } from '@/components'
 import { startConversation } from '@/conversation'
+import { tellStarted } from '@/platform/loadedScripts'
 import { saveOpenMap } from '@/screens/map/saveOrLeave'
 import { setAgreeToProtocol, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -38,6 +39,7 @@ export function App() {
       setMissing(missing)
       setReady(true)
       await drawn()
+      tellStarted()
       beginServices()
       startConversation()
       login().catch((error) => console.warn(`Nobody is logged in again: ${error}`))

@@ -2,6 +2,7 @@ import { AppTabs } from '@/constants/AppTabs'
 import { isOffered } from '@/constants/comingAreas'
 import { settings } from '@/constants/settings'
 import { hasTeamService } from '@/utils/teamService'
+import { takesPackages } from './applets/packageKey'
 import { mapModuleKeys } from './mapModules/configurations'
 
 /** What this application is called and made of. The store keeps it for all screens. */
@@ -29,7 +30,7 @@ export const appConfig = () => ({
     'SYMBOL',
     'TEMPLATE',
     'MyColor',
-    'MyApplet',
+    ...(takesPackages() ? ['MyApplet'] : []),
     'AIModel',
   ]
     .filter(isOffered)

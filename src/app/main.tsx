@@ -1,4 +1,5 @@
 import { createRoot } from 'react-dom/client'
+import { tellStarted } from '@/platform/loadedScripts'
 import { claimDevice } from '@/platform/storage/singleTab'
 import { CannotStart } from './CannotStart'
 import { OtherTab } from './OtherTab'
@@ -9,8 +10,9 @@ const root = createRoot(document.getElementById('root')!)
 async function begin(): Promise<void> {
   // A tab that another one has just taken over from must not take the device back while that one loads.
   const device = hasGivenWay() ? undefined : await claimDevice()
-  if (device?.state === 'held') startApplication(root, device)
-  else root.render(<OtherTab takeOver={async () => (device ?? (await claimDevice())).takeOver()} />)
+  if (device?.state === 'held') return startApplication(root, device)
+  root.render(<OtherTab takeOver={async () => (device ?? (await claimDevice())).takeOver()} />)
+  tellStarted()
 }
 
 begin().catch((error) => {

@@ -60,9 +60,14 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   MyColor: async () => (await import('@/screens/mine/lists/fileLists')).MyColor,
   MyLabel: async () => (await import('@/screens/mine/lists/fileLists')).MyLabel,
   MyAIModel: async () => (await import('@/screens/mine/lists/fileLists')).MyAIModel,
-
   MyBaseMap: async () => (await import('@/screens/mine/baseMaps/MyBaseMap')).MyBaseMap,
   LoadServer: async () => (await import('@/screens/mine/baseMaps/LoadServer')).LoadServer,
+
+  // Map modules of the account's own choice
+  AppletManagement: async () => (await import('./applets/AppletManagement')).AppletManagement,
+  AppletList: async () => (await import('./applets/AppletList')).AppletList,
+  MyApplet: async () => (await import('./applets/MyApplet')).MyApplet,
+  Applet: async () => (await import('./applets/Applet')).Applet,
 
   // The people one works with
   Friend: async () => (await import('@/screens/friends/Friend')).Friend,

@@ -2,9 +2,7 @@
  * What a later version brings, by area. Until then nothing of it is offered: no tile, tab, entry or import. Whoever
  * builds an area removes its line.
  */
-const comingAreas: Record<string, string[]> = {
-  applets: ['APPLET_ADD', 'MyApplet'],
-}
+const comingAreas: Record<string, string[]> = {}
 
 const coming = new Set(Object.values(comingAreas).flat())
 

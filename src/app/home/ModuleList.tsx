@@ -6,6 +6,7 @@ import { isOffered } from '@/constants/comingAreas'
 import { useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize } from '@/utils/screen'
+import { takesPackages } from '../applets/packageKey'
 import type { Chunk } from '../mapModules/Chunk'
 import { AppletAdd } from '../mapModules/configurations'
 import type { Module } from '../mapModules/Module'
@@ -26,7 +27,7 @@ export function ModuleList({ onOffer }: { onOffer(sample: SampleOffer): void }) 
 
   const all = modules.map((module) => module.getChunk(language))
   if (all.at(-1)?.key !== ChunkType.APPLET_ADD) all.push(new AppletAdd().getChunk(language))
-  const chunks = all.filter(({ key }) => isOffered(key))
+  const chunks = all.filter(({ key }) => isOffered(key) && (key !== ChunkType.APPLET_ADD || takesPackages()))
 
   const inset = scaleSize(GLOBAL.isPad ? 88 : 28)
   const gap = TileSizes.getItemGap()

@@ -1,0 +1,63 @@
+import { createHash, createPrivateKey, createPublicKey, generateKeyPairSync, sign } from 'node:crypto'
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join, relative, sep } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { BlobWriter, Uint8ArrayReader, ZipWriter } from '@zip.js/zip.js'
+import { builtFolder, home } from './home.mjs'
+
+// node host/packScripts.mjs KEYFILE MODULE BUILD packs the built application as newer scripts for devices that have this
+// version. The first time it makes the key, and prints the half of it that QUORVI_PACKAGE_KEY gives the application.
+
+/**
+ * @param {string} name as in "Forest_00000100_5"
+ * @param {Map<string, Uint8Array>} scripts by their path
+ * @param {string} key the secret half, as PEM
+ */
+export async function packScripts(name, scripts, key) {
+  const files = Object.fromEntries(
+    [...scripts].map(([path, content]) => [path, createHash('sha256').update(content).digest('base64')]),
+  )
+  const label = Buffer.from(JSON.stringify({ name, files }))
+  const signature = sign('sha256', label, { key, dsaEncoding: 'ieee-p1363' })
+  const archive = new ZipWriter(new BlobWriter('application/zip'))
+  for (const [path, content] of [...scripts, ['package.json', label], ['package.sig', signature]])
+    await archive.add(/** @type {string} */ (path), new Uint8ArrayReader(/** @type {Uint8Array} */ (content)))
+  return archive.close()
+}
+
+/** The half that everybody may know. @param {string} key */
+export const publicHalf = (key) =>
+  createPublicKey(createPrivateKey(key)).export({ type: 'spki', format: 'der' }).toString('base64')
+
+export const newKey = () =>
+  generateKeyPairSync('ec', { namedCurve: 'P-256' })
+    .privateKey.export({ type: 'pkcs8', format: 'pem' })
+    .toString()
+
+/** Of the scripts in this folder, as devices count it: "00010203" for 1.2.3. */
+export function bundleVersion() {
+  /** @type {{ version: string }} */
+  const { version } = JSON.parse(readFileSync(join(home, 'package.json'), 'utf8'))
+  const code = version.split('.').reduce((number, part) => number * 100 + Number.parseInt(part, 10), 0)
+  return String(code).padStart(8, '0')
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  const [keyFile, module, build] = process.argv.slice(2)
+  if (!keyFile || !module || !/^\d+$/.test(build ?? '')) {
+    console.error('node host/packScripts.mjs KEYFILE MODULE BUILD, as in: ~/quorvi.pem Forest 5')
+    process.exit(1)
+  }
+  if (!existsSync(keyFile)) writeFileSync(keyFile, newKey(), { mode: 0o600 })
+  const key = readFileSync(keyFile, 'utf8')
+  const assets = readdirSync(join(builtFolder, 'assets')).map((name) => join(builtFolder, 'assets', name))
+  const paths = [join(builtFolder, 'index.html'), ...assets]
+  const scripts = new Map(
+    paths.map((path) => [relative(builtFolder, path).replaceAll(sep, '/'), readFileSync(path)]),
+  )
+  const name = `${module}_${bundleVersion()}_${build}`
+  const archive = Buffer.from(await (await packScripts(name, scripts, key)).arrayBuffer())
+  for (const kind of ['android', 'ios']) writeFileSync(`${name}.${kind}.bundle.zip`, archive)
+  console.log(`${name}.android.bundle.zip and ${name}.ios.bundle.zip: share them as public data.`)
+  console.log(`Only an application that was built with QUORVI_PACKAGE_KEY=${publicHalf(key)} takes them.`)
+}

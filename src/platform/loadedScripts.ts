@@ -1,0 +1,41 @@
+/** Scripts that run in place of those that came with the application. The service worker gives them out from here. */
+const shelf = 'loaded scripts'
+/** Says which they are. */
+const label = '/name'
+
+/** The name of the package that they come from. */
+export async function loadedScripts(): Promise<string | undefined> {
+  const answer = await globalThis.caches?.match(label, { cacheName: shelf })
+  return answer?.text()
+}
+
+/** From the next start on these run. They must have been checked. */
+export async function loadScripts(name: string, scripts: ReadonlyMap<string, Blob>): Promise<void> {
+  const { headers } = await fetch('/index.html')
+  const policy = headers.get('Content-Security-Policy') ?? ''
+  await unloadScripts()
+  const kept = await caches.open(shelf)
+  for (const [path, content] of scripts)
+    await kept.put(
+      `/${path}`,
+      new Response(content, {
+        headers: { 'Content-Type': typeOf(path), 'Content-Security-Policy': policy },
+      }),
+    )
+  await kept.put(label, new Response(name))
+}
+
+export const unloadScripts = (): Promise<boolean> => caches.delete(shelf)
+
+/** Until it hears this, the service worker doubts that loaded scripts work. */
+export const tellStarted = () => globalThis.navigator?.serviceWorker?.controller?.postMessage('started')
+
+const types: Record<string, string> = {
+  html: 'text/html; charset=utf-8',
+  js: 'text/javascript; charset=utf-8',
+  css: 'text/css; charset=utf-8',
+  wasm: 'application/wasm',
+  json: 'application/json',
+  svg: 'image/svg+xml',
+}
+const typeOf = (path: string) => types[path.replace(/.*\./, '')] ?? 'application/octet-stream'
