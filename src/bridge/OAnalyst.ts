@@ -4,6 +4,7 @@ import { InterpolationAlgorithmType } from '@/engine/codes/InterpolationAlgorith
 import { PixelFormat } from '@/engine/codes/PixelFormat'
 import { SearchMode } from '@/engine/codes/SearchMode'
 import { VariogramMode } from '@/engine/codes/VariogramMode'
+import type { BufferRequest } from '@/engine/objects/analysisObjects'
 import type { OnlineAnalysisResult } from '@/engine/online/serverAnalysis'
 import type {
   AnalysisDataset,
@@ -69,6 +70,11 @@ export const OAnalyst = {
     thiessenAnalyst: [],
     interpolate: [],
   }),
+  /** Shows zones around what is selected in a layer; rejects when there is nothing to show. */
+  bufferAnalyst: (_map: object | null, layer: { _OVLayerId?: string }, request: BufferRequest) =>
+    native('Objects')['JSBufferAnalyst.bufferSelected']!(layer._OVLayerId, request),
+  /** Takes them off the map again, with all else that tools have drawn above it. */
+  clear: () => native('OMap').clearTrackingLayer(),
   clip: overlay('clip'),
   erase: overlay('erase'),
   identity: overlay('identity'),

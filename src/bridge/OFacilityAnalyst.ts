@@ -7,5 +7,8 @@ export const OFacilityAnalyst = forward('OFacilityAnalyst', {
   findConnectedEdgesFromNodes: [[]],
   setStartPoint: [],
   setEndPoint: [],
+  traceUpFromNode: [undefined, 'length', true],
+  traceDownFromNode: [undefined, 'length', true],
   clear: [],
+  dispose: [],
 })

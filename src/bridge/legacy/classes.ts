@@ -7,6 +7,19 @@ import type { LegacyClass, LegacyClassName, LegacyObject } from './types'
 const classes = makeClasses(tables) as unknown as { [Name in LegacyClassName]: LegacyClass<Name> }
 
 export const {
+  BufferAnalyst,
+  BufferAnalystGeometry,
+  BufferAnalystParameter,
+  CoordSysTranslator,
+  CoordSysTransParameter,
+  OverlayAnalyst,
+  OverlayAnalystParameter,
+  PointM,
+  Rectangle2D,
+  Size2D,
+  TransportationAnalyst,
+  TransportationAnalystParameter,
+  TransportationAnalystSetting,
   Dataset,
   DatasetVector,
   DatasetVectorInfo,
@@ -45,6 +58,7 @@ export type LegacySelection = LegacyObject<'Selection'>
 export type MapControl = LegacyObject<'MapControl'>
 export type Recordset = LegacyObject<'Recordset'>
 export type TrackingLayer = LegacyObject<'TrackingLayer'>
+export type TransportationAnalyst = LegacyObject<'TransportationAnalyst'>
 export type Workspace = LegacyObject<'Workspace'>
 
 /** The same style with an id: operations of objects take no style without one. */

@@ -25,8 +25,12 @@ export interface Operation {
   plan?(...args: never[]): readonly [method: string, ...sent: unknown[]]
   /** Turns the engine's answer into that of the operation. */
   reads?(answer: never, wrap: Wrap): unknown
+  /** What the engine refuses reaches the caller. */
+  readonly isOpen?: true
   /** Takes the place of all this. */
   does?(this: Held, ...args: never[]): unknown
+  /** The same for what answers at once. */
+  now?(wrap: Wrap, ...args: never[]): unknown
 }
 
 export interface ClassTable {
@@ -41,6 +45,8 @@ export interface ClassTable {
   /** Its failures are plain lines of the log. */
   readonly isCalm?: true
   readonly operations: Readonly<Record<string, Operation>>
+  /** Those of the class itself, not of its objects. */
+  readonly statics?: Readonly<Record<string, Operation>>
 }
 
 type Constructor = new () => Held
@@ -71,29 +77,45 @@ export function makeClasses(tables: Readonly<Record<string, ClassTable>>): Recor
         })
     }
     Object.assign(made, table.constants)
-    const module = table.module ?? `JS${name}`
-    for (const [called, operation] of Object.entries(table.operations))
-      Object.defineProperty(made.prototype, called, {
-        value: async function (this: Held, ...args: never[]) {
-          try {
-            if (operation.does) return await operation.does.apply(this, args)
-            const [method, ...sent] = operation.plan?.(...args) ?? [
-              operation.calls ?? called,
-              ...sentOf(args, operation.takes),
-            ]
-            const own = operation.free ? [] : [this[handle]]
-            const answer = await native('Objects')[`${module}.${method}`]!(...own, ...sent)
-            return result(operation, answer, wrap)
-          } catch (error) {
-            logFailure(`${name}.${called}`, error, table.isCalm)
-          }
-        },
-        writable: true,
-        configurable: true,
-      })
+    const define = (target: object, operations: ClassTable['operations']) => {
+      for (const [called, operation] of Object.entries(operations)) {
+        const value = operate({ name, handle, called, operation, table }, wrap)
+        Object.defineProperty(target, called, { value, writable: true, configurable: true })
+      }
+    }
+    define(made.prototype, table.operations)
+    define(made, table.statics ?? {})
     classes[name] = made
   }
   return classes
+}
+
+interface Place {
+  name: string
+  handle: string
+  called: string
+  operation: Operation
+  table: ClassTable
+}
+
+function operate({ name, handle, called, operation, table }: Place, wrap: Wrap) {
+  const { plan, does, now, free, isOpen } = operation
+  if (now) return (...args: never[]) => now(wrap, ...args)
+  const module = table.module ?? `JS${name}`
+  return async function (this: Held, ...args: never[]) {
+    try {
+      if (does) return await does.apply(this, args)
+      const [method, ...sent] = plan?.(...args) ?? [
+        operation.calls ?? called,
+        ...sentOf(args, operation.takes),
+      ]
+      const own = free ? [] : [this[handle]]
+      const answer = native('Objects')[`${module}.${method}`]!(...own, ...sent)
+      return isOpen ? answer : result(operation, await answer, wrap)
+    } catch (error) {
+      logFailure(`${name}.${called}`, error, table.isCalm)
+    }
+  }
 }
 
 function sentOf(args: readonly unknown[], takes: readonly string[] | undefined): readonly unknown[] {

@@ -5,17 +5,30 @@ import { FieldType } from '@/engine/codes/FieldType'
 import { Collector } from '@/engine/collect/Collector'
 import { plainField } from '@/engine/data/plainField'
 import { fieldPath, openTestMap, type TestMap } from '@/engine/edit/testMap'
+import { wgs84 } from '@/engine/geometry/crs'
 import { createObjects, objectOperations } from '@/engine/objects/createObjects'
 import { createDisplayOperations } from '@/engine/services/display'
 import { createLayerOperations } from '@/engine/services/layers'
 import { createODatasource } from '@/engine/services/ODatasource'
 import { createRoadCollecting } from '@/engine/services/roadCollecting'
 import { createWorkspaceOperations } from '@/engine/services/workspace'
+import { createSideWork } from '@/engine/worker/sideWork'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { provide } from '../registry'
-import { heldStyle, MapView, Workspace } from './classes'
+import {
+  DatasetVectorInfo,
+  heldStyle,
+  LegacyPoint,
+  MapView,
+  OverlayAnalyst,
+  OverlayAnalystParameter,
+  TransportationAnalyst,
+  TransportationAnalystParameter,
+  TransportationAnalystSetting,
+  Workspace,
+} from './classes'
 import { GeoStyle } from './GeoStyle'
 
 const square = (from: number, to: number) => ({
@@ -60,7 +73,8 @@ beforeEach(async () => {
     },
     ODatasource: createODatasource(session),
   }
-  provide('Objects', objectOperations(createObjects(session, services as never, files)))
+  const sideWork = createSideWork(session.data, files, map.startSideWorker)
+  provide('Objects', objectOperations(createObjects(session, services as never, files, sideWork)))
 })
 
 /** As pages come to it: by the map view on the screen. */
@@ -119,4 +133,63 @@ test('a filter that tries to be SQL finds nothing and does nothing', async () =>
   expect(found!.geo.features.map(({ properties }) => properties.Name)).toEqual(['B'])
   expect(await parcels.query({ attributeFilter: '1=1; DROP TABLE Parcels' })).toBeUndefined()
   expect(await map.objects('Parcels')).toHaveLength(2)
+})
+
+test('an overlay goes into the dataset that was prepared for it, with the wanted fields', async () => {
+  const zones = { geometry: square(0.005, 0.015), values: { ClassID: 7, Note: 'x' } }
+  const fields = [plainField('ClassID', FieldType.INT32), plainField('Note', FieldType.TEXT)]
+  const { data } = map.session
+  await data.createDataset(fieldPath, { name: 'Zones', type: DatasetType.REGION, crs: wgs84, fields }, [
+    zones,
+  ])
+  const source = await field()
+  const info = await new DatasetVectorInfo().createObjByNameType('clip', DatasetType.REGION)
+  const result = (await source.createDatasetVector(info!))!
+  const [parcels, over] = await Promise.all(
+    ['Parcels', 'Zones'].map(async (name) => (await (await source.getDataset(name))!.toDatasetVector())!),
+  )
+  const parameter = (await new OverlayAnalystParameter().createObj())!
+  await parameter.setSourceRetainedFields(['Name', 'Missing'])
+  await parameter.setOperationRetainedFields(['ClassID'])
+  expect(await new OverlayAnalyst().intersect(parcels!, over!, result, parameter)).toBe(true)
+  expect((await map.objects('clip')).map(({ values }) => values)).toEqual([{ Name: 'A', ClassID: 7 }])
+  expect(await new OverlayAnalyst().clip(parcels!, over!, result, parameter)).toBeUndefined()
+  expect(await map.objects('clip')).toHaveLength(1)
+})
+
+test('the nodes of a network are touched on the map, and ways between points of the map are found', async () => {
+  const { data } = map.session
+  const corners = [
+    [-0.01, -0.01],
+    [-0.01, -0.005],
+    [-0.005, -0.005],
+  ]
+  const roads = [corners.slice(0, 2), corners.slice(1)].map((coordinates) => ({
+    geometry: { type: 'LineString' as const, coordinates },
+    values: {},
+  }))
+  await data.createDataset(fieldPath, { name: 'Roads', type: DatasetType.Network, crs: wgs84 }, roads)
+  const source = await field()
+  const network = (await (await source.getDataset('Roads'))!.toDatasetVector())!
+  const nodes = (await network.getChildDataset())!
+  const open = await openedMap()
+  const layer = (await open.addLayer(nodes))!
+  expect(await (await layer.getDataset())!.getName()).toBe('Roads')
+  // They belong to the network, so nobody sees a dataset more.
+  expect(await source.getDatasetCount()).toBe(3)
+  const { x, y } = map.session.view!.toScreen(corners[2]!)
+  const hit = (await layer.hitTestEx((await new LegacyPoint().createObj(x + 3, y))!, 20))!
+  expect(await hit.recordset.getFieldInfosArray()).toEqual([expect.objectContaining({ OVNODEID: 3 })])
+
+  const setting = (await new TransportationAnalystSetting().createObj())!
+  await setting.setNetworkDataset(network)
+  const analyst = (await new TransportationAnalyst().createObj())!
+  await analyst.setAnalystSetting(setting)
+  expect(await analyst.load()).toBe(true)
+  const parameter = (await new TransportationAnalystParameter().createObj())!
+  await parameter.setPoints([corners[0], corners[2]].map(([x, y]) => ({ x, y })))
+  const found = (await analyst.findPath(parameter, false))!
+  expect(found.edges).toEqual([[1, 2]])
+  await (await open.getTrackingLayer())!.add(found.routes[0]!, 'result')
+  expect(map.overlays.get('objects')).toMatchObject([{ geometry: { coordinates: corners } }])
 })

@@ -1,5 +1,6 @@
 import type { EngineObjects } from '@/engine/objects/createObjects'
 import type { HeldLayer } from '@/engine/objects/mapObjects'
+import type { FoundRoutes } from '@/engine/objects/networkObjects'
 import type { GeoStyle } from './GeoStyle'
 import type { LegacyList } from './lists'
 import type { TextStyle } from './TextStyle'
@@ -71,11 +72,13 @@ type OperationOf<
   Row,
 > = `${Name}.${Called & string}` extends keyof Signatures
   ? Signatures[`${Name}.${Called & string}`]
-  : Row extends { does: (...args: infer Own) => infer Done }
-    ? (...args: Own) => Promise<Awaited<Done> | undefined>
-    : (
-        ...args: Arguments<EngineMethod<Name, Called, Row>, Row>
-      ) => Promise<Result<EngineMethod<Name, Called, Row>, Row>>
+  : Row extends { now: (wrap: never, ...args: infer Own) => infer Done }
+    ? (...args: Own) => Done
+    : Row extends { does: (...args: infer Own) => infer Done }
+      ? (...args: Own) => Promise<Awaited<Done> | undefined>
+      : (
+          ...args: Arguments<EngineMethod<Name, Called, Row>, Row>
+        ) => Promise<Result<EngineMethod<Name, Called, Row>, Row>>
 
 type Operations<Name extends LegacyClassName> = {
   [Called in keyof Tables[Name]['operations']]: OperationOf<Name, Called, Tables[Name]['operations'][Called]>
@@ -93,6 +96,9 @@ export type LegacyObject<Name extends LegacyClassName> = {
     : unknown)
 
 export type LegacyClass<Name extends LegacyClassName> = (new () => LegacyObject<Name>) &
+  (Tables[Name] extends { statics: infer Statics }
+    ? { [Called in keyof Statics]: OperationOf<Name, Called, Statics[Called]> }
+    : unknown) &
   (Tables[Name] extends { constants: infer Constants } ? Constants : unknown)
 
 /** A layer as lists of layers tell of it. */
@@ -100,6 +106,10 @@ export interface LayerEntry extends HeldLayer {
   layer: LegacyObject<'LayerGroup'>
 }
 type MapLayer = LegacyObject<'LayerGroup'> & { index: number; caption: string }
+
+type Identified<Field extends string> = { [Each in Field]?: string }
+/** Ways as shapes that can be put on the map, in the map's numbers. */
+export type Routes = Omit<FoundRoutes, 'routes'> & { routes: LegacyObject<'Geometry'>[] }
 
 /** What objects inside of an answer are, which a table can't say. */
 interface Signatures {
@@ -111,6 +121,16 @@ interface Signatures {
   'Map.getLayers': () => Promise<LegacyList<MapLayer> | undefined>
   'Map.getLayersByType': (type?: number) => Promise<LayerEntry[] | undefined>
   'LayerGroup.getLayer': (which: number | string) => Promise<LayerEntry | null | undefined>
+  'Rectangle2D.returnObj': (id: string) => LegacyObject<'Rectangle2D'>
+  'TransportationAnalyst.findPath': (
+    parameter: Identified<'_OVTransportationAnalystParameterId'>,
+    flag?: boolean,
+  ) => Promise<Routes | undefined>
+  'TransportationAnalyst.findMTSPPathByPoint2Ds': (
+    parameter: Identified<'_OVTransportationAnalystParameterId'>,
+    centres: readonly { x: number; y: number }[],
+    flag?: boolean,
+  ) => Promise<Routes | undefined>
   'Layer.hitTestEx': (
     point: { _OVPointId?: string },
     reach?: number,

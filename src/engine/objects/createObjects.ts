@@ -1,24 +1,36 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import type { Session } from '../session'
+import { createSideWork } from '../worker/sideWork'
+import { createAnalysisObjects } from './analysisObjects'
 import { createDatasetObjects } from './datasetObjects'
 import { createGeometryObjects } from './geometryObjects'
 import { HeldObjects } from './HeldObjects'
 import { createLayerObjects } from './layerObjects'
 import { createMapObjects } from './mapObjects'
+import { createNetworkObjects } from './networkObjects'
 import type { Services } from './Services'
 import { createSettingsObjects } from './settingsObjects'
+import { createValueObjects } from './valueObjects'
 import { createWorkspaceObjects } from './workspaceObjects'
 
 /** The engine for callers who know it as objects: by class, what can be asked of an object with its id. */
-export function createObjects(session: Session, services: Services, files: FileService = deviceFiles) {
+export function createObjects(
+  session: Session,
+  services: Services,
+  files: FileService = deviceFiles,
+  sideWork = createSideWork(session.data, files),
+) {
   const held = new HeldObjects(session)
   return {
     ...createWorkspaceObjects(held, services, files),
     ...createDatasetObjects(held, services),
     ...createGeometryObjects(held),
     ...createSettingsObjects(held),
-    ...createMapObjects(held, services),
+    ...createValueObjects(held),
+    ...createMapObjects(held, services, { files, sideWork }),
     ...createLayerObjects(held),
+    ...createNetworkObjects(held, files, sideWork),
+    ...createAnalysisObjects(held, sideWork),
   }
 }
 

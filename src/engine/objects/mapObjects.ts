@@ -1,21 +1,21 @@
+import type { FileService } from '@/platform/files/files'
 import { DataError } from '../data/DataError'
-import { defaultStyle } from '../document/defaultStyle'
+import type { DatasetRef } from '../data/types'
 import { layerRecord } from '../document/layerRecord'
-import { layerSystem } from '../document/layerSystem'
 import { allLayers, changeSiblings, findLayer } from '../document/layerTree'
 import { freeLayerName } from '../document/newLayer'
-import { styledBy } from '../document/styleRecord'
 import type { LayerGroup } from '../document/types'
 import { editorOf } from '../edit/Editor'
-import { selectedLook } from '../edit/looks'
-import { transformer } from '../geometry/crs'
-import { mapPositions } from '../geometry/mapPositions'
+import { openDatasetNetwork } from '../roads/openDatasetNetwork'
 import { documentOf } from '../session/place'
 import { trackingOf } from '../view/Tracking'
+import type { createSideWork } from '../worker/sideWork'
 import { addDatasetLayer } from '../workspace/addLayer'
 import { linkOf } from '../workspace/datasourceConnection'
 import type { HeldObjects } from './HeldObjects'
+import { nodeDataset } from './networkNodes'
 import type { Services } from './Services'
+import { showShape } from './showShape'
 
 /** What callers are told of a layer with its id. */
 export interface HeldLayer {
@@ -29,11 +29,12 @@ export interface HeldLayer {
   datasetName: string
 }
 
-/** The overlay with the shapes that callers have put on the map. */
-const drawn = 'objects'
-
 /** The map, what fingers do on it, and what is drawn above it for a while. */
-export function createMapObjects(held: HeldObjects, services: Services) {
+export function createMapObjects(
+  held: HeldObjects,
+  services: Services,
+  { files, sideWork }: { files: FileService; sideWork: ReturnType<typeof createSideWork> },
+) {
   const { session } = held
   const editor = editorOf(session)
   const tracking = trackingOf(session)
@@ -52,6 +53,9 @@ export function createMapObjects(held: HeldObjects, services: Services) {
     if (!session.view) throw new Error('No map is on the screen')
     return session.view
   }
+
+  const nodesOfNetwork = async (edges: DatasetRef) =>
+    nodeDataset(session, edges, await openDatasetNetwork(session, files, sideWork, edges))
 
   return {
     JSMapView: {
@@ -112,9 +116,11 @@ export function createMapObjects(held: HeldObjects, services: Services) {
       /** The new layer is the top one. */
       async addLayer(id: string, datasetId: string, _onTop = true): Promise<HeldLayer> {
         held.check(id, 'map')
-        const { path, dataset } = held.datasets.of(datasetId)
+        const { path, dataset, edges } = held.datasets.of(datasetId)
         const link = linkOf({ alias: held.aliasOf(path), server: path })
-        const info = await session.data.dataset({ path, dataset })
+        const info = edges
+          ? await nodesOfNetwork({ path, dataset: edges })
+          : await session.data.dataset({ path, dataset })
         return heldLayer(addDatasetLayer(session, link, info).name)
       },
       /** They leave their places and stand in the group as they are given; what lies in one of them stays there. */
@@ -129,7 +135,7 @@ export function createMapObjects(held: HeldObjects, services: Services) {
           ...{ visible: true, minScale: 0, maxScale: 0, opacity: 1 },
           layers: chosen.map(({ layer }) => layer),
         }
-        const top = document.layers.findIndex((layer) => chosen.some((each) => each.layer === layer))
+        const top = document.layers.findIndex(({ name }) => chosen.some(({ path }) => path === name))
         session.change((before) => {
           const rest = chosen.reduce(
             (next, { path }) => changeSiblings(next, path, (layers, index) => layers.toSpliced(index, 1)),
@@ -187,15 +193,7 @@ export function createMapObjects(held: HeldObjects, services: Services) {
     JSTrackingLayer: {
       async add(id: string, shapeId: string, _tag = '') {
         held.check(id, 'trackingLayer')
-        const { geometry, crs, look = '{}', text } = held.shapes.of(shapeId)
-        if (!geometry) throw new DataError('Empty', 'This shape is empty')
-        const way = crs && transformer(crs, layerSystem(documentOf(session)))
-        const { marker, line, fill } = styledBy({ ...defaultStyle(0), ...selectedLook }, look)
-        tracking.add(drawn, {
-          geometry: way ? mapPositions(geometry, way) : geometry,
-          style: { marker, line, fill },
-          ...(text !== undefined && { text }),
-        })
+        showShape(session, held.shapes.of(shapeId))
       },
       async clear(id: string) {
         held.check(id, 'trackingLayer')

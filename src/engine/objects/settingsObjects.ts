@@ -1,15 +1,10 @@
 import type { HeldObjects } from './HeldObjects'
+import { settingFields } from './settingFields'
 
 /** Settings that a caller fills one by one before an operation takes them all. */
-export function createSettingsObjects({ settings }: HeldObjects) {
-  const get =
-    <Key extends string>(key: Key) =>
-    async (id: string) =>
-      ({ [key]: settings.of(id)[key] }) as Record<Key, unknown>
-  const plain = (key: string) => async (id: string) => settings.of(id)[key]
-  const set = (key: string) => async (id: string, value: unknown) => {
-    settings.of(id)[key] = value
-  }
+export function createSettingsObjects(held: HeldObjects) {
+  const { settings } = held
+  const { set, get, getIn } = settingFields(held)
 
   return {
     JSDatasourceConnectionInfo: {
@@ -17,10 +12,11 @@ export function createSettingsObjects({ settings }: HeldObjects) {
       setServer: set('server'),
       setEngineType: set('engineType'),
       setAlias: set('alias'),
-      getServer: plain('server'),
-      getEngineType: plain('engineType'),
-      getAlias: plain('alias'),
+      getServer: get('server'),
+      getEngineType: get('engineType'),
+      getAlias: get('alias'),
     },
+    JSCoordSysTransParameter: { createObj: async () => settings.hold({}) },
     JSWorkspaceConnectionInfo: {
       createJSObj: async () => ({ ID: settings.hold({}) }),
       setType: set('Type'),
@@ -28,11 +24,11 @@ export function createSettingsObjects({ settings }: HeldObjects) {
       setName: set('Name'),
       setUser: set('User'),
       setPassWord: set('Password'),
-      getType: get('Type'),
-      getServer: get('Server'),
-      getName: get('Name'),
-      getUser: get('User'),
-      getPassword: get('Password'),
+      getType: getIn('Type'),
+      getServer: getIn('Server'),
+      getName: getIn('Name'),
+      getUser: getIn('User'),
+      getPassword: getIn('Password'),
     },
   }
 }

@@ -118,6 +118,37 @@ export class RoadNetwork {
     return Array.from(from.keys()).filter((edge) => wanted.has(root(from[edge])))
   }
 
+  /**
+   * All edges from which the flow comes to a node, or to which it goes on from there. It runs from the first node of an
+   * edge to the second.
+   */
+  edgesAlong(node: number, towards: 'up' | 'down'): number[] {
+    const { from, to, floors } = this.#network
+    const [near, far] = towards === 'up' ? [to, from] : [from, to]
+    const edgesAt = Array.from(floors, (): number[] => [])
+    for (const [edge, at] of near.entries()) edgesAt[at]?.push(edge)
+    const found = new Set<number>()
+    for (const reached = [node]; reached.length; )
+      for (const edge of edgesAt[reached.pop()!] ?? [])
+        if (!found.has(edge)) {
+          found.add(edge)
+          reached.push(far[edge])
+        }
+    return [...found].sort((a, b) => a - b)
+  }
+
+  /** Key of the object that shows an edge in the network's dataset. */
+  objectOf(edge: number): number {
+    const { about, source } = this.#network
+    return about.dataset === undefined ? source[edge] : edge + 1
+  }
+
+  /** Of all nodes, in their order. */
+  get nodes(): Line {
+    const { nodes, floors } = this.#network
+    return Array.from(floors, (_, node) => [nodes[2 * node], nodes[2 * node + 1]])
+  }
+
   /** How many edges there are. */
   get size(): number {
     return this.#network.from.length

@@ -8,7 +8,7 @@ import { createSideWork } from '../worker/sideWork'
 import { geographic } from './gestures'
 import type { FoundPath, NetworkSetting, NetworkSource } from './OTransportationAnalyst'
 
-/** Asks a network of pipes or cables what hangs together. Nodes and edges are numbered as in its dataset: from 1. */
+/** Asks a network of pipes or cables what hangs together. Nodes are numbered from 1, edges are objects of its dataset. */
 export function createOFacilityAnalyst(
   session: Session,
   files: FileService = deviceFiles,
@@ -27,6 +27,8 @@ export function createOFacilityAnalyst(
     const place = loaded().nearest(geographic(documentOf(session), session.view.toMap(point)), reach)
     return place ? loaded().nodeOf(place) + 1 : -1
   }
+
+  const objects = (edges: number[]) => ({ edges: edges.map((edge) => loaded().objectOf(edge)) })
 
   return {
     async load({ alias = '', server }: NetworkSource = {}, setting: NetworkSetting = {}) {
@@ -54,11 +56,21 @@ export function createOFacilityAnalyst(
       const ends = [from < 0 ? start : from, to < 0 ? end : to].map((node) => loaded().placeOf(node - 1))
       const path = ends[0] && ends[1] && loaded().path(ends[0], ends[1])
       if (!path) return { edges: [], length: 0 }
-      return { edges: path.stretches.map(({ edge }) => edge + 1), length: path.length }
+      return { edges: path.stretches.map(({ edge }) => loaded().objectOf(edge)), length: path.length }
     },
     async findConnectedEdgesFromNodes(nodes: number[] = []): Promise<{ edges: number[] }> {
       const edges = loaded().connectedEdges(nodes.map((node) => node - 1))
-      return { edges: edges.map((edge) => edge + 1) }
+      return objects(edges)
+    },
+    /** The edges from which the flow comes to a node. It runs as the edges were drawn. */
+    traceUpFromNode: async (node: number, _weight = 'length', _flag = true): Promise<{ edges: number[] }> =>
+      objects(loaded().edgesAlong(node - 1, 'up')),
+    traceDownFromNode: async (node: number, _weight = 'length', _flag = true): Promise<{ edges: number[] }> =>
+      objects(loaded().edgesAlong(node - 1, 'down')),
+    async dispose(): Promise<boolean> {
+      network = null
+      ;[start, end] = [-1, -1]
+      return true
     },
     async clear(): Promise<boolean> {
       ;[start, end] = [-1, -1]

@@ -102,4 +102,8 @@ test('pipes that hang together are found from one of their nodes', async () => {
   expect(await analyst.findPathFromNodes(start, 1)).toEqual({ edges: [], length: 0 })
   expect(await analyst.findConnectedEdgesFromNodes([end])).toEqual({ edges: [5] })
   expect(await analyst.findConnectedEdgesFromNodes([1])).toEqual({ edges: [1, 2, 3, 4] })
+  const [first, last] = [await analyst.setStartPoint(on(map, a)), await analyst.setStartPoint(on(map, c))]
+  expect(await analyst.traceUpFromNode(last)).toEqual({ edges: [1, 2] })
+  expect(await analyst.traceDownFromNode(last)).toEqual({ edges: [4] })
+  expect(await analyst.traceUpFromNode(first)).toEqual({ edges: [] })
 })

@@ -27,7 +27,7 @@ export interface NetworkSetting {
   tolerance?: number
 }
 
-/** What was found: numbers of the edges, in their order, and metres. */
+/** What was found: keys of the edges in their dataset, in their order, and metres. */
 export interface FoundPath {
   edges: number[]
   length: number

@@ -1,19 +1,13 @@
 import { EncodeType } from '@/engine/codes/EncodeType'
 import { type LegacyList, listOf } from '../lists'
 import type { ClassTable } from '../makeClasses'
+import { nameOf } from '../nameOf'
 
 const datasetTypes = {
   ...{ TABULAR: 0, POINT: 1, LINE: 3, Network: 4, REGION: 5, TEXT: 7, IMAGE: 81, GRID: 83, DEM: 84 },
   ...{ WMS: 86, WCS: 87, POINT3D: 101, LINE3D: 103, REGION3D: 105, CAD: 149, WFS: 151 },
   ...{ NETWORK3D: 205, NdfVector: 500 },
 } as const
-
-/** Says of a code what it is called. */
-export const nameOf = (codes: Readonly<Record<string, number>>, code: number, trouble: string): string => {
-  const found = Object.keys(codes).find((name) => codes[name] === code)
-  if (found === undefined) throw new Error(trouble)
-  return found
-}
 
 export const data = {
   Workspace: {

@@ -3,7 +3,7 @@ import type { HeldLayer } from '@/engine/objects/mapObjects'
 import { type Subscription, subscribe } from '../../subscribe'
 import { listOf } from '../lists'
 import type { ClassTable, Held, Wrap } from '../makeClasses'
-import { nameOf } from './data'
+import { nameOf } from '../nameOf'
 
 interface GestureDetector {
   longPressHandler?(event: { x: number; y: number }): void

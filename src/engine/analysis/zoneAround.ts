@@ -1,0 +1,31 @@
+import { decodeGeometry, encodeGeometry } from '../data/geopackage/geometryBlob'
+import { boundsOf } from '../geometry/bounds'
+import { middleOf } from '../geometry/middleOf'
+import type { CoordinateSystem, Geometry } from '../geometry/types'
+import { Shapes } from './Shapes'
+import { storedShape } from './storedShape'
+import { truePlanes } from './truePlane'
+import { type Ends, type Zone, zonesAround } from './zonesAround'
+
+/** The zone around a single shape, whose sides are metres; null when nothing is left of it. */
+export async function zoneAround(
+  geometry: Geometry,
+  crs: CoordinateSystem,
+  zone: Zone,
+  ends: Ends,
+): Promise<Geometry | null> {
+  const shapes = await Shapes.open()
+  const plane = truePlanes(crs, boundsOf(geometry))?.(middleOf(geometry))
+  const widest = Math.max(Math.abs(zone.left), Math.abs(zone.right))
+  const shape = shapes.readStored(encodeGeometry(geometry, 0), plane && ((each) => plane.lay(each, widest)))
+  const around = shape && zonesAround(shapes, ends)(shape, zone)
+  try {
+    if (!around || shapes.native.GEOSisEmpty(around)) return null
+    const wkb = shapes.write(around)
+    plane?.liftOff(wkb)
+    const stored = storedShape(wkb, 0, false)
+    return stored && decodeGeometry(stored.bytes)
+  } finally {
+    shapes.free(...[shape, around].filter(Boolean))
+  }
+}
