@@ -80,4 +80,13 @@ test('a phone that only knows its position counts the first step, too', async ({
   const page = await open(context)
   await context.setGeolocation({ ...start, longitude: start.longitude + 10 / 71_696 })
   await expect(page.getByText(/^Total Length:(9|10)\b/)).toBeVisible()
+
+  // The place that was said last is the one to correct.
+  const longitude = page.getByRole('textbox').first()
+  await page.getByRole('button', { name: 'Setting' }).tap()
+  await longitude.fill('10.002')
+  await page.getByRole('button', { name: 'Confirm' }).tap()
+  await expect(longitude).toBeHidden()
+  await page.getByRole('button', { name: 'Setting' }).tap()
+  await expect(longitude).toHaveValue('10.002')
 })

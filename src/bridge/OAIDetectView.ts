@@ -32,11 +32,13 @@ export const OAIDetectView = forward('OAIDetectView', {
   setIsPolymerize: [],
   isPolymerize: [],
   setPolymerizeThreshold: [],
+  setPolySize: [],
   setProjectionModeEnable: [],
   isProjectionModeEnable: [],
   setPOIOverlapEnable: [],
   isPOIOverlapEnable: [],
   setDetectInfo: [],
   getDetectInfo: [],
+  savePreviewBitmap: [],
   clearClickAIRecognition: [],
 })

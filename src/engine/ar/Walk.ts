@@ -65,6 +65,11 @@ export class Walk {
     return this.#datum ? this.#places : []
   }
 
+  /** Where somebody last said that the device stands. */
+  get datum(): { lon: number; lat: number } | undefined {
+    return this.#datum
+  }
+
   /** The tapped point, or where the device stands. */
   get here(): Position | undefined {
     const { session } = this.#stage
@@ -90,6 +95,12 @@ export class Walk {
     this.#tapped = undefined
     this.#length = 0
     this.#listeners.onLength(0)
+    this.#redraw()
+  }
+
+  /** Takes the shown records out of the picture. */
+  clearRecords(): void {
+    this.#records = []
     this.#redraw()
   }
 

@@ -93,6 +93,10 @@ export function createOAIDetectView({ detection }: Pick<SightSession, 'detection
       look.gap = { across, down }
       return true
     },
+    async setPolySize(across: number, down: number) {
+      look.groupSize = { across, down }
+      return true
+    },
 
     async setProjectionModeEnable(isOn: boolean) {
       projects = isOn
@@ -105,6 +109,7 @@ export function createOAIDetectView({ detection }: Pick<SightSession, 'detection
     },
     isPOIOverlapEnable: async () => overlaps,
 
+    savePreviewBitmap: () => detection.savePhoto(),
     /** What was tapped isn't stored. */
     clearClickAIRecognition: () => detection.dropPhoto(),
 

@@ -47,6 +47,11 @@ export function createOCollectSceneFormView(session: Session, stage: ArStage, fi
     })
     return walk
   }
+  const clear = async () => {
+    way().clear()
+    stored = new Set()
+    await drop()
+  }
   const drop = async () => {
     const over = draft
     draft = undefined
@@ -131,15 +136,26 @@ export function createOCollectSceneFormView(session: Session, stage: ArStage, fi
       const { places } = way()
       for (const shape of stored) way().show({ shape, places: [...places] })
     },
-    clearData: () =>
+    clearData: () => inTurn(clear),
+    /** Takes stored records out of the picture, too. They stay in their datasets. */
+    clearAllData: () =>
       inTurn(async () => {
-        way().clear()
-        stored = new Set()
-        await drop()
+        await clear()
+        way().clearRecords()
       }),
 
     async fixedPosition(_flag: boolean, lon: number, lat: number, _height: number): Promise<void> {
       way().fix(lon, lat)
+    },
+    async getFixedPosition(): Promise<{ x: number; y: number } | undefined> {
+      const { datum } = way()
+      return datum && { x: datum.lon, y: datum.lat }
+    },
+    /** Whether anything but the camera's picture is seen. False while there is none. */
+    async setArSceneViewVisible(isVisible: boolean): Promise<boolean> {
+      if (!stage.session) return false
+      stage.session.room.style.visibility = isVisible ? '' : 'hidden'
+      return true
     },
     async setViewMode(mode: 0 | 1): Promise<void> {
       way().takesTaps = mode === 1

@@ -39,6 +39,8 @@ export class Detection {
     gathers: false,
     /** Things closer than this are gathered. */
     gap: { across: 0.05, down: 0.05 },
+    /** The largest frame around gathered things. */
+    groupSize: { across: 1, down: 1 },
   }
   isCounting = false
   /** By the names of the things. */
@@ -59,8 +61,13 @@ export class Detection {
   }
 
   /** Photographs what is seen now, and answers the file's path. */
+  async savePhoto(): Promise<string> {
+    return keepPicture(this.session, this.files, await this.camera.photo())
+  }
+
+  /** The same for a thing that was tapped, until it is stored. */
   async photograph(): Promise<string> {
-    this.#photo = await keepPicture(this.session, this.files, await this.camera.photo())
+    this.#photo = await this.savePhoto()
     return this.#photo
   }
 
@@ -77,7 +84,7 @@ export class Detection {
     // The settings know the classes of the built-in model only.
     const wanted = boxes.filter(({ label }) => own || this.wanted.has(classKey(label)))
     const things = this.#follow(wanted, performance.now())
-    const groups = gatherThings(things, this.look.gathers ? this.look.gap : never)
+    const groups = gatherThings(things, this.look.gathers ? this.look.gap : never, this.look.groupSize)
     return groups.map(({ label, ...group }) => ({ ...group, name: this.model.nameOf(label) }))
   }
 

@@ -26,9 +26,17 @@ test('a thing keeps its number while it moves or is hidden, and is new only once
 
 test('neighbours of one class share a frame, also when a third one joins them', () => {
   const things = [box(0), box(0.46), box(0.23), box(0.7, 0)].map((each, id) => ({ ...each, id }))
-  const groups = gatherThings(things, { across: 0.05, down: 0.05 })
-  expect(groups.map(({ count, left, right }) => [count, left, right.toFixed(2)])).toEqual([
-    [3, 0, '0.66'],
-    [1, 0.7, '0.90'],
+  const gap = { across: 0.05, down: 0.05 }
+  const framed = (across: number) =>
+    gatherThings(things, gap, { across, down: 1 }).map((group) => [group.count, group.right.toFixed(2)])
+  expect(framed(1)).toEqual([
+    [3, '0.66'],
+    [1, '0.90'],
+  ])
+  // No frame grows larger than wanted.
+  expect(framed(0.5)).toEqual([
+    [1, '0.66'],
+    [2, '0.43'],
+    [1, '0.90'],
   ])
 })

@@ -5,8 +5,14 @@ export interface Group extends Thing {
   count: number
 }
 
-/** Joins things of one class that stand no further apart than the gap, in parts of the picture. */
-export function gatherThings(things: readonly Thing[], gap: { across: number; down: number }): Group[] {
+/** Parts of the picture. */
+interface Extent {
+  across: number
+  down: number
+}
+
+/** Joins things of one class that stand no further apart than the gap, in frames no larger than the size. */
+export function gatherThings(things: readonly Thing[], gap: Extent, size: Extent): Group[] {
   const groups: Group[] = []
   for (const thing of things) {
     let next: Group = { ...thing, count: 1 }
@@ -24,7 +30,9 @@ export function gatherThings(things: readonly Thing[], gap: { across: number; do
       (other) =>
         other.label === one.label &&
         Math.max(other.left, one.left) - Math.min(other.right, one.right) <= gap.across &&
-        Math.max(other.top, one.top) - Math.min(other.bottom, one.bottom) <= gap.down,
+        Math.max(other.top, one.top) - Math.min(other.bottom, one.bottom) <= gap.down &&
+        Math.max(other.right, one.right) - Math.min(other.left, one.left) <= size.across &&
+        Math.max(other.bottom, one.bottom) - Math.min(other.top, one.top) <= size.down,
     )
   }
 }

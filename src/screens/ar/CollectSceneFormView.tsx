@@ -73,6 +73,7 @@ export function CollectSceneFormView() {
     await service.clearData()
     if (start.current) fix(start.current)
   }
+  const changeDatum = async () => setDatum((await service.getFixedPosition()) ?? start.current, fix)
   async function startAnew() {
     Toast.show(Map_Main_Menu.MAP_AR_AI_ASSISTANT_SCENE_FORM_COLLECT_START)
     await service.startRecording()
@@ -150,7 +151,7 @@ export function CollectSceneFormView() {
     { title: Application.AR_HISTORY, image: icons.icon_ar_history, press: showHistory },
     { title: Application.AR_WAY_TO_COLLECT, image: icons.icon_ar_toolbar_switch, press: toggle('mode') },
     { title: Application.FOLD, image: icons.icon_flex, press: toggle('collect') },
-    { title: Profile.MAP_AR_DATUM_SETTING, image: icons.ai_setting, press: () => setDatum(point, fix) },
+    { title: Profile.MAP_AR_DATUM_SETTING, image: icons.ai_setting, press: changeDatum },
   ]
   return (
     <ArPage

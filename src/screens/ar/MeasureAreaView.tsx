@@ -103,7 +103,7 @@ export function MeasureAreaView() {
       {
         title: Profile.MAP_AR_DATUM_SETTING,
         image: toolbar.ai_setting,
-        press: () => setDatum(params.point, fix),
+        press: () => setDatum(point.current, fix),
       },
     )
   return (

@@ -43,7 +43,10 @@ export function MeasureView() {
     if (isThere) dialog.current?.setDialogVisible(true)
   }, [isThere])
 
-  const fix = ({ x, y }: Coordinate) => void OMeasureView.fixedPosition(false, x, y, 0)
+  const fix = (next: Coordinate) => {
+    start.current = next
+    void OMeasureView.fixedPosition(false, next.x, next.y, 0)
+  }
   const hear = ({ kind, place }: ArState) => {
     if (place) start.current = { x: place.lon, y: place.lat }
     setThere(kind !== undefined)
@@ -69,7 +72,11 @@ export function MeasureView() {
       press: changeMode,
     },
     { title: Profile.SAVE, image: toolbar.icon_ar_toolbar_submit, press: () => saveDrawing(OMeasureView) },
-    { title: Profile.MAP_AR_DATUM_SETTING, image: toolbar.ai_setting, press: () => setDatum(point, fix) },
+    {
+      title: Profile.MAP_AR_DATUM_SETTING,
+      image: toolbar.ai_setting,
+      press: () => setDatum(start.current, fix),
+    },
   ]
   const lines: (readonly [title: string, size: number | undefined, unit: string])[] = [
     [texts.MAP_AR_AI_ASSISTANT_LAYOUT_COLLECT_VIEW_DISTANCE, readings.current, 'm'],
