@@ -66,6 +66,27 @@ test('the whole extent is fitted into what nothing covers', async ({ context }) 
   expect((right - left) / Math.min(free.width, free.height)).toBeGreaterThan(0.7)
 })
 
+test('a small map floats over the open one and shows the same, or another map of the account', async ({
+  context,
+}) => {
+  const page = await start(context)
+  const middles = [
+    { x: 120, y: 120 },
+    { x: 195, y: 400 },
+  ]
+  const seen = () => colorsAt(page, middles)
+  await page.evaluate(async (point) => {
+    await mapView.OMap.saveMapName('Parcel')
+    await mapView.show({ center: [0, 0] })
+    await mapView.float(point)
+  }, middles[0]!)
+  expect(await seen()).toEqual([white, white])
+  await page.evaluate(() => mapView.OMapSuspension.openMapByName('Parcel'))
+  await expect.poll(seen).toEqual([red, white])
+  await page.evaluate(() => mapView.OMapSuspension.closeMap())
+  await expect.poll(seen).toEqual([white, white])
+})
+
 test('settings of the map and its layer are seen', async ({ context }) => {
   const page = await start(context)
   const cases: [string, View[1], View[2], string[]][] = [

@@ -1,5 +1,13 @@
 import { createRoot } from 'react-dom/client'
-import { EventConst, OMap, OVMapView } from '../../src/bridge/EngineBridge'
+import {
+  EngineType,
+  EventConst,
+  type MapSuspensionHandle,
+  OMap,
+  OMapSuspension,
+  OVMapSuspension,
+  OVMapView,
+} from '../../src/bridge/EngineBridge'
 import { engine, setTileSettings } from '../../src/bridge/engine'
 import { mapTiles } from '../../src/constants/mapTiles'
 import { newLayer, newTileLayer } from '../../src/engine/document/newLayer'
@@ -26,6 +34,7 @@ const covered = { top: 60, right: 90, bottom: 200 }
 /** A red parcel on a white map, in the frame that the application's screens have. */
 const mapView = {
   OMap,
+  OMapSuspension,
   covered,
   EventConst,
   engine,
@@ -57,6 +66,7 @@ const mapView = {
     }
     map = {
       ...empty,
+      datasources: [{ alias: 'Field', server: path, engineType: EngineType.PQB }],
       layers: [{ ...layer, style: red }],
       view: { center: [12_956_475.533, 4_851_421.175], scale: 2000, angle: 0, slant: 0 },
     }
@@ -79,6 +89,16 @@ const mapView = {
       crs: { ...map.crs, ...crs },
     })
     await session.view!.drawn()
+  },
+
+  /** A small map above the other one, with its middle there. */
+  async float(point: { x: number; y: number }) {
+    const frame = document.body.appendChild(document.createElement('div'))
+    Object.assign(frame.style, { position: 'fixed', inset: '0', display: 'flex', pointerEvents: 'none' })
+    await new Promise((shown) => {
+      const ref = (handle: MapSuspensionHandle | null) => handle?.setVisible(true, point)
+      createRoot(frame).render(<OVMapSuspension ref={ref} onGetInstance={shown} />)
+    })
   },
 
   /** An online map and nothing else. */

@@ -12,6 +12,9 @@ interface ClassifiedItem {
 export const OAIClassifyView = {
   ...forward('OAIClassifyView', {
     initAIClassify: [],
+    startPreview: [],
+    stopPreview: [],
+    captureImage: [],
     loadImageUri: [],
     getImagePath: [],
     clearBitmap: [],

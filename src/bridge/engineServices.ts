@@ -25,6 +25,7 @@ import { createODatasource } from '@/engine/services/ODatasource'
 import { createOFacilityAnalyst } from '@/engine/services/OFacilityAnalyst'
 import { createOIllegallyParkView } from '@/engine/services/OIllegallyParkView'
 import { createOLocation } from '@/engine/services/OLocation'
+import { createOMapSuspension } from '@/engine/services/OMapSuspension'
 import { createOMediaCollector } from '@/engine/services/OMediaCollector'
 import { createOMessageService } from '@/engine/services/OMessageService'
 import { createOOnlineService } from '@/engine/services/OOnlineService'
@@ -113,6 +114,7 @@ export const engineServices = {
       suggestionFeedback,
     }
   },
+  OMapSuspension: async () => createOMapSuspension(await engine(), files),
   ODatasource: async () => createODatasource(await engine()),
   OPlot: async () => {
     const session = await engine()

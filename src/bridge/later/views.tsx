@@ -15,8 +15,6 @@ export const {
   OVInstrumentChartView,
   OVPlotView,
   OVWorkspaceManagerView,
-  OVAIClassifyView,
-  OVMapSuspension,
 } = new Proxy({} as { [name: string]: ComponentType<Record<string, unknown>> }, {
   get: (_, name) => () => (
     <View style={styles.notice}>

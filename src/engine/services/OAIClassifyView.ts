@@ -1,5 +1,6 @@
 import type { FileService } from '@/platform/files/files'
 import { EventConst } from '../codes/EventConst'
+import { keepPicture } from '../media/keepPicture'
 import { localTime } from '../media/localTime'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
@@ -14,7 +15,7 @@ export interface Classification {
 /** Tells what a photo shows. */
 export function createOAIClassifyView(
   session: Session,
-  { sight, teller }: Pick<SightSession, 'sight' | 'teller'>,
+  { sight, teller, viewfinder }: Pick<SightSession, 'sight' | 'teller' | 'viewfinder'>,
   files: FileService,
 ) {
   let last = ''
@@ -24,6 +25,10 @@ export function createOAIClassifyView(
       teller.language = language
       return true
     },
+    startPreview: () => viewfinder.open(),
+    stopPreview: async () => viewfinder.close(),
+    /** Answers the photo's path. */
+    captureImage: async () => keepPicture(session, files, await viewfinder.photo()),
     /** Without results nothing was recognised. Rejects when the model can't be loaded. */
     async loadImageUri(path: string): Promise<Classification> {
       const picture = await createImageBitmap(await files.content(path)).catch(() => undefined)

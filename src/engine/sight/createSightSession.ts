@@ -1,5 +1,6 @@
 import type { FileService } from '@/platform/files/files'
 import type { Session } from '../session'
+import { CameraWatch } from './CameraWatch'
 import { ChosenModel } from './ChosenModel'
 import { Detection } from './Detection'
 import { Parking } from './Parking'
@@ -11,7 +12,11 @@ export type SightSession = ReturnType<typeof createSightSession>
 /** All that looks at pictures. One for the services and for the views that show the camera. */
 export function createSightSession(session: Session, files: FileService) {
   const sight = startSight()
+  /** Shows what is to be photographed; nobody looks at it meanwhile. */
+  const viewfinder = new CameraWatch(async () => undefined)
+  viewfinder.isLooking = false
   return {
+    viewfinder,
     sight,
     /** Tells what a photo shows. */
     teller: new ChosenModel(files, (own) => sight().checkTeller(own)),

@@ -1,0 +1,75 @@
+import { type ComponentProps, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { OMapSuspension } from '../OMapSuspension'
+import { logFailure } from '../operations'
+import { native } from '../registry'
+import { type MapViewHandle, OVMapView } from './OVMapView'
+
+interface Properties extends ComponentProps<typeof View> {
+  ref?: Ref<MapSuspensionHandle>
+  /** The map can be used from then on. */
+  onGetInstance?(handle: MapViewHandle): void
+  addCalloutByLongPress?: boolean
+}
+
+export interface MapSuspensionHandle {
+  /** The middle of the small map, seen from the upper left corner of what it floats over. */
+  setVisible(isVisible: boolean, point?: { x: number; y: number }): void
+}
+
+/** In layout units. */
+const side = 200
+
+/** A small map that floats over another one and shows the open map, until `OMapSuspension` opens another. */
+export function OVMapSuspension({
+  ref,
+  onGetInstance,
+  addCalloutByLongPress: _long,
+  style: _style,
+  ...more
+}: Properties) {
+  const [place, setPlace] = useState<{ left: number; top: number }>()
+  useImperativeHandle(
+    ref,
+    () => ({
+      setVisible: (isVisible, { x, y } = { x: side / 2, y: side / 2 }) =>
+        setPlace(isVisible ? { left: x - side / 2, top: y - side / 2 } : undefined),
+    }),
+    [],
+  )
+  return place && <SmallMap {...more} style={[styles.box, place]} onGetInstance={onGetInstance} />
+}
+OVMapSuspension.Image = OVMapView.Image
+
+function SmallMap({
+  onGetInstance,
+  ...more
+}: Pick<Properties, 'onGetInstance'> & ComponentProps<typeof View>) {
+  const frame = useRef<View>(null)
+  const tell = useRef(onGetInstance)
+  tell.current = onGetInstance
+
+  useEffect(() => {
+    const service = native('OMapSuspension')
+    const placed = service.place(frame.current as unknown as HTMLElement)
+    const open = async () => {
+      const id = await placed
+      if (await OMapSuspension.openMap(id)) tell.current?.({ _OVMapViewId: id })
+    }
+    const failed = (error: unknown) => logFailure('OVMapSuspension', error)
+    open().catch(failed)
+    return () => void placed.then(service.remove).catch(failed)
+  }, [])
+  return <View {...more} role="application" ref={frame} />
+}
+
+const styles = StyleSheet.create({
+  box: {
+    position: 'absolute',
+    width: side,
+    height: side,
+    overflow: 'hidden',
+    borderRadius: 12,
+    boxShadow: '0 2px 10px rgba(0, 0, 0, 0.35)',
+  },
+})
