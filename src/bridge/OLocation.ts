@@ -1,5 +1,5 @@
 import { EventConst } from '@/engine/codes/EventConst'
-import { forward, guard, later, logFailure } from './operations'
+import { forward, guard, logFailure } from './operations'
 import { native } from './registry'
 import { type Subscription, subscribe } from './subscribe'
 
@@ -17,8 +17,8 @@ export const OLocation = {
     closeGPS: [],
     setDeviceName: [],
     searchDevice: [],
+    rectify: [true],
   }),
-  ...later('OLocation', ['rectify']),
   async changeDevice(deviceName: string): Promise<void> {
     try {
       // Said first, so that the latest choice holds however long the receiver before it takes to end.

@@ -1,6 +1,6 @@
 import { EventConst } from '@/engine/codes/EventConst'
 import type { Delivery } from '@/platform/chatLine'
-import { forward, later, logFailure } from './operations'
+import { forward, logFailure } from './operations'
 import { native } from './registry'
 import { type Subscription, subscribe } from './subscribe'
 
@@ -21,8 +21,12 @@ export const OMessageService = {
     sendMessage: [],
     sendFileWithThirdServer: [],
     receiveFileWithThirdServer: [],
+    sendFileWithMQ: [],
+    receiveFileWithMQ: [],
+    receiveMessage: [],
+    resume: [],
+    suspend: [],
   }),
-  ...later('OMessageService', ['sendFileWithMQ', 'receiveFileWithMQ', 'receiveMessage', 'resume', 'suspend']),
   /**
    * False: another device of this account receives. Whoever has handled a letter calls its `done`; one that wasn't done comes
    * again after a break.

@@ -65,6 +65,8 @@ export function createOLocation({ events }: Pick<DeviceSession, 'events'>, ports
       switchReceiver(closed)
       await hangUp()
     },
+    /** Positions are told as the receiver measures them: true only for whoever wants no correction. */
+    rectify: async (isCorrected: boolean): Promise<boolean> => !isCorrected,
     /**
      * Tells those that the user allowed before, then lets the user choose another one. Whoever looks long at the list of
      * one kind of receiver gets that of the next kind with the next search.

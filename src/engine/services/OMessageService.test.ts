@@ -54,6 +54,8 @@ test('a picture goes through the relay, with a last step of 100, and stays there
   expect(await receive('got.png')).toBe(true)
   expect(steps.at(-1)).toEqual({ talkId: '1', msgId: 3, percentage: 100 })
   expect(await files.read('/Quorvi/got.png')).toEqual(picture)
+  const other = await service.sendFileWithMQ('', '/Quorvi/bridge.png', 'bridge.png', '2', 8)
+  expect(await service.receiveFileWithMQ('other.png', other.queueName, '/Quorvi', '1', 4)).toBe(true)
 
   const monthAgo = Date.now() / 1000 - 31 * 24 * 3600
   await utimes(join(team.folder, 'relay', queueName), monthAgo, monthAgo)

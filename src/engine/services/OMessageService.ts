@@ -2,8 +2,11 @@ import { type ChatLine, chatLine } from '@/platform/chatLine'
 import { deviceId } from '@/platform/deviceId'
 import { files } from '@/platform/files/files'
 import { http } from '@/platform/http'
+import { onlineService } from '@/platform/onlineService'
 import { EventConst, type EventName } from '../codes/EventConst'
 import type { DeviceSession } from '../session'
+
+const relay = `${onlineService}/relay`
 
 interface Member {
   id: string
@@ -23,6 +26,11 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
     return line
   }
 
+  const receive = async (_userId?: string): Promise<boolean> =>
+    connected().receive((delivery) => events.emit(EventConst.MESSAGE_SERVICE_RECEIVE, delivery))
+  /** Letters wait at the broker. */
+  const rest = async () => line?.rest()
+
   /** Each step is written down by its listener, so there are only a few in a second. */
   function tellProgress(event: EventName, talkId: string | number, msgId: number) {
     let last = 0
@@ -35,6 +43,53 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
       },
       end: () => tell(100),
     }
+  }
+
+  async function sendFileWithThirdServer(
+    address: string | undefined,
+    path: string,
+    _userId: string,
+    talkId: string | number,
+    msgId: number,
+  ): Promise<{ queueName: string }> {
+    if (!address) throw new Error('No relay for files is known')
+    const progress = tellProgress(EventConst.MESSAGE_SERVICE_SEND_FILE, talkId, msgId)
+    const parts = new FormData()
+    parts.append('file', await files.content(path), 'file')
+    const answer = await http.send(address, {
+      method: 'POST',
+      parts,
+      withSession: true,
+      onSent: progress.step,
+    })
+    if (!answer.ok) throw new Error(`${address} answers ${answer.status}`)
+    const { queueName } = await answer.json()
+    progress.end()
+    return { queueName }
+  }
+  /** False when the file is no longer there. */
+  async function receiveFileWithThirdServer(
+    address: string | undefined,
+    _senderId: string,
+    queueName: string | undefined,
+    fileSize: number,
+    folder: string,
+    fileName: string,
+    talkId: string | number,
+    msgId: number,
+  ): Promise<boolean> {
+    if (!address) throw new Error('No relay for files is known')
+    if (!queueName) return false
+    const progress = tellProgress(EventConst.MESSAGE_SERVICE_RECEIVE_FILE, talkId, msgId)
+    const isThere = await files.download(
+      `${folder}/${fileName}`,
+      `${address}/${encodeURIComponent(queueName)}`,
+      { withSession: true },
+      (bytes) => progress.step(bytes, fileSize),
+    )
+    if (!isThere) return false
+    progress.end()
+    return true
   }
 
   return {
@@ -64,11 +119,11 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
     },
 
     /** False: another device of this account receives. Letters come as the event's `Delivery`. */
-    startReceiveMessage: async (_userId: string): Promise<boolean> =>
-      connected().receive((delivery) => events.emit(EventConst.MESSAGE_SERVICE_RECEIVE, delivery)),
-    async stopReceiveMessage(): Promise<void> {
-      line?.rest()
-    },
+    startReceiveMessage: receive,
+    receiveMessage: receive,
+    resume: receive,
+    stopReceiveMessage: rest,
+    suspend: rest,
 
     /** True once the broker keeps the letter for everybody it is meant for. */
     sendMessage: async (message: string, targetId: string): Promise<boolean> =>
@@ -81,51 +136,12 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
     exitSession: async (userId: string, sessionId: string): Promise<boolean> =>
       connected().exit(userId, sessionId),
 
-    async sendFileWithThirdServer(
-      address: string | undefined,
-      path: string,
-      _userId: string,
-      talkId: string | number,
-      msgId: number,
-    ): Promise<{ queueName: string }> {
-      if (!address) throw new Error('No relay for files is known')
-      const progress = tellProgress(EventConst.MESSAGE_SERVICE_SEND_FILE, talkId, msgId)
-      const parts = new FormData()
-      parts.append('file', await files.content(path), 'file')
-      const answer = await http.send(address, {
-        method: 'POST',
-        parts,
-        withSession: true,
-        onSent: progress.step,
-      })
-      if (!answer.ok) throw new Error(`${address} answers ${answer.status}`)
-      const { queueName } = await answer.json()
-      progress.end()
-      return { queueName }
-    },
-    /** False when the file is no longer there. */
-    async receiveFileWithThirdServer(
-      address: string | undefined,
-      _senderId: string,
-      queueName: string | undefined,
-      fileSize: number,
-      folder: string,
-      fileName: string,
-      talkId: string | number,
-      msgId: number,
-    ): Promise<boolean> {
-      if (!address) throw new Error('No relay for files is known')
-      if (!queueName) return false
-      const progress = tellProgress(EventConst.MESSAGE_SERVICE_RECEIVE_FILE, talkId, msgId)
-      const isThere = await files.download(
-        `${folder}/${fileName}`,
-        `${address}/${encodeURIComponent(queueName)}`,
-        { withSession: true },
-        (bytes) => progress.step(bytes, fileSize),
-      )
-      if (!isThere) return false
-      progress.end()
-      return true
-    },
+    sendFileWithThirdServer,
+    receiveFileWithThirdServer,
+    /** The broker takes nothing but letters: files go through the relay, whichever way is asked for. */
+    sendFileWithMQ: (_broker: string, path: string, _name: string, talkId: string, msgId: number) =>
+      sendFileWithThirdServer(relay, path, '', talkId, msgId),
+    receiveFileWithMQ: (name: string, queueName: string, folder: string, talkId: string, msgId: number) =>
+      receiveFileWithThirdServer(relay, '', queueName, 0, folder, name, talkId, msgId),
   }
 }
