@@ -1,7 +1,46 @@
+import type { App } from './fixtures/app'
 import { colorsAt } from './fixtures/colorsAt'
 import { agree, back } from './fixtures/home'
 import { expect, test } from './fixtures/mapScreen'
-import { mapColors } from './fixtures/mapServer'
+import { mapColors, startMapServer } from './fixtures/mapServer'
+
+/** The colour that the middle of the map has. */
+async function middle(app: App): Promise<string> {
+  const { width, height } = app.page.viewportSize()!
+  const [color] = await colorsAt(app.page, [{ x: width / 2 + 30, y: height / 2 + 30 }])
+  return color!
+}
+
+test('objects of a service are drawn as what they are; who can add an unknown server is said', async ({
+  app,
+  map,
+}) => {
+  const unlisted = await startMapServer()
+  await app.open()
+  await agree(app)
+  await app.tap('Profile')
+  await app.tap('Base Map')
+  await app.tap('Service Address')
+  await app.field('Map Name').fill('Land')
+  const address = app.field('Please enter the Service Address')
+  await address.fill(`${unlisted.address}/wfs`)
+  await app.tap('OGC')
+  await app.tap('Confirm')
+  await app.says("Whoever runs Quorvi's host can add its address to SERVERS there")
+  unlisted.stop()
+  await address.fill(`${process.env.QUORVI_MAPS}/wfs`)
+  await app.tap('Confirm')
+  await app.tap('town:wells')
+  await app.tap('Save')
+  await app.tap('Land')
+  const isBlue = async () => {
+    const [red = 0, , blue = 0] = (await middle(app)).split(' ').map(Number)
+    return blue - red > 10
+  }
+  await expect.poll(isBlue).toBe(true)
+  await app.picture('objects')
+  await map.back()
+})
 
 test('a map of a service that the user names is kept, and opens without its server @both', async ({
   app,
@@ -30,12 +69,8 @@ test('a map of a service that the user names is kept, and opens without its serv
   await app.tap('parks')
   await app.tap('Save')
 
-  const middle = async () => {
-    const { width, height } = app.page.viewportSize()!
-    return (await colorsAt(app.page, [{ x: width / 2 + 30, y: height / 2 + 30 }]))[0]
-  }
   await app.tap('Town')
-  await expect.poll(middle).toBe(mapColors.parks.join(' '))
+  await expect.poll(() => middle(app)).toBe(mapColors.parks.join(' '))
   await app.settled()
   await app.picture('town')
   await map.back()
@@ -45,7 +80,7 @@ test('a map of a service that the user names is kept, and opens without its serv
   await app.tap('Profile')
   await app.tap('Base Map')
   await app.tap('Town')
-  await expect.poll(middle).toBe(mapColors.parks.join(' '))
+  await expect.poll(() => middle(app)).toBe(mapColors.parks.join(' '))
   await map.back()
   await app.tap('Menu: Town')
   await app.tap('Delete Data')

@@ -92,6 +92,15 @@ const full: MapDocument = {
       noData: null,
     },
     { ...common, kind: 'tiles', name: 'vec@tianditu', caption: 'vec', alias: 'tianditu', dataset: 'vec' },
+    {
+      ...{ ...common, kind: 'tiles', name: 'Parks@Town', caption: 'Parks', alias: 'Town', dataset: 'Parks' },
+      source: {
+        address: 'https://maps.example/wmts?layer=Parks&tilematrix={z}&tilerow={y}&tilecol={x}',
+        grid: 'degrees',
+        levels: [{ name: 'web:0', pixel: 0.7, left: -180, top: 90, side: 256 }],
+        bounds: { left: 10, bottom: 50, right: 11, top: 51 },
+      },
+    },
   ],
 }
 

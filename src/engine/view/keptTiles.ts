@@ -24,6 +24,9 @@ export async function keptTile(address: string): Promise<Blob> {
   try {
     const answer = await fetch(await http.way(address))
     if (!answer.ok) throw new NoTile(`${key} answers ${answer.status}`)
+    // Some map services tell their faults in a text that looks like a success.
+    const type = answer.headers.get('Content-Type') ?? ''
+    if (/^(text|application)\/.*(xml|html)/i.test(type)) throw new NoTile(`${key} answers with a text`)
     const picture = await answer.blob()
     const copy = new Response(picture, { headers: { [keptAt]: String(Date.now()) } })
     tiles

@@ -26,3 +26,21 @@ test('one answer lost on a weak network does not end the keeping of a map', asyn
   expect(ask.mock.calls.filter(([address]) => String(address).endsWith('.png'))).toHaveLength(3)
   end()
 })
+
+const west = -20037508.34
+const levels = (top: number) =>
+  [156543.03, 78271.52].map((pixel, level) => ({ name: `web:${level}`, pixel, left: west, top, side: 256 }))
+
+test.each([
+  ['the usual grid', '{z}/{x}/{y}', undefined, '1/0/0'],
+  ['levels with names of their own', '{z}/{x}/{y}', levels(-west), 'web:1/0/0'],
+  ['rows from the south', '{z}/{x}/{-y}', levels(west), 'web:1/0/1'],
+  ['rows from the south of the usual grid', '{z}/{x}/{-y}', undefined, '1/0/1'],
+])('finds the tile of a place in the north-west: %s', (_, address, own, tile) => {
+  const bounds = { left: -120, bottom: 20, right: -60, top: 80 }
+  const { layer, end } = createTilePane({ address, grid: 'mercator', levels: own, bounds })
+  const source = layer.getSource()!
+  const place = source.getTileGrid()!.getTileCoordForCoordAndZ([-1e7, 1e7], 1)
+  expect(source.getTileUrlFunction()(place, 1, source.getProjection()!)).toBe(tile)
+  end()
+})
