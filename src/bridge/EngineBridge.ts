@@ -27,6 +27,7 @@ export { TextAlignment } from '@/engine/codes/TextAlignment'
 export { ThemeType } from '@/engine/codes/ThemeType'
 export { TransformationMode } from '@/engine/codes/TransformationMode'
 export { WorkspaceType } from '@/engine/codes/WorkspaceType'
+export { collectionName } from '@/engine/collect/collectionName'
 export { lineLength } from '@/engine/geometry/lineLength'
 export {
   contentServer,

@@ -16,6 +16,8 @@ export interface SharedObject {
   geometry: Geometry
   text?: string
   style?: ObjectStyle
+  /** How its layer draws it, for maps that don't have that yet. */
+  layerStyle?: ObjectStyle
 }
 
 export type ObjectParts = Pick<Feature, 'text' | 'style'> & { geometry: Geometry }
@@ -50,6 +52,10 @@ export function receiveObject(value: unknown, wanted: CoordinateSystem): ObjectP
     ...(Object.keys(look).length > 0 && { style: look }),
   }
 }
+
+/** What is said of the layer's look, as far as it makes sense. */
+export const receiveLayerStyle = (value: unknown): ObjectStyle =>
+  isRecord(value) ? picked(value.layerStyle, looks) : {}
 
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)

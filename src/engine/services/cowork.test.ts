@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { Action } from '../codes/Action'
 import { EventConst } from '../codes/EventConst'
+import { collectionLayer } from '../collect/collectionTarget'
 import type { Feature } from '../data/types'
 import { editorOf } from '../edit/Editor'
 import { DatasetType, openTestMap, type TestDataset } from '../edit/testMap'
@@ -199,6 +200,23 @@ test('one’s own marks stay one’s own, and nobody writes into a layer that is
   const letter = { version: 1, system, geometry: point }
   for (const layer of [layerName, 'Roads@Field'])
     expect(await bo.cowork.addUserGeometry(layer, 1, 'ann', letter)).toBe(false)
+})
+
+test('what is collected comes with its layer, as that looks', async () => {
+  const [ann, bo] = [await member('ann', []), await member('bo', [])]
+  const datasetName = 'marker_35'
+  const place = { datasourceName: 'Field_collection', datasetName, datasetType: DatasetType.POINT }
+  const { path } = await collectionLayer(ann.session, { ...place, style: '{"MarkerStyle":35}' })
+  await ann.editor.add(path, { geometry: { type: 'Point', coordinates: [0, 0] }, values: {} })
+  const { geoID, geometry } = sent(await ann.cowork.getUserAddGeometry(path, 'ann'))
+  await expect(bo.cowork.addUserGeometry(path, geoID, 'ann', { ...geometry, geometry: 7 })).rejects.toThrow()
+  expect(bo.session.document?.layers).toEqual([])
+  for (let turn = 0; turn < 2; turn++)
+    expect(await bo.cowork.addUserGeometry(path, geoID, 'ann', geometry)).toBe(true)
+  expect(bo.session.document?.layers).toMatchObject([
+    { dataset: datasetName, style: { marker: { symbol: 35 } } },
+  ])
+  expect(await bo.cowork.isUserGeometryExist(path, geoID, 'ann')).toBe(true)
 })
 
 test('members who were heard of before the map was open are on it', async () => {

@@ -1,6 +1,7 @@
 import { EventConst } from '../codes/EventConst'
 import type { GeometryKind } from '../codes/GeometryType'
 import { MemberSigns } from '../cowork/MemberSigns'
+import { isCollected, missingLayer } from '../cowork/missingLayer'
 import { type ObjectParts, receiveObject, type SharedObject, shareObject } from '../cowork/sharedObject'
 import {
   addKeyFields,
@@ -15,7 +16,6 @@ import { type EditLayer, editLayer } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import type { Change } from '../edit/PendingEdit'
 import { middleOf } from '../geometry/middleOf'
-import { addPlotLayer, isPlotDataset, mapNameOf } from '../plot/plotLayer'
 import { kindOf, type SelectedObject, selectedObject } from '../selection'
 import type { Session } from '../session'
 import type { Callout } from '../view/types'
@@ -68,6 +68,12 @@ export function createCoworkOperations(session: Session) {
     const change = { layer, id: before.id, before, after: { ...before, ...parts } }
     await editor.writeTheirs([change])
     if (parts.style) await editor.writeTheirs([{ ...change, part: 'style' }])
+  }
+  const shared = ({ crs, layer }: EditLayer, { geometry, ...others }: Feature): SharedObject => {
+    if (!geometry) throw new Error('This object has no shape')
+    const object = shareObject({ geometry, ...others }, crs)
+    const { marker, line, fill } = layer.style
+    return isCollected(session, layer) ? { ...object, layerStyle: { marker, line, fill } } : object
   }
   /** Numbers of an emptied or copied dataset begin anew, and must not meet objects of before on somebody's map. */
   const numberOf = ({ ref }: EditLayer, id: number): number => {
@@ -180,9 +186,8 @@ export function createCoworkOperations(session: Session) {
       geometry: unknown,
       _geoType?: GeometryKind,
     ): Promise<boolean> {
-      let layer = await sharedLayer(session, layerPath)
-      if (!layer && isPlotDataset(layerPath))
-        layer = await editLayer(session, await addPlotLayer(session, mapNameOf(session)))
+      const layer =
+        (await sharedLayer(session, layerPath)) ?? (await missingLayer(session, layerPath, geometry))
       if (!layer) return false
       const parts = receiveObject(geometry, layer.crs)
       const key: SharedKey = { id: Number(id), owner }
@@ -215,9 +220,4 @@ export function createCoworkOperations(session: Session) {
       return true
     },
   }
-}
-
-function shared({ crs }: EditLayer, { geometry, ...others }: Feature): SharedObject {
-  if (!geometry) throw new Error('This object has no shape')
-  return shareObject({ geometry, ...others }, crs)
 }

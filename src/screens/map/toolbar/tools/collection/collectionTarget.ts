@@ -1,4 +1,4 @@
-import { GeoStyle, OMap } from '@/bridge/EngineBridge'
+import { collectionName, GeoStyle, OMap } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
 import { type RootState, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
@@ -44,5 +44,5 @@ export async function collectionTarget(way: Way, layerPath?: string) {
 
 async function nameAfterMap(name?: string): Promise<string> {
   const known = name || (await OMap.getMapInfo())?.name
-  return isText(known) ? `${known}_collection` : `Collection-${Date.now()}`
+  return isText(known) ? collectionName(known) : `Collection-${Date.now()}`
 }
