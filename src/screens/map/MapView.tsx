@@ -248,7 +248,7 @@ export function MapView() {
         )}
         {hasTools && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} ARView={camera.isOn} />}
         {measured !== undefined && <MeasureResult result={measured} />}
-        {isOpen && !camera.isOn && <ScaleView ref={slot('scaleView')} />}
+        {isOpen && !camera.isOn && <ScaleView ref={slot('scaleView')} currentFloorID={currentFloorID} />}
         {!isExample && <DatumPicking ref={slot('datumPicking')} {...{ screen, isCovered }} />}
         {analysis && <AnalystMapToolbar {...analysis} />}
         {isNetworkAnalysis(analysis?.type) && <AnalystMapButtons type={analysis?.type ?? ''} />}

@@ -21,8 +21,14 @@ declare module '@/utils/GLOBAL' {
 
 type Bar = Pick<ScaleBar, 'title' | 'width'>
 
+interface ScaleViewProps {
+  ref?: Ref<ScaleViewHandle>
+  /** The floor of the building in view. Its floors stand in the corner, whatever else around the map has gone. */
+  currentFloorID?: string
+}
+
 /** How long a length on the map is in the world. */
-export function ScaleView({ ref }: { ref?: Ref<ScaleViewHandle> }) {
+export function ScaleView({ ref, currentFloorID }: ScaleViewProps) {
   const across = isAcross(useDevice())
   const isShown = useStore(({ setting }) => setting.mapScaleView && !setting.mapNavigation.isShow)
   const toolbar = useToolbarHeight()
@@ -52,8 +58,8 @@ export function ScaleView({ ref }: { ref?: Ref<ScaleViewHandle> }) {
         !immediately && glide('left', 'bottom'),
         // Whoever measures or draws wants to see it, too.
         isInCorner
-          ? { left: 16, bottom: 16 + (across ? 0 : toolbar) }
-          : { left: 84, bottom: across ? 16 : 80 },
+          ? { left: currentFloorID ? besideCorner : 16, bottom: 16 + (across ? 0 : toolbar) }
+          : { left: besideCorner, bottom: across ? 16 : 80 },
       ]}
     >
       <Text style={styles.title}>{bar.title}</Text>
@@ -61,6 +67,9 @@ export function ScaleView({ ref }: { ref?: Ref<ScaleViewHandle> }) {
     </View>
   )
 }
+
+/** Right of the zoom buttons, and of the floors that stand in their place. */
+const besideCorner = 84
 
 function read(show: (bar: Bar) => void): void {
   // Without a map there is nothing to measure.
