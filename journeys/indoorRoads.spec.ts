@@ -15,8 +15,7 @@ test('a way drawn inside a building lies on the floor that the map shows', async
   await app.context.setGeolocation({ longitude: 10.0106, latitude: 49.9997 })
   await app.tap('My position')
   for (let step = 0; step < 3; step++) await app.tap('Zoom in')
-  await app.tap('Collect')
-  await app.tap('Indoor')
+  await app.tap('Increment Road')
   await app.tap('By Hand')
   await map.hasTool('Commit')
   await stroke(app.page, [
@@ -41,6 +40,13 @@ test('a way that was walked upstairs is kept there, also when the page died on t
   await map.start()
   await map.lookAtMall()
   await app.tap('F2')
+  await app.tap('Tools')
+  await app.tap('Distance Measurement')
+  await map.hasTool('Cancel')
+  // Whoever measures inside sees the length beside the floors.
+  const floors = (await app.page.getByRole('radiogroup').boundingBox())!
+  expect((await map.scale.boundingBox())?.x).toBeGreaterThan(floors.x + floors.width)
+  await app.tap('Cancel')
   await app.tap('Collect')
   await app.tap('Indoor')
   await app.tap('By Track')

@@ -57,7 +57,7 @@ import { selectionHandlers } from './selection'
 import { slot } from './slot'
 import { startCowork } from './startCowork'
 import { ignoreStrayTaps } from './strayTap'
-import { hasTraffic, TrafficView, type TrafficViewHandle } from './TrafficView'
+import { TrafficView, type TrafficViewHandle } from './TrafficView'
 import { ToolBar } from './toolbar/ToolBar'
 import { IncrementRoadDialog } from './toolbar/tools/roads/IncrementRoadDialog'
 import { UndoPanel } from './UndoPanel'
@@ -240,7 +240,9 @@ export function MapView() {
         />
         {!hasData && <View style={styles.paper} />}
         {!params.noLegend && <RNLegendView ref={slot('legend')} />}
-        {hasTraffic && isOpen && overMap.includes('traffic') && <TrafficView ref={slot('TrafficView')} />}
+        {isOpen && overMap.includes('traffic') && (
+          <TrafficView ref={slot('TrafficView')} currentFloorID={isExample ? '' : currentFloorID} />
+        )}
         {hasCameraPicture && <CameraMode {...camera} />}
         <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
         {!analysis && !camera.isOn && !isBare && (

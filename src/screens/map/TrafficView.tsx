@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { getPublicAssets } from '@/assets'
+import { getPublicAssets, getThemeAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
 import { glide } from '@/components/glide'
@@ -10,6 +10,7 @@ import { ConstOnline } from '@/constants/ConstOnline'
 import { mapServers } from '@/constants/mapServers'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { getLayers, store, useStore } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { screen } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
 import { float } from './float'
@@ -20,10 +21,16 @@ export interface TrafficViewHandle {
 
 const trafficLayer = 'tencent@TrafficMap'
 /** This edition of the application has a service that knows the traffic. */
-export const hasTraffic = mapServers.online !== ''
+const hasTraffic = mapServers.online !== ''
 
-/** Shows the traffic on the roads, and hides it again. */
-export function TrafficView({ ref }: { ref?: Ref<TrafficViewHandle> }) {
+interface TrafficViewProps {
+  ref?: Ref<TrafficViewHandle>
+  /** The floor that is shown: ways can be added to it. */
+  currentFloorID: string
+}
+
+/** Shows the traffic on the roads, and hides it again. Inside a building it leads to collecting its ways. */
+export function TrafficView({ ref, currentFloorID }: TrafficViewProps) {
   const { orientation } = useDevice()
   const isOn = useStore(({ layers }) => layers.layers.some(({ name }) => name === trafficLayer))
   const [{ visible, immediately }, setShown] = useState({ visible: true, immediately: false })
@@ -32,6 +39,7 @@ export function TrafficView({ ref }: { ref?: Ref<TrafficViewHandle> }) {
     () => ({ setVisible: (next, immediately = false) => setShown({ visible: next, immediately }) }),
     [],
   )
+  if (!currentFloorID && !hasTraffic) return null
   const { icon_traffic_on, icon_traffic_off } = getPublicAssets().navigation
   return (
     <View
@@ -46,14 +54,24 @@ export function TrafficView({ ref }: { ref?: Ref<TrafficViewHandle> }) {
         },
       ]}
     >
-      <MTBtn
-        image={isOn ? icon_traffic_on : icon_traffic_off}
-        selected={isOn}
-        aria-label={words().Application.TRAFFIC}
-        onPress={() => void (isOn ? removeTraffic() : addTraffic())}
-        style={styles.button}
-        imageStyle={styles.icon}
-      />
+      {currentFloorID ? (
+        <MTBtn
+          image={getThemeAssets().functionBar.icon_tool_collection}
+          aria-label={words().Map_Main_Menu.INCREMENT_ROAD}
+          onPress={() => GLOBAL.IncrementRoadDialog?.setVisible(true, true)}
+          style={styles.button}
+          imageStyle={styles.icon}
+        />
+      ) : (
+        <MTBtn
+          image={isOn ? icon_traffic_on : icon_traffic_off}
+          selected={isOn}
+          aria-label={words().Application.TRAFFIC}
+          onPress={() => void (isOn ? removeTraffic() : addTraffic())}
+          style={styles.button}
+          imageStyle={styles.icon}
+        />
+      )}
     </View>
   )
 }

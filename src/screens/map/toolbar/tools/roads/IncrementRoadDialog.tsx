@@ -12,8 +12,8 @@ import { Toast } from '@/utils/toast'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 
 export interface IncrementRoadDialogHandle {
-  /** Without a value it changes. */
-  setVisible(visible?: boolean): void
+  /** Without a value it changes. `isIndoors`: it is known where the roads are. */
+  setVisible(visible?: boolean, isIndoors?: boolean): void
 }
 
 declare module '@/utils/GLOBAL' {
@@ -26,9 +26,11 @@ declare module '@/utils/GLOBAL' {
 export function IncrementRoadDialog({ ref }: { ref?: Ref<IncrementRoadDialogHandle> }) {
   const { visible, setVisible } = useVisible()
   const [isIndoors, setIndoors] = useState(false)
-  useImperativeHandle(ref, () => ({ setVisible: (next) => setVisible(next, () => setIndoors(false)) }), [
-    setVisible,
-  ])
+  useImperativeHandle(
+    ref,
+    () => ({ setVisible: (next, isIndoors = false) => setVisible(next, () => setIndoors(isIndoors)) }),
+    [setVisible],
+  )
   useBackKey(visible, () => setVisible(false))
   if (!visible) return null
 
