@@ -1,5 +1,4 @@
 import { AppTabs } from '@/constants/AppTabs'
-import { isOffered } from '@/constants/comingAreas'
 import { settings } from '@/constants/settings'
 import { hasTeamService } from '@/utils/teamService'
 import { takesPackages } from './applets/packageKey'
@@ -17,7 +16,7 @@ export const appConfig = () => ({
   about: { isShow: true, url: '' },
   // Everything else online needs a service of the team.
   login: hasTeamService() ? ['Online', 'Zandor'] : ['Zandor'],
-  tabModules: [...(hasTeamService() ? [AppTabs.Friend, AppTabs.Find] : []), AppTabs.Mine].filter(isOffered),
+  tabModules: [...(hasTeamService() ? [AppTabs.Friend, AppTabs.Find] : []), AppTabs.Mine],
   mapModules: [...mapModuleKeys],
   mineModules: [
     'IMPORT',
@@ -32,9 +31,7 @@ export const appConfig = () => ({
     'MyColor',
     ...(takesPackages() ? ['MyApplet'] : []),
     'AIModel',
-  ]
-    .filter(isOffered)
-    .map((key) => ({ key })),
+  ].map((key) => ({ key })),
   infoServer: {
     url: `${settings.onlineService}/web/ServerInfo.geojson`,
     fileName: 'ServerInfo.geojson',

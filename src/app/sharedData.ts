@@ -1,6 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
-import { isOffered } from '@/constants/comingAreas'
 import { datasetFiles } from '@/screens/mine/importCentre/importItem'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
@@ -18,7 +17,7 @@ export async function importSharedData(onFailure: (error: Error) => void): Promi
   for (const { path } of await FileTools.getPathListByFilter(folder, { extension: 'zip', type: 'file' }))
     await FileTools.unZipFile(path, path.replace(/\.zip$/, ''))
   let isImported = false
-  const items = (await DataImportUtils.getExternalData(folder)).filter(({ fileType }) => isOffered(fileType))
+  const items = await DataImportUtils.getExternalData(folder)
   for (const item of items) {
     const isTaken = await takeIn(item, onFailure).catch((error) => {
       console.warn(`${item.filePath} can't be imported: ${error}`)

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { OMap } from './OMap/OMap'
-import { forward, later } from './operations'
+import { forward } from './operations'
 import { provide } from './registry'
 
 const log = vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -25,9 +25,7 @@ test('a call that the engine never got yields nothing and is logged without its 
   expect(() => OMap.submit()).toThrow('out of order')
 })
 
-test('the build breaks on an operation that the engine lacks, and on one that is still called unbuilt', () => {
+test('the build breaks on an operation that the engine lacks', () => {
   // @ts-expect-error: nothing has this name
   forward('OMap', { openMapNamed: [], closeMap: [] })
-  // @ts-expect-error: this one is built
-  later('OMap', ['addRecordset', 'closeMap'])
 })

@@ -1,4 +1,4 @@
-import { type Native, nativeLater, type ServiceName, type Unbuilt } from './registry'
+import { type Native, native, type ServiceName } from './registry'
 
 type Operation = (...args: never[]) => unknown
 
@@ -30,26 +30,17 @@ export function forward<Name extends ServiceName, const Table extends Record<str
 ): { [Key in keyof Table & keyof Native<Name>]: Forwarded<Native<Name>[Key], Table[Key]> } {
   const operations = Object.entries(table).map(([name, defaults]) => [
     name,
-    (...args: unknown[]) => nativeLater(service)[name]!(...withDefaults(args, defaults)),
+    (...args: never[]) => {
+      const engine: Record<string, Operation> = native(service)
+      return engine[name]!(...withDefaults(args, defaults))
+    },
   ])
   return guard(service, Object.fromEntries(operations))
 }
 
-/** Operations that the engine doesn't have yet. Each leaves this list for `forward` when it is built. */
-export function later<Name extends ServiceName, const Operations extends readonly string[]>(
-  service: Name,
-  operations: Operations & (Extract<Operations[number], keyof Native<Name>> extends never ? unknown : never),
-): { [Key in Operations[number]]: Unbuilt } {
-  const unbuilt = operations.map((name) => [
-    name,
-    (...args: unknown[]) => nativeLater(service)[name]!(...args),
-  ])
-  return Object.fromEntries(unbuilt)
-}
-
-function withDefaults(args: unknown[], defaults: readonly unknown[]): unknown[] {
+function withDefaults(args: never[], defaults: readonly unknown[]): never[] {
   const filled = defaults.map((value, place) => (args[place] === undefined ? value : args[place]))
-  return [...filled, ...args.slice(defaults.length)]
+  return [...(filled as never[]), ...args.slice(defaults.length)]
 }
 
 /**

@@ -3,9 +3,6 @@ import type { EngineServices } from './engineServices'
 import { loadOnce } from './loadOnce'
 import { startServices } from './startServices'
 
-/** What an operation looks like that the engine doesn't offer yet: it takes anything and always rejects. */
-export type Unbuilt = <Answer = unknown>(...args: unknown[]) => Promise<Answer>
-
 export type ServiceName = keyof EngineServices
 
 /** A native service as the bridge calls it: every operation answers later. */
@@ -18,11 +15,6 @@ export function native<Name extends ServiceName>(name: Name): Native<Name> {
   const service = inUse.get(name) ?? fromEngine(name)
   inUse.set(name, service)
   return service as Native<Name>
-}
-
-/** The same service, for operations that the engine doesn't offer yet. */
-export function nativeLater(name: ServiceName): { [operation: string]: Unbuilt } {
-  return native(name) as unknown as { [operation: string]: Unbuilt }
 }
 
 /** Puts another service in the engine's place, as tests do. */

@@ -2,7 +2,6 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { barWidth } from '@/components/MainTabBar/TabBar'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { ChunkType } from '@/constants/ChunkType'
-import { isOffered } from '@/constants/comingAreas'
 import { useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize } from '@/utils/screen'
@@ -27,7 +26,7 @@ export function ModuleList({ onOffer }: { onOffer(sample: SampleOffer): void }) 
 
   const all = modules.map((module) => module.getChunk(language))
   if (all.at(-1)?.key !== ChunkType.APPLET_ADD) all.push(new AppletAdd().getChunk(language))
-  const chunks = all.filter(({ key }) => isOffered(key) && (key !== ChunkType.APPLET_ADD || takesPackages()))
+  const chunks = all.filter(({ key }) => key !== ChunkType.APPLET_ADD || takesPackages())
 
   const inset = scaleSize(GLOBAL.isPad ? 88 : 28)
   const gap = TileSizes.getItemGap()

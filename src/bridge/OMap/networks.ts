@@ -1,5 +1,5 @@
 import { forward, guard } from '../operations'
-import { nativeLater } from '../registry'
+import { native } from '../registry'
 
 const forwarded = forward('OMap', {
   createNavDatasource: [],
@@ -14,7 +14,7 @@ const forwarded = forward('OMap', {
 })
 
 const own = guard('OMap', {
-  copyNaviOnmFile: (paths: string[]) => nativeLater('OMap').copyNaviRuzFile(paths),
+  copyNaviOnmFile: (paths: string[]) => native('OMap').copyNaviRuzFile(paths),
 })
 
 /** Road networks, and which of them know a place. */

@@ -2,11 +2,8 @@ import type { LanguagePack } from '@/language'
 import type { FunctionModule } from './FunctionModule'
 
 interface Line {
-  /**
-   * Fetches the tool when it is first wanted, and makes it anew at each call. Some tools come in several kinds. A tool
-   * without a loader isn't built yet, and is offered nowhere.
-   */
-  load?: () => Promise<(kind?: string) => FunctionModule>
+  /** Fetches the tool when it is first wanted, and makes it anew at each call. Some tools come in several kinds. */
+  load: () => Promise<(kind?: string) => FunctionModule>
   /** The text on its button. */
   title?: (texts: LanguagePack, kind?: string) => string
   /** What the toolbar opens with this tool: whole codes, and with a star the beginnings of codes. */

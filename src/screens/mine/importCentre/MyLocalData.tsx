@@ -13,7 +13,6 @@ import { IndicatorLoading } from '@/components/Progress/IndicatorLoading'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
-import { isOffered } from '@/constants/comingAreas'
 import { onFilesDropped, pickFiles } from '@/platform/files/doors'
 import { fileErrorCode } from '@/platform/files/FileError'
 import { useStore } from '@/store'
@@ -69,10 +68,7 @@ export function MyLocalData() {
       ] as const
       const found = wanted.map(async ({ folder, ...section }): Promise<ImportSection> => {
         const root = await FileTools.appendingHomeDirectory(folder)
-        const data = (await DataImportUtils.getExternalData(root)).filter(({ fileType }) =>
-          isOffered(fileType),
-        )
-        return { ...section, root, data }
+        return { ...section, root, data: await DataImportUtils.getExternalData(root) }
       })
       setSections((await Promise.all(found)).filter(({ data }) => data.length > 0))
     } finally {

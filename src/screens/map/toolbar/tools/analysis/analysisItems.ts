@@ -1,6 +1,5 @@
 import { getThemeAssets } from '@/assets'
 import { words } from '@/components/words'
-import { isOffered } from '@/constants/comingAreas'
 import type { LanguagePack } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import type { ToolbarItem } from '../../FunctionModule'
@@ -34,14 +33,12 @@ const entries: readonly Entry[] = [
   ['ONLINE_ANALYSIS', 'analysis_online', 'AnalystListEntry', 'MAP_ANALYSIS_ONLINE_ANALYSIS'],
 ]
 
-/** The analyses that there are. Each opens a page of its own, which gets the type and the text of its item. */
+/** Each opens a page of its own, which gets the type and the text of its item. */
 export const analysisItems = (): ToolbarItem[] =>
-  entries
-    .filter(([key]) => isOffered(key))
-    .map(([key, image, page, type]) => {
-      const title = words().Analyst_Modules[key]
-      return {
-        ...{ key, title, size: 'large' as const, image: getThemeAssets().analyst[image] },
-        action: () => NavigationService.navigate(page, { type, title }),
-      }
-    })
+  entries.map(([key, image, page, type]) => {
+    const title = words().Analyst_Modules[key]
+    return {
+      ...{ key, title, size: 'large' as const, image: getThemeAssets().analyst[image] },
+      action: () => NavigationService.navigate(page, { type, title }),
+    }
+  })
