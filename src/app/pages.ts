@@ -245,4 +245,17 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   SecondMapSettings5: mapSettings,
   SecondMapSettings6: mapSettings,
   SecondMapSettings7: mapSettings,
+
+  // On the engine's objects; no screen leads to them
+  DataCollection: async () => (await import('@/screens/workspace/DataCollection')).DataCollection,
+  DataManagement: async () => (await import('@/screens/workspace/DataManagement')).DataManagement,
+  NewDSource: async () => (await import('@/screens/workspace/NewDSource')).NewDSource,
+  ChooseDatasource: async () => (await import('@/screens/workspace/ChooseDatasource')).ChooseDatasource,
+  NewDSet: async () => (await import('@/screens/workspace/NewDSet')).NewDSet,
+  ChooseEditLayer: async () => (await import('@/screens/workspace/ChooseEditLayer')).ChooseEditLayer,
+  AnalystParams: async () => (await import('@/screens/workspace/AnalystParams')).AnalystParams,
+  AddLayer: async () => (await import('@/screens/workspace/AddLayer')).AddLayer,
+  AddDataset: async () => (await import('@/screens/workspace/AddDataset')).AddDataset,
+  AddLayerGroup: async () => (await import('@/screens/workspace/AddLayerGroup')).AddLayerGroup,
+  MapChange: async () => (await import('@/screens/workspace/MapChange')).MapChange,
 }

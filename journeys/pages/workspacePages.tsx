@@ -1,0 +1,127 @@
+import { NavigationContainer } from '@react-navigation/native'
+import { createRoot } from 'react-dom/client'
+import { Provider } from 'react-redux'
+import { CardStack } from '../../src/app/navigator/CardStack'
+import { pageNamed } from '../../src/app/navigator/pageNamed'
+import pageStyle from '../../src/app/page.css?inline'
+import type { PageName } from '../../src/app/pages'
+import { ToastHost } from '../../src/app/ToastHost'
+import { MapView, OVMapView, Workspace } from '../../src/bridge/EngineBridge'
+import { engine } from '../../src/bridge/engine'
+import { DatasetType } from '../../src/engine/codes/DatasetType'
+import type { Feature } from '../../src/engine/data/types'
+import { allLayers } from '../../src/engine/document/layerTree'
+import { newLayer } from '../../src/engine/document/newLayer'
+import { newMap } from '../../src/engine/document/newMap'
+import { wgs84 } from '../../src/engine/geometry/crs'
+import type { Geometry } from '../../src/engine/geometry/types'
+import { loadLanguage } from '../../src/language'
+import { store } from '../../src/store'
+import { GLOBAL } from '../../src/utils/GLOBAL'
+import { NavigationService } from '../../src/utils/navigation/NavigationService'
+
+const folder = '/Quorvi/User/Customer/Data/Datasource'
+const names: PageName[] = [
+  'DataManagement',
+  'DataCollection',
+  'NewDSource',
+  'ChooseDatasource',
+  'NewDSet',
+  'ChooseEditLayer',
+  'AddLayer',
+  'AddDataset',
+  'AddLayerGroup',
+  'MapChange',
+]
+
+const square = (from: number, to: number): Geometry => ({
+  type: 'Polygon',
+  coordinates: [
+    [
+      [from, from],
+      [to, from],
+      [to, to],
+      [from, to],
+      [from, from],
+    ],
+  ],
+})
+const point = (x: number): Geometry => ({ type: 'Point', coordinates: [x, x] })
+const datasets: [datasource: string, name: string, type: 1 | 5, shapes: Geometry[]][] = [
+  ['Field', 'Wells', DatasetType.POINT, [point(0.001), point(0.002), point(0.003)]],
+  ['Field', 'Parcels', DatasetType.REGION, [square(0, 0.001)]],
+  ['Field', 'Zones', DatasetType.REGION, [square(0.0005, 0.0015)]],
+  ['Other', 'Parcels', DatasetType.REGION, [square(0.002, 0.003)]],
+]
+
+/** The pages that work on the engine's objects, above an open map: no screen of the application leads to them. */
+const workspacePages = {
+  async open() {
+    const session = await engine()
+    await loadLanguage('CN')
+    GLOBAL.language = 'CN'
+    for (const alias of ['Field', 'Other']) {
+      const path = `${folder}/${alias}.pqb`
+      const isNew = await session.data.createDatasource(path).then(
+        () => true,
+        () => false,
+      )
+      await session.openDatasource(alias, path)
+      for (const [datasource, name, type, shapes] of isNew ? datasets : [])
+        if (datasource === alias) {
+          await session.data.createDataset(path, { name, type, crs: wgs84 })
+          const features: Omit<Feature, 'id'>[] = shapes.map((geometry) => ({ geometry, values: {} }))
+          await session.data.append({ path, dataset: name }, features)
+        }
+    }
+    document.head.insertAdjacentHTML('beforeend', '<meta name="viewport" content="width=device-width">')
+    document.head.append(Object.assign(document.createElement('style'), { textContent: pageStyle }))
+    document.body.innerHTML = '<div id="root" style="position:fixed;inset:0;display:flex"></div>'
+    const cards = names.map((name) => ({ name, component: pageNamed(name), swipe: true }))
+    let tellMap = () => {}
+    const shown = new Promise<void>((resolve) => {
+      tellMap = resolve
+    })
+    const Below = () => <OVMapView onGetInstance={tellMap} />
+    createRoot(document.getElementById('root')!).render(
+      <Provider store={store}>
+        <NavigationContainer ref={NavigationService.setTopLevelNavigator}>
+          <CardStack pages={[{ name: 'Map', component: Below }, ...cards]} entranceOf={() => 'from-right'} />
+        </NavigationContainer>
+        <ToastHost />
+      </Provider>,
+    )
+    await shown
+    const map = newMap('Legacy')
+    session.replace({ ...map, crs: wgs84 })
+    for (const [alias, name, type] of [datasets[0]!, datasets[1]!, datasets[3]!])
+      session.change((now) => ({ ...now, layers: [...now.layers, newLayer(now, alias, { name, type })] }))
+  },
+  /** With the objects that such a page works on. */
+  async go(page: PageName, more: Record<string, unknown> = {}) {
+    const { view } = await engine()
+    const mapControl = await Object.assign(new MapView(), { _OVMapViewId: view?.id }).getMapControl()
+    const workspace = await new Workspace().createObj()
+    const datasource = await workspace?.getDatasource('Field')
+    const objects = { workspace, datasource, mapControl, map: await mapControl?.getMap() }
+    NavigationService.navigate(page, { ...objects, ...more })
+  },
+  async layers() {
+    const { document: map } = await engine()
+    return (map?.layers ?? []).map(({ name, caption }) => (name === caption ? name : `${name} ${caption}`))
+  },
+  async datasets(alias = 'Field') {
+    const session = await engine()
+    const { datasets: all } = await session.data.datasource(`${folder}/${alias}.pqb`)
+    return all.map(({ name }) => name).sort()
+  },
+  async editable() {
+    const { document: map } = await engine()
+    return allLayers(map?.layers ?? [])
+      .filter(({ layer }) => layer.kind === 'vector' && layer.editable)
+      .map(({ layer }) => layer.name)
+  },
+}
+
+export type WorkspacePages = typeof workspacePages
+Object.assign(window, { workspacePages })

@@ -1,0 +1,102 @@
+import { expect, type Page, test } from '@playwright/test'
+import { openScript } from './fixtures/openScript'
+import type { WorkspacePages } from './pages/workspacePages'
+
+declare const workspacePages: WorkspacePages
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).and(page.locator(':not([inert] *)')).last().tap()
+const layers = (page: Page) => page.evaluate(() => workspacePages.layers())
+const datasets = (page: Page, alias?: string) =>
+  page.evaluate((given) => workspacePages.datasets(given), alias)
+
+test.beforeEach(async ({ context }, testInfo) => {
+  const page = await openScript(context, 'workspacePages.tsx')
+  await page.evaluate(() => workspacePages.open())
+  Object.assign(testInfo, { page })
+})
+const pageOf = () => (test.info() as unknown as { page: Page }).page
+
+test('datasets are renamed and deleted where they lie, and a datasource closes with its layers', async () => {
+  const page = pageOf()
+  await page.evaluate(() => workspacePages.go('DataManagement'))
+  const field = page.getByRole('group', { name: 'Field' })
+  await field.getByRole('button', { name: 'Wells' }).tap()
+  await press(page, '重命名')
+  await page.getByRole('dialog').getByRole('textbox').fill('Parcels')
+  await page.getByRole('dialog').getByRole('button').last().tap()
+  await expect(page.getByText('重命名失败')).toBeVisible()
+  await page.getByRole('dialog').getByRole('textbox').fill('Boreholes')
+  await page.getByRole('dialog').getByRole('button').last().tap()
+  await expect(field.getByRole('button', { name: 'Boreholes' })).toBeVisible()
+  expect(await datasets(page)).toEqual(['Boreholes', 'Parcels', 'Zones'])
+
+  await field.getByRole('button', { name: 'Parcels' }).tap()
+  await press(page, '删除')
+  await page.getByRole('dialog').getByRole('button').last().tap()
+  await expect(field.getByRole('button', { name: 'Parcels' })).toHaveCount(0)
+  expect([await datasets(page), await datasets(page, 'Other')]).toEqual([['Boreholes', 'Zones'], ['Parcels']])
+  expect(await layers(page)).toHaveLength(2)
+
+  await page.getByRole('group', { name: 'Other' }).getByText('Other').tap()
+  await press(page, '关闭')
+  await page.getByRole('dialog').getByRole('button').last().tap()
+  await expect(page.getByRole('group', { name: 'Other' })).toHaveCount(0)
+  expect(await layers(page)).toHaveLength(1)
+})
+
+test('new datasources lie in the account, new datasets bear free names, a new layer its own', async () => {
+  const page = pageOf()
+  await page.evaluate(() => workspacePages.go('DataManagement'))
+  await press(page, '新建数据源')
+  const field = (name: string) => page.getByRole('textbox', { name }).and(page.locator(':not([inert] *)'))
+  await field('请输入数据源名称').fill('Survey24')
+  await field('请输入存储路径').fill('/Quorvi/User/Customer/../Ben')
+  await press(page, '确定')
+  await expect(page.getByText('此存储路径不符合标准')).toBeVisible()
+  await field('请输入存储路径').fill('')
+  await press(page, '确定')
+  await expect(page.getByRole('group', { name: 'Survey24' })).toBeVisible()
+
+  for (const made of [
+    ['Parcels', 'Plots', 'Wells', 'Zones'],
+    ['Parcels', 'Plots', 'Plots_1', 'Wells', 'Zones'],
+  ]) {
+    await press(page, '新建数据集')
+    await press(page, 'Field')
+    await press(page, '面')
+    await field('请输入数据集名称').fill('Plots')
+    await press(page, '确定')
+    await expect.poll(() => datasets(page)).toEqual(made)
+    await expect(page.getByRole('group', { name: 'Survey24' })).toBeInViewport()
+  }
+
+  await page.evaluate(() => workspacePages.go('AddLayer', { type: 1 }))
+  await field('请输入图层名称').fill('Zones')
+  await press(page, '确定')
+  await expect.poll(() => layers(page)).toContain('Zones_1@Field Zones')
+  expect(await datasets(page)).toContain('Zones_1')
+})
+
+test('datasets come onto the map once, layers go into groups, and one is chosen to edit', async () => {
+  const page = pageOf()
+  await page.evaluate(() => workspacePages.go('AddDataset'))
+  const field = page.getByRole('group', { name: 'Field' })
+  await expect(field.getByRole('radio', { name: 'Parcels' })).toBeDisabled()
+  await field.getByRole('radio', { name: 'Zones' }).tap()
+  await press(page, '添加')
+  await expect.poll(() => layers(page)).toContain('Zones@Field')
+
+  await page.evaluate(() => workspacePages.go('AddLayerGroup'))
+  await page.getByRole('textbox', { name: '图层组名称' }).fill('G1')
+  for (const name of ['Wells', 'Zones']) await page.getByRole('checkbox', { name }).tap()
+  await press(page, '添加')
+  await expect
+    .poll(() => layers(page))
+    .toEqual([expect.stringContaining('G1'), expect.any(String), expect.any(String)])
+
+  await page.evaluate(() => workspacePages.go('ChooseEditLayer', { isEdit: true }))
+  await press(page, 'G1')
+  await press(page, 'Zones@Field')
+  await expect.poll(() => page.evaluate(() => workspacePages.editable())).toEqual(['Zones@Field'])
+})

@@ -1,0 +1,89 @@
+import { useEffect, useRef, useState } from 'react'
+import { DatasetType, type LayerEntry, type Map as OpenMap, type Workspace } from '@/bridge/EngineBridge'
+import { Container, type ContainerHandle, TextBtn } from '@/components'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { DatasourceList, folded } from './DatasourceList'
+import { type DatasetRow, readDatasources, shownBy } from './datasources'
+import { texts } from './texts'
+
+export interface AddDatasetParams {
+  workspace: Workspace
+  map: OpenMap
+  /** The layers that count as added; all of the map by default. */
+  layerList?: readonly LayerEntry[]
+  cb?(): void
+}
+
+interface Row extends DatasetRow {
+  isAdd: boolean
+}
+
+/** Puts datasets on the map. */
+export function AddDataset() {
+  const { workspace, map, layerList, cb } = usePageParams<AddDatasetParams>() as AddDatasetParams
+  const [sections, setSections] = useState<
+    { key: string; isShow: boolean; index: number; datasource: DatasetRow['datasource']; data: Row[] }[]
+  >([])
+  const [chosen, setChosen] = useState<Row[]>([])
+  const frame = useRef<ContainerHandle>(null)
+
+  useEffect(() => {
+    async function read() {
+      const layersOf = await shownBy(map, layerList)
+      const all = await readDatasources(workspace)
+      setSections(
+        all.map((section) => ({
+          ...section,
+          data: section.data
+            .filter(({ type }) => type !== DatasetType.TABULAR)
+            .map((row) => ({ ...row, isAdd: layersOf(row).length > 0 })),
+        })),
+      )
+    }
+    frame.current?.setLoading(true)
+    read()
+      .catch((error) => console.warn(`The datasets can't be read: ${error}`))
+      .finally(() => frame.current?.setLoading(false))
+  }, [workspace, map, layerList])
+
+  const toggle = (row: Row) =>
+    setChosen((rows) => {
+      const others = rows.filter(({ key }) => key !== row.key)
+      return others.length < rows.length ? others : [...rows, row]
+    })
+
+  async function add() {
+    if (chosen.length === 0) return
+    const left: Row[] = []
+    for (const row of chosen) if (!(await map.addLayer(row.dataset, true))) left.push(row)
+    await map.refresh()
+    // What couldn't be added stays chosen.
+    setChosen(left)
+    if (left.length > 0) return Toast.show(texts.layerNotAdded)
+    Toast.show(texts.layerAdded)
+    if (chosen.some(({ type }) => type === DatasetType.IMAGE || type === DatasetType.GRID))
+      await map.viewEntire()
+    NavigationService.goBack()
+    cb?.()
+  }
+
+  return (
+    <Container
+      ref={frame}
+      headerProps={{
+        title: texts.addLayers,
+        headerRight: <TextBtn btnText={texts.add} btnClick={() => void add()} />,
+      }}
+    >
+      <DatasourceList
+        sections={sections}
+        onFold={(index) => setSections(folded(sections, index))}
+        radio
+        subTitle={texts.isAdded}
+        onPress={toggle}
+      />
+    </Container>
+  )
+}

@@ -1,0 +1,63 @@
+import { useState } from 'react'
+import { Image, Pressable, ScrollView, StyleSheet, Text } from 'react-native'
+import { DatasetType, type Map as OpenMap, type Workspace } from '@/bridge/EngineBridge'
+import { Container } from '@/components'
+import { layerIcon } from '@/components/layerIcon'
+import { look } from '@/components/look'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import type { DatasourceSection } from './datasources'
+import { texts } from './texts'
+
+const kinds = [
+  [texts.kinds.point, DatasetType.POINT],
+  [texts.kinds.line, DatasetType.LINE],
+  [texts.kinds.region, DatasetType.REGION],
+  [texts.kinds.cad, DatasetType.CAD],
+  [texts.kinds.text, DatasetType.TEXT],
+] as const
+
+export interface ChooseDatasourceParams {
+  workspace: Workspace
+  map: OpenMap
+  data?: readonly DatasourceSection[]
+  cb?(): void
+}
+
+/** Where a new dataset will lie, and what it will hold. */
+export function ChooseDatasource() {
+  const { data = [], ...passedOn } = usePageParams<ChooseDatasourceParams>()
+  const [chosen, setChosen] = useState<DatasourceSection>()
+  const open = (type: number) =>
+    NavigationService.navigate('NewDSet', { ...passedOn, type, datasource: chosen?.datasource })
+
+  const title = chosen ? texts.chooseKind : texts.chooseDatasource
+  const backAction = () => (chosen ? setChosen(undefined) : NavigationService.goBack())
+  return (
+    <Container headerProps={{ title, backAction }}>
+      <ScrollView>
+        {chosen
+          ? kinds.map(([name, type]) => <Row key={type} name={name} type={type} onPress={() => open(type)} />)
+          : data.map((section) => (
+              <Row key={section.key} name={section.key} onPress={() => setChosen(section)} />
+            ))}
+      </ScrollView>
+    </Container>
+  )
+}
+
+function Row({ name, type, onPress }: { name: string; type?: number; onPress(): void }) {
+  return (
+    <Pressable role="button" onPress={onPress} style={({ pressed }) => [styles.row, pressed && styles.held]}>
+      {type !== undefined && <Image source={layerIcon(type)} style={styles.icon} />}
+      <Text style={styles.name}>{name}</Text>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 56, paddingHorizontal: 16, gap: 12, flexDirection: 'row', alignItems: 'center' },
+  held: { backgroundColor: look.held },
+  icon: { width: 28, height: 28 },
+  name: { flex: 1, color: look.ink, fontSize: 18, textAlign: 'left' },
+})

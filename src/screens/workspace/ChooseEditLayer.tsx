@@ -1,0 +1,97 @@
+import { useEffect, useRef, useState } from 'react'
+import { ScrollView } from 'react-native'
+import { Action, type Dataset, DatasetType, type LayerEntry, type MapControl } from '@/bridge/EngineBridge'
+import { Container, type ContainerHandle, Dialog, type DialogHandle, EmptyView } from '@/components'
+import { isVectorDataset } from '@/components/checkType'
+import { setEditLayer, store } from '@/store'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { isGroup, LayerChoices } from './LayerChoices'
+import { texts } from './texts'
+
+export interface ChooseEditLayerParams {
+  mapControl: MapControl
+  isEdit?: boolean
+  /** A kind of dataset; -1 for all. */
+  type?: number
+  title?: string
+  cb?(isChosen: true, type: number): void
+}
+
+/** Texts and thematic layers aren't edited. */
+const isEditable = (layer: LayerEntry) =>
+  layer.type !== DatasetType.TEXT &&
+  layer.themeType <= 0 &&
+  (isGroup(layer) || isVectorDataset(layer.type as number))
+
+/** Makes a layer of the map the one that is edited. */
+export function ChooseEditLayer() {
+  const params = usePageParams<ChooseEditLayerParams>()
+  const { mapControl, isEdit = false, type = -1, title = texts.chooseEditLayer, cb } = params
+  const [layers, setLayers] = useState<LayerEntry[]>()
+  const [locked, setLocked] = useState<{ layer: LayerEntry; dataset: Dataset }>()
+  const frame = useRef<ContainerHandle>(null)
+  const question = useRef<DialogHandle>(null)
+
+  useEffect(() => {
+    async function read() {
+      frame.current?.setLoading(true)
+      const found = await (await mapControl?.getMap())?.getLayersByType(type)
+      setLayers((found ?? []).filter(isEditable))
+      frame.current?.setLoading(false)
+    }
+    void read()
+  }, [mapControl, type])
+
+  async function choose(layer: LayerEntry) {
+    const dataset = await layer.layer.getDataset()
+    const datasource = await dataset?.getDatasource()
+    if (!dataset || !datasource) return
+    if (await datasource.isReadOnly()) return Toast.show(texts.datasourceReadOnly)
+    if (!(await dataset.isReadOnly())) return edit(layer, dataset)
+    setLocked({ layer, dataset })
+    question.current?.setDialogVisible(true)
+  }
+  async function edit(entry: LayerEntry, dataset: Dataset) {
+    const { layer, ...record } = entry
+    const kind = type === -1 ? ((await dataset.getType()) ?? -1) : type
+    await layer.setSelectable(true)
+    await layer.setVisible(true)
+    await layer.setEditable(isEdit)
+    const isEditableNow = (await layer.getEditable()) ?? false
+    await mapControl?.setAction(Action.SELECT)
+    await store.dispatch(
+      setEditLayer({
+        name: record.name,
+        caption: record.caption,
+        type: record.type,
+        isEditable: isEditableNow,
+      }),
+    )
+    NavigationService.goBack()
+    cb?.(true, kind)
+  }
+  async function unlock() {
+    if (!locked) return
+    await locked.dataset.setReadOnly(false)
+    question.current?.setDialogVisible(false)
+    await edit(locked.layer, locked.dataset)
+  }
+
+  return (
+    <Container ref={frame} headerProps={{ title }}>
+      {layers?.length === 0 && <EmptyView title="数据为空" />}
+      <ScrollView>
+        <LayerChoices layers={layers ?? []} keep={isEditable} onPress={(layer) => void choose(layer)} />
+      </ScrollView>
+      <Dialog
+        ref={question}
+        type="modal"
+        title={texts.notice}
+        info={texts.askToWrite}
+        confirmAction={unlock}
+      />
+    </Container>
+  )
+}

@@ -1,0 +1,43 @@
+import { useEffect, useRef, useState } from 'react'
+import { ScrollView, View } from 'react-native'
+import { Action, type MapControl, type Map as OpenMap } from '@/bridge/EngineBridge'
+import { Container, type ContainerHandle, LayerItem, ListSeparator } from '@/components'
+import { usePageParams } from '@/utils/navigation/page'
+import { texts } from './texts'
+
+interface Row {
+  id: string
+  name: string
+  type: number
+}
+
+/** The layers of a map. */
+export function DataCollection() {
+  const { map, mapControl } = usePageParams<{ map: OpenMap; mapControl: MapControl }>()
+  const [rows, setRows] = useState<Row[]>([])
+  const frame = useRef<ContainerHandle>(null)
+
+  useEffect(() => {
+    async function read() {
+      frame.current?.setLoading(true)
+      const layers = (await map?.getLayersByType()) ?? []
+      setRows(layers.flatMap(({ id, name, type }) => (typeof type === 'number' ? [{ id, name, type }] : [])))
+      await mapControl?.setAction(Action.PAN)
+      frame.current?.setLoading(false)
+    }
+    void read()
+  }, [map, mapControl])
+
+  return (
+    <Container ref={frame} headerProps={{ title: texts.dataCollection }}>
+      <ScrollView>
+        {rows.map((row) => (
+          <View key={row.id}>
+            <LayerItem data={row} />
+            <ListSeparator />
+          </View>
+        ))}
+      </ScrollView>
+    </Container>
+  )
+}

@@ -1,0 +1,161 @@
+import { useEffect, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { getPublicAssets } from '@/assets'
+import { Action, type MapControl, type Map as OpenMap, type Workspace } from '@/bridge/EngineBridge'
+import {
+  BtnOne,
+  Container,
+  type ContainerHandle,
+  Dialog,
+  type DialogHandle,
+  InputDialog,
+  type InputDialogHandle,
+  ListSeparator,
+} from '@/components'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { DatasourceList, folded } from './DatasourceList'
+import { type DatasetRow, type DatasourceSection, readDatasources, shownBy } from './datasources'
+import { texts } from './texts'
+
+export interface DataManagementParams {
+  workspace: Workspace
+  map: OpenMap
+  mapControl: MapControl
+}
+
+/** What the open dialog is about: a dataset, or a datasource. */
+type Chosen = DatasetRow | DatasourceSection
+const isDataset = (chosen: Chosen): chosen is DatasetRow => 'dataset' in chosen
+
+/** The datasources of a workspace: each of their datasets can be shown, renamed and deleted. */
+export function DataManagement() {
+  const { workspace, map, mapControl } = usePageParams<DataManagementParams>() as DataManagementParams
+  const [sections, setSections] = useState<DatasourceSection[]>([])
+  const [chosen, setChosen] = useState<Chosen>()
+  const frame = useRef<ContainerHandle>(null)
+  const nameDialog = useRef<InputDialogHandle>(null)
+  const question = useRef<DialogHandle>(null)
+
+  async function read() {
+    frame.current?.setLoading(true)
+    try {
+      setSections(await readDatasources(workspace))
+      await mapControl.setAction(Action.PAN)
+    } catch (error) {
+      console.warn(`The datasources can't be read: ${error}`)
+    } finally {
+      frame.current?.setLoading(false)
+    }
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, and after each change
+  useEffect(() => void read(), [])
+
+  const nameOf = (one?: Chosen) => (!one ? '' : isDataset(one) ? one.name : one.key)
+  function askForName(one: Chosen) {
+    setChosen(one)
+    nameDialog.current?.setDialogVisible(true, {
+      value: nameOf(one),
+      confirmAction: (name) => rename(one, name),
+    })
+  }
+  async function rename(one: Chosen, name: string) {
+    if (!name) return Toast.show(texts.enterName)
+    if (name === nameOf(one)) return Toast.show(texts.enterOtherName)
+    if (isDataset(one)) await (one.dataset as { setName?(name: string): Promise<unknown> }).setName?.(name)
+    else await workspace.renameDatasource(one.key, name)
+    // The engine refuses names that are taken.
+    const now = isDataset(one) ? await one.dataset.getName() : await one.datasource.getAlias()
+    if (now !== name) return Toast.show(texts.notRenamed)
+    Toast.show(texts.renamed)
+    nameDialog.current?.setDialogVisible(false)
+    await map.refresh()
+    await read()
+  }
+
+  function ask(one: Chosen) {
+    setChosen(one)
+    question.current?.setDialogVisible(true)
+  }
+  async function remove() {
+    if (!chosen) return
+    const rows = isDataset(chosen) ? [chosen] : chosen.data
+    const layersOf = await shownBy(map)
+    for (const row of rows) for (const { name } of layersOf(row)) await map.removeLayer(name)
+    const isDone = isDataset(chosen)
+      ? await chosen.datasource.deleteDataset(chosen.name)
+      : await workspace.closeDatasource(chosen.key)
+    if (isDone !== true) return Toast.show(texts.notDeleted)
+    question.current?.setDialogVisible(false)
+    await map.refresh()
+    await read()
+  }
+
+  async function addToMap({ dataset }: DatasetRow) {
+    Toast.show((await map.addLayer(dataset, true)) ? texts.layerAdded : texts.layerNotAdded)
+  }
+  const open = (page: string, params: Record<string, unknown>) => NavigationService.navigate(page, params)
+  const rowOptions = (row: DatasetRow) => [
+    { key: texts.addToMap, action: () => void addToMap(row) },
+    ...(row.network
+      ? []
+      : [
+          { key: texts.rename, action: () => askForName(row) },
+          { key: texts.delete, action: () => ask(row) },
+        ]),
+    { key: texts.attributes, action: () => open('LayerAttributeEdit', { dataset: row.dataset }) },
+    { key: texts.browseTable, action: () => open('LayerAttributeObj', { dataset: row.dataset }) },
+  ]
+  const sectionOptions = (section: DatasourceSection) => [
+    { key: texts.rename, action: () => askForName(section) },
+    { key: texts.close, action: () => ask(section) },
+  ]
+
+  const isRow = chosen && isDataset(chosen)
+  return (
+    <Container ref={frame} headerProps={{ title: texts.dataManagement }}>
+      <DataManagerTab
+        dSource={() => open('NewDSource', { workspace, map, cb: read })}
+        dSet={() => open('ChooseDatasource', { workspace, map, data: sections, cb: read })}
+      />
+      <DatasourceList
+        sections={sections}
+        onFold={(index) => setSections(folded(sections, index))}
+        rowOptions={rowOptions}
+        sectionOptions={sectionOptions}
+      />
+      <InputDialog
+        ref={nameDialog}
+        title={isRow ? texts.renameDataset : texts.renameDatasource}
+        label={isRow ? texts.datasetName : texts.datasourceName}
+      />
+      <Dialog
+        ref={question}
+        type="modal"
+        title={texts.notice}
+        info={(isRow ? texts.askToDelete : texts.askToClose)(nameOf(chosen))}
+        confirmAction={remove}
+      />
+    </Container>
+  )
+}
+
+interface DataManagerTabProps {
+  dSource?: () => void
+  dSet?: () => void
+}
+
+/** Makes new datasources and datasets. */
+export function DataManagerTab({ dSource, dSet }: DataManagerTabProps) {
+  const { icon_datasource, btn_increment_merge_dataset } = getPublicAssets().navigation
+  return (
+    <View style={styles.bar}>
+      <BtnOne size="small" title={texts.newDatasource} image={icon_datasource} onPress={dSource} />
+      <ListSeparator mode="vertical" />
+      <BtnOne size="small" title={texts.newDataset} image={btn_increment_merge_dataset} onPress={dSet} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ bar: { flexDirection: 'row', justifyContent: 'space-evenly' } })

@@ -1,0 +1,43 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { type DatasetKind, DatasetVectorInfo, type Datasource } from '@/bridge/EngineBridge'
+import { Button, Container, Input } from '@/components'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { texts } from './texts'
+
+/** Makes a dataset under a free name. */
+export async function makeDataset(datasource: Datasource, wanted: string, type: DatasetKind) {
+  const name = await datasource.getAvailableDatasetName(wanted)
+  const info = name && (await new DatasetVectorInfo().createObjByNameType(name, type))
+  return info ? datasource.createDatasetVector(info) : undefined
+}
+
+export function NewDSet() {
+  const { datasource, type, cb } = usePageParams<{ datasource: Datasource; type: DatasetKind; cb?(): void }>()
+  const [name, setName] = useState('')
+  async function make() {
+    if (!name) return Toast.show(texts.enterDatasetName)
+    const dataset = datasource && type !== undefined && (await makeDataset(datasource, name, type))
+    if (!dataset) return Toast.show(texts.datasetNotMade)
+    Toast.show(texts.datasetMade)
+    cb?.()
+    // Also the page on which its datasource was chosen.
+    NavigationService.pop(2)
+  }
+  return (
+    <Container headerProps={{ title: texts.newDataset }}>
+      <View style={styles.form}>
+        <Input
+          accessibilityLabel={texts.enterDatasetName}
+          placeholder={texts.enterDatasetName}
+          onChangeText={setName}
+        />
+        <Button title={texts.confirm} onPress={() => void make()} />
+      </View>
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({ form: { padding: 16, gap: 16 } })

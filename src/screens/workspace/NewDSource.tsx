@@ -1,0 +1,131 @@
+import { useEffect, useRef, useState } from 'react'
+import { ScrollView, StyleSheet, Text } from 'react-native'
+import { EngineType, Workspace } from '@/bridge/EngineBridge'
+import { Button, Container, Dialog, type DialogHandle, Input } from '@/components'
+import { look } from '@/components/look'
+import { ConstPath } from '@/constants/ConstPath'
+import { cleanPath, isInside, parentFolder } from '@/platform/files/path'
+import { store } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
+import { isLegalName } from '@/utils/dataUtil'
+import { FileTools } from '@/utils/FileTools'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { texts } from './texts'
+
+/** Makes a datasource in the folder of the account. */
+export function NewDSource() {
+  const params = usePageParams<{ workspace?: Workspace; cb?(): void }>()
+  const [workspace, setWorkspace] = useState(params.workspace)
+  const [name, setName] = useState('')
+  const [path, setPath] = useState('')
+  const question = useRef<DialogHandle>(null)
+  const own = accountFolder(store.getState().user.currentUser.userName)
+  const usual = cleanPath(own + ConstPath.RelativePath.Datasource)
+
+  useEffect(() => {
+    async function prepare() {
+      const used = params.workspace ?? (await new Workspace().createObj())
+      setWorkspace(used)
+      const server = await (await used?.getConnectionInfo())?.getServer()
+      const folder = typeof server === 'string' ? parentFolder(server) : ''
+      setPath(folder && (await FileTools.fileIsExist(folder)) ? folder : usual)
+    }
+    void prepare()
+  }, [params.workspace, usual])
+
+  /** Nothing when no datasource may lie there. */
+  function file(): string | undefined {
+    try {
+      const folder = cleanPath(path.trim() || usual)
+      return isInside(folder, cleanPath(own)) ? `${folder}/${name}.pqb` : undefined
+    } catch {
+      return undefined
+    }
+  }
+  async function confirm() {
+    if (!workspace) return
+    if (!name) return Toast.show(texts.enterDatasourceName)
+    const { result, error } = isLegalName(name, 'CN')
+    if (!result) return Toast.show(error ?? texts.enterDatasourceName)
+    const wanted = file()
+    if (!wanted) return Toast.show(texts.badPath)
+    if (await FileTools.fileIsExist(wanted)) question.current?.setDialogVisible(true)
+    else tell(await make(wanted))
+  }
+  const make = async (wanted: string) => (await workspace?.createDatasource(wanted, EngineType.PQB)) === true
+  function tell(isMade: boolean) {
+    question.current?.setDialogVisible(false)
+    if (!isMade) return Toast.show(texts.datasourceNotMade)
+    params.cb?.()
+    Toast.show(texts.datasourceMade)
+    NavigationService.goBack()
+  }
+
+  /** What is open may be on the map, so it stays. Another one goes once the new one is there. */
+  async function overwrite() {
+    const wanted = file()
+    if (!wanted || !workspace || (await isOpen(workspace, wanted))) return tell(false)
+    const parts = [wanted, wanted.replace(/b$/, 'd')]
+    const move = async (from: string, to: string) => {
+      if (await FileTools.fileIsExist(from))
+        if (!(await FileTools.copyFile(from, to, true)) || !(await FileTools.deleteFile(from)))
+          throw new Error(`${from} can't be moved`)
+    }
+    try {
+      for (const part of parts) await move(part, `${part}.old`)
+      const isMade = await make(wanted)
+      for (const part of parts)
+        if (isMade) await FileTools.deleteFile(`${part}.old`)
+        else await move(`${part}.old`, part)
+      tell(isMade)
+    } catch (error) {
+      console.warn(String(error))
+      tell(false)
+    }
+  }
+
+  const field = (label: string) => <Text style={styles.label}>{label}</Text>
+  return (
+    <Container headerProps={{ title: texts.newDatasource }}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
+        {field(texts.datasourceName)}
+        <Input
+          accessibilityLabel={texts.enterDatasourceName}
+          placeholder={texts.enterDatasourceName}
+          onChangeText={setName}
+        />
+        {field(texts.path)}
+        <Input
+          value={path}
+          accessibilityLabel={texts.enterPath}
+          placeholder={texts.pathHint}
+          onChangeText={setPath}
+        />
+        <Button title={texts.confirm} onPress={() => void confirm()} />
+      </ScrollView>
+      <Dialog
+        ref={question}
+        type="modal"
+        title={texts.notice}
+        info={texts.askToOverwrite}
+        confirmAction={overwrite}
+      />
+    </Container>
+  )
+}
+
+async function isOpen(workspace: Workspace, file: string): Promise<boolean> {
+  const count = (await workspace.getDatasourcesCount()) ?? 0
+  for (let index = 0; index < count; index++) {
+    const info = await (await workspace.getDatasource(index))?.getConnectionInfo()
+    if ((await info?.getServer()) === file) return true
+  }
+  return false
+}
+
+const styles = StyleSheet.create({
+  form: { padding: 16, gap: 12 },
+  label: { color: look.quiet, fontSize: 16, textAlign: 'left' },
+})
