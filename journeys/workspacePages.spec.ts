@@ -100,3 +100,18 @@ test('datasets come onto the map once, layers go into groups, and one is chosen 
   await press(page, 'Zones@Field')
   await expect.poll(() => page.evaluate(() => workspacePages.editable())).toEqual(['Zones@Field'])
 })
+
+test('an object gets another value, and its dataset other fields', async () => {
+  const page = pageOf()
+  await page.evaluate(() => workspacePages.go('LayerAttributeObj', { filter: 'OvID=2', index: 1 }))
+  await page.getByRole('textbox', { name: 'Name' }).fill('Mill')
+  await press(page, '确定')
+  await expect(page.getByText('编辑成功')).toBeVisible()
+  expect(await page.evaluate(() => workspacePages.well())).toEqual({ Name: 'Mill' })
+
+  await press(page, '编辑')
+  await page.getByRole('row', { name: 'Name' }).tap()
+  await press(page, '删除')
+  await expect(page.getByRole('row', { name: 'Name' })).toHaveCount(0)
+  expect(await page.evaluate(() => workspacePages.well())).toEqual({})
+})

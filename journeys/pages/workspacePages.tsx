@@ -9,6 +9,8 @@ import { ToastHost } from '../../src/app/ToastHost'
 import { MapView, OVMapView, Workspace } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
 import { DatasetType } from '../../src/engine/codes/DatasetType'
+import { FieldType } from '../../src/engine/codes/FieldType'
+import { plainField } from '../../src/engine/data/plainField'
 import type { Feature } from '../../src/engine/data/types'
 import { allLayers } from '../../src/engine/document/layerTree'
 import { newLayer } from '../../src/engine/document/newLayer'
@@ -32,6 +34,8 @@ const names: PageName[] = [
   'AddDataset',
   'AddLayerGroup',
   'MapChange',
+  'LayerAttributeEdit',
+  'LayerAttributeObj',
 ]
 
 const square = (from: number, to: number): Geometry => ({
@@ -69,7 +73,10 @@ const workspacePages = {
       await session.openDatasource(alias, path)
       for (const [datasource, name, type, shapes] of isNew ? datasets : [])
         if (datasource === alias) {
-          await session.data.createDataset(path, { name, type, crs: wgs84 })
+          await session.data.createDataset(path, {
+            ...{ name, type, crs: wgs84 },
+            fields: [plainField('Name', FieldType.TEXT)],
+          })
           const features: Omit<Feature, 'id'>[] = shapes.map((geometry) => ({ geometry, values: {} }))
           await session.data.append({ path, dataset: name }, features)
         }
@@ -103,7 +110,8 @@ const workspacePages = {
     const mapControl = await Object.assign(new MapView(), { _OVMapViewId: view?.id }).getMapControl()
     const workspace = await new Workspace().createObj()
     const datasource = await workspace?.getDatasource('Field')
-    const objects = { workspace, datasource, mapControl, map: await mapControl?.getMap() }
+    const dataset = await datasource?.getDataset('Wells')
+    const objects = { workspace, datasource, dataset, mapControl, map: await mapControl?.getMap() }
     NavigationService.navigate(page, { ...objects, ...more })
   },
   async layers() {
@@ -114,6 +122,12 @@ const workspacePages = {
     const session = await engine()
     const { datasets: all } = await session.data.datasource(`${folder}/${alias}.pqb`)
     return all.map(({ name }) => name).sort()
+  },
+  /** The second well. */
+  async well() {
+    const session = await engine()
+    const [well] = await session.data.features({ path: `${folder}/Field.pqb`, dataset: 'Wells' }, [2])
+    return well?.values
   },
   async editable() {
     const { document: map } = await engine()

@@ -247,6 +247,8 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   SecondMapSettings7: mapSettings,
 
   // On the engine's objects; no screen leads to them
+  LayerAttributeEdit: async () => (await import('@/screens/workspace/LayerAttributeEdit')).LayerAttributeEdit,
+  LayerAttributeObj: async () => (await import('@/screens/workspace/LayerAttributeObj')).LayerAttributeObj,
   DataCollection: async () => (await import('@/screens/workspace/DataCollection')).DataCollection,
   DataManagement: async () => (await import('@/screens/workspace/DataManagement')).DataManagement,
   NewDSource: async () => (await import('@/screens/workspace/NewDSource')).NewDSource,

@@ -5,6 +5,7 @@ import type { Value } from '../data/types'
 import { isGeographic, isPlaced, transformer, unknownSystem, wgs84 } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
+import { type NewField, newField } from '../services/attributes'
 import { type FieldEntry, fieldEntry } from '../services/ODatasource'
 import type { HeldDataset, HeldObjects } from './HeldObjects'
 import { nodesOf } from './networkNodes'
@@ -127,6 +128,12 @@ export function createDatasetObjects(held: HeldObjects, services: Services) {
           ...fieldEntry(field),
           fieldInfo: fieldEntry(field),
         })),
+      async addFieldInfo(id: string, field: NewField) {
+        const dataset = own(id)
+        await data.addField(dataset, newField(field))
+        changed(dataset)
+        return true
+      },
       async removeFieldInfo(id: string, name: string) {
         const dataset = own(id)
         await data.removeField(dataset, name)

@@ -171,7 +171,8 @@ export function createAttributeOperations(session: Session) {
   }
 }
 
-function newField({ name, caption, type, maxLength, required, defaultValue }: NewField): Field {
+/** As the interface describes one that is to be made. */
+export function newField({ name, caption, type, maxLength, required, defaultValue }: NewField): Field {
   return {
     name,
     caption: caption || name,

@@ -56,6 +56,7 @@ export const data = {
       getChildDataset: { makes: 'DatasetVector', answers: 'datasetVectorId' },
       getRecordset: { makes: 'Recordset', answers: 'recordsetId' },
       getFieldInfos: { answers: '*' },
+      addFieldInfo: { answers: '*' },
       removeFieldInfo: { answers: '*' },
       query: { answers: '*' },
       setFieldValuesByNames: { answers: '*' },

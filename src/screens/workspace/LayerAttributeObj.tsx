@@ -1,0 +1,128 @@
+import { useEffect, useRef, useState } from 'react'
+import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
+import { type Dataset, FieldType, type Recordset } from '@/bridge/EngineBridge'
+import { Button, Container, type ContainerHandle } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { AttributeValueUtils, type CellContent } from '../layers/table/AttributeValueUtils'
+
+export interface LayerAttributeObjParams {
+  dataset: Dataset
+  /** Finds the object. */
+  filter: string
+  /** Stands at the object. */
+  recordset?: Recordset
+  /** Its place in the dataset, where there is no record set. */
+  index?: number
+  callBack?(): void
+}
+
+interface Line {
+  name: string
+  value: CellContent
+  type: number
+  isSystemField: boolean
+}
+
+/** What an object of a dataset is. */
+export function LayerAttributeObj() {
+  const params = usePageParams<LayerAttributeObjParams>()
+  const { dataset, filter: attributeFilter, recordset, index = -1, callBack } = params
+  const [lines, setLines] = useState<Line[]>([])
+  const [typed, setTyped] = useState<Record<string, string>>({})
+  const frame = useRef<ContainerHandle>(null)
+
+  async function read() {
+    frame.current?.setLoading(true)
+    const vector = await dataset?.toDatasetVector()
+    const fields = (await vector?.getFieldInfos()) ?? []
+    const [object] = (await vector?.query({ attributeFilter }))?.geo.features ?? []
+    if (object)
+      setLines(
+        Object.entries(object.properties).map(([name, kept]) => {
+          const field = fields.find((each) => each.name === name)
+          const { type = FieldType.INT32, isSystemField = true } = field ?? {}
+          const value = typeof kept === 'bigint' ? String(kept) : typeof kept === 'object' ? null : kept
+          return { name, value, type, isSystemField }
+        }),
+      )
+    frame.current?.setLoading(false)
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, and after the fields were changed
+  useEffect(() => void read(), [])
+
+  async function confirm() {
+    if (!recordset && index < 0) return
+    const values = Object.fromEntries(
+      lines.flatMap(({ name, value, type }) => {
+        const text = typed[name]
+        if (text === undefined) return []
+        const next = AttributeValueUtils.getValueWithDefault(text, null, type)
+        return next === value ? [] : [[name, next]]
+      }),
+    )
+    if (Object.keys(values).length === 0) return Toast.show('尚未更改属性')
+    frame.current?.setLoading(true, '数据编辑中')
+    const answer = recordset
+      ? await recordset.setFieldValuesByNames(values)
+      : await (await dataset?.toDatasetVector())?.setFieldValuesByNames(values, index)
+    frame.current?.setLoading(false)
+    if (!answer) return Toast.show('编辑失败')
+    Toast.show('编辑成功')
+    setTyped({})
+    await read()
+    callBack?.()
+  }
+
+  const { Map_Label } = words()
+  const open = () => NavigationService.navigate('LayerAttributeEdit', { dataset, callBack: read })
+  return (
+    <Container ref={frame} headerProps={{ title: '对象属性' }} showFullInMap>
+      <View style={styles.bar}>
+        <Button title="编辑" onPress={open} />
+      </View>
+      <View style={styles.row}>
+        <Text style={[styles.name, styles.head]}>{Map_Label.NAME}</Text>
+        <Text style={[styles.name, styles.head]}>{Map_Label.ATTRIBUTE}</Text>
+      </View>
+      <ScrollView keyboardShouldPersistTaps="handled">
+        {lines.map(({ name, value, type, isSystemField }) => (
+          <View key={name} style={styles.row}>
+            <Text numberOfLines={1} style={styles.name}>
+              {name}
+            </Text>
+            <TextInput
+              aria-label={name}
+              editable={!isSystemField}
+              keyboardType={AttributeValueUtils.getKeyboardType(type)}
+              value={typed[name] ?? String(value ?? '')}
+              onChangeText={(text) => setTyped({ ...typed, [name]: text })}
+              style={styles.value}
+            />
+          </View>
+        ))}
+      </ScrollView>
+      <View style={styles.bar}>
+        <Button type="GRAY" title="重置" onPress={() => setTyped({})} />
+        <Button title="确定" onPress={() => void confirm()} />
+      </View>
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  bar: { padding: 12, gap: 12, flexDirection: 'row', justifyContent: 'center' },
+  row: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderColor: look.line,
+  },
+  name: { width: '40%', padding: 12, color: look.ink, fontSize: 16, textAlign: 'left' },
+  head: { color: look.quiet },
+  value: { flex: 1, minWidth: 0, minHeight: 48, padding: 12, color: look.ink, fontSize: 16 },
+})
