@@ -5,6 +5,7 @@ import { home } from '../host/home.mjs'
 import type { App } from './fixtures/app'
 import { agree, back, choose } from './fixtures/home'
 import { portalPassword } from './fixtures/portalServer'
+import { stroke } from './fixtures/stroke'
 import { begin, expect, register, test } from './fixtures/team'
 
 const archive = join(home, 'samples/Tovela_EXAMPLE.zip')
@@ -43,7 +44,7 @@ test('a map that is shared comes to another device, and is published for those w
   await app.tap('Share')
   await app.says('Shared Successfully', patiently)
   // Nothing of it is left but what the user has.
-  expect(await app.files.list('.unfinished')).toEqual([])
+  await expect.poll(() => app.files.list('.unfinished')).toEqual([])
 
   await begin(second, ann)
   await openImport(second)
@@ -51,7 +52,7 @@ test('a map that is shared comes to another device, and is published for those w
   await second.picture('online data')
   await second.tap('Import Data')
   await second.says('Imported Successfully', patiently)
-  expect(await second.files.list('.unfinished')).toEqual([])
+  await expect.poll(() => second.files.list('.unfinished')).toEqual([])
   await second.tap('Tovela')
   await second.tap('Publish')
   await second.says('Published Successfully')
@@ -60,7 +61,15 @@ test('a map that is shared comes to another device, and is published for those w
   await expect(second.control('Tovela')).toBeVisible()
   await back(second)
 
+  // What can't be listed without a network is read again when the list is pulled down.
+  await second.page.route('**/mycontent/services.rjson*', (route) => route.abort(), { times: 1 })
   await second.tap('Service')
+  await expect(second.page.getByText('Network error, please try again later')).toBeVisible()
+  await second.settled()
+  await stroke(second.page, [
+    { x: 150, y: 250 },
+    { x: 150, y: 450 },
+  ])
   const section = (name: string) => second.page.getByRole('list', { name }).and(second.inReach)
   await expect(section('Private Service').getByRole('button', { name: 'Tovela', exact: true })).toBeVisible()
   await second.settled()

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react'
-import { Image, Pressable, RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { Container } from '@/components'
 import { look } from '@/components/look'
+import { RefreshControl } from '@/components/RefreshControl'
 import { words } from '@/components/words'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -31,7 +32,7 @@ export function AppletManagement() {
   const manage = () => NavigationService.navigate('AppletList', { data: applets.enabled, refresh: load })
   return (
     <Container headerProps={{ title: Find.APPLET }}>
-      <ScrollView refreshControl={<RefreshControl refreshing={false} onRefresh={() => void load()} />}>
+      <ScrollView refreshControl={<RefreshControl onRefresh={load} />}>
         <View role="list" aria-label={Profile.MY_APPLET} style={styles.card}>
           <View style={styles.head}>
             <Text role="heading" style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>

@@ -1,17 +1,9 @@
 import { useEffect, useState } from 'react'
-import {
-  ActivityIndicator,
-  Image,
-  Pressable,
-  RefreshControl,
-  ScrollView,
-  StyleSheet,
-  Text,
-  View,
-} from 'react-native'
+import { ActivityIndicator, Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { Container, EmptyView } from '@/components'
 import { look } from '@/components/look'
+import { RefreshControl } from '@/components/RefreshControl'
 import { words } from '@/components/words'
 import { store, useStore } from '@/store'
 import { size } from '@/styles'
@@ -46,10 +38,7 @@ export function SampleMap() {
         },
       }}
     >
-      <ScrollView
-        refreshControl={<RefreshControl refreshing={false} onRefresh={() => void getData()} />}
-        contentContainerStyle={styles.grid}
-      >
+      <ScrollView refreshControl={<RefreshControl onRefresh={getData} />} contentContainerStyle={styles.grid}>
         {offers === undefined && <ActivityIndicator style={styles.waiting} />}
         {offers?.length === 0 && <EmptyView />}
         {offers?.map((offer) => (

@@ -1,11 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
-import { Image, Pressable, RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import type { OnlineService } from '@/bridge/EngineBridge'
 import { Container, PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
 import { IndicatorLoading } from '@/components/Progress/IndicatorLoading'
 import { LoadingBar } from '@/components/Progress/LoadingBar'
+import { RefreshControl } from '@/components/RefreshControl'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { words } from '@/components/words'
 import { size } from '@/styles'
@@ -25,7 +26,10 @@ export function MyService() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: read when the page opens, and then when asked
   useEffect(() => void reload().finally(() => setAsking(false)), [])
 
-  const { Profile, Prompt } = words()
+  const { Find, Profile, Prompt } = words()
+  const line = (text: string) => (
+    <Text style={[styles.line, { fontSize: size.fontSize.fontSizeLg }]}>{text}</Text>
+  )
   const sections = [
     { title: Profile.PRIVATE_SERVICE, data: services?.filter((each) => !isPublic(each)) ?? [] },
     { title: Profile.PUBLIC_SERVICE, data: services?.filter(isPublic) ?? [] },
@@ -52,12 +56,13 @@ export function MyService() {
     <Container headerProps={{ title: Profile.MY_SERVICE }}>
       {isAsking && !services && <LoadingBar />}
       <ScrollView
-        refreshControl={<RefreshControl refreshing={false} onRefresh={() => void reload()} />}
+        refreshControl={<RefreshControl onRefresh={reload} />}
         scrollEventThrottle={100}
         onScroll={({ nativeEvent: { contentOffset, layoutMeasurement: room, contentSize } }) => {
           if (!isAllFolded && contentSize.height - contentOffset.y < 1.1 * room.height) void loadMore()
         }}
       >
+        {!isAsking && !services && line(Find.NETWORK_ERROR)}
         {services &&
           sections.map(({ title, data }) => (
             <View key={title} role="list" aria-label={title}>
@@ -83,11 +88,7 @@ export function MyService() {
                     </Pressable>
                   </PictureRow>
                 ))}
-              {!folded.includes(title) && data.length === 0 && (
-                <Text style={[styles.none, { fontSize: size.fontSize.fontSizeLg }]}>
-                  {Profile.NO_SERVICE}
-                </Text>
-              )}
+              {!folded.includes(title) && data.length === 0 && line(Profile.NO_SERVICE)}
             </View>
           ))}
         {services && !isWhole && !isAllFolded && <IndicatorLoading title={Prompt.LOADING} />}
@@ -111,5 +112,5 @@ const styles = StyleSheet.create({
   more: { width: 56, alignItems: 'center', justifyContent: 'center', outlineOffset: -3 },
   held: { backgroundColor: look.held },
   icon: { width: 24, height: 24 },
-  none: { padding: 20, color: look.quiet, textAlign: 'center' },
+  line: { padding: 20, color: look.quiet, textAlign: 'center' },
 })

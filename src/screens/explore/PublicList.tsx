@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react'
-import { RefreshControl, ScrollView, StyleSheet, Text } from 'react-native'
+import { ScrollView, StyleSheet, Text } from 'react-native'
 import { look } from '@/components/look'
 import { IndicatorLoading } from '@/components/Progress/IndicatorLoading'
 import { LoadingBar } from '@/components/Progress/LoadingBar'
+import { RefreshControl } from '@/components/RefreshControl'
 import { words } from '@/components/words'
 import { size } from '@/styles'
 
@@ -28,7 +29,7 @@ export function PublicList({ isLoading, isWhole, hasFailed, reload, loadMore, ch
     <>
       {isLoading === 'first' && <LoadingBar />}
       <ScrollView
-        refreshControl={<RefreshControl refreshing={false} onRefresh={() => void reload()} />}
+        refreshControl={<RefreshControl onRefresh={reload} />}
         scrollEventThrottle={100}
         onScroll={({ nativeEvent: { contentOffset, layoutMeasurement: room, contentSize } }) => {
           if (contentSize.height - contentOffset.y < 1.1 * room.height) void loadMore()

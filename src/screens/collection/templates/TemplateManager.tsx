@@ -1,8 +1,9 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { RefreshControl, ScrollView, StyleSheet, Text } from 'react-native'
+import { ScrollView, StyleSheet, Text } from 'react-native'
 import { getToolAssets } from '@/assets'
 import { Container, type ContainerHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
+import { RefreshControl } from '@/components/RefreshControl'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/components/words'
 import { useStore } from '@/store'
@@ -72,10 +73,7 @@ export function TemplateManager() {
         ),
       }}
     >
-      <ScrollView
-        style={styles.list}
-        refreshControl={<RefreshControl refreshing={false} onRefresh={() => void load()} />}
-      >
+      <ScrollView style={styles.list} refreshControl={<RefreshControl onRefresh={load} />}>
         {list.map((entry, index) => (
           <SettingRow
             key={entry.path ?? ''}

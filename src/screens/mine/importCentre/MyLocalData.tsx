@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { type GestureResponderEvent, RefreshControl, ScrollView, View } from 'react-native'
+import { type GestureResponderEvent, ScrollView, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import {
   Button,
@@ -10,6 +10,7 @@ import {
   type PopMenuItem,
 } from '@/components'
 import { IndicatorLoading } from '@/components/Progress/IndicatorLoading'
+import { RefreshControl } from '@/components/RefreshControl'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
@@ -132,7 +133,7 @@ export function MyLocalData() {
   return (
     <Container ref={container} headerProps={{ title: words().Profile.IMPORT }}>
       <ScrollView
-        refreshControl={<RefreshControl refreshing={false} onRefresh={getData} />}
+        refreshControl={<RefreshControl onRefresh={getData} />}
         scrollEventThrottle={100}
         onScroll={({ nativeEvent: { contentOffset, layoutMeasurement: room, contentSize } }) => {
           if (contentSize.height - contentOffset.y < 1.5 * room.height) void online.loadMore()

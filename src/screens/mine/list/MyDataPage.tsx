@@ -3,7 +3,6 @@ import {
   type GestureResponderEvent,
   Image,
   Pressable,
-  RefreshControl,
   ScrollView,
   StyleSheet,
   Text,
@@ -25,6 +24,7 @@ import {
   TextBtn,
 } from '@/components'
 import { look } from '@/components/look'
+import { RefreshControl } from '@/components/RefreshControl'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { SharesUnderWay } from '@/components/SharesUnderWay'
 import { words } from '@/components/words'
@@ -78,7 +78,6 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
   const { title, getItemCallback, chatCallback, exitCallback } = usePageParams<MyDataParams>()
   const user = useStore((state) => state.user.currentUser)
   const [sectionData, setSectionData] = useState<MyDataSection[]>([])
-  const [isRefreshing, setRefreshing] = useState(false)
   const [batchMode, setBatchMode] = useState(false)
   const [selected, setSelected] = useState<ReadonlySet<MyDataItem>>(new Set())
   const [itemInfo, setItemInfo] = useState<MyDataRow>()
@@ -224,11 +223,6 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
     setSectionData(
       sectionData.map((each) => (each === section ? { ...each, isShowItem: !each.isShowItem } : each)),
     )
-  async function refresh() {
-    setRefreshing(true)
-    await _getSectionData()
-    setRefreshing(false)
-  }
 
   const onPick = chatCallback ? (row: MyDataRow) => void handToChat(row) : getItemCallback
   const headerRight = onPick ? undefined : batchMode ? (
@@ -255,7 +249,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         />
       )}
       <ScrollView
-        refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={refresh} />}
+        refreshControl={<RefreshControl onRefresh={_getSectionData} />}
         contentContainerStyle={isEmpty && styles.filled}
       >
         {isEmpty && !list.showSectionHeader && <EmptyView />}
