@@ -34,7 +34,7 @@ export {
   type DataType,
   type OnlineDataItem,
   type OnlinePage,
-  type OnlineService,
+  type OnlineService as PublishedService,
   Refusal,
 } from '@/engine/online/contentServer'
 export { loginPage, registerPage, type SignOnPage, signOnPage } from '@/engine/online/signOn'
@@ -60,8 +60,11 @@ export { CursorType } from './legacy/CursorType'
 export * from './legacy/classes'
 export { LegacyMap as Map, LegacyPoint as Point, LegacySelection as Selection } from './legacy/classes'
 export { GeoStyle } from './legacy/GeoStyle'
+export { OnlineService } from './legacy/OnlineService'
+export { SpeechManager } from './legacy/SpeechManager'
 export { TextStyle } from './legacy/TextStyle'
 export type { LayerEntry, LegacyClassName, LegacyObject } from './legacy/types'
+export { Utility } from './legacy/Utility'
 export { OAIClassifyView } from './OAIClassifyView'
 export { OAIDetectView } from './OAIDetectView'
 export { OAnalyst } from './OAnalyst'

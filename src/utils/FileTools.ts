@@ -1,34 +1,23 @@
 import { ConstPath } from '@/constants/ConstPath'
 import type { FileEntry } from '@/platform/files/DeviceFiles'
 import { importFolder, onFilesHandedIn, onShared, takeInShared } from '@/platform/files/doors'
-import { type FileErrorCode, fileErrorCode } from '@/platform/files/FileError'
+import {
+  done,
+  endingsOf,
+  entriesOf,
+  fileOperations,
+  type ListedFile,
+  listed,
+} from '@/platform/files/fileOperations'
 import { files } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
 import { copyPackagedFiles } from '@/platform/files/packagedFiles'
 import { cleanPath, extension, homeDirectory } from '@/platform/files/path'
 import { accountFolder } from './accountFolder'
 
-const mayGoWellLater: FileErrorCode[] = ['no-room', 'busy', 'no-answer', 'no-storage']
+export type { ListedFile, ListFilter } from '@/platform/files/fileOperations'
+
 const workspaceExtensions = ['ovwu', 'oxwu', 'ovw', 'oxw']
-
-export interface ListedFile {
-  name: string
-  path: string
-  /** As lists show it: "2027年01月31日  09:05:00". */
-  mtime: string
-  isDirectory: boolean
-}
-
-export interface ListFilter {
-  /** One or several, joined by "," and without dots; none: any. */
-  extension?: string
-  /** "Directory" alone finds folders; without a type, files and folders. */
-  type?: 'file' | 'Directory'
-  /** Part of the name. */
-  name?: string
-  /** The name of a file to leave out. */
-  exclued?: string
-}
 
 interface Listener<T> {
   callback(value: T): void
@@ -36,53 +25,7 @@ interface Listener<T> {
 
 /** The files of the device, for screens. Paths may be home-relative or absolute; flags say what really happened. */
 export const FileTools = {
-  appendingHomeDirectory: async (relative = ''): Promise<string> => homeDirectory + relative,
-  getHomeDirectory: async (): Promise<string> => homeDirectory,
-
-  fileIsExist: (path: string): Promise<boolean> => isThere(path),
-  fileIsExistInHomeDirectory: (relative: string): Promise<boolean> => isThere(relative),
-  isDirectory: (path: string): Promise<boolean> => files.isDirectory(path),
-
-  createDirectory: (path: string): Promise<boolean> => done('createDirectory', files.createFolder(path)),
-  deleteFile: (path: string): Promise<boolean> => done('deleteFile', files.remove(path)),
-  copyFile: (from: string, to: string, replace = false): Promise<boolean> =>
-    done('copyFile', files.copy(from, to, replace)),
-  copydir: (from: string, to: string): Promise<boolean> => done('copydir', files.copy(from, to, true)),
-
-  readFile: (path: string): Promise<string> => files.readText(path),
-  writeFile: (path: string, text: string): Promise<boolean> => done('writeFile', files.write(path, text)),
-
-  zipFile: (source: string, zip: string): Promise<boolean> => done('zipFile', files.zip([source], zip)),
-  zipFiles: (sources: string[], zip: string): Promise<boolean> => done('zipFiles', files.zip(sources, zip)),
-  /**
-   * False for an archive that is of no use: callers throw it away. What may go well another time, such as on a
-   * device with more room, rejects.
-   */
-  async unZipFile(zip: string, folder: string): Promise<boolean> {
-    try {
-      await files.unzip(zip, folder)
-      return true
-    } catch (error) {
-      const code = fileErrorCode(error)
-      if (!code || mayGoWellLater.includes(code)) throw error
-      return failed('unZipFile', error)
-    }
-  },
-
-  async getDirectoryContent(folder: string): Promise<{ name: string; type: 'file' | 'directory' }[]> {
-    const entries = await files.list(folder)
-    return entries.map(({ name, isDirectory }) => ({ name, type: isDirectory ? 'directory' : 'file' }))
-  },
-  getPathList: async (folder: string): Promise<ListedFile[]> => (await entriesOf(folder)).map(listed),
-  async getPathListByFilter(folder: string, filter: ListFilter = {}): Promise<ListedFile[]> {
-    const endings = endingsOf(filter.extension)
-    const isWanted = ({ name, isDirectory }: FileEntry) => {
-      if (name === filter.exclued || !name.includes(filter.name ?? '')) return false
-      if (isDirectory) return filter.type !== 'file'
-      return endings.length > 0 ? endings.includes(extension(name)) : filter.type !== 'Directory'
-    }
-    return (await entriesOf(folder)).filter(isWanted).map(listed)
-  },
+  ...fileOperations,
   async getPathListByFilterDeep(folder: string, extensions: string): Promise<ListedFile[]> {
     const endings = endingsOf(extensions)
     const found = await filesBelow(folder)
@@ -140,33 +83,6 @@ export const NativeMethod = {
   },
 }
 
-/** Nothing can be there under a name that is no name. */
-async function isThere(path: string): Promise<boolean> {
-  return files.exists(path).catch((error) => {
-    if (fileErrorCode(error) !== 'bad-name') throw error
-    return false
-  })
-}
-
-async function done(operation: string, work: Promise<unknown>): Promise<boolean> {
-  try {
-    await work
-    return true
-  } catch (error) {
-    return failed(operation, error)
-  }
-}
-
-function failed(operation: string, error: unknown): false {
-  console.warn(`${operation}: ${error instanceof Error ? error.message : error}`)
-  return false
-}
-
-/** What a folder holds; nothing when it isn't there. */
-async function entriesOf(folder: string): Promise<FileEntry[]> {
-  return (await files.isDirectory(folder)) ? files.list(folder) : []
-}
-
 async function filesBelow(folder: string): Promise<FileEntry[]> {
   const entries = (await files.isDirectory(folder)) ? await files.listDeep(folder) : []
   return entries.filter(({ isDirectory }) => !isDirectory)
@@ -191,28 +107,6 @@ async function hasTemplate(mapPath: string): Promise<boolean> {
   }
 }
 
-function endingsOf(extensions = ''): string[] {
-  return extensions
-    .split(',')
-    .map((ending) => ending.trim().toLowerCase())
-    .filter(Boolean)
-}
-
 function bareName(name: string): string {
   return name.replace(/\.[^.]+$/, '')
-}
-
-function listed({ name, path, mtime, isDirectory }: FileEntry): ListedFile {
-  return { name, path, mtime: shownTime(new Date(mtime)), isDirectory }
-}
-
-function shownTime(time: Date): string {
-  const [month, day, ...clock] = [
-    time.getMonth() + 1,
-    time.getDate(),
-    time.getHours(),
-    time.getMinutes(),
-    time.getSeconds(),
-  ].map((part) => String(part).padStart(2, '0'))
-  return `${time.getFullYear()}年${month}月${day}日  ${clock.join(':')}`
 }

@@ -4,9 +4,9 @@ import {
   loginPage,
   type OnlineDataItem,
   type OnlinePage,
-  type OnlineService,
   OOnlineService,
   OZandorService,
+  type PublishedService,
   registerPage,
   type SignOnPage,
   signOnPage,
@@ -72,7 +72,7 @@ export class OnlineServicesUtils {
     return id ? this.publishService(id) : false
   }
 
-  async getService(serviceId: string): Promise<OnlineService | false> {
+  async getService(serviceId: string): Promise<PublishedService | false> {
     return (await quietly(() => this.#mine().service(serviceId))) ?? false
   }
 

@@ -57,20 +57,11 @@ export const {
   LocationAnalystParameter,
   SupplyCenter,
   SupplyCenters,
-  Utility,
-  ThemeLabelItem,
-  ThemeRangeItem,
-  ThemeUniqueItem,
-  ThemeLabel,
-  ThemeRange,
-  ThemeUnique,
   Collector,
   CollectorElement,
   ElementPoint,
   ElementLine,
   ElementPolygon,
-  SpeechManager,
-  OnlineService,
 } = new Proxy({} as { [name: string]: LaterClass }, {
   get: (_, name) =>
     class {

@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { fakeService } from '../fakeService'
-import * as classes from './classes'
 import { GeoStyle } from './GeoStyle'
+import { makeClasses } from './makeClasses'
+import { tables } from './tables'
+
+const classes = makeClasses(tables)
 
 type Call = [name: string, args: unknown[], sent: unknown[] | null, native?: unknown, answer?: unknown]
 
@@ -30,7 +33,7 @@ const calls: Record<string, [field: string, ...calls: Call[]]> = {
     ['getEncodeType', [], ['JSDataset.getEncodeType', 'own'], { type: 5 }],
     ['isReadOnly', [], ['JSDataset.isReadOnly', 'own'], false, false],
   ],
-  LegacySelection: [
+  Selection: [
     '_OVSelectionId',
     [
       'fromQueryResult',
@@ -50,6 +53,35 @@ const calls: Record<string, [field: string, ...calls: Call[]]> = {
     '_OVLayerId',
     ['getCaption', [], ['JSLayer.getCaption', 'own'], 'Works', 'Works'],
     ['getLayer', [0], ['JSLayerGroup.get', 'own', 0], null, null],
+  ],
+  Size2D: [
+    '_OVSize2DId',
+    ['ceiling', [held('_OVSize2DId', 's')], ['JSSize2D.ceiling', 's'], 't', held('_OVSize2DId', 't')],
+  ],
+  PointM: ['OVPointMId', ['createObj', [1, 2], ['JSPointM.createObj'], 'm', held('OVPointMId', 'm')]],
+  BufferAnalystParameter: [
+    '_OVBufferAnalystParameterId',
+    ['setLeftDistance', [10], ['JSBufferAnalystParameter.setLeftDistance', 'own', 10]],
+    ['setLeftDistance', ['10'], ['JSBufferAnalystParameter.setLeftDistanceByStr', 'own', '10']],
+    [
+      'getRadiusUnit',
+      [],
+      ['JSBufferAnalystParameter.getRadiusUnit', 'own'],
+      { radiusUnit: 16090000 },
+      'Mile',
+    ],
+    ['getEndType', [], ['JSBufferAnalystParameter.getEndType', 'own'], { EndType: 0 }],
+  ],
+  OverlayAnalyst: [
+    '_OVOverlayAnalystId',
+    [
+      'xOR',
+      [{}, {}, {}, {}],
+      ['JSOverlayAnalyst.xOR', undefined, undefined, undefined, undefined],
+      { finished: true },
+      true,
+    ],
+    ['clip', [{}, {}], null],
   ],
   LayerSettingVector: [
     '_OVLayerSettingVectorId',
@@ -71,9 +103,10 @@ const cases = Object.entries(calls).flatMap(([name, [field, ...all]]) =>
 test.each(cases)('%s.%s', async (name, operation, field, [, args, sent, native, answer]) => {
   vi.spyOn(console, 'error').mockReturnValue()
   const heard = fakeService('Objects', sent ? { [sent[0] as string]: () => native } : {})
-  const Class = classes[name as keyof typeof classes] as unknown as new () => Record<string, unknown>
-  const object = Object.assign(new Class(), { [field]: 'own' }) as Record<string, unknown>
-  const given = await (object[operation] as (...args: unknown[]) => Promise<unknown>)(...args)
+  const object = Object.assign(new classes[name]!(), { [field]: 'own' })
+  const given = await (
+    (object as Record<string, unknown>)[operation] as (...args: unknown[]) => Promise<unknown>
+  )(...args)
   expect(heard).toEqual(sent ? [sent] : [])
   if (answer && typeof answer === 'object') expect(given).toMatchObject(answer)
   else expect(given).toEqual(answer)

@@ -1,12 +1,19 @@
 import { native } from '../registry'
 import { GeoStyle } from './GeoStyle'
 import { makeClasses } from './makeClasses'
+import { TextStyle } from './TextStyle'
 import { tables } from './tables'
 import type { LegacyClass, LegacyClassName, LegacyObject } from './types'
 
 const classes = makeClasses(tables) as unknown as { [Name in LegacyClassName]: LegacyClass<Name> }
 
 export const {
+  ThemeLabel,
+  ThemeLabelItem,
+  ThemeRange,
+  ThemeRangeItem,
+  ThemeUnique,
+  ThemeUniqueItem,
   BufferAnalyst,
   BufferAnalystGeometry,
   BufferAnalystParameter,
@@ -62,8 +69,21 @@ export type TransportationAnalyst = LegacyObject<'TransportationAnalyst'>
 export type Workspace = LegacyObject<'Workspace'>
 
 /** The same style with an id: operations of objects take no style without one. */
-export async function heldStyle(style: GeoStyle): Promise<GeoStyle> {
+export async function heldStyle<Style extends GeoStyle | TextStyle>(style: Style): Promise<Style> {
   const answer = await native('Objects')['JSGeoStyle.createObj']!(JSON.stringify(style))
-  const { geoStyleId: _OVGeoStyleId } = answer as { geoStyleId: string }
-  return Object.assign(new GeoStyle(), style, { _OVGeoStyleId })
+  const { geoStyleId: id } = answer as { geoStyleId: string }
+  const isText = style instanceof TextStyle
+  const made = isText ? new TextStyle() : new GeoStyle()
+  return Object.assign(made, style, isText ? { _OVTextStyleId: id } : { _OVGeoStyleId: id }) as Style
+}
+
+/** The same style with all that the engine says of it: what objects answer holds an id alone. */
+export async function readStyle<Style extends GeoStyle | TextStyle>(style: Style): Promise<Style> {
+  const id = style instanceof TextStyle ? style._OVTextStyleId : style._OVGeoStyleId
+  const record = (await native('Objects')['JSGeoStyle.read']!(id)) as string
+  return Object.assign(
+    style instanceof TextStyle ? new TextStyle() : new GeoStyle(),
+    style,
+    JSON.parse(record),
+  )
 }

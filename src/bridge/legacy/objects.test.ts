@@ -24,6 +24,9 @@ import {
   MapView,
   OverlayAnalyst,
   OverlayAnalystParameter,
+  readStyle,
+  ThemeUnique,
+  ThemeUniqueItem,
   TransportationAnalyst,
   TransportationAnalystParameter,
   TransportationAnalystSetting,
@@ -192,4 +195,27 @@ test('the nodes of a network are touched on the map, and ways between points of 
   expect(found.edges).toEqual([[1, 2]])
   await (await open.getTrackingLayer())!.add(found.routes[0]!, 'result')
   expect(map.overlays.get('objects')).toMatchObject([{ geometry: { coordinates: corners } }])
+})
+
+test('a theme is worked on class by class, and then a layer shows it', async () => {
+  const parcels = (await (await field()).getDataset('Parcels'))!
+  const theme = (await new ThemeUnique().makeDefault((await parcels.toDatasetVector())!, 'name', 13))!
+  const added = (await new ThemeUniqueItem().createObj())!
+  await added.setUnique('B')
+  expect(await theme.add(added)).toBe(-1)
+  await added.setUnique('C')
+  expect(await theme.add(added)).toBe(2)
+  const style = new GeoStyle()
+  style.setFillForeColor(255, 80, 0)
+  await (await theme.getItem(0))!.setStyle(await heldStyle(style))
+  const layer = (await (await openedMap()).addThemeLayer(parcels, theme, true))!
+  expect(map.session.document!.layers[0]).toMatchObject({
+    theme: {
+      field: 'Name',
+      classes: { items: [{ value: 'A', color: '#FF5000' }, { value: 'B' }, { value: 'C' }] },
+    },
+  })
+  const shown = (await layer.getTheme()) as InstanceType<typeof ThemeUnique>
+  const color = (await readStyle((await (await shown.getItem(0))!.getStyle())!)).getFillForeColor()
+  expect(color).toMatchObject({ r: 255, g: 80, b: 0 })
 })

@@ -1,5 +1,5 @@
 import type { EngineObjects } from '@/engine/objects/createObjects'
-import type { HeldLayer } from '@/engine/objects/mapObjects'
+import type { HeldLayer } from '@/engine/objects/HeldObjects'
 import type { FoundRoutes } from '@/engine/objects/networkObjects'
 import type { GeoStyle } from './GeoStyle'
 import type { LegacyList } from './lists'
@@ -57,7 +57,7 @@ type Result<M, Row> = Row extends { reads: (...args: never[]) => infer Read }
         ? Field extends keyof NonNullable<Answer<M>>
           ? NonNullable<Answer<M>>[Field] | undefined
           : unknown
-        : void
+        : undefined
 type Made<Class> = Class extends 'GeoStyle'
   ? GeoStyle
   : Class extends 'TextStyle'
@@ -107,6 +107,7 @@ export interface LayerEntry extends HeldLayer {
 }
 type MapLayer = LegacyObject<'LayerGroup'> & { index: number; caption: string }
 
+type AnyTheme = LegacyObject<'ThemeUnique'> | LegacyObject<'ThemeRange'> | LegacyObject<'ThemeLabel'>
 type Identified<Field extends string> = { [Each in Field]?: string }
 /** Ways as shapes that can be put on the map, in the map's numbers. */
 export type Routes = Omit<FoundRoutes, 'routes'> & { routes: LegacyObject<'Geometry'>[] }
@@ -117,6 +118,12 @@ interface Signatures {
     dataset: { _OVDatasetId?: string } | { _OVDatasetVectorId?: string },
     onTop?: boolean,
   ) => Promise<MapLayer | undefined>
+  'Map.addThemeLayer': (
+    dataset: { _OVDatasetId?: string },
+    theme: AnyTheme,
+    onTop?: boolean,
+  ) => Promise<MapLayer | undefined>
+  'Layer.getTheme': () => Promise<AnyTheme | undefined>
   'Map.getLayer': (which: number | string) => Promise<MapLayer | null | undefined>
   'Map.getLayers': () => Promise<LegacyList<MapLayer> | undefined>
   'Map.getLayersByType': (type?: number) => Promise<LayerEntry[] | undefined>

@@ -1,5 +1,6 @@
 import { DataError } from '../data/DataError'
 import type { DatasetRef, Feature } from '../data/types'
+import { layerRecord } from '../document/layerRecord'
 import { allLayers, findLayer, type PlacedLayer } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
 import type { CoordinateSystem, Position } from '../geometry/types'
@@ -18,6 +19,18 @@ export interface HeldShape extends Pick<Feature, 'id' | 'geometry' | 'text' | 's
 
 /** Of each of these there is one. */
 export type Standing = 'workspace' | 'mapControl' | 'map' | 'trackingLayer'
+
+/** What callers are told of a layer with its id. */
+export interface HeldLayer {
+  id: string
+  /** Its place among the map's layers, from the top. */
+  index: number
+  name: string
+  caption: string
+  type: number | string
+  themeType: number
+  datasetName: string
+}
 
 /** A dataset, and for the nodes of a network the dataset that holds its edges. */
 export interface HeldDataset extends DatasetRef {
@@ -104,6 +117,13 @@ export class HeldObjects {
 
   layer(name: string): string {
     return this.layers.hold({ name }, name)
+  }
+
+  tellLayer(name: string): HeldLayer {
+    const document = documentOf(this.session)
+    const { caption, type, themeType, datasetName } = layerRecord(findLayer(document, name))
+    const index = document.layers.findIndex((layer) => layer.name === name)
+    return { id: this.layer(name), index, name, caption, type, themeType, datasetName }
   }
 
   placedLayer(id: string): PlacedLayer {

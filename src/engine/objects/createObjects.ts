@@ -10,6 +10,7 @@ import { createMapObjects } from './mapObjects'
 import { createNetworkObjects } from './networkObjects'
 import type { Services } from './Services'
 import { createSettingsObjects } from './settingsObjects'
+import { createThemeObjects } from './themeObjects'
 import { createValueObjects } from './valueObjects'
 import { createWorkspaceObjects } from './workspaceObjects'
 
@@ -21,14 +22,20 @@ export function createObjects(
   sideWork = createSideWork(session.data, files),
 ) {
   const held = new HeldObjects(session)
+  const maps = createMapObjects(held, services, { files, sideWork })
+  const layers = createLayerObjects(held)
+  const themes = createThemeObjects(held)
   return {
     ...createWorkspaceObjects(held, services, files),
     ...createDatasetObjects(held, services),
     ...createGeometryObjects(held),
     ...createSettingsObjects(held),
     ...createValueObjects(held),
-    ...createMapObjects(held, services, { files, sideWork }),
-    ...createLayerObjects(held),
+    ...maps,
+    ...layers,
+    ...themes,
+    JSMap: { ...maps.JSMap, ...themes.JSMap },
+    JSLayer: { ...layers.JSLayer, ...themes.JSLayer },
     ...createNetworkObjects(held, files, sideWork),
     ...createAnalysisObjects(held, sideWork),
   }

@@ -56,6 +56,7 @@ export function createGeometryObjects(held: HeldObjects) {
     JSGeoStyle: {
       /** A style record as text, under an id that operations take. */
       createObj: async (record: string) => ({ geoStyleId: looks.hold(record) }),
+      read: async (id: string) => looks.of(id),
     },
   }
 }

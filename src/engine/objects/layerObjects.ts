@@ -1,6 +1,5 @@
 import { DatasetType } from '../codes/DatasetType'
 import { DataError } from '../data/DataError'
-import { layerRecord } from '../document/layerRecord'
 import { layerSystem } from '../document/layerSystem'
 import { changeLayer, changeSiblings, findLayer, withProperties } from '../document/layerTree'
 import { freeLayerName } from '../document/newLayer'
@@ -170,10 +169,7 @@ export function createLayerObjects(held: HeldObjects) {
         const { layers } = group(id)
         const found = typeof which === 'number' ? layers[which] : layers.find(({ name }) => name === which)
         if (!found) return null
-        const { name, caption, type, themeType, datasetName } = layerRecord(
-          findLayer(documentOf(session), found.name),
-        )
-        return { id: held.layer(name), name, caption, type, themeType, datasetName }
+        return held.tellLayer(found.name)
       },
       getCount: async (id: string) => group(id).layers.length,
       indexOf: async (id: string, layerId: string) =>

@@ -1,8 +1,7 @@
 import type { FileService } from '@/platform/files/files'
 import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
-import { layerRecord } from '../document/layerRecord'
-import { allLayers, changeSiblings, findLayer } from '../document/layerTree'
+import { allLayers, changeSiblings } from '../document/layerTree'
 import { freeLayerName } from '../document/newLayer'
 import type { LayerGroup } from '../document/types'
 import { editorOf } from '../edit/Editor'
@@ -12,22 +11,10 @@ import { trackingOf } from '../view/Tracking'
 import type { createSideWork } from '../worker/sideWork'
 import { addDatasetLayer } from '../workspace/addLayer'
 import { linkOf } from '../workspace/datasourceConnection'
-import type { HeldObjects } from './HeldObjects'
+import type { HeldLayer, HeldObjects } from './HeldObjects'
 import { nodeDataset } from './networkNodes'
 import type { Services } from './Services'
 import { showShape } from './showShape'
-
-/** What callers are told of a layer with its id. */
-export interface HeldLayer {
-  id: string
-  /** Its place among the map's layers, from the top. */
-  index: number
-  name: string
-  caption: string
-  type: number | string
-  themeType: number
-  datasetName: string
-}
 
 /** The map, what fingers do on it, and what is drawn above it for a while. */
 export function createMapObjects(
@@ -42,12 +29,6 @@ export function createMapObjects(
   const map = (id: string) => {
     held.check(id, 'map')
     return documentOf(session)
-  }
-  const heldLayer = (name: string): HeldLayer => {
-    const document = documentOf(session)
-    const { caption, type, themeType, datasetName } = layerRecord(findLayer(document, name))
-    const index = document.layers.findIndex((layer) => layer.name === name)
-    return { id: held.layer(name), index, name, caption, type, themeType, datasetName }
   }
   const shown = () => {
     if (!session.view) throw new Error('No map is on the screen')
@@ -121,7 +102,7 @@ export function createMapObjects(
         const info = edges
           ? await nodesOfNetwork({ path, dataset: edges })
           : await session.data.dataset({ path, dataset })
-        return heldLayer(addDatasetLayer(session, link, info).name)
+        return held.tellLayer(addDatasetLayer(session, link, info).name)
       },
       /** They leave their places and stand in the group as they are given; what lies in one of them stays there. */
       async addLayerGroup(id: string, wanted: string, layerIds: string[]) {
@@ -158,14 +139,14 @@ export function createMapObjects(
           typeof which === 'number'
             ? layers[which]?.name
             : allLayers(layers).find(({ layer }) => layer.name === which)?.layer.name
-        return name === undefined ? null : heldLayer(name)
+        return name === undefined ? null : held.tellLayer(name)
       },
       getLayersCount: async (id: string) => map(id).layers.length,
       getLayers: async (id: string): Promise<HeldLayer[]> =>
-        map(id).layers.map(({ name }) => heldLayer(name)),
+        map(id).layers.map(({ name }) => held.tellLayer(name)),
       async getLayersByType(id: string, type?: number): Promise<HeldLayer[]> {
         held.check(id, 'map')
-        return (await services.OMap.getLayersByType(type)).map(({ name }) => heldLayer(name))
+        return (await services.OMap.getLayersByType(type)).map(({ name }) => held.tellLayer(name))
       },
       /** To another place among the map's layers. */
       async moveTo(id: string, from: number, to: number) {

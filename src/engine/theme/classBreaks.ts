@@ -71,7 +71,7 @@ const methods: Record<ClassMethod, Divide> = {
   },
 }
 
-function endsOf(values: Float64Array): [least: number, most: number] {
+export function endsOf(values: Float64Array): [least: number, most: number] {
   let [least, most] = [Infinity, -Infinity]
   for (const value of values) {
     if (value < least) least = value

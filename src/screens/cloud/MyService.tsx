@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
-import type { OnlineService } from '@/bridge/EngineBridge'
+import type { PublishedService } from '@/bridge/EngineBridge'
 import { Container, PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
 import { IndicatorLoading } from '@/components/Progress/IndicatorLoading'
@@ -20,7 +20,7 @@ import { isPublic, useServices } from './useServices'
 export function MyService() {
   const { services, isWhole, reload, loadMore, turnPublic, remove } = useServices()
   const [folded, setFolded] = useState<readonly string[]>([])
-  const [chosen, setChosen] = useState<OnlineService>()
+  const [chosen, setChosen] = useState<PublishedService>()
   const [isAsking, setAsking] = useState(true)
   const menu = useRef<PopMenuHandle>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: read when the page opens, and then when asked
@@ -38,7 +38,7 @@ export function MyService() {
     setFolded(folded.includes(title) ? folded.filter((each) => each !== title) : [...folded, title])
   const isAllFolded = folded.length === sections.length
 
-  const entriesOf = (service: OnlineService) => [
+  const entriesOf = (service: PublishedService) => [
     {
       title: isPublic(service) ? Profile.SET_AS_PRIVATE_SERVICE : Profile.SET_AS_PUBLIC_SERVICE,
       action: () => void turnPublic(service),
@@ -103,7 +103,7 @@ export function MyService() {
   )
 }
 
-function open({ scenes, mapInfos }: OnlineService): void {
+function open({ scenes, mapInfos }: PublishedService): void {
   if (scenes?.length || mapInfos?.length) NavigationService.navigate('MyOnlineMap', { scenes, mapInfos })
   else Toast.show(words().Application.SERVICE_WITHOUT_MAP)
 }

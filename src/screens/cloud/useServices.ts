@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import type { OnlinePage, OnlineService } from '@/bridge/EngineBridge'
+import type { OnlinePage, PublishedService } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { useStore } from '@/store'
 import { cloudOf } from '@/utils/cloudOf'
@@ -9,13 +9,13 @@ import { whyNotOnline } from '@/utils/whyNotOnline'
 const pageSize = 9
 const read = 'READ'
 
-export const isPublic = ({ authorizeSetting }: OnlineService) =>
+export const isPublic = ({ authorizeSetting }: PublishedService) =>
   authorizeSetting?.some(({ permissionType }) => permissionType === read)
 
 /** What the account has published, page by page. Nothing is known before the first page has come. */
 export function useServices() {
   const cloud = cloudOf(useStore(({ user }) => user.currentUser))
-  const [services, setServices] = useState<OnlineService[]>()
+  const [services, setServices] = useState<PublishedService[]>()
   const [total, setTotal] = useState(0)
   const pages = useRef({ count: 0, isLoading: false })
   const isWhole = services !== undefined && services.length >= total
@@ -24,9 +24,9 @@ export function useServices() {
     if (!cloud || pages.current.isLoading) return
     pages.current.isLoading = true
     try {
-      const answer: OnlinePage<OnlineService> = JSON.parse(await cloud.services(page, pageSize))
+      const answer: OnlinePage<PublishedService> = JSON.parse(await cloud.services(page, pageSize))
       const found = answer.content.map((service) => ({ ...service, id: String(service.id) }))
-      const isNew = ({ id }: OnlineService) => !found.some((each) => each.id === id)
+      const isNew = ({ id }: PublishedService) => !found.some((each) => each.id === id)
       setServices((before = []) => (page === 1 ? found : [...before.filter(isNew), ...found]))
       setTotal(answer.total)
       pages.current.count = page
@@ -47,7 +47,7 @@ export function useServices() {
     },
 
     /** Private ones become public, and the other way round. */
-    async turnPublic(service: OnlineService) {
+    async turnPublic(service: PublishedService) {
       const { Prompt } = words()
       const next = !isPublic(service)
       try {
@@ -65,7 +65,7 @@ export function useServices() {
     },
 
     /** What the server didn't agree to may have gone all the same, on another device: the list is read again then. */
-    async remove(service: OnlineService) {
+    async remove(service: PublishedService) {
       const { Prompt } = words()
       try {
         if (!(await cloud?.removeService(service.id))) throw new Error('the server said no')

@@ -1,5 +1,5 @@
 import { EventConst } from '@/engine/codes/EventConst'
-import type { HeldLayer } from '@/engine/objects/mapObjects'
+import type { HeldLayer } from '@/engine/objects/HeldObjects'
 import { type Subscription, subscribe } from '../../subscribe'
 import { listOf } from '../lists'
 import type { ClassTable, Held, Wrap } from '../makeClasses'
@@ -14,6 +14,9 @@ let longPresses: Subscription | undefined
 const layerOf = (wrap: Wrap, { id, index, caption, type }: HeldLayer): Held =>
   Object.assign(wrap(type === 'layerGroup' ? 'LayerGroup' : 'Layer', id), { index, caption })
 const readLayer = (answer: HeldLayer | null, wrap: Wrap) => answer && layerOf(wrap, answer)
+
+const themeId = (theme: Record<string, unknown>) =>
+  theme._OVThemeUniqueId ?? theme._OVThemeRangeId ?? theme._OVThemeLabelId
 
 export const map = {
   MapView: {
@@ -62,6 +65,11 @@ export const map = {
           ['addLayer', dataset._OVDatasetId ?? dataset._OVDatasetVectorId, onTop] as const,
         reads: readLayer,
       },
+      addThemeLayer: {
+        plan: (dataset: { _OVDatasetId?: string }, theme: Record<string, unknown>, onTop?: boolean) =>
+          ['addThemeLayer', dataset._OVDatasetId, themeId(theme), onTop] as const,
+        reads: readLayer,
+      },
       addLayerGroup: {
         plan: (name: string, layers: readonly { _OVLayerId?: string }[]) =>
           ['addLayerGroup', name, layers.map((layer) => layer._OVLayerId)] as const,
@@ -89,6 +97,9 @@ export const map = {
       getCaption: { answers: '*' },
       setCaption: {},
       getDataset: { makes: 'Dataset', answers: 'datasetId' },
+      getTheme: {
+        reads: ({ type, id }: { type: string; id: string }, wrap: Wrap) => wrap(type, id),
+      },
       getSelection: { makes: 'Selection', answers: 'selectionId' },
       getAdditionalSetting: { makes: 'LayerSettingVector', answers: 'layerSettingVectorId' },
       setSelectable: {},

@@ -1,0 +1,249 @@
+import { RangeMode } from '../codes/RangeMode'
+import { DataError } from '../data/DataError'
+import type { DatasetRef } from '../data/types'
+import { defaultStyle } from '../document/defaultStyle'
+import type { TextStyle } from '../document/style'
+import { styledBy, styleText } from '../document/styleRecord'
+import { endsOf } from '../theme/classBreaks'
+import { rangeClassesOf, valueClassesOf } from '../theme/makeClasses'
+import { newLabel } from '../theme/newLabel'
+import { rampOf } from '../theme/rampOf'
+import { ThemeData } from '../theme/ThemeData'
+import { themedLayer } from '../theme/themedLayer'
+import type { ClassMethod, ColorScheme, ObjectTheme } from '../theme/types'
+import { addDatasetLayer } from '../workspace/addLayer'
+import { linkOf } from '../workspace/datasourceConnection'
+import { Handles } from './Handles'
+import type { HeldLayer, HeldObjects } from './HeldObjects'
+
+/** One class of a theme, until the theme is shown on the map. */
+interface Item {
+  visible: boolean
+  /** "#RRGGBB" */
+  color: string
+  caption?: string
+  value?: string | number
+  start?: number
+  end?: number
+}
+
+/** A theme that a caller works on. */
+interface Draft {
+  kind: 'unique' | 'range' | 'label'
+  field: string
+  items: Item[]
+  scheme: ColorScheme
+  mode: ClassMethod
+  interval: number
+  /** Decimals in captions. */
+  precision: number
+  style: TextStyle
+}
+
+const classNames = { unique: 'ThemeUnique', range: 'ThemeRange', label: 'ThemeLabel' } as const
+
+/** Themes and their classes, for callers who change them one by one and then show them. */
+export function createThemeObjects(held: HeldObjects) {
+  const { session } = held
+  const values = new ThemeData(session)
+  const drafts = new Handles<Draft>('theme')
+  const items = new Handles<Item>('theme item')
+  session.events.on('mapReplaced', () => {
+    drafts.letGo()
+    items.letGo()
+  })
+
+  const draft = (given: Partial<Draft> & Pick<Draft, 'kind' | 'field'>): Draft => ({
+    ...{ items: [], scheme: rampOf(0), mode: RangeMode.EQUALINTERVAL, interval: 0, precision: 2 },
+    style: defaultStyle(0).text,
+    ...given,
+  })
+  const ofLayer = async (layerId: string): Promise<Draft> => {
+    const { layer } = held.placedLayer(layerId)
+    const theme = layer.kind === 'vector' ? layer.theme : undefined
+    if (layer.kind !== 'vector' || !theme) throw new DataError('NotFound', `"${layer.caption}" has no theme`)
+    if (theme.kind === 'label')
+      return draft({ kind: 'label', field: theme.label.field, style: theme.label.style })
+    if (theme.kind === 'unique') {
+      const { items: all, scheme } = theme.classes
+      return draft({ kind: 'unique', field: theme.field, scheme, items: all.map((item) => ({ ...item })) })
+    }
+    if (theme.kind === 'range') {
+      const { items: all, scheme, mode, breaks } = theme.classes
+      const ref = await values.dataset(layer.alias, layer.dataset)
+      const [, most] = endsOf((await values.numbers(ref, theme.field)).filter(Number.isFinite))
+      const ends = [...breaks, most]
+      return draft({
+        ...{ kind: 'range', field: theme.field, scheme, mode },
+        items: all.map((item, place) => ({ ...item, end: ends[place] })),
+      })
+    }
+    throw new DataError(
+      'WrongKind',
+      `The theme of "${layer.caption}" has no classes that could be changed here`,
+    )
+  }
+  const themeOf = ({ kind, field, items: all, scheme, mode, style }: Draft): ObjectTheme => {
+    if (kind === 'label') return { kind, label: { ...newLabel(field, {}), style } }
+    if (!all.length) throw new DataError('Empty', 'The theme has no classes')
+    const plain = all.map(({ visible, color }) => ({ visible, color }))
+    if (kind === 'range') {
+      const breaks = all.slice(0, -1).map(({ end = 0 }) => end)
+      return { kind, field, classes: { scheme, mode, breaks, items: plain } }
+    }
+    const classes = all.map(({ value = '' }, place) => ({ ...plain[place]!, value }))
+    return { kind, field, classes: { scheme, items: classes.sort(byValue) } }
+  }
+  const copy = async (id: string): Promise<string> => {
+    const theme = drafts.of(id)
+    return drafts.hold({ ...theme, items: theme.items.map((item) => ({ ...item })) })
+  }
+  const itemAt = async (id: string, place: number): Promise<string> => {
+    const item = drafts.of(id).items[place]
+    if (!item) throw new DataError('NotFound', `The theme has no class ${place}`)
+    return items.hold(item, `${id} ${drafts.of(id).items.length} ${place}`)
+  }
+  const places = (id: string) => drafts.of(id).items.length
+  const styleOf = ({ color }: Item): string => {
+    const { marker, line, fill, text } = defaultStyle(0)
+    const look = { marker: { ...marker, color }, line: { ...line, color }, fill: { ...fill, color }, text }
+    return held.looks.hold(styleText(look))
+  }
+  const setStyle = async (id: string, style: string) => {
+    const { marker, line, fill } = styledBy(defaultStyle(0), held.looks.of(style))
+    const { color } = defaultStyle(0).fill
+    const chosen = [fill, line, marker].find((part) => part.color && part.color !== color)
+    if (chosen?.color) items.of(id).color = chosen.color
+  }
+  const captionOf = ({ caption, value, end }: Item) => caption ?? String(value ?? end ?? '')
+  const item = {
+    createObj: async () => items.hold({ visible: true, color: defaultStyle(0).fill.color ?? '#000000' }),
+    getCaption: async (id: string) => captionOf(items.of(id)),
+    setCaption: async (id: string, caption: string) => {
+      items.of(id).caption = caption
+    },
+    isVisible: async (id: string) => items.of(id).visible,
+    setVisible: async (id: string, visible: boolean) => {
+      items.of(id).visible = visible
+    },
+    getStyle: async (id: string) => styleOf(items.of(id)),
+    setStyle,
+    toString: async (id: string) => captionOf(items.of(id)),
+  }
+  const span = {
+    getEnd: async (id: string) => items.of(id).end,
+    setEnd: async (id: string, end: number) => {
+      items.of(id).end = end
+    },
+    setStart: async (id: string, start: number) => {
+      items.of(id).start = start
+    },
+  }
+  const source = async (dataset: string, field: string): Promise<{ ref: DatasetRef; name: string }> => {
+    const ref = held.datasets.of(dataset)
+    // Objects have one id, and older callers know another besides.
+    const isId = field.toUpperCase() === 'OVUSERID'
+    return { ref, name: await values.field(ref, isId ? 'OvID' : field) }
+  }
+
+  return {
+    JSThemeRangeItem: { ...item, ...span },
+    JSThemeLabelItem: { ...item, ...span },
+    JSThemeUniqueItem: {
+      ...item,
+      getUnique: async (id: string) => items.of(id).value,
+      setUnique: async (id: string, value: string | number) => {
+        items.of(id).value = value
+      },
+    },
+    JSThemeUnique: {
+      createObjClone: copy,
+      async makeDefault(dataset: string, expression: string, ramp: number) {
+        const { ref, name } = await source(dataset, expression)
+        const classes = valueClassesOf(await values.column(ref, name), rampOf(ramp))
+        const all = classes.items.map((each) => ({ ...each }))
+        return drafts.hold(draft({ kind: 'unique', field: name, scheme: classes.scheme, items: all }))
+      },
+      getCount: async (id: string) => places(id),
+      getItem: itemAt,
+      /** −1 when the theme has the value already. */
+      async add(id: string, itemId: string) {
+        const theme = drafts.of(id)
+        const added = items.of(itemId)
+        if (theme.items.some(({ value }) => String(value) === String(added.value))) return -1
+        return theme.items.push(added) - 1
+      },
+      remove: async (id: string, place: number) => drafts.of(id).items.splice(place, 1).length > 0,
+      getUniqueExpression: async (id: string) => drafts.of(id).field,
+    },
+    JSThemeRange: {
+      createObjClone: copy,
+      /** With lengths of one's own, `count` is the length of a class. */
+      async makeDefault(dataset: string, expression: string, mode: ClassMethod, count: number, ramp: number) {
+        const { ref, name } = await source(dataset, expression)
+        const numbers = (await values.numbers(ref, name)).filter(Number.isFinite)
+        const [least, most] = endsOf(numbers)
+        const isOwn = mode === RangeMode.CUSTOMINTERVAL
+        if (isOwn && !(count > 0)) throw new DataError('BadValue', 'A class has a length')
+        const all = isOwn ? Math.ceil((most - least) / count) : count
+        const classes = rangeClassesOf(numbers, mode, all, rampOf(ramp))
+        const ends = [...classes.breaks, most]
+        return drafts.hold(
+          draft({
+            ...{ kind: 'range', field: name, scheme: classes.scheme, mode, interval: isOwn ? count : 0 },
+            items: classes.items.map((each, place) => ({ ...each, end: ends[place] })),
+          }),
+        )
+      },
+      getCount: async (id: string) => places(id),
+      getItem: itemAt,
+      getRangeExpression: async (id: string) => drafts.of(id).field,
+      getRangeMode: async (id: string) => drafts.of(id).mode,
+      getCustomInterval: async (id: string) => drafts.of(id).interval,
+      getPrecision: async (id: string) => drafts.of(id).precision,
+      setPrecision: async (id: string, precision: number) => {
+        drafts.of(id).precision = precision
+      },
+    },
+    JSThemeLabel: {
+      createObj: async () => drafts.hold(draft({ kind: 'label', field: '' })),
+      createObjClone: copy,
+      getLabelExpression: async (id: string) => drafts.of(id).field,
+      setLabelExpression: async (id: string, field: string) => {
+        drafts.of(id).field = field
+      },
+      getStyle: async (id: string) => {
+        const { marker, line, fill } = defaultStyle(0)
+        return held.looks.hold(styleText({ marker, line, fill, text: drafts.of(id).style }))
+      },
+      setStyle: async (id: string, style: string) => {
+        const theme = drafts.of(id)
+        theme.style = styledBy({ ...defaultStyle(0), text: theme.style }, held.looks.of(style)).text
+      },
+    },
+    JSLayer: {
+      async getTheme(layerId: string) {
+        const theme = await ofLayer(layerId)
+        return { type: classNames[theme.kind], id: drafts.hold(theme) }
+      },
+    },
+    JSMap: {
+      /** On top of the others. */
+      async addThemeLayer(id: string, dataset: string, theme: string, _onTop = true): Promise<HeldLayer> {
+        held.check(id, 'map')
+        const { path, dataset: name } = held.datasets.of(dataset)
+        const shown = themeOf(drafts.of(theme))
+        const info = await session.data.dataset({ path, dataset: name })
+        const link = linkOf({ alias: held.aliasOf(path), server: path })
+        const layer = addDatasetLayer(session, link, info, 'top', (each) => themedLayer(each, shown))
+        return held.tellLayer(layer.name)
+      },
+    },
+  }
+}
+
+const collator = new Intl.Collator('en', { numeric: true })
+const byValue = (one: { value: string | number }, other: { value: string | number }) =>
+  typeof one.value === 'number' && typeof other.value === 'number'
+    ? one.value - other.value
+    : collator.compare(String(one.value), String(other.value))
