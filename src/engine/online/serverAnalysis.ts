@@ -19,6 +19,7 @@ interface Job {
   state: 'RUNNING' | 'SUCCEEDED' | 'FAILED'
   /** 0 to 1. */
   progress?: number
+  /** A server never gives an address to a second result: the device keeps the pictures that it has seen. */
   datasources?: string[]
   error?: string
 }
