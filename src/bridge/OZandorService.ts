@@ -13,7 +13,12 @@ export const OZandorService = {
     getMyServices: [],
     deleteMyData: [],
     deleteMyService: [],
+    publishService: [],
+    setServicesShareConfig: [],
     uploadData: [],
+    uploadDataByType: [],
+    downloadMyData: [],
+    downloadMyDataByName: [],
   }),
   /** True; false where no portal answers; or why it refuses. */
   async login(address: string, userName: string, password: string, _always = true) {

@@ -63,6 +63,9 @@ test('a map goes up, is shared with everybody and comes down again', async () =>
   expect(end).toBe(true)
   expect(await files.readText('/Quorvi/back.zip')).toBe('a map')
 
+  expect(await OOnlineService.changeDataVisibility('survey.zip', false)).toBe(true)
+  expect(await service.getPublicDataByName(userId, 'survey.zip')).toBe(false)
+  expect(await OOnlineService.changeDataVisibility('other.zip', false)).toBe(false)
   expect(await OOnlineService.deleteData('survey.zip')).toBe(true)
   expect(JSON.parse(await OOnlineService.getDataList(1, 9))).toMatchObject({ total: 0 })
 })
@@ -117,6 +120,8 @@ test('data of a portal is sent, shared, published and deleted', async () => {
   const id = String(await client.getDataIdByName('survey.zip'))
   expect(await client.setDatasShareConfig(id, true)).toBe(true)
   expect(await client.getPublicDataByName('eve', 'survey.zip')).toMatchObject({ id })
+  expect(await OZandorService.downloadMyDataByName('/Quorvi/own.zip', 'survey.zip', () => {})).toBe(true)
+  expect(await files.readText('/Quorvi/own.zip')).toBe('a map')
 
   expect(await client.publishService(id)).toBe(true)
   const [published] = JSON.parse(await OZandorService.getMyServices(1, 9)).content

@@ -91,7 +91,26 @@ export function contentServer(root: string) {
     return found.length === 1 ? found[0]?.id : undefined
   }
 
+  const download = (
+    id: string,
+    path: string,
+    onProgress: (percent: number) => void = () => {},
+    signal?: AbortSignal,
+  ) =>
+    downloadTo(path, `${root}/datas/${encodeURIComponent(id)}/download`, onProgress, {
+      withSession: true,
+      signal,
+    })
+  /** Changes the only one of this name; false when there is none. */
+  const ofNamed =
+    <More extends unknown[]>(change: (id: string, ...more: More) => Promise<boolean>) =>
+    async (fileName: string, ...more: More): Promise<boolean> => {
+      const id = await idOf(fileName)
+      return id ? change(id, ...more) : false
+    }
+
   return {
+    ofNamed,
     /** As JSON text. */
     datas: (currentPage: number, pageSize: number) =>
       ask('/mycontent/datas.rjson', { currentPage, pageSize }),
@@ -158,10 +177,11 @@ export function contentServer(root: string) {
       }
     },
 
-    download: (id: string, path: string, onProgress: (percent: number) => void, signal?: AbortSignal) =>
-      downloadTo(path, `${root}/datas/${encodeURIComponent(id)}/download`, onProgress, {
-        withSession: true,
-        signal,
-      }),
+    download,
+    async downloadNamed(fileName: string, path: string, onProgress?: (percent: number) => void) {
+      const id = await idOf(fileName)
+      if (!id) throw new Error('The account has no single file of this name')
+      return download(id, path, onProgress)
+    },
   }
 }

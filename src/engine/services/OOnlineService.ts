@@ -57,30 +57,24 @@ export function createOOnlineService() {
 
     getDataList: mine.datas,
     getServiceList: mine.services,
-    deleteData: async (fileName: string): Promise<boolean> => {
-      const id = await mine.idOf(fileName)
-      return id ? mine.removeData(id) : false
-    },
+    deleteData: mine.ofNamed(mine.removeData),
     deleteDataWithDataId: mine.removeData,
-    deleteServiceWithDataName: async (fileName: string): Promise<boolean> => {
-      const id = await mine.idOf(fileName)
-      return id ? mine.publish(id, false) : false
-    },
+    deleteServiceWithDataName: mine.ofNamed((id) => mine.publish(id, false)),
     deleteServiceWithServiceId: mine.removeService,
+    changeDataVisibility: mine.ofNamed(mine.shareData),
     changeDataVisibilityWithDataId: mine.shareData,
     changeServiceVisibilityWithServiceId: mine.shareService,
+    publishService: mine.ofNamed((id) => mine.publish(id)),
     publishServiceWithDataId: (id: string) => mine.publish(id),
 
     uploadFile: (path: string, name: string, handlers?: TransferHandlers) =>
       upload(path, name, /\.zip$/i.test(path) ? 'WORKSPACE' : 'FILE', handlers),
     uploadFilebyType: upload,
+    downloadFile: async (path: string, name: string) => void (await transfer(mine.downloadNamed(name, path))),
+    downloadFileWithDataId: async (path: string, id: string) =>
+      void (await transfer(mine.download(id, path))),
     async downloadFileWithCallBack(path: string, name: string, handlers: TransferHandlers): Promise<void> {
-      const fetchIt = async () => {
-        const id = await mine.idOf(name)
-        if (!id) throw new Error('The account has no single file of this name')
-        await mine.download(id, path, (percent) => handlers.onProgress?.(percent))
-      }
-      await transfer(fetchIt(), handlers)
+      await transfer(mine.downloadNamed(name, path, handlers.onProgress), handlers)
     },
     /** Where the service knows none, the address is an empty text. */
     async reverseGeocoding(x: number, y: number, { onResult }: TransferHandlers<string> = {}): Promise<void> {

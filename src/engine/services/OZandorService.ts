@@ -1,9 +1,12 @@
 import { HttpError, http } from '@/platform/http'
 import { createQueue } from '@/platform/queue'
-import { contentServer } from '../online/contentServer'
+import { contentServer, type DataType } from '../online/contentServer'
 import { type TransferHandlers, transfer } from '../online/transfer'
 
 const wrongCredentials = '登陆失败:请检查用户名和密码'
+
+/** Without a portal a transfer fails like any other. */
+const later = <Answer>(work: () => Promise<Answer>) => Promise.resolve().then(work)
 
 /** The portal that the account in use belongs to. */
 export function createOZandorService() {
@@ -13,6 +16,12 @@ export function createOZandorService() {
     if (!root) throw new Error('Nobody has logged in to a portal')
     return contentServer(root)
   }
+
+  const upload = (path: string, name: string, type: DataType, handlers?: TransferHandlers) =>
+    transfer(
+      later(() => mine().upload(path, name, type, handlers?.onProgress)),
+      handlers,
+    )
 
   return {
     init: async () => {},
@@ -48,11 +57,15 @@ export function createOZandorService() {
     getMyServices: async (currentPage: number, pageSize: number) => mine().services(currentPage, pageSize),
     deleteMyData: async (id: string) => mine().removeData(id),
     deleteMyService: async (id: string) => mine().removeService(id),
+    publishService: async (dataId: string) => mine().publish(dataId),
+    setServicesShareConfig: async (id: string, isShared: boolean) => mine().shareService(id, isShared),
     uploadData: (path: string, name: string, handlers?: TransferHandlers) =>
-      transfer(
-        Promise.resolve().then(() => mine().upload(path, name, 'WORKSPACE', handlers?.onProgress)),
-        handlers,
-      ),
+      upload(path, name, 'WORKSPACE', handlers),
+    uploadDataByType: upload,
+    downloadMyData: (path: string, id: string, onProgress: (percent: number) => void) =>
+      transfer(later(() => mine().download(id, path, onProgress))),
+    downloadMyDataByName: (path: string, name: string, onProgress: (percent: number) => void) =>
+      transfer(later(() => mine().downloadNamed(name, path, onProgress))),
   }
 }
 
