@@ -22,6 +22,11 @@ async function mapSettings() {
   return (await import('@/screens/map/settings/SecondMapSettings')).SecondMapSettings
 }
 
+/** An older name for the same page is still in use. */
+async function classifyModels() {
+  return (await import('@/screens/sight/ClassifySettingsView')).ClassifySettingsView
+}
+
 /** Where each page is. It is fetched when it is first opened; a page that has no line here isn't built yet. */
 export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   // The application itself
@@ -131,6 +136,7 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   CreateNavDataPage: async () =>
     (await import('@/screens/navigation/data/CreateNavDataPage')).CreateNavDataPage,
   NavigationView: async () => (await import('@/screens/navigation/NavigationView')).NavigationView,
+  Map2Dto3D: async () => (await import('@/screens/navigation/Map2Dto3D')).Map2Dto3D,
 
   // Layers and their tables
   LayerManager: async () => (await import('@/screens/layers/manager/LayerManager')).LayerManager,
@@ -217,8 +223,8 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   ClassifyView: async () => (await import('@/screens/sight/ClassifyView')).ClassifyView,
   ClassifyResultEditView: async () =>
     (await import('@/screens/sight/ClassifyResultEditView')).ClassifyResultEditView,
-  ClassifySettingsView: async () =>
-    (await import('@/screens/sight/ClassifySettingsView')).ClassifySettingsView,
+  ClassifySettingsView: classifyModels,
+  ModelChoseView: classifyModels,
   AIDetecSettingsView: async () => (await import('@/screens/sight/AIDetecSettingsView')).AIDetecSettingsView,
   IllegallyParkView: async () => (await import('@/screens/sight/IllegallyParkView')).IllegallyParkView,
   AIPoseEstimationView: async () =>
