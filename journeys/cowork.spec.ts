@@ -87,9 +87,18 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   await map.touch(0, -250)
   await app.tap('Undo')
   await app.press(app.control('Undo').last())
-  await takeOver(second, `${ann.name}: Deleted point, Wells@Valley`)
+  // What she did to an object is said there, too.
+  await second.press(second.control(ann.name).last())
+  await second.tap('Update')
+  await expect(second.control('New(0)')).toBeVisible()
   await app.tap('Redo')
   await takeOver(second, `${ann.name}: Added point, Wells@Valley`)
+
+  await map.touch(0, -250)
+  await map.back()
+  await app.field().fill('Is the bridge safe?')
+  await app.tap('Send')
+  await second.says(`${ann.name}: Is the bridge safe?`)
 
   // Whoever starts anew has left, and with her the cowork ends.
   await app.restart()

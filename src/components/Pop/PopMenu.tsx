@@ -95,10 +95,10 @@ export function PopMenu(props: PopMenuProps) {
       <Pressable
         tabIndex={-1}
         aria-hidden
-        onPressIn={() => {
+        // The finger that opened the menu ends here, too, and browsers make a click of that.
+        onPointerDown={() => {
           isTouchedBeside.current = true
         }}
-        // A finger that held something to open the menu ends here, too.
         onPress={() => isTouchedBeside.current && close()}
         style={[styles.rest, isDim && styles.dim]}
       />
