@@ -4,12 +4,18 @@ import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { setCoworkNewMessage, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { onlineUser } from './currentUser'
 import type { CoworkEnvelope, Person } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
 
 export interface CoworkMember extends Person {
   /** Whether this member's track is wanted on the map. */
   show: boolean
+}
+
+export interface Place {
+  longitude: number
+  latitude: number
 }
 
 /** What a member did to an object, as it travels. */
@@ -49,6 +55,8 @@ const nothing = {
   isRealTime: true,
 }
 let now = nothing
+/** Where members were heard of last. */
+const places = new Map<string, Place>()
 const listeners = new Set<() => void>()
 
 function set(change: Partial<typeof nothing>): void {
@@ -82,6 +90,7 @@ export const CoworkSession = {
   },
 
   reset(): void {
+    places.clear()
     set(nothing)
     count(0)
     CoworkSession.keepId('')
@@ -101,6 +110,7 @@ export const CoworkSession = {
     if (now.members.some((member) => member.id === id)) return
     set({ members: [...now.members, { id, name, show: true }] })
     list()
+    void signPlace(id).catch(ignore)
   },
 
   async setIsRealTime(isRealTime: boolean): Promise<void> {
@@ -115,14 +125,23 @@ export const CoworkSession = {
   },
   /** What can't be shown keeps nothing else from the map. */
   async showAll(): Promise<void> {
-    for (const { id, show } of now.members)
+    for (const { id, show } of now.members) {
       await (show ? OMap.showUserTrack(id) : OMap.hideUserTrack(id)).catch(ignore)
+      await signPlace(id).catch(ignore)
+    }
     for (const message of now.messages) if (!message.consume) await callOut(message)
   },
   isUserShow: (id: string): boolean => now.members.find((member) => member.id === id)?.show ?? false,
+  /** Where somebody is now. The map says it once they are known to be a member. */
+  async setPlace(id: string, place: Place): Promise<void> {
+    places.set(id, place)
+    await signPlace(id)
+  },
   async showUserTrack(id: string): Promise<void> {
     show(id, true)
-    if (now.isRealTime) await OMap.showUserTrack(id)
+    if (!now.isRealTime) return
+    await OMap.showUserTrack(id)
+    await signPlace(id)
   },
   async hideUserTrack(id: string): Promise<void> {
     show(id, false)
@@ -189,6 +208,15 @@ function news(messageID: number): GeometryNews {
   const found = now.messages[messageID]
   if (!found) throw new Error(`There is no message ${messageID}`)
   return found.message
+}
+
+/** Says on the map where a member is, as long as that is wanted there. */
+async function signPlace(id: string): Promise<void> {
+  const place = places.get(id)
+  const name = now.members.find((member) => member.id === id)?.name ?? ''
+  if (!place || !now.isRealTime || !CoworkSession.isUserShow(id)) return
+  const label = id === onlineUser()?.userId ? words().Friends.SELF.slice(0, 2) : ''
+  await OMap.addLocationCallout(place.longitude, place.latitude, name, id, label)
 }
 
 function show(id: string, isShown: boolean): void {

@@ -112,6 +112,7 @@ test('one that could not be left for want of a network is left with the next con
 })
 
 test('only members show themselves and what they drew; who is not known yet waits', async () => {
+  const signs = () => map.filter(([what, , , , id]) => what === 'addLocationCallout' && id === 'cy3')
   await friend.joinCowork(cowork, 'bo22')
   await friend.handleCowork(from('cy3', { type: MsgConstant.MSG_COWORK_GPS, longitude: 1, latitude: 2 }))
   await friend.handleCowork(from('cy3', drawn('cy3')))
@@ -120,16 +121,22 @@ test('only members show themselves and what they drew; who is not known yet wait
   await friend.handleCowork(
     from('cy3', { type: MsgConstant.MSG_COWORK_LIST, members: [{ id: 'cy3', name: 'Cy' }] }, 'cy3'),
   )
-  expect([waiting(), map.filter(([what]) => what === 'addUserTrack')]).toEqual([0, []])
+  expect([waiting(), signs(), map.filter(([what]) => what === 'addUserTrack')]).toEqual([0, [], []])
 
   const members = [{ id: 'cy3', name: 'Cy' }]
   await friend.handleCowork(from('bo22', { type: MsgConstant.MSG_COWORK_LIST, members }, 'bo22'))
   expect(CoworkSession.members.map(({ name }) => name)).toEqual(['Ann', 'Cy'])
-  expect(waiting()).toBe(1)
+  expect([waiting(), signs()]).toEqual([1, [['addLocationCallout', 1, 2, 'Cy', 'cy3', '']]])
   await CoworkSession.hideUserTrack('cy3')
-  await friend.handleCowork(from('cy3', { type: MsgConstant.MSG_COWORK_GPS, longitude: 1, latitude: 2 }))
-  expect(map.at(-1)).toEqual(['addUserTrack', 1, 2, 'cy3'])
-  expect(map.some(([what]) => what === 'addLocationCallout')).toBe(false)
+  await friend.handleCowork(from('cy3', { type: MsgConstant.MSG_COWORK_GPS, longitude: 3, latitude: 2 }))
+  expect(map.at(-1)).toEqual(['addUserTrack', 3, 2, 'cy3'])
+  expect(signs()).toHaveLength(1)
+
+  // Whoever stands still is seen again, too.
+  await CoworkSession.showUserTrack('cy3')
+  await CoworkSession.setIsRealTime(false)
+  await CoworkSession.setIsRealTime(true)
+  expect(signs().slice(1)).toEqual(Array(2).fill(['addLocationCallout', 3, 2, 'Cy', 'cy3', '']))
 })
 
 test('what was drawn is taken over, kept or left, and counts as long as it waits', async () => {

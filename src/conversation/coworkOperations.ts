@@ -4,7 +4,7 @@ import { addInvite, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
-import { CoworkSession } from './CoworkSession'
+import { CoworkSession, type Place } from './CoworkSession'
 import { me } from './currentUser'
 import { FriendListStore } from './FriendListStore'
 import { getMsgId, storeMessage } from './histories'
@@ -111,7 +111,7 @@ export async function handleCowork({ user, message, ...envelope }: CoworkEnvelop
     case MsgConstant.MSG_LEAVE_COWORK:
       break
     case MsgConstant.MSG_COWORK_GPS:
-      await showMember(user, message as unknown as { longitude: number; latitude: number })
+      await showMember(user, message as unknown as Place)
       break
     default:
       if (isNews(user.id, message)) CoworkSession.pushMessage({ ...envelope, user, message })
@@ -123,14 +123,11 @@ async function sendMembers(to: string): Promise<void> {
   await sendToCowork({ type: MsgConstant.MSG_COWORK_LIST, members }, to)
 }
 
-async function showMember(
-  { id, name }: Person,
-  { longitude, latitude }: { longitude: number; latitude: number },
-): Promise<void> {
+async function showMember({ id }: Person, { longitude, latitude }: Place): Promise<void> {
   const isPlace = Math.abs(longitude) <= 180 && Math.abs(latitude) <= 90
-  if (!isPlace || !CoworkSession.members.some((member) => member.id === id)) return
-  if (CoworkSession.isRealTime && CoworkSession.isUserShow(id))
-    await OMap.addLocationCallout(longitude, latitude, name, id)
+  if (!isPlace) return
+  await CoworkSession.setPlace(id, { longitude, latitude })
+  if (!CoworkSession.members.some((member) => member.id === id)) return
   await OMap.addUserTrack(longitude, latitude, id)
 }
 

@@ -1,15 +1,8 @@
 import { lineLength, OMap } from '@/bridge/EngineBridge'
-import { getLanguage } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
-import { CoworkSession } from './CoworkSession'
+import { CoworkSession, type Place } from './CoworkSession'
 import { me } from './currentUser'
 import { MsgConstant } from './MsgConstant'
 import { sendToCowork } from './sendToCowork'
-
-interface Place {
-  longitude: number
-  latitude: number
-}
 
 /** Milliseconds between two looks at where the device is. */
 const pause = 3000
@@ -49,11 +42,8 @@ export async function sendCurrentLocation(): Promise<void> {
     const isNear = (last?: Place) => last !== undefined && getDistance(last, place) < standing
     if (!hasFix || isNear(lastLocation) || CoworkSession.coworkId !== coworkId) return
     const { longitude, latitude } = place
-    const { userId, nickname } = me()
-    if (CoworkSession.isRealTime && CoworkSession.isUserShow(userId)) {
-      const self = getLanguage(GLOBAL.language).Friends.SELF.slice(0, 2)
-      await OMap.addLocationCallout(longitude, latitude, nickname, userId, self)
-    }
+    const { userId } = me()
+    await CoworkSession.setPlace(userId, { longitude, latitude })
     if (!isNear(lastShown)) await OMap.addUserTrack(longitude, latitude, userId)
     lastShown = place
     const isSent = await sendToCowork({ type: MsgConstant.MSG_COWORK_GPS, longitude, latitude })
