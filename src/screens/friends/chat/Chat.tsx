@@ -16,7 +16,7 @@ import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { color } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
+import { usePageFocus, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import type { Launcher } from '../openCoworkMap'
 import { fetchFile, isFetching } from '../received/fetchFile'
@@ -61,6 +61,15 @@ function Conversation({ userId, talkId }: ConversationProps) {
   const [isCowork, setCowork] = useState(Boolean(GLOBAL.coworkMode))
   const [viewed, setViewed] = useState<number>()
   const list = useRef<MessageListHandle>(null)
+  const isCovered = useRef(false)
+  usePageFocus(
+    () => {
+      isCovered.current = false
+    },
+    () => {
+      isCovered.current = true
+    },
+  )
 
   const page = useMemo(
     (): ChatPage => ({
@@ -71,7 +80,12 @@ function Conversation({ userId, talkId }: ConversationProps) {
       onReceive(msgId) {
         setOtherNews(false)
         const message = getFriend().getMsgByMsgId(talkId, msgId)
-        if (message) setHeard(`${message.originMsg.user.name}: ${getFriend().loadMsg(message).text}`)
+        if (!message) return
+        const { user } = message.originMsg
+        const said = `${user.name}: ${getFriend().loadMsg(message).text}`
+        setHeard(said)
+        // Whoever works on the map beside it hears them, too.
+        if (isCovered.current && user.id !== userId) Toast.show(said, { duration: Toast.DURATION.TOAST_LONG })
       },
       showInformSpot: setOtherNews,
       onReceiveProgress() {},
@@ -79,7 +93,7 @@ function Conversation({ userId, talkId }: ConversationProps) {
       setCoworkMode: setCowork,
       back: () => askToEndCowork(talkId),
     }),
-    [talkId],
+    [talkId, userId],
   )
   useEffect(() => {
     const openedAt = Date.now()
