@@ -54,13 +54,6 @@ export function CoworkMessage() {
         title: Friends.NEW_MESSAGE,
         headerRight: <TextBtn btnText={Profile.SELECT_ALL} btnClick={chooseAll} />,
       }}
-      bottomBar={
-        <View role="toolbar" style={styles.bar}>
-          {action(Friends.COWORK_UPDATE, CoworkSession.update)}
-          {action(Friends.COWORK_ADD, CoworkSession.add)}
-          {action(Friends.COWORK_IGNORE, CoworkSession.ignore, look.alarm)}
-        </View>
-      }
     >
       {messages.length === 0 ? (
         <EmptyView />
@@ -79,6 +72,11 @@ export function CoworkMessage() {
           )}
         />
       )}
+      <View role="toolbar" style={styles.bar}>
+        {action(Friends.COWORK_UPDATE, CoworkSession.update)}
+        {action(Friends.COWORK_ADD, CoworkSession.add)}
+        {action(Friends.COWORK_IGNORE, CoworkSession.ignore, look.alarm)}
+      </View>
     </Container>
   )
 }

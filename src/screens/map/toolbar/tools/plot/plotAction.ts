@@ -3,6 +3,7 @@ import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { getLayers, setCurrentLayer, store as state } from '@/store'
 import { Toast } from '@/utils/toast'
+import { workStrip } from '../../../strip/workStrip'
 import type { ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { keepOnMap } from '../collection/keepOnMap'
@@ -25,6 +26,8 @@ export const plotAction = {
     if (!plot) return
     await OMap.setPlotSymbol(plot.libId, plot.symbolCode)
     ToolbarDispatcher.addData<PlotNotes>({ plot })
+    // Its bar is that of what may have been collected before.
+    workStrip.say()
     const { showFullMap, setToolbarVisible } = ToolbarDispatcher.getParams()
     showFullMap?.(true)
     const content = await ToolbarDispatcher.getData().getData?.(type ?? '')
