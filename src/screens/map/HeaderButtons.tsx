@@ -58,21 +58,24 @@ export function HeaderButtons({ type, isCowork, openUndo }: HeaderButtonsProps) 
   }
   const own: readonly string[] = useMapModule(type)?.ways.headerButtons ?? usual
   const wanted = isCowork ? [...own, 'members'] : own
-  return Object.entries(buttons)
-    .filter(([key]) => wanted.includes(key) && (key !== MapHeaderButton.Share || hasCloud))
-    .map(([key, { title, image, action }]) => (
-      <MTBtn
-        key={key}
-        aria-label={title}
-        image={image}
-        onPress={action}
-        style={styles.button}
-        imageStyle={styles.icon}
-      />
-    ))
+  const offered = Object.entries(buttons).filter(
+    ([key]) => wanted.includes(key) && (key !== MapHeaderButton.Share || hasCloud),
+  )
+  return offered.map(([key, { title, image, action }]) => (
+    <MTBtn
+      key={key}
+      aria-label={title}
+      image={image}
+      onPress={action}
+      style={[styles.button, offered.length > 4 && styles.close]}
+      imageStyle={styles.icon}
+    />
+  ))
 }
 
 const styles = StyleSheet.create({
   button: { width: 48, height: 44 },
+  // A phone has room for the title beside five of them.
+  close: { width: 40 },
   icon: { width: 28, height: 28 },
 })
