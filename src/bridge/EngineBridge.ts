@@ -54,11 +54,15 @@ export { AppInfo } from './AppInfo'
 export { arAbility } from './ar'
 export { ConfigUtils } from './ConfigUtils'
 export * from './later/classes'
-export { LegacySymbol as Symbol } from './later/classes'
 export * from './later/views'
 export { CursorType } from './legacy/CursorType'
 export * from './legacy/classes'
-export { LegacyMap as Map, LegacyPoint as Point, LegacySelection as Selection } from './legacy/classes'
+export {
+  LegacyMap as Map,
+  LegacyPoint as Point,
+  LegacySelection as Selection,
+  LegacySymbol as Symbol,
+} from './legacy/classes'
 export { GeoStyle } from './legacy/GeoStyle'
 export { OnlineService } from './legacy/OnlineService'
 export { SpeechManager } from './legacy/SpeechManager'

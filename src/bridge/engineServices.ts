@@ -167,10 +167,11 @@ export const engineServices = {
   /** Every object of the older interface, its operations by class and name. */
   Objects: async (service: (name: keyof Services) => unknown) => {
     const { createObjects, objectOperations } = await import('@/engine/objects/createObjects')
-    const objects = createObjects(await engine(), {
-      OMap: service('OMap') as Services['OMap'],
-      ODatasource: service('ODatasource') as Services['ODatasource'],
-    })
+    const services = Object.fromEntries(
+      (['OMap', 'ODatasource', 'OMessageService', 'OPlot'] as const).map((name) => [name, service(name)]),
+    ) as unknown as Services
+    const devices = { position, scene: sceneSession }
+    const objects = createObjects(await engine(), services, files, undefined, devices)
     return objectOperations(objects) as Record<string, (...args: unknown[]) => Promise<unknown>>
   },
   OARNavigationView: async () => {

@@ -58,6 +58,25 @@ const calls: Record<string, [field: string, ...calls: Call[]]> = {
     '_OVSize2DId',
     ['ceiling', [held('_OVSize2DId', 's')], ['JSSize2D.ceiling', 's'], 't', held('_OVSize2DId', 't')],
   ],
+  Callout: ['_OVCalloutId', ['createObj', [{ _OVMapViewId: 1 }, 2], null]],
+  QueryParameter: ['_OVQueryParameterId', ['setAttributeFilter', [42], null], ['setGroupBy', [[]], null]],
+  SymbolGroups: [
+    '_OVSymbolGroupsId',
+    ['get', ['0'], ['JSSymbolGroups.getByName', 'own', '0'], 'g', held('_OVSymbolGroupId', 'g')],
+    ['get', [0], ['JSSymbolGroups.getByIndex', 'own', 0], 'g', held('_OVSymbolGroupId', 'g')],
+    ['get', [], null],
+  ],
+  SupplyCenters: ['_OVSupplyCentersId', ['addRange', [], ['JSSupplyCenters.addRange', 'own', []], 0, 0]],
+  ElementLine: [
+    '_ElementLineId',
+    ['getName', [], ['JSCollectorElement.getName', 'own'], 'Fence', 'Fence'],
+    ['fromGeometry', [shape], ['JSElementLine.fromGeometry', 'own', 'g'], true, true],
+  ],
+  Layer3D: [
+    '_OVLayer3DId',
+    ['releaseWhenInvisible', [false], ['JSLayer3D.setRelease', 'own', false], {}, false],
+    ['releaseWhenInvisible', [], ['JSLayer3D.getRelease', 'own'], { isRelease: true }, true],
+  ],
   PointM: ['OVPointMId', ['createObj', [1, 2], ['JSPointM.createObj'], 'm', held('OVPointMId', 'm')]],
   BufferAnalystParameter: [
     '_OVBufferAnalystParameterId',
@@ -101,7 +120,7 @@ const cases = Object.entries(calls).flatMap(([name, [field, ...all]]) =>
 )
 
 test.each(cases)('%s.%s', async (name, operation, field, [, args, sent, native, answer]) => {
-  vi.spyOn(console, 'error').mockReturnValue()
+  for (const kind of ['error', 'info', 'log'] as const) vi.spyOn(console, kind).mockReturnValue()
   const heard = fakeService('Objects', sent ? { [sent[0] as string]: () => native } : {})
   const object = Object.assign(new classes[name]!(), { [field]: 'own' })
   const given = await (

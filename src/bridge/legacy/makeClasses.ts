@@ -21,10 +21,10 @@ export interface Operation {
   readonly answers?: string
   /** The class of the object that is made around what `answers` says. */
   readonly makes?: string
-  /** Says by the arguments what is called and sent. */
-  plan?(...args: never[]): readonly [method: string, ...sent: unknown[]]
+  /** Says by the arguments what is called and sent; null: nothing. */
+  plan?(this: Held, ...args: never[]): readonly unknown[] | null
   /** Turns the engine's answer into that of the operation. */
-  reads?(answer: never, wrap: Wrap): unknown
+  reads?(answer: never, wrap: Wrap, ...args: never[]): unknown
   /** What the engine refuses reaches the caller. */
   readonly isOpen?: true
   /** Takes the place of all this. */
@@ -42,6 +42,8 @@ export interface ClassTable {
   readonly base?: string
   /** Values of the class itself. */
   readonly constants?: object
+  /** What each new object has besides its id. */
+  readonly starts?: object
   /** Its failures are plain lines of the log. */
   readonly isCalm?: true
   readonly operations: Readonly<Record<string, Operation>>
@@ -58,7 +60,8 @@ export function makeClasses(tables: Readonly<Record<string, ClassTable>>): Recor
     TextStyle: TextStyle as unknown as Constructor,
   }
   const handleOf = (name: string) => tables[name]?.handle ?? `_OV${name}Id`
-  const wrap: Wrap = (name, id) => Object.assign(new classes[name]!(), { [handleOf(name)]: id })
+  const wrap: Wrap = (name, id) =>
+    Object.assign(new classes[name]!(), { [handleOf(name)]: id, ...tables[name]?.starts })
 
   for (const [name, table] of Object.entries(tables)) {
     const Base = table.base ? classes[table.base]! : (Object as unknown as Constructor)
@@ -105,13 +108,14 @@ function operate({ name, handle, called, operation, table }: Place, wrap: Wrap) 
   return async function (this: Held, ...args: never[]) {
     try {
       if (does) return await does.apply(this, args)
-      const [method, ...sent] = plan?.(...args) ?? [
-        operation.calls ?? called,
-        ...sentOf(args, operation.takes),
-      ]
+      const planned = plan
+        ? plan.apply(this, args)
+        : [operation.calls ?? called, ...sentOf(args, operation.takes)]
+      if (!planned) return undefined
+      const [method, ...sent] = planned
       const own = free ? [] : [this[handle]]
       const answer = native('Objects')[`${module}.${method}`]!(...own, ...sent)
-      return isOpen ? answer : result(operation, await answer, wrap)
+      return isOpen ? answer : result(operation, await answer, wrap, args)
     } catch (error) {
       logFailure(`${name}.${called}`, error, table.isCalm)
     }
@@ -123,8 +127,8 @@ function sentOf(args: readonly unknown[], takes: readonly string[] | undefined):
   return takes.map((field, place) => (field ? (args[place] as Held)[field] : args[place]))
 }
 
-function result({ answers, makes, reads }: Operation, answer: unknown, wrap: Wrap): unknown {
-  if (reads) return reads(answer as never, wrap)
+function result({ answers, makes, reads }: Operation, answer: unknown, wrap: Wrap, args: never[]): unknown {
+  if (reads) return reads(answer as never, wrap, ...args)
   if (!answers || answer === null) return undefined
   const part = answers === '*' ? answer : (answer as Held)[answers]
   return makes ? wrap(makes, part) : part

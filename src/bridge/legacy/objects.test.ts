@@ -33,6 +33,8 @@ import {
   Workspace,
 } from './classes'
 import { GeoStyle } from './GeoStyle'
+import type { ClassTable } from './makeClasses'
+import { tables } from './tables'
 
 const square = (from: number, to: number) => ({
   type: 'Polygon' as const,
@@ -48,6 +50,7 @@ const square = (from: number, to: number) => ({
 })
 
 let map: TestMap
+let operations: ReturnType<typeof objectOperations>
 
 beforeEach(async () => {
   map = await openTestMap([
@@ -77,7 +80,8 @@ beforeEach(async () => {
     ODatasource: createODatasource(session),
   }
   const sideWork = createSideWork(session.data, files, map.startSideWorker)
-  provide('Objects', objectOperations(createObjects(session, services as never, files, sideWork)))
+  operations = objectOperations(createObjects(session, services as never, files, sideWork))
+  provide('Objects', operations)
 })
 
 /** As pages come to it: by the map view on the screen. */
@@ -218,4 +222,13 @@ test('a theme is worked on class by class, and then a layer shows it', async () 
   const shown = (await layer.getTheme()) as InstanceType<typeof ThemeUnique>
   const color = (await readStyle((await (await shown.getItem(0))!.getStyle())!)).getFillForeColor()
   expect(color).toMatchObject({ r: 255, g: 80, b: 0 })
+})
+
+test('the engine has all that the classes call', () => {
+  const called = Object.entries<ClassTable>(tables).flatMap(([name, { module = `JS${name}`, ...table }]) =>
+    Object.entries({ ...table.operations, ...table.statics })
+      .filter(([, { plan, does, now }]) => !plan && !does && !now)
+      .map(([operation, { calls = operation }]) => `${module}.${calls}`),
+  )
+  expect(called.filter((name) => !(name in operations))).toEqual([])
 })

@@ -3,7 +3,7 @@ import type { DatasetRef, Feature } from '../data/types'
 import { layerRecord } from '../document/layerRecord'
 import { allLayers, findLayer, type PlacedLayer } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
-import type { CoordinateSystem, Position } from '../geometry/types'
+import type { Bounds, CoordinateSystem, Position } from '../geometry/types'
 import type { Session } from '../session'
 import { documentOf } from '../session/place'
 import { Handles } from './Handles'
@@ -52,6 +52,8 @@ export class HeldObjects {
   /** Style records as texts. */
   readonly looks = new Handles<string>('style')
   readonly recordsets = new Handles<RecordWalk>('recordset')
+  readonly rectangles = new Handles<Bounds>('rectangle')
+  readonly features = new Handles<Omit<Feature, 'id'>>('feature')
   readonly systems = new Handles<{ crs: CoordinateSystem }>('system')
   /** Settings that callers fill before they hand them to an operation. */
   readonly settings = new Handles<Record<string, unknown>>('settings')
@@ -71,7 +73,8 @@ export class HeldObjects {
   }
 
   #mapClosed(): void {
-    for (const family of [this.points, this.shapes, this.looks, this.recordsets, this.systems, this.settings])
+    const { points, shapes, looks, recordsets, rectangles, features, systems, settings } = this
+    for (const family of [points, shapes, looks, recordsets, rectangles, features, systems, settings])
       (family as Handles<unknown>).letGo()
   }
 

@@ -26,9 +26,10 @@ export class RecordWalk {
     return this.#at >= (await this.count())
   }
 
-  async move(to: 'first' | 'next' | 'last'): Promise<void> {
+  async move(to: 'first' | 'next' | 'previous' | 'last'): Promise<void> {
     if (to === 'first') this.#at = 0
     else if (to === 'next') this.#at++
+    else if (to === 'previous') this.#at = Math.max(0, this.#at - 1)
     else this.#at = Math.max(0, (await this.count()) - 1)
   }
 

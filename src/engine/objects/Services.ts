@@ -2,6 +2,8 @@ import type { Remote } from '@/platform/worker/channel'
 import type { createDisplayOperations } from '../services/display'
 import type { createLayerOperations } from '../services/layers'
 import type { createODatasource } from '../services/ODatasource'
+import type { createOMessageService } from '../services/OMessageService'
+import type { createPlotOperations } from '../services/OPlot'
 import type { createRoadCollecting } from '../services/roadCollecting'
 import type { createWorkspaceOperations } from '../services/workspace'
 
@@ -15,5 +17,7 @@ export interface Services {
       Operations<typeof createLayerOperations> &
       Pick<Operations<typeof createRoadCollecting>, 'modifyDatasetName'>
   >
+  readonly OMessageService: Remote<Operations<typeof createOMessageService>>
+  readonly OPlot: Remote<Operations<typeof createPlotOperations>>
   readonly ODatasource: Remote<Operations<typeof createODatasource>>
 }

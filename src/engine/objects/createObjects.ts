@@ -1,18 +1,33 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import { type Position, position } from '@/platform/position'
+import type { SceneSession } from '../scene/types'
 import type { Session } from '../session'
 import { createSideWork } from '../worker/sideWork'
 import { createAnalysisObjects } from './analysisObjects'
+import { createCalloutObjects } from './calloutObjects'
+import { createCollectingObjects } from './collectingObjects'
 import { createDatasetObjects } from './datasetObjects'
+import { createFeatureObjects } from './featureObjects'
 import { createGeometryObjects } from './geometryObjects'
 import { HeldObjects } from './HeldObjects'
 import { createLayerObjects } from './layerObjects'
 import { createMapObjects } from './mapObjects'
 import { createNetworkObjects } from './networkObjects'
 import type { Services } from './Services'
+import { createSceneObjects } from './sceneObjects'
+import { createServiceObjects } from './serviceObjects'
 import { createSettingsObjects } from './settingsObjects'
+import { createSupplyObjects } from './supplyObjects'
+import { createSymbolObjects } from './symbolObjects'
+import { createTextObjects } from './textObjects'
 import { createThemeObjects } from './themeObjects'
 import { createValueObjects } from './valueObjects'
 import { createWorkspaceObjects } from './workspaceObjects'
+
+interface Devices {
+  position: Pick<Position, 'watch'>
+  scene(): Promise<SceneSession>
+}
 
 /** The engine for callers who know it as objects: by class, what can be asked of an object with its id. */
 export function createObjects(
@@ -20,6 +35,7 @@ export function createObjects(
   services: Services,
   files: FileService = deviceFiles,
   sideWork = createSideWork(session.data, files),
+  devices: Devices = { position, scene: () => Promise.reject(new Error('No scene is open')) },
 ) {
   const held = new HeldObjects(session)
   const maps = createMapObjects(held, services, { files, sideWork })
@@ -38,6 +54,14 @@ export function createObjects(
     JSLayer: { ...layers.JSLayer, ...themes.JSLayer },
     ...createNetworkObjects(held, files, sideWork),
     ...createAnalysisObjects(held, sideWork),
+    ...createFeatureObjects(held),
+    ...createTextObjects(held),
+    ...createSymbolObjects(held),
+    ...createSupplyObjects(held),
+    ...createCalloutObjects(held),
+    ...createCollectingObjects(held, devices.position),
+    ...createSceneObjects(held, devices.scene),
+    ...createServiceObjects(held, services, files),
   }
 }
 

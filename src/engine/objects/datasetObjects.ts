@@ -1,23 +1,33 @@
 import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import { PrjCoordSysType } from '../codes/PrjCoordSysType'
 import { DataError } from '../data/DataError'
-import type { Value } from '../data/types'
+import type { Feature, Value } from '../data/types'
 import { isGeographic, isPlaced, transformer, unknownSystem, wgs84 } from '../geometry/crs'
+import { meets } from '../geometry/meets'
+import { isRegion } from '../geometry/region'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import { type NewField, newField } from '../services/attributes'
 import { type FieldEntry, fieldEntry } from '../services/ODatasource'
-import type { HeldDataset, HeldObjects } from './HeldObjects'
+import type { HeldDataset, HeldObjects, HeldShape } from './HeldObjects'
 import { nodesOf } from './networkNodes'
 import { RecordWalk } from './RecordWalk'
 import type { Services } from './Services'
 
 /** What a caller asks a dataset for. */
-interface Query {
+export interface DatasetQuery {
   /** A condition such as "OvID=5". */
   attributeFilter?: string
   cursorType?: number
+  hasGeometry?: boolean
+  resultFields?: string[]
+  /** Only objects that have a place in common with this region. */
+  spatialQueryObject?: HeldShape
+  spatialQueryMode?: number
 }
+
+/** The one way of comparing places that queries know. */
+const intersect = 2
 
 /** Datasets, their records and their coordinate systems. */
 export function createDatasetObjects(held: HeldObjects, services: Services) {
@@ -141,14 +151,20 @@ export function createDatasetObjects(held: HeldObjects, services: Services) {
         return true
       },
       /** The found objects as a feature collection, in the dataset's own numbers. */
-      async query(id: string, { attributeFilter }: Query = {}) {
+      async query(id: string, given: string | DatasetQuery = {}) {
         const dataset = held.datasets.of(id)
-        const ids = await new RecordWalk(data, dataset, { filter: attributeFilter }).ids()
-        const features = (await data.features(dataset, ids)).map((feature) => ({
+        const asked: DatasetQuery = typeof given === 'string' ? held.settings.of(given) : given
+        const { attributeFilter: filter, resultFields, hasGeometry = true } = asked
+        const ids = await new RecordWalk(data, dataset, { filter }).ids()
+        const isWanted = (name: string) =>
+          !resultFields || resultFields.some((each) => each.toLowerCase() === name.toLowerCase())
+        const features = (await data.features(dataset, ids)).filter(isThereFor(asked)).map((feature) => ({
           type: 'Feature' as const,
           id: feature.id,
-          geometry: feature.geometry,
-          properties: { OvID: feature.id, ...feature.values } as Record<string, Value>,
+          geometry: hasGeometry ? feature.geometry : null,
+          properties: Object.fromEntries(
+            Object.entries({ OvID: feature.id, ...feature.values }).filter(([name]) => isWanted(name)),
+          ) as Record<string, Value>,
         }))
         return { geo: { type: 'FeatureCollection' as const, features } }
       },
@@ -218,4 +234,12 @@ export function createDatasetObjects(held: HeldObjects, services: Services) {
       },
     },
   }
+}
+
+function isThereFor({ spatialQueryObject, spatialQueryMode = intersect }: DatasetQuery) {
+  const region = spatialQueryObject?.geometry
+  if (!region) return () => true
+  if (!isRegion(region) || spatialQueryMode !== intersect)
+    throw new DataError('WrongKind', 'Objects are looked for by what meets a region')
+  return ({ geometry }: Feature) => geometry !== null && meets(geometry, region)
 }

@@ -111,6 +111,15 @@ export function createLayerObjects(held: HeldObjects) {
     return held.dataset({ path, dataset: network?.name ?? layer.dataset })
   }
 
+  /** Objects, a picture or a grid. */
+  const kindOf = (id: string): 0 | 1 | 2 => {
+    const setting = settings.of(id)
+    if ('look' in setting) return 0
+    const { layer } = findLayer(documentOf(session), setting.layer)
+    if (layer.kind !== 'raster') return layer.kind === 'vector' ? 0 : 1
+    return layer.type === DatasetType.IMAGE ? 1 : 2
+  }
+
   return {
     JSLayer: {
       getName: async (id: string) => held.placedLayer(id).layer.name,
@@ -192,6 +201,7 @@ export function createLayerObjects(held: HeldObjects) {
       },
     },
 
+    JSLayerSetting: { getType: async (id: string) => kindOf(id) },
     JSLayerSettingVector: {
       createObj: async () => ({ _layerSettingVectorId_: settings.hold({ look: '{}' }) }),
       async getStyle(id: string) {
@@ -209,13 +219,7 @@ export function createLayerObjects(held: HeldObjects) {
             style: styledBy(vector(held.layer(setting.layer)).style, look),
           })
       },
-      async getType(id: string) {
-        const setting = settings.of(id)
-        if ('look' in setting) return { type: 0 }
-        const { layer } = findLayer(documentOf(session), setting.layer)
-        if (layer.kind !== 'raster') return { type: layer.kind === 'vector' ? 0 : 1 }
-        return { type: layer.type === DatasetType.IMAGE ? 1 : 2 }
-      },
+      getType: async (id: string) => ({ type: kindOf(id) }),
     },
 
     JSSelection: {

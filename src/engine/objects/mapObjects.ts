@@ -10,7 +10,7 @@ import { documentOf } from '../session/place'
 import { trackingOf } from '../view/Tracking'
 import type { createSideWork } from '../worker/sideWork'
 import { addDatasetLayer } from '../workspace/addLayer'
-import { linkOf } from '../workspace/datasourceConnection'
+import { type DatasourceConnection, linkOf } from '../workspace/datasourceConnection'
 import type { HeldLayer, HeldObjects } from './HeldObjects'
 import { nodeDataset } from './networkNodes'
 import type { Services } from './Services'
@@ -46,6 +46,26 @@ export function createMapObjects(
         return { mapControlId: held.the('mapControl') }
       },
       refresh: async (_id: number) => services.OMap.refreshMap(),
+      /** Shows a point until the tracking layer is cleared, and answers it. */
+      async addPoint(id: number, point: string, _value?: unknown) {
+        if (session.view?.id !== id) throw new DataError('NotFound', 'This map is no longer on the screen')
+        showShape(session, { geometry: { type: 'Point', coordinates: held.points.of(point) }, crs: null })
+        return { eth_point2DId: point }
+      },
+      /** Callouts are always shown. */
+      showCallOut: async (_id: number) => {},
+      async addCallOut(x: number, y: number, title: string) {
+        shown().setCallouts('added', [{ place: shown().toMap({ x, y }), title }])
+      },
+      openWorkspace: (connection: { server: string }) => services.OMap.openWorkspace(connection),
+      openMapByIndex: (index: number, flag?: boolean, extra?: unknown) =>
+        services.OMap.openMapByIndex(index, flag, extra),
+      openMapByName: (name: string, flag?: boolean, extra?: unknown) =>
+        services.OMap.openMapByName(name, flag, extra),
+      openDatasourceWithIndex: (connection: DatasourceConnection, index: number) =>
+        services.OMap.openDatasourceWithIndex(connection, index),
+      openDatasourceWithName: (connection: DatasourceConnection, name: string) =>
+        services.OMap.openDatasourceWithName(connection, name),
     },
 
     JSMapControl: {
@@ -73,6 +93,10 @@ export function createMapObjects(
       async submit(id: string) {
         held.check(id, 'mapControl')
         return editor.submit()
+      },
+      async setPlotSymbol(id: string, library: number, code: number) {
+        held.check(id, 'mapControl')
+        return services.OPlot.setPlotSymbol(library, code)
       },
     },
 

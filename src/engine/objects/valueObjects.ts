@@ -1,5 +1,4 @@
 import { DataError } from '../data/DataError'
-import type { Bounds } from '../geometry/types'
 import { Handles } from './Handles'
 import type { HeldObjects } from './HeldObjects'
 
@@ -9,12 +8,11 @@ interface Size {
 }
 
 /** Sizes, rectangles and points with a measure. */
-export function createValueObjects({ session, points }: HeldObjects) {
+export function createValueObjects({ session, points, rectangles }: HeldObjects) {
   const sizes = new Handles<Size>('size')
-  const rectangles = new Handles<Bounds>('rectangle')
   const measured = new Handles<[x: number, y: number, m: number]>('point')
   session.events.on('mapReplaced', () => {
-    for (const family of [sizes, rectangles, measured]) (family as Handles<unknown>).letGo()
+    for (const family of [sizes, measured]) (family as Handles<unknown>).letGo()
   })
   const changed = (id: string, change: (value: number) => number) => {
     const { width, height } = sizes.of(id)

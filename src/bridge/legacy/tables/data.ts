@@ -1,4 +1,5 @@
 import { EncodeType } from '@/engine/codes/EncodeType'
+import type { DatasetQuery } from '@/engine/objects/datasetObjects'
 import { type LegacyList, listOf } from '../lists'
 import type { ClassTable } from '../makeClasses'
 import { nameOf } from '../nameOf'
@@ -58,7 +59,13 @@ export const data = {
       getFieldInfos: { answers: '*' },
       addFieldInfo: { answers: '*' },
       removeFieldInfo: { answers: '*' },
-      query: { answers: '*' },
+      query: {
+        plan: (parameter: DatasetQuery | { _OVQueryParameterId?: string } = {}) => [
+          'query',
+          '_OVQueryParameterId' in parameter ? parameter._OVQueryParameterId : parameter,
+        ],
+        answers: '*',
+      },
       setFieldValuesByNames: { answers: '*' },
     },
   },

@@ -24,6 +24,24 @@ export const map = {
     operations: {
       getMapControl: { makes: 'MapControl', answers: 'mapControlId' },
       refresh: {},
+      addPoint: { takes: ['_OVPoint2DId', ''], makes: 'Point2D', answers: 'eth_point2DId' },
+      showCallOut: {},
+      addCallOut: { free: true },
+      openWorkspace: { free: true },
+      openMap: {
+        free: true,
+        plan: (map: number | string, flag = true, extra: unknown = '') => [
+          typeof map === 'number' ? 'openMapByIndex' : 'openMapByName',
+          ...[map, flag, extra],
+        ],
+      },
+      openDatasource: {
+        free: true,
+        plan: (connection: object, which?: number | string) =>
+          typeof which === 'number'
+            ? ['openDatasourceWithIndex', connection, Math.max(-1, which)]
+            : ['openDatasourceWithName', connection, which || ''],
+      },
     },
   },
   MapControl: {
@@ -34,6 +52,7 @@ export const map = {
       redo: { answers: '*' },
       cancel: {},
       submit: { answers: '*' },
+      setPlotSymbol: { answers: '*' },
       /** One at a time: a further one takes the place of the first. */
       setGestureDetector: {
         does({ longPressHandler }: GestureDetector) {

@@ -1,0 +1,154 @@
+import { DataError } from '../data/DataError'
+import type { DatasetRef, Value } from '../data/types'
+import type { SceneLayer, SceneSession } from '../scene/types'
+import { Handles } from './Handles'
+import type { HeldObjects } from './HeldObjects'
+import { settingFields } from './settingFields'
+
+/** The layers of the open scene, as callers name them all together. */
+const openScene = 'scene'
+
+interface SceneFeature {
+  layer: string
+  ref: DatasetRef
+  object: number
+}
+
+/** The open scene: its layers, and the objects of those that stand on a dataset. */
+export function createSceneObjects(held: HeldObjects, scene: () => Promise<SceneSession>) {
+  const { session, settings } = held
+  const { set, getIn } = settingFields(held)
+  const layers = new Handles<string>('layer of a scene')
+  const features = new Handles<SceneFeature>('object of a scene')
+
+  const opened = async () => {
+    const { document } = await scene()
+    if (!document) throw new DataError('NotFound', 'No scene is open')
+    return document
+  }
+  const layerOf = async (id: string): Promise<SceneLayer> => {
+    const name = layers.of(id)
+    const found = (await opened()).layers.find((layer) => layer.name === name)
+    if (!found) throw new DataError('NotFound', `The scene has no layer "${name}" any more`)
+    return found
+  }
+  const change = async (id: string, next: (layer: SceneLayer) => SceneLayer) => {
+    const { name } = await layerOf(id)
+    ;(await scene()).change((document) => ({
+      ...document,
+      layers: document.layers.map((layer) => (layer.name === name ? next(layer) : layer)),
+    }))
+  }
+  const setVisible = async (id: string, visible: boolean) => {
+    await change(id, (layer) => ({ ...layer, visible }))
+    return { isVisable: visible }
+  }
+  /** Objects of a layer look alike: all get the colour, whose parts go to 255. */
+  const setObjectsColor = async (id: string, _count: number, r: number, g: number, b: number, _alpha = 1) => {
+    const color = `#${[r, g, b].map((part) => Math.round(part).toString(16).padStart(2, '0')).join('')}`
+    if ((await layerOf(id)).kind !== 'regions')
+      throw new DataError('WrongKind', 'Only houses made of areas have a colour')
+    await change(id, (layer) => (layer.kind === 'regions' ? { ...layer, color } : layer))
+  }
+  /** They are seen together, or not at all. */
+  const setObjectsVisible = async (id: string, _objects: unknown, visible: boolean) => {
+    await setVisible(id, visible)
+    return { lon: 1 }
+  }
+  const refOf = async (id: string): Promise<DatasetRef> => {
+    const { source, name } = await layerOf(id)
+    if (!('data' in source)) throw new DataError('WrongKind', `"${name}" stands on no dataset`)
+    return source.data
+  }
+  const featureAt = async (id: string, place: number) => {
+    const ref = await refOf(id)
+    const { rows } = await session.data.records(ref, { page: place, size: 1 })
+    if (!rows[0]) throw new DataError('NotFound', `There is no object ${place}`)
+    const object = Number(rows[0][0])
+    const key = JSON.stringify([ref.path, ref.dataset, object])
+    return { objectId: features.hold({ layer: layers.of(id), ref, object }, key), type: 'feature3D' }
+  }
+  const fieldsOf = async (id: string): Promise<[string, Value][]> => {
+    const { ref, object } = features.of(id)
+    const [feature] = await session.data.features(ref, [object])
+    if (!feature) throw new DataError('NotFound', `There is no object ${object} any more`)
+    return Object.entries(feature.values)
+  }
+  const refuse = async (..._: unknown[]): Promise<never> => {
+    throw new DataError('WrongKind', 'Objects of a scene look as their layer does')
+  }
+
+  return {
+    JSLayer3Ds: {
+      async getByIndex(id: string, place: number) {
+        if (id !== openScene) throw new DataError('NotFound', 'There is no such scene')
+        const layer = (await opened()).layers[place]
+        if (!layer) throw new DataError('NotFound', `The scene has no layer ${place}`)
+        return { layerId: layers.hold(layer.name, layer.name) }
+      },
+      async getCount(id: string) {
+        if (id !== openScene) throw new DataError('NotFound', 'There is no such scene')
+        return { count: (await opened()).layers.length }
+      },
+    },
+    JSLayer3D: {
+      getName: async (id: string) => ({ layer3DName: (await layerOf(id)).name }),
+      /** Scenes follow their data by themselves. */
+      updateData: async (id: string) => void (await layerOf(id)),
+      setVisable: setVisible,
+      getVisable: async (id: string) => ({ isVisable: (await layerOf(id)).visible }),
+      /** What isn't seen is always released. */
+      setRelease: async (id: string, _release: boolean) => void (await layerOf(id)),
+      getRelease: async (id: string) => (await layerOf(id)) && { isRelease: true },
+      getObjectsColorCount: async (id: string) => ({ count: Number((await layerOf(id)).kind === 'regions') }),
+      setObjectsColor,
+      setObjectsVisible,
+    },
+    JSLayer3DOSGBFile: { setObjectsColor, setObjectsVisible },
+    /** A layer and its objects go by one id. */
+    JSFeature3Ds: {
+      get: featureAt,
+      async findFeature(id: string, object: number) {
+        const ref = await refOf(id)
+        const [found] = await session.data.features(ref, [Number(object)])
+        if (!found) throw new DataError('NotFound', `There is no object ${object}`)
+        const key = JSON.stringify([ref.path, ref.dataset, found.id])
+        return { objectId: features.hold({ layer: layers.of(id), ref, object: found.id }, key) }
+      },
+      getCount: async (id: string) => ({ count: (await session.data.dataset(await refOf(id))).count }),
+    },
+    JSFeature3D: {
+      setVisable: refuse,
+      async getVisable(id: string) {
+        const { layer } = features.of(id)
+        return { visable: (await opened()).layers.some((each) => each.name === layer && each.visible) }
+      },
+      getGeometry3D: async (id: string) => features.of(id) && { geometry3dId: id },
+      getDescription: async (id: string) => ({
+        description: (await fieldsOf(id)).map(([name, value]) => `${name}: ${value ?? ''}`).join('\n'),
+      }),
+      getFieldValueByIndex: async (id: string, place: number) => ({
+        value: (await fieldsOf(id))[place]?.[1],
+      }),
+      getFieldValueByName: async (id: string, name: string) => ({
+        value: (await fieldsOf(id)).find(([each]) => each.toLowerCase() === name.toLowerCase())?.[1],
+      }),
+      getID: async (id: string) => ({ id: features.of(id).object }),
+    },
+    JSGeometry3D: { setColor: refuse },
+    JSPoint3D: {
+      createObj: async (x: number, y: number, z: number) => ({ pointId: settings.hold({ x, y, z }) }),
+      ...{ getX: getIn('x'), getY: getIn('y'), getZ: getIn('z') },
+      ...{ setX: set('x'), setY: set('y'), setZ: set('z') },
+    },
+    JSCamera: {
+      createObj: async (lon: number, lat: number, alt: number, heading: number, tilt: number) => ({
+        cameraId: settings.hold({ lon, lat, alt, heading, tilt }),
+      }),
+      ...{ getLon: getIn('lon'), getLat: getIn('lat'), getAlt: getIn('alt') },
+      ...{ getHeading: getIn('heading'), getTilt: getIn('tilt') },
+      ...{ setLon: set('lon'), setLat: set('lat'), setAlt: set('alt') },
+      ...{ setHeading: set('heading'), setTilt: set('tilt') },
+    },
+  }
+}
