@@ -21,8 +21,14 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
+interface CoworkOverMapProps {
+  ref?: Ref<NewMessageIconHandle>
+  /** The map has a button in its upper left corner. */
+  isBesideButton?: boolean
+}
+
 /** What the others have drawn: how much of it waits, and what to do with the object that was touched. */
-export function CoworkOverMap({ ref }: { ref?: Ref<NewMessageIconHandle> }) {
+export function CoworkOverMap({ ref, isBesideButton }: CoworkOverMapProps) {
   const count = useStore(({ chat }) => chat.coworkNewMessage)
   const { orientation } = useDevice()
   const [visible, setVisible] = useState(true)
@@ -54,6 +60,7 @@ export function CoworkOverMap({ ref }: { ref?: Ref<NewMessageIconHandle> }) {
           glide('transform'),
           {
             top: screen.getHeaderHeight(orientation) + 12,
+            left: isBesideButton ? 72 : 12,
             transform: visible ? [] : [{ translateX: -500 }],
           },
           pressed && styles.held,
@@ -69,7 +76,6 @@ export function CoworkOverMap({ ref }: { ref?: Ref<NewMessageIconHandle> }) {
 const styles = StyleSheet.create({
   badge: {
     position: 'absolute',
-    left: 12,
     minHeight: 44,
     paddingHorizontal: 14,
     justifyContent: 'center',

@@ -57,7 +57,7 @@ import { selectionHandlers } from './selection'
 import { slot } from './slot'
 import { startCowork } from './startCowork'
 import { ignoreStrayTaps } from './strayTap'
-import { TrafficView, type TrafficViewHandle } from './TrafficView'
+import { hasSideButton, TrafficView, type TrafficViewHandle } from './TrafficView'
 import { ToolBar } from './toolbar/ToolBar'
 import { IncrementRoadDialog } from './toolbar/tools/roads/IncrementRoadDialog'
 import { UndoPanel } from './UndoPanel'
@@ -112,6 +112,9 @@ export function MapView() {
   const [isOpen, setOpen] = useState(false)
   /** The floor of the building in view. */
   const [currentFloorID, changeFloorID] = useState('')
+  /** The same, where ways can be added to it. */
+  const floorForWays = isExample ? '' : currentFloorID
+  const hasCornerButton = overMap.includes('traffic') && hasSideButton(floorForWays)
   const [measured, setMeasured] = useState<string | number>()
   const frame = useRef<ContainerHandle>(null)
   const undoPanel = useRef<HistoryPanelHandle>(null)
@@ -239,9 +242,11 @@ export function MapView() {
           creditStyle={creditPlace(device, toolbar)}
         />
         {!hasData && <View style={styles.paper} />}
-        {!params.noLegend && <RNLegendView ref={slot('legend')} />}
+        {!params.noLegend && (
+          <RNLegendView ref={slot('legend')} isUnderButton={hasCornerButton || isCowork} />
+        )}
         {isOpen && overMap.includes('traffic') && (
-          <TrafficView ref={slot('TrafficView')} currentFloorID={isExample ? '' : currentFloorID} />
+          <TrafficView ref={slot('TrafficView')} currentFloorID={floorForWays} />
         )}
         {hasCameraPicture && <CameraMode {...camera} />}
         <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
@@ -255,7 +260,7 @@ export function MapView() {
         {analysis && <AnalystMapToolbar {...analysis} />}
         {isNetworkAnalysis(analysis?.type) && <AnalystMapButtons type={analysis?.type ?? ''} />}
         <BubblePane ref={slot('bubblePane')} maxSize={1} />
-        {isCowork && <CoworkOverMap ref={slot('NewMessageIcon')} />}
+        {isCowork && <CoworkOverMap ref={slot('NewMessageIcon')} isBesideButton={hasCornerButton} />}
         {!isExample && <ToolBar screen={screen} />}
         <PoiInfoContainer ref={slot('PoiInfoContainer')} mapScreen={screen} />
         <UndoPanel ref={undoPanel} />

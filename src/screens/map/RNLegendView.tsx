@@ -23,14 +23,20 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
-/** What the symbols of the map mean. Nothing shows unless the legend of this kind of map module is switched on. */
-export function RNLegendView({ ref }: { ref?: Ref<RNLegendViewHandle> }) {
-  const legend = useStore(({ setting }) => setting.mapLegend[GLOBAL.Type ?? ''])
-  return legend?.isShow ? <Panel ref={ref} legend={legend} /> : null
+interface RNLegendViewProps {
+  ref?: Ref<RNLegendViewHandle>
+  /** The map has a button in its upper left corner. */
+  isUnderButton?: boolean
 }
 
-function Panel({ ref, legend }: { ref?: Ref<RNLegendViewHandle>; legend: Legend }) {
-  const place = useLegendPlace(legend.legendPosition)
+/** What the symbols of the map mean. Nothing shows unless the legend of this kind of map module is switched on. */
+export function RNLegendView(props: RNLegendViewProps) {
+  const legend = useStore(({ setting }) => setting.mapLegend[GLOBAL.Type ?? ''])
+  return legend?.isShow ? <Panel {...props} legend={legend} /> : null
+}
+
+function Panel({ ref, isUnderButton, legend }: RNLegendViewProps & { legend: Legend }) {
+  const place = useLegendPlace(legend.legendPosition, isUnderButton)
   const [items, setItems] = useState<readonly Item[]>([])
   const handle = useRef<RNLegendViewHandle>({
     getLegendData: () => void OMap.addLegendListener({ legendContentChange: handle.current._contentChange }),

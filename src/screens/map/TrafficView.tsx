@@ -22,6 +22,8 @@ export interface TrafficViewHandle {
 const trafficLayer = 'tencent@TrafficMap'
 /** This edition of the application has a service that knows the traffic. */
 const hasTraffic = mapServers.online !== ''
+/** Whether there is anything to press, on the floor that is shown or outdoors. */
+export const hasSideButton = (currentFloorID: string): boolean => currentFloorID !== '' || hasTraffic
 
 interface TrafficViewProps {
   ref?: Ref<TrafficViewHandle>
@@ -39,7 +41,7 @@ export function TrafficView({ ref, currentFloorID }: TrafficViewProps) {
     () => ({ setVisible: (next, immediately = false) => setShown({ visible: next, immediately }) }),
     [],
   )
-  if (!currentFloorID && !hasTraffic) return null
+  if (!hasSideButton(currentFloorID)) return null
   const { icon_traffic_on, icon_traffic_off } = getPublicAssets().navigation
   return (
     <View

@@ -11,6 +11,8 @@ const functions = 92
 const zoom = 76
 const scaleBar = 48
 const tabs = 72
+/** A button in the upper left corner. */
+const button = 64
 /** Where the slider over the map ends. */
 const slider = 116
 /** On a lower screen the zoom buttons reach up to a legend at the top. */
@@ -20,7 +22,10 @@ const subscribe = (listener: () => void) => GLOBAL.toolBox?.subscribe(listener) 
 const toolbarState = () => GLOBAL.toolBox?.state
 
 /** Where the legend stands in a corner of the map: beside the buttons there, and beside the toolbar that changes it. */
-export function useLegendPlace(corner: string): {
+export function useLegendPlace(
+  corner: string,
+  isUnderButton = false,
+): {
   top?: number
   bottom?: number
   left?: number
@@ -36,7 +41,10 @@ export function useLegendPlace(corner: string): {
   const bottom = across ? scaleBar : covered || tabs + scaleBar
   const right = across ? covered || barWidth() + gap : gap
   const places: Record<string, ReturnType<typeof useLegendPlace>> = {
-    topLeft: { top, left: isChanging || device.height > lowScreen ? gap : zoom },
+    topLeft: {
+      top: top + (isUnderButton ? button : 0),
+      left: isChanging || device.height > lowScreen ? gap : zoom,
+    },
     topRight: { top, right: across || isChanging ? right : functions },
     leftBottom: { bottom, left: isChanging ? gap : zoom },
     rightBottom: { bottom, right },
