@@ -7,6 +7,10 @@ import { fitted, heldZoom, type Size, type Zoom, zoomedAt } from './zoom'
 
 export interface MediaImageViewProps {
   uri: string
+  /** Its file's by default. */
+  name?: string
+  /** The picture stands for a larger one, and takes its room. */
+  isSmallCopy?: boolean
   containerStyle?: StyleProp<ViewStyle>
   /** A tap leaves the picture. */
   backAction?: () => void
@@ -22,7 +26,8 @@ const whole: Zoom = { scale: 1, x: 0, y: 0 }
 const TAP = 8
 
 /** A picture that two fingers enlarge and one moves. */
-export function MediaImageView({ uri, containerStyle, backAction }: MediaImageViewProps) {
+export function MediaImageView({ uri, name = lastName(uri), ...props }: MediaImageViewProps) {
+  const { isSmallCopy = false, containerStyle, backAction } = props
   const { address, isMissing } = useFileAddress(uri)
   const [page, setPage] = useState<Size>({ width: 0, height: 0 })
   const [natural, setNatural] = useState<Size>()
@@ -33,7 +38,7 @@ export function MediaImageView({ uri, containerStyle, backAction }: MediaImageVi
   const zoom = useRef(whole)
   const fingers = useRef(new Map<number, Finger>())
   const strayed = useRef(0)
-  const size = natural && page.width > 0 ? fitted(natural, page) : undefined
+  const size = natural && page.width > 0 ? fitted(natural, page, isSmallCopy) : undefined
 
   function show(next: Zoom) {
     if (!size) return
@@ -80,7 +85,7 @@ export function MediaImageView({ uri, containerStyle, backAction }: MediaImageVi
       ref={view}
       role="button"
       tabIndex={0}
-      aria-label={lastName(uri)}
+      aria-label={name}
       onLayout={({ nativeEvent: { layout } }) => setPage({ width: layout.width, height: layout.height })}
       onKeyDown={(event) => {
         if (event.key === 'Enter' || event.key === 'Escape') backAction?.()

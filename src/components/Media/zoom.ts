@@ -13,9 +13,10 @@ export interface Zoom {
 const LEAST = 0.5
 const MOST = 3
 
-/** The size at which a picture shows whole: never above its own. */
-export function fitted(picture: Size, page: Size): Size {
-  const scale = Math.min(1, page.width / picture.width, page.height / picture.height)
+/** The size at which a picture shows whole: never above its own, unless it is to fill the page. */
+export function fitted(picture: Size, page: Size, fills = false): Size {
+  const most = fills ? Number.POSITIVE_INFINITY : 1
+  const scale = Math.min(most, page.width / picture.width, page.height / picture.height)
   return { width: picture.width * scale, height: picture.height * scale }
 }
 

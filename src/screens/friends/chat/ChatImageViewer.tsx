@@ -21,7 +21,7 @@ export interface ChatImageViewerProps {
 export function ChatImageViewer({ message, load, close }: ChatImageViewerProps) {
   const [isBare, setBare] = useState(false)
   useBackKey(true, close)
-  const { filePath, fileSize, imgdata = '', progress } = fileContent(message.originMsg)!.message
+  const { fileName, filePath, fileSize, imgdata = '', progress } = fileContent(message.originMsg)!.message
   const isLoading = !filePath && progress > 0
   const title = `${words().Friends.LOAD_ORIGIN_PIC}(${sizeText(fileSize)})`
   return (
@@ -29,6 +29,8 @@ export function ChatImageViewer({ message, load, close }: ChatImageViewerProps) 
       <ImageViewer
         key={filePath}
         uri={filePath || `data:image/png;base64,${imgdata}`}
+        name={fileName}
+        isSmallCopy={!filePath}
         backAction={() => setBare(!isBare)}
       />
       {!isBare && (
