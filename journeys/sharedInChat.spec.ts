@@ -1,4 +1,5 @@
 import type { App } from './fixtures/app'
+import { AttributeTable } from './fixtures/attributeTable'
 import { befriend } from './fixtures/befriend'
 import { back, choose } from './fixtures/home'
 import { openScript } from './fixtures/openScript'
@@ -44,17 +45,58 @@ test('a group talks, and somebody who is sent away hears nothing more', async ({
   await expect(second.control(group)).toHaveCount(0)
 })
 
+/** Makes a map of one well for whoever is logged in there, and starts anew with it. */
+async function bringMap(app: App, name: string): Promise<void> {
+  const folder = await account(app)
+  await app.page.close()
+  const page = await openScript(app.context, 'chat.tsx', process.env.QUORVI_TEAM)
+  await page.evaluate(([path, map]) => chat.makeMap(`/${path!.slice(0, -1)}`, map!), [folder, name])
+  await page.close()
+  await app.open()
+}
+
+async function openBeside(app: App, map: string): Promise<void> {
+  await app.tap('Settings')
+  await app.tap('Map cowork')
+  await app.tap('Map View')
+  await app.tap(map)
+  await app.tap('Cancel')
+}
+
+test('a layer and its data become part of a friend’s map', async ({ app, second }) => {
+  const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
+  await befriend(ann, bo)
+  await Promise.all([begin(app, ann), begin(second, bo)])
+  await Promise.all([bringMap(app, 'Survey'), bringMap(second, 'Plan')])
+  await Promise.all([app.tap('Contacts'), second.tap('Contacts')])
+  await Promise.all([app.tap(bo.name), second.tap(ann.name)])
+  await Promise.all([openBeside(app, 'Survey'), openBeside(second, 'Plan')])
+
+  await app.tap('Layer')
+  await app.tap('Menu Wells@Survey')
+  await app.tap('Share')
+  await app.tap('Share the dataset')
+  await app.tap('Yes')
+  await app.says('Send successfully')
+
+  await second.tap('Back')
+  for (const parcel of [/^Wells@Survey\.zip, Layer/, /^Wells\.zip, Dataset/])
+    for (const done of ['Receive successfully', 'Import success']) {
+      await second.press(second.page.getByRole('button', { name: parcel }))
+      await second.tap('Yes')
+      await second.says(done)
+    }
+  await second.tap('Cowork')
+  await second.tap('Attribute')
+  await expect(second.page.getByText('Wells@Survey').and(second.inReach)).toBeVisible()
+  await expect(new AttributeTable(second).row(1)).toBeVisible()
+})
+
 test('pictures and maps arrive as what they are', async ({ app, second }) => {
   const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
   await befriend(ann, bo)
   await Promise.all([begin(app, ann), begin(second, bo)])
-  const folder = await account(app)
-  await app.page.close()
-  const page = await openScript(app.context, 'chat.tsx', process.env.QUORVI_TEAM)
-  await page.evaluate((path) => chat.makeMap(`/${path.slice(0, -1)}`, 'Survey'), folder)
-  await page.close()
-  await app.open()
-
+  await bringMap(app, 'Survey')
   await app.tap('Contacts')
   await app.tap(bo.name)
   await second.tap('Contacts')
@@ -79,6 +121,7 @@ test('pictures and maps arrive as what they are', async ({ app, second }) => {
   await app.press(app.page.getByRole('button', { name: /^Add \(/ }))
 
   await second.tap('Picture: bridge.jpg')
+  await expect(second.control('bridge.jpg')).toBeVisible()
   await second.press(second.page.getByRole('button', { name: /^Load Origin\(/ }))
   await second.says('Receive successfully')
   await second.picture('viewer')
@@ -121,11 +164,7 @@ test('pictures and maps arrive as what they are', async ({ app, second }) => {
   )
 
   // A map that is open beside the conversation isn't left by accident.
-  await app.tap('Settings')
-  await app.tap('Map cowork')
-  await app.tap('Map View')
-  await app.tap('Survey')
-  await app.tap('Cancel')
+  await openBeside(app, 'Survey')
   await app.tap('Back')
   await expect(app.control('Cowork')).toBeVisible()
   await back(app)

@@ -127,6 +127,8 @@ const chat = {
     await session.data.createDatasource(server)
     await session.openDatasource(name, server)
     await OMap.createDataset(name, 'Wells', DatasetType.POINT)
+    const well = { geometry: { type: 'Point' as const, coordinates: [10, 50] }, values: {} }
+    await session.data.append({ path: server, dataset: 'Wells' }, [well])
     await OMap.addLayers(['Wells'], name)
     await OMap.saveMapName(name)
   },

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { DatasetType } from '@/bridge/EngineBridge'
+import { DatasetType, EngineType } from '@/bridge/EngineBridge'
 import { fakeService } from '@/bridge/fakeService'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles } from '@/platform/files/files'
@@ -29,7 +29,12 @@ beforeEach(async () => {
   await device.write('/made/Hydrants.json', line('Point', { name: 'North' }))
   if (!(await device.exists('/sent.zip'))) await device.zip(['/made/Hydrants.json'], '/sent.zip')
   calls = fakeService('ODatasource', {
-    getDatasources: () => [{ alias: marks }, { alias: 'Town' }],
+    getDatasources: () =>
+      [
+        [marks, '/sent.zip'],
+        ['Town', '/sent.zip'],
+        ['Later', '/later.pqb'],
+      ].map(([alias, server]) => ({ alias, server, engineType: EngineType.PQB })),
     isAvailableDatasetName: (_: string, name: string) => name !== 'Hydrants',
     createDatasource: () => true,
     openDatasource: () => true,
@@ -40,14 +45,18 @@ beforeEach(async () => {
 const imported = () =>
   calls.filter(([name]) => name === 'importDatasetFromGeoJson').map((call) => call.slice(1, 3))
 
+const newFile = expect.stringMatching(/import_\d+\.pqb$/)
+
 test.each([
-  ['beside a dataset of the same name', 'Town', 'Town'],
-  ['never among the user’s own marks', marks, `${marks}_1`],
-  ['into a datasource of its own where there is none', 'Harbour', 'Harbour'],
-])('what others send goes %s', async (_, alias, target) => {
+  ['beside a dataset of the same name', 'Town', 'Town', []],
+  ['never among the user’s own marks', marks, `${marks}_1`, [newFile]],
+  ['into a datasource of its own where there is none', 'Harbour', 'Harbour', [newFile]],
+  ['where a layer that came first looks for them', 'Later', 'Later', ['/later.pqb']],
+])('what others send goes %s', async (_, alias, target, made) => {
   expect(await importDataset('/sent.zip', alias, 'ann')).toBe(true)
   expect(imported()).toEqual([[target, 'Hydrants_1']])
-  expect(calls.some(([name]) => name === 'createDatasource')).toBe(target !== 'Town')
+  const created = calls.filter(([name]) => name === 'createDatasource')
+  expect(created.map(([, connection]) => (connection as { server: string }).server)).toEqual(made)
   expect(await device.list('/.unfinished')).toEqual([])
 })
 

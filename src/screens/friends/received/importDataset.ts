@@ -29,15 +29,22 @@ export const importDataset = (archive: string, alias: string, userName: string):
 
 async function datasourceFor(wanted: string, userName: string): Promise<string> {
   const marks = labelFile(userName).replace(/\.[^.]*$/, '')
-  const open = (await OMap.getDatasources()).map(({ alias }) => alias)
-  if (wanted !== marks && open.includes(wanted)) return wanted
-  const alias = freeName(wanted || 'import', [marks, ...open])
-  const folder = accountFolder(userName) + ConstPath.RelativePath.Datasource
-  const taken = (await files.list(folder)).map(({ name }) => name)
-  const server = folder + freeName(`import_${wholeSecond()}.pqb`, taken)
+  const known = await OMap.getDatasources()
+  const named = known.find(({ alias, engineType }) => alias === wanted && engineType === EngineType.PQB)
+  const linked = wanted === marks ? undefined : named
+  if (linked && (await files.exists(linked.server))) return wanted
+  // A layer may have come before its data. The map looks for them where it says.
+  const alias = linked?.alias ?? freeName(wanted || 'import', [marks, ...known.map((each) => each.alias)])
+  const server = linked?.server ?? (await newFile(userName))
   await OMap.createDatasource({ server, engineType: EngineType.PQB, alias })
   await OMap.openDatasource2({ server, engineType: EngineType.PQB, alias })
   return alias
+}
+
+async function newFile(userName: string): Promise<string> {
+  const folder = accountFolder(userName) + ConstPath.RelativePath.Datasource
+  const taken = (await files.list(folder)).map(({ name }) => name)
+  return folder + freeName(`import_${wholeSecond()}.pqb`, taken)
 }
 
 type DatasetKind = (typeof DatasetType)[keyof typeof DatasetType]
