@@ -186,9 +186,13 @@ async function findAndImport(app: App, town: string): Promise<void> {
   await app.picture('public maps')
   await back(app)
 
+  // Further pages also come to a screen that the first one doesn't fill.
+  await app.page.route('**/datas.rjson*', (route) =>
+    route.continue({ url: route.request().url().replace('pageSize=9', 'pageSize=3') }),
+  )
   await app.tap('Public Data')
+  await expect(app.control('Download Tovela_EXAMPLE')).toBeVisible()
   await app.tap('Search')
-  await app.picture('search')
   await app.field().fill(town)
   await app.press(app.page.getByRole('dialog').getByRole('button', { name: 'Search' }))
   await expect(app.page.getByRole('button', { name: /^Download / }).and(app.inReach)).toHaveCount(1)

@@ -23,7 +23,7 @@ const isForAll = (/** @type {DataItem} */ { isShared }) => isShared
  * The files that accounts keep here and share.
  * @param {import('./itemRights.mjs').DataItems} items
  * @param {string} folder
- * @param {() => Promise<DataRecord[]>} others what everybody may read without anybody having brought it
+ * @param {(query: URLSearchParams) => Promise<DataRecord[]>} others what everybody may read without anybody having brought it
  */
 export async function dataDesk(items, folder, others, limit = 2 ** 31) {
   const { own, readable, share } = itemRights(items)
@@ -42,7 +42,7 @@ export async function dataDesk(items, folder, others, limit = 2 ** 31) {
   return {
     /** @param {Account | undefined} _ @param {Call} call */
     listShared: async (_, { query }) =>
-      searchDatas([...items.all().filter(isForAll).map(dataRecord), ...(await others())], query),
+      searchDatas([...items.all().filter(isForAll).map(dataRecord), ...(await others(query))], query),
 
     /** @param {Account} me @param {Call} call */
     listOwn(me, { query }) {

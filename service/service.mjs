@@ -71,7 +71,12 @@ export async function openService(folder, samples, next) {
   const askSignOn = signOnDesk(desk, key)
   const articles = await articleDesk(join(folder, 'articles'))
   const packages = await packageDesk(join(folder, 'packages'))
-  const others = async () => [...(await samples()), ...(await articles.lists()), ...(await packages.lists())]
+  /** Newer scripts are no data: only devices that look for them hear of them. */
+  const others = async (/** @type {URLSearchParams} */ query) => [
+    ...(await samples()),
+    ...(await articles.lists()),
+    ...(query.get('keywords')?.endsWith('.bundle') ? await packages.lists() : []),
+  ]
   const datas = await dataDesk(items, join(folder, 'files'), others)
   const services = serviceDesk(items, datas)
   const askRelay = relayDesk(join(folder, 'relay'))

@@ -3,6 +3,7 @@ import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-nati
 import { getPublicAssets } from '@/assets'
 import type { PublishedService } from '@/bridge/EngineBridge'
 import { Container, PopMenu, type PopMenuHandle } from '@/components'
+import { NearEnd } from '@/components/List/NearEnd'
 import { look } from '@/components/look'
 import { IndicatorLoading } from '@/components/Progress/IndicatorLoading'
 import { LoadingBar } from '@/components/Progress/LoadingBar'
@@ -55,13 +56,7 @@ export function MyService() {
   return (
     <Container headerProps={{ title: Profile.MY_SERVICE }}>
       {isAsking && !services && <LoadingBar />}
-      <ScrollView
-        refreshControl={<RefreshControl onRefresh={reload} />}
-        scrollEventThrottle={100}
-        onScroll={({ nativeEvent: { contentOffset, layoutMeasurement: room, contentSize } }) => {
-          if (!isAllFolded && contentSize.height - contentOffset.y < 1.1 * room.height) void loadMore()
-        }}
-      >
+      <ScrollView refreshControl={<RefreshControl onRefresh={reload} />}>
         {!isAsking && !services && line(Find.NETWORK_ERROR)}
         {services &&
           sections.map(({ title, data }) => (
@@ -91,7 +86,12 @@ export function MyService() {
               {!folded.includes(title) && data.length === 0 && line(Profile.NO_SERVICE)}
             </View>
           ))}
-        {services && !isWhole && !isAllFolded && <IndicatorLoading title={Prompt.LOADING} />}
+        {services && !isWhole && !isAllFolded && (
+          <>
+            <NearEnd key={services.length} onReach={loadMore} />
+            <IndicatorLoading title={Prompt.LOADING} />
+          </>
+        )}
       </ScrollView>
       <PopMenu
         ref={menu}

@@ -38,7 +38,11 @@ export function PictureRow({ title, picture, onPress, detail, children }: Pictur
         onPress={onPress}
         style={({ pressed }) => [styles.main, pressed && styles.held]}
       >
-        <Image source={uri ? { uri } : getThemeAssets().mine.my_map} style={styles.picture} />
+        <Image
+          source={uri ? { uri } : getThemeAssets().mine.my_map}
+          resizeMode={uri ? 'cover' : 'center'}
+          style={styles.picture}
+        />
         <View style={styles.words}>
           <Text numberOfLines={2} style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
             {title}

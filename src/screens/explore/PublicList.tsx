@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { ScrollView, StyleSheet, Text } from 'react-native'
+import { NearEnd } from '@/components/List/NearEnd'
 import { look } from '@/components/look'
 import { IndicatorLoading } from '@/components/Progress/IndicatorLoading'
 import { LoadingBar } from '@/components/Progress/LoadingBar'
@@ -28,16 +29,11 @@ export function PublicList({ isLoading, isWhole, hasFailed, reload, loadMore, ch
   return (
     <>
       {isLoading === 'first' && <LoadingBar />}
-      <ScrollView
-        refreshControl={<RefreshControl onRefresh={reload} />}
-        scrollEventThrottle={100}
-        onScroll={({ nativeEvent: { contentOffset, layoutMeasurement: room, contentSize } }) => {
-          if (contentSize.height - contentOffset.y < 1.1 * room.height) void loadMore()
-        }}
-      >
+      <ScrollView refreshControl={<RefreshControl onRefresh={reload} />}>
         {state !== '' && line(state)}
         {children}
         {isLoading === 'further' && <IndicatorLoading title={Prompt.LOADING} />}
+        {!isLoading && !isWhole && !hasFailed && <NearEnd key={children.length} onReach={loadMore} />}
         {!isLoading && !isEmpty && isWhole && line(Find.NO_MORE_DATA)}
       </ScrollView>
     </>
