@@ -1,0 +1,159 @@
+import {
+  Action,
+  type Dataset,
+  type DatasetVector,
+  type Layer,
+  type MapControl,
+  OFacilityAnalyst,
+  Point,
+} from '@/bridge/EngineBridge'
+import { Toast } from '@/utils/toast'
+import { lineStyle, markerStyle, type Progress } from './networkStyles'
+
+interface Model {
+  mapControl: MapControl
+  edges: Layer
+  nodes: Layer
+  progress: Progress
+}
+
+let model: Model | undefined
+let picked: number[] = []
+
+const orange = [255, 105, 0] as const
+
+/** Whether there is something to ask, and nodes to ask about. */
+function isReady(needsNodes = true): boolean {
+  if (!model) Toast.show('请加载分析图层')
+  else if (needsNodes && picked.length === 0) Toast.show('请加选择节点')
+  return model !== undefined && (!needsNodes || picked.length > 0)
+}
+
+async function pick(at: { x: number; y: number }): Promise<void> {
+  if (!isReady(false) || !model) return
+  const place = await new Point().createObj(at.x, at.y)
+  const hit = place && (await model.nodes.hitTestEx(place, 20))
+  if (!hit || !((await hit.getCount()) > 0)) return
+  const [fields] = (await hit.recordset.getFieldInfosArray()) ?? []
+  const node = Number(fields?.OVNODEID)
+  const shape = await hit.recordset.getGeometry()
+  if (!node || !shape) return
+  picked.push(node)
+  await shape.setStyle(await markerStyle(10, orange))
+  const map = await model.mapControl.getMap()
+  await (await map?.getTrackingLayer())?.add(shape, '')
+}
+
+/** Draws the edges with these numbers. */
+async function show(edges: readonly number[]): Promise<void> {
+  const selection = await model?.edges.getSelection()
+  await selection?.clear()
+  for (const edge of edges) await selection?.add(edge)
+  const records = await selection?.toRecordset()
+  const map = await model?.mapControl.getMap()
+  const tracking = await map?.getTrackingLayer()
+  if (!records || !tracking) return
+  const style = await lineStyle(1, orange)
+  for (await records.moveFirst(); (await records.isEOF()) === false; await records.moveNext()) {
+    const shape = await records.getGeometry()
+    if (!shape) continue
+    await shape.setStyle(style)
+    await tracking.add(shape, '')
+  }
+  await records.dispose()
+  await selection?.clear()
+  await model?.mapControl.setAction(Action.PAN)
+}
+
+/** Asks for each of `questions`, draws what was found and says once what wasn't. */
+async function trace(
+  questions: readonly (() => Promise<{ edges: number[] }>)[],
+  none: string,
+  failed: string,
+): Promise<void> {
+  model?.progress(true, '分析中')
+  try {
+    const found: number[] = []
+    let isMissing = false
+    for (const ask of questions) {
+      const { edges } = await ask()
+      found.push(...edges)
+      isMissing ||= edges.length === 0
+    }
+    if (isMissing) Toast.show(none)
+    if (found.length > 0) await show([...new Set(found)])
+  } catch (error) {
+    console.warn(`${failed}: ${error}`)
+    Toast.show(failed)
+  } finally {
+    model?.progress(false)
+  }
+}
+
+/** Asks a network of pipes what flows where. Its nodes are picked by long presses. */
+export const facilityAnalyst = {
+  async loadModel(
+    mapControl: MapControl,
+    edges: Layer,
+    nodes: Layer,
+    network: DatasetVector,
+    progress: Progress = () => {},
+  ): Promise<boolean> {
+    await facilityAnalyst.dispose()
+    try {
+      const dataset = (await edges.getDataset()) as Dataset
+      const alias = await (await dataset.getDatasource())?.getAlias()
+      await OFacilityAnalyst.load({ alias }, { networkDataset: await network.getName() })
+      model = { mapControl, edges, nodes, progress }
+      await facilityAnalyst.addGestureDetector()
+      return true
+    } catch (error) {
+      console.warn(`The network can't be loaded: ${error}`)
+      Toast.show('加载失败')
+      return false
+    }
+  },
+  addNode: (node: number) => void picked.push(node),
+  getNodes: (): readonly number[] => picked,
+  traceUp: async () => {
+    if (isReady())
+      await trace(
+        picked.map((node) => () => OFacilityAnalyst.traceUpFromNode(node)),
+        '没有上游',
+        '上游追踪失败',
+      )
+  },
+  traceDown: async () => {
+    if (isReady())
+      await trace(
+        picked.map((node) => () => OFacilityAnalyst.traceDownFromNode(node)),
+        '没有下游',
+        '下游追踪失败',
+      )
+  },
+  /** The way from each picked node to the next. */
+  connectedAnalyst: async () => {
+    if (isReady())
+      await trace(
+        picked.slice(1).map((node, place) => () => OFacilityAnalyst.findPathFromNodes(picked[place], node)),
+        '两点间不连通',
+        '连通分析失败',
+      )
+  },
+  async clear(): Promise<void> {
+    picked = []
+    const map = await model?.mapControl.getMap()
+    await (await map?.getTrackingLayer())?.clear()
+    await (await model?.edges.getSelection())?.clear()
+    await model?.mapControl.setAction(Action.PAN)
+  },
+  async dispose(): Promise<void> {
+    picked = []
+    await facilityAnalyst.deleteGestureDetector()
+    if (model) await OFacilityAnalyst.dispose()
+    model = undefined
+  },
+  addGestureDetector: async () =>
+    model?.mapControl.setGestureDetector({ longPressHandler: (at) => void pick(at) }),
+  deleteGestureDetector: async () => model?.mapControl.deleteGestureDetector(),
+}

@@ -1,0 +1,140 @@
+import {
+  type DatasetVector,
+  GeoPoint,
+  type MapControl,
+  Point,
+  TransportationAnalyst,
+  TransportationAnalystParameter,
+  TransportationAnalystSetting,
+} from '@/bridge/EngineBridge'
+import { Const } from '@/constants/Const'
+import { Toast } from '@/utils/toast'
+import { lineStyle, markerStyle, type Progress } from './networkStyles'
+
+interface Place {
+  x: number
+  y: number
+}
+interface Model {
+  mapControl: MapControl
+  analyst: InstanceType<typeof TransportationAnalyst>
+  kind: string
+  progress: Progress
+}
+
+let model: Model | undefined
+let stops: Place[] = []
+let centers: Place[] = []
+/** What a long press adds. */
+let adds: 'center' | 'dist' | '' = ''
+/** A result stays until it is cleared. */
+let isShown = false
+
+function isReady(): boolean {
+  if (!model) Toast.show('请加载分析图层')
+  return model !== undefined
+}
+
+async function add(at: Place): Promise<void> {
+  if (!isReady() || !model || isShown) return
+  if (model.kind === Const.NETWORK_TSP && !adds) return Toast.show('请选择添加目标类型')
+  const map = await model.mapControl.getMap()
+  const pressed = await new Point().createObj(at.x, at.y)
+  const place = pressed && (await map?.pixelToMap(pressed))
+  const shape = place && (await new GeoPoint().createObj(place.x, place.y))
+  if (!place || !shape) return Toast.show('添加目标错误')
+  const isCenter = model.kind === Const.NETWORK_TSP && adds === 'center'
+  ;(isCenter ? centers : stops).push(place)
+  await shape.setStyle(await markerStyle(15, isCenter ? [0, 0, 255] : [255, 0, 0]))
+  await (await map?.getTrackingLayer())?.add(shape, '')
+}
+
+type Parameter = InstanceType<typeof TransportationAnalystParameter>
+
+async function find(
+  ask: (
+    parameter: Parameter,
+  ) => Promise<{ routes: { setStyle(style: object): Promise<unknown> }[] } | undefined>,
+): Promise<void> {
+  if (!model) return
+  const { mapControl, progress } = model
+  progress(true, '分析中')
+  try {
+    const parameter = await new TransportationAnalystParameter().createObj()
+    await parameter?.setWeightName('length')
+    await parameter?.setPoints(stops)
+    await parameter?.setRoutesReturn(true)
+    const routes = (parameter && (await ask(parameter)))?.routes ?? []
+    // What was picked stays where it is: another point may lead there.
+    if (routes.length === 0) return Toast.show('分析路径失败')
+    const tracking = await (await mapControl.getMap())?.getTrackingLayer()
+    const style = await lineStyle(1, [255, 80, 0])
+    for (const route of routes) {
+      await route.setStyle(style)
+      await tracking?.add(route as never, 'result')
+    }
+    isShown = true
+  } finally {
+    progress(false)
+  }
+}
+
+/** Ways through a road network between places that are pressed long on the map. */
+export const transportationAnalyst = {
+  async loadModel(
+    mapControl: MapControl,
+    network: DatasetVector,
+    kind: string,
+    progress: Progress = () => {},
+  ): Promise<boolean> {
+    if (!kind) {
+      Toast.show('请设置加载类型')
+      return false
+    }
+    await transportationAnalyst.dispose()
+    const setting = await new TransportationAnalystSetting().createObj()
+    const analyst = await new TransportationAnalyst().createObj()
+    if (!setting || !analyst) return false
+    await setting.setNetworkDataset(network)
+    await analyst.setAnalystSetting(setting)
+    if ((await analyst.load()) !== true) return false
+    model = { mapControl, analyst, kind, progress }
+    await mapControl.setGestureDetector({ longPressHandler: (at) => void add(at) })
+    return true
+  },
+  setCenter() {
+    adds = 'center'
+    Toast.show('请添加配送中心')
+  },
+  setDist() {
+    adds = 'dist'
+    Toast.show('请添加配送目的地')
+  },
+  addNode: (place: Place) => void stops.push(place),
+  getNodes: (): readonly Place[] => stops,
+  async findPath(): Promise<void> {
+    if (!isReady()) return
+    if (stops.length === 0) return Toast.show('请添加目的地')
+    await find(async (parameter) => model?.analyst.findPath(parameter, false))
+  },
+  /** From each centre one way; every stop is visited once. */
+  async findMTSPPath(): Promise<void> {
+    if (!isReady()) return
+    if (centers.length === 0) return Toast.show('请添加配送中心')
+    if (stops.length === 0) return Toast.show('请添加目的地')
+    await find(async (parameter) => model?.analyst.findMTSPPathByPoint2Ds(parameter, centers, false))
+  },
+  async clear(): Promise<void> {
+    stops = []
+    centers = []
+    isShown = false
+    await (await (await model?.mapControl.getMap())?.getTrackingLayer())?.clear()
+  },
+  async dispose(): Promise<void> {
+    await transportationAnalyst.clear()
+    await model?.mapControl.deleteGestureDetector()
+    await model?.analyst.dispose()
+    model = undefined
+    adds = ''
+  },
+}
