@@ -1,5 +1,6 @@
 import { expect, type Page, test } from '@playwright/test'
 import { openScript } from './fixtures/openScript'
+import { stroke } from './fixtures/stroke'
 import type { WorkspacePages } from './pages/workspacePages'
 
 declare const workspacePages: WorkspacePages
@@ -114,4 +115,53 @@ test('an object gets another value, and its dataset other fields', async () => {
   await press(page, '删除')
   await expect(page.getByRole('row', { name: 'Name' })).toHaveCount(0)
   expect(await page.evaluate(() => workspacePages.well())).toEqual({})
+})
+
+const drawn = (page: Page) => page.evaluate(() => workspacePages.drawn())
+
+test('zones and overlays of what is chosen, and nothing is left of one that fails', async () => {
+  const page = pageOf()
+  await page.evaluate(() => workspacePages.showTools('analyst'))
+  await press(page, '分析')
+  await expect(page.getByText('请设置缓冲区分析')).toBeVisible()
+  await press(page, '设置')
+  await press(page, '请选择')
+  await press(page, 'Parcels@Field')
+  await press(page, '确定')
+  await press(page, '分析')
+  await expect.poll(() => drawn(page)).toEqual(['Polygon'])
+  await press(page, '清除')
+  await expect.poll(() => drawn(page)).toEqual([])
+
+  await page.getByRole('tab', { name: '叠加分析' }).tap()
+  await press(page, '设置')
+  await page.getByRole('radio', { name: '面/面叠加' }).tap()
+  for (const [row, dataset] of [
+    ['面图层选择', 'Parcels'],
+    ['面图层选择', 'Zones'],
+  ] as const) {
+    await page.getByRole('button', { name: row }).first().tap()
+    await page.getByRole('group', { name: 'Field' }).getByRole('button', { name: dataset }).tap()
+  }
+  await press(page, '确定')
+  await press(page, '分析')
+  await expect.poll(() => layers(page)).toContain('clip@Field')
+  expect(await datasets(page)).toEqual(['Parcels', 'Wells', 'Zones', 'clip'])
+})
+
+test('a way through a network leads between places that were pressed long', async () => {
+  const page = pageOf()
+  await page.evaluate(() => workspacePages.showTools('analyst'))
+  await page.getByRole('tab', { name: '网络分析' }).tap()
+  await press(page, '路径分析')
+  const places = await page.evaluate(() => workspacePages.buildNetwork())
+  await press(page, '设置')
+  await page.getByRole('button', { name: 'ways' }).tap()
+  await expect(page.getByText('加载数据成功')).toBeVisible()
+  for (const [count, place] of places.entries()) {
+    await stroke(page, [place], 900)
+    await expect.poll(() => drawn(page)).toHaveLength(count + 1)
+  }
+  await press(page, '分析')
+  await expect.poll(() => drawn(page)).toEqual(['Point', 'Point', expect.stringContaining('LineString')])
 })

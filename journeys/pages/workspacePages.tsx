@@ -1,12 +1,14 @@
 import { NavigationContainer } from '@react-navigation/native'
+import { useRef, useState } from 'react'
 import { createRoot } from 'react-dom/client'
+import { View } from 'react-native'
 import { Provider } from 'react-redux'
 import { CardStack } from '../../src/app/navigator/CardStack'
 import { pageNamed } from '../../src/app/navigator/pageNamed'
 import pageStyle from '../../src/app/page.css?inline'
 import type { PageName } from '../../src/app/pages'
 import { ToastHost } from '../../src/app/ToastHost'
-import { MapView, OVMapView, Workspace } from '../../src/bridge/EngineBridge'
+import { MapView, OMap, OVMapView, Workspace } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
 import { DatasetType } from '../../src/engine/codes/DatasetType'
 import { FieldType } from '../../src/engine/codes/FieldType'
@@ -17,7 +19,10 @@ import { newLayer } from '../../src/engine/document/newLayer'
 import { newMap } from '../../src/engine/document/newMap'
 import { wgs84 } from '../../src/engine/geometry/crs'
 import type { Geometry } from '../../src/engine/geometry/types'
+import { trackingOf } from '../../src/engine/view/Tracking'
 import { loadLanguage } from '../../src/language'
+import { AnalystSetting, type AnalystSettingHandle } from '../../src/screens/workspace/tools/AnalystSetting'
+import { type BufferSetting, type OverlaySetting, PopList } from '../../src/screens/workspace/tools/PopList'
 import { store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
 import { NavigationService } from '../../src/utils/navigation/NavigationService'
@@ -51,12 +56,70 @@ const square = (from: number, to: number): Geometry => ({
   ],
 })
 const point = (x: number): Geometry => ({ type: 'Point', coordinates: [x, x] })
-const datasets: [datasource: string, name: string, type: 1 | 5, shapes: Geometry[]][] = [
+const line = (...coordinates: [number, number][]): Geometry => ({ type: 'LineString', coordinates })
+const datasets: [datasource: string, name: string, type: 1 | 3 | 5, shapes: Geometry[]][] = [
   ['Field', 'Wells', DatasetType.POINT, [point(0.001), point(0.002), point(0.003)]],
   ['Field', 'Parcels', DatasetType.REGION, [square(0, 0.001)]],
   ['Field', 'Zones', DatasetType.REGION, [square(0.0005, 0.0015)]],
   ['Other', 'Parcels', DatasetType.REGION, [square(0.002, 0.003)]],
+  [
+    ...(['Other', 'Roads', DatasetType.LINE] as const),
+    [line([0, 0], [0.001, 0]), line([0.001, 0], [0.001, 0.001]), line([0, 0], [0, 0.002], [0.001, 0.001])],
+  ],
 ]
+
+let show: (popType: string) => void = () => {}
+
+/** The toolbar that a map of older pages had, with what it is told of the map. */
+function Tools() {
+  const [popType, setPopType] = useState('')
+  const [objects, setObjects] = useState<Awaited<ReturnType<typeof objectsOf>>>()
+  const [bufferSetting, setBufferSetting] = useState<BufferSetting>()
+  const [overlaySetting, setOverlaySetting] = useState<Partial<OverlaySetting>>({})
+  const setting = useRef<AnalystSettingHandle>(null)
+  show = (next) => {
+    setPopType(next)
+    void objectsOf().then(setObjects)
+  }
+  if (!objects?.map || !objects.mapControl || !objects.workspace || !objects.parcels) return null
+  const { map, mapControl, workspace, parcels } = objects
+  const common = { map, mapControl, workspace, setLoading: () => {}, bufferSetting }
+  const parcel = { id: 1, layer: parcels, layerId: parcels._OVLayerId, editable: true }
+  return (
+    <>
+      <View style={{ position: 'absolute', insetInline: 0, bottom: 0 }}>
+        <PopList
+          {...common}
+          popType={popType}
+          editLayer={{ id: parcels._OVLayerId, name: 'Parcels@Field', type: 5, layer: parcels }}
+          selection={parcel}
+          overlaySetting={overlaySetting as OverlaySetting}
+          setOverlaySetting={(next) => setOverlaySetting({ ...overlaySetting, ...next })}
+          showSetting={(kind) => setting.current?.showSetting(kind)}
+          setSelection={() => {}}
+        />
+      </View>
+      <AnalystSetting
+        {...common}
+        ref={setting}
+        setBufferSetting={setBufferSetting}
+        overlaySetting={overlaySetting}
+        setOverlaySetting={(next) => setOverlaySetting({ ...overlaySetting, ...next })}
+      />
+    </>
+  )
+}
+
+async function objectsOf() {
+  const { view } = await engine()
+  const mapControl = await Object.assign(new MapView(), { _OVMapViewId: view?.id }).getMapControl()
+  const workspace = await new Workspace().createObj()
+  const datasource = await workspace?.getDatasource('Field')
+  const dataset = await datasource?.getDataset('Wells')
+  const map = await mapControl?.getMap()
+  const parcels = await map?.getLayer('Parcels@Field')
+  return { workspace, datasource, dataset, mapControl, map, parcels }
+}
 
 /** The pages that work on the engine's objects, above an open map: no screen of the application leads to them. */
 const workspacePages = {
@@ -89,7 +152,12 @@ const workspacePages = {
     const shown = new Promise<void>((resolve) => {
       tellMap = resolve
     })
-    const Below = () => <OVMapView onGetInstance={tellMap} />
+    const Below = () => (
+      <>
+        <OVMapView onGetInstance={tellMap} />
+        <Tools />
+      </>
+    )
     createRoot(document.getElementById('root')!).render(
       <Provider store={store}>
         <NavigationContainer ref={NavigationService.setTopLevelNavigator}>
@@ -106,14 +174,31 @@ const workspacePages = {
   },
   /** With the objects that such a page works on. */
   async go(page: PageName, more: Record<string, unknown> = {}) {
-    const { view } = await engine()
-    const mapControl = await Object.assign(new MapView(), { _OVMapViewId: view?.id }).getMapControl()
-    const workspace = await new Workspace().createObj()
-    const datasource = await workspace?.getDatasource('Field')
-    const dataset = await datasource?.getDataset('Wells')
-    const objects = { workspace, datasource, dataset, mapControl, map: await mapControl?.getMap() }
-    NavigationService.navigate(page, { ...objects, ...more })
+    NavigationService.navigate(page, { ...(await objectsOf()), ...more })
   },
+  async showTools(popType: string) {
+    const { parcels } = await objectsOf()
+    await (await parcels?.getSelection())?.add(1)
+    show(popType)
+  },
+  /** A network out of the roads of "Other"; answers where its crossings are on the screen. */
+  async buildNetwork() {
+    await OMap.buildOutdoorNetwork({
+      ...{ sourceDatasourceName: 'Other', sourceDatasetName: 'Roads', datasourceName: 'Other' },
+      filePath: `${folder}/ways.onm`,
+    })
+    await OMap.viewEntire()
+    const { view } = await engine()
+    return [
+      [0, 0],
+      [0.001, 0.001],
+    ].map((place) => view!.toScreen(place as [number, number]))
+  },
+  /** The kinds of shapes that lie above the map. */
+  drawn: async () =>
+    trackingOf(await engine())
+      .get('objects')
+      .map(({ geometry }) => geometry.type),
   async layers() {
     const { document: map } = await engine()
     return (map?.layers ?? []).map(({ name, caption }) => (name === caption ? name : `${name} ${caption}`))

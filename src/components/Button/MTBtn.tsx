@@ -81,7 +81,8 @@ export function MTBtn(props: MTBtnProps) {
   }
   const answers =
     selectMode === 'flash'
-      ? { onPressIn: props.onPressIn ?? (() => setHeld(true)), onPressOut: endFlash }
+      ? // Without a press to tell of, the end of a quick tap isn't told either.
+        { onPress() {}, onPressIn: props.onPressIn ?? (() => setHeld(true)), onPressOut: endFlash }
       : { onPress: press, onPressIn: () => props.onPressIn?.(), onPressOut: () => props.onPressOut?.() }
 
   const isSelected = selectMode === 'flash' ? held : props.selected

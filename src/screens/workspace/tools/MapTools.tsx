@@ -1,0 +1,67 @@
+import { useRef } from 'react'
+import { ScrollView, StyleSheet, Text, View, type ViewProps } from 'react-native'
+import { getThemeAssets, getToolAssets } from '@/assets'
+import { MTBtn } from '@/components'
+import { look } from '@/components/look'
+
+/** The first title of each that opens a pop-up names its kind. */
+const kinds: Record<string, string> = { 新建图层: 'add_layer', 数据分析: 'analyst', 工具: 'tools' }
+
+/** What can be done with a map. */
+export function MapTools({ POP_List }: { POP_List?(isShown: boolean, kind: string): void }) {
+  const isShown = useRef(false)
+  const { list, collection, edit, tools } = getToolAssets()
+  const { analysis_analyst } = getThemeAssets().analyst
+  const buttons = [
+    ...([
+      ['新建图层', list.add] as const,
+      ['数据采集', collection.start],
+      ['数据编辑', edit.editNodes],
+    ] as const),
+    ...([
+      ['地图管理', list.map],
+      ['数据管理', list.datasource],
+    ] as const),
+    ...([
+      ['数据分析', analysis_analyst],
+      ['工具', tools.length],
+    ] as const),
+  ]
+  function press(title: string) {
+    const kind = kinds[title]
+    if (!kind) return
+    isShown.current = !isShown.current
+    POP_List?.(isShown.current, kind)
+  }
+  return (
+    <ScrollView horizontal contentContainerStyle={styles.row}>
+      {buttons.map(([title, image]) => (
+        <MTBtn key={title} title={title} image={image} onPress={() => press(title)} />
+      ))}
+    </ScrollView>
+  )
+}
+
+export const LayerManagerTab = () => <View style={styles.tab} />
+
+interface MeasureProps extends ViewProps {
+  result: number
+  /** The result is an area. */
+  isArea?: boolean
+}
+
+/** What was measured, to the centimetre. */
+export function PopMeasureBar({ result, isArea = false, ...box }: MeasureProps) {
+  return (
+    <View style={styles.measured} {...box}>
+      <Text style={styles.ink}>{`${Math.round(result * 100) / 100}${isArea ? '㎡' : 'm'}`}</Text>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { minWidth: '100%', justifyContent: 'space-around', borderTopWidth: 1, borderColor: look.line },
+  tab: { flex: 1, borderBottomWidth: 1, borderColor: look.line },
+  measured: { minWidth: 110, height: 40, alignItems: 'center', justifyContent: 'center' },
+  ink: { color: look.ink },
+})
