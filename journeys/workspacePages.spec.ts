@@ -125,7 +125,7 @@ test('zones and overlays of what is chosen, and nothing is left of one that fail
   await press(page, '分析')
   await expect(page.getByText('请设置缓冲区分析')).toBeVisible()
   await press(page, '设置')
-  await press(page, '请选择')
+  await press(page, '缓冲数据')
   await press(page, 'Parcels@Field')
   await press(page, '确定')
   await press(page, '分析')
@@ -136,11 +136,8 @@ test('zones and overlays of what is chosen, and nothing is left of one that fail
   await page.getByRole('tab', { name: '叠加分析' }).tap()
   await press(page, '设置')
   await page.getByRole('radio', { name: '面/面叠加' }).tap()
-  for (const [row, dataset] of [
-    ['面图层选择', 'Parcels'],
-    ['面图层选择', 'Zones'],
-  ] as const) {
-    await page.getByRole('button', { name: row }).first().tap()
+  for (const [row, dataset] of ['Parcels', 'Zones'].entries()) {
+    await page.getByRole('button', { name: '面图层', exact: true }).nth(row).tap()
     await page.getByRole('group', { name: 'Field' }).getByRole('button', { name: dataset }).tap()
   }
   await press(page, '确定')
