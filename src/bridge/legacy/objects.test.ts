@@ -102,6 +102,10 @@ test('what callers hold is what the map shows', async () => {
   expect([await selection.add(2), await selection.add(2)]).toEqual([0, -1])
   const records = (await selection.toRecordset())!
   expect(await records.getFieldInfo()).toContainEqual({ name: 'Name', value: 'B' })
+  await selection.add(1)
+  const both = (await selection.toRecordset())!
+  await both.moveLast()
+  expect(await both.getFieldInfo()).toContainEqual({ name: 'Name', value: 'A' })
 
   const shape = (await records.getGeometry())!
   const style = new GeoStyle()

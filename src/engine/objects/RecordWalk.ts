@@ -4,13 +4,15 @@ import type { DataService, DatasetRef, Feature, RecordPage, RecordQuery, Value }
 /** Records that are read in one go: whoever walks through many of them seldom waits. */
 const size = 200
 
-/** Walks through the records of a dataset one by one, however many there are. */
+/** Walks through the records of a dataset one by one, however many there are. Chosen ones come in the order of the choice. */
 export class RecordWalk {
   readonly ref: DatasetRef
   readonly #data: Remote<DataService>
   readonly #query: Pick<RecordQuery, 'ids' | 'filter'>
   #at = 0
   #page: RecordPage | undefined
+  /** Of the chosen ones those that there are. */
+  #chosen: number[] | undefined
 
   constructor(data: Remote<DataService>, ref: DatasetRef, query: Pick<RecordQuery, 'ids' | 'filter'> = {}) {
     this.ref = ref
@@ -50,6 +52,7 @@ export class RecordWalk {
   /** What was read is read again, because it was changed. */
   forget(): void {
     this.#page = undefined
+    this.#chosen = undefined
   }
 
   async ids(): Promise<number[]> {
@@ -64,7 +67,21 @@ export class RecordWalk {
   async #read(): Promise<RecordPage> {
     const page = Math.floor(this.#at / size)
     if (this.#page?.page !== page)
-      this.#page = await this.#data.records(this.ref, { ...this.#query, page, size })
+      this.#page = this.#query.ids
+        ? await this.#readChosen(this.#query.ids, page)
+        : await this.#data.records(this.ref, { ...this.#query, page, size })
     return this.#page
+  }
+
+  async #readChosen(ids: readonly number[], page: number): Promise<RecordPage> {
+    if (!this.#chosen) {
+      const there = new Set(await this.ids())
+      this.#chosen = ids.filter((id) => there.has(id))
+    }
+    const start = page * size
+    const wanted = this.#chosen.slice(start, start + size)
+    const found = await this.#data.records(this.ref, { page: 0, size, ids: wanted })
+    const rows = new Map(found.rows.map((row) => [Number(row[0]), row]))
+    return { ...found, rows: wanted.map((id) => rows.get(id)!), total: this.#chosen.length, page, start }
   }
 }

@@ -9,12 +9,12 @@ import { editLayer } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import { awayFrom } from '../geometry/awayFrom'
 import { boundsAround } from '../geometry/bounds'
+import { nodesOf } from '../roads/networkNodes'
 import { selectionOf } from '../selection'
 import { openedDataset } from '../session/openedDataset'
 import { documentOf } from '../session/place'
 import { Handles } from './Handles'
 import type { HeldObjects } from './HeldObjects'
-import { nodesOf } from './networkNodes'
 import { RecordWalk } from './RecordWalk'
 
 /** More objects than this never lie under one finger. */

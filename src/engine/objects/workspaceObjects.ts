@@ -7,9 +7,9 @@ import type { DatasetInfo } from '../data/types'
 import { renameAliases } from '../document/renameAliases'
 import { unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
+import { nodesOf } from '../roads/networkNodes'
 import { changeMaps } from '../workspace/changeMaps'
 import type { HeldDataset, HeldObjects } from './HeldObjects'
-import { nodesOf } from './networkNodes'
 import type { Services } from './Services'
 
 /** The workspace and its datasources. */

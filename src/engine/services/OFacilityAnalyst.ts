@@ -1,4 +1,5 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import { nodeDataset, nodesOf } from '../roads/networkNodes'
 import { openDatasetNetwork } from '../roads/openDatasetNetwork'
 import type { RoadNetwork } from '../roads/RoadNetwork'
 import type { Session } from '../session'
@@ -34,7 +35,11 @@ export function createOFacilityAnalyst(
     async load({ alias = '', server }: NetworkSource = {}, setting: NetworkSetting = {}) {
       const { networkDataset: dataset = '', tolerance = 0 } = setting
       await session.openDatasource(alias, server)
-      network = await openDatasetNetwork(session, files, sideWork, { path: session.path(alias)!, dataset })
+      const ref = { path: session.path(alias)!, dataset }
+      network = await openDatasetNetwork(session, files, sideWork, ref)
+      const { datasets } = await session.data.datasource(ref.path)
+      // Whoever sees nodes on the map asks about them by the numbers that they have there.
+      if (datasets.some(({ name }) => name === nodesOf(dataset))) await nodeDataset(session, ref, network)
       reach = tolerance
       return { result: true }
     },

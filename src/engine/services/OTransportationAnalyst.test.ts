@@ -6,6 +6,8 @@ import { DatasetType } from '../codes/DatasetType'
 import { fieldPath, openTestMap, type TestMap } from '../edit/testMap'
 import { unknownSystem } from '../geometry/crs'
 import type { Geometry, Line, Position } from '../geometry/types'
+import { nodeDataset } from '../roads/networkNodes'
+import { openDatasetNetwork } from '../roads/openDatasetNetwork'
 import { createSideWork } from '../worker/sideWork'
 import { createNetworkOperations } from './networks'
 import { createOFacilityAnalyst } from './OFacilityAnalyst'
@@ -106,4 +108,18 @@ test('pipes that hang together are found from one of their nodes', async () => {
   expect(await analyst.traceUpFromNode(last)).toEqual({ edges: [1, 2] })
   expect(await analyst.traceDownFromNode(last)).toEqual({ edges: [4] })
   expect(await analyst.traceUpFromNode(first)).toEqual({ edges: [] })
+})
+
+test('nodes on the map have the numbers by which the network knows them, also after a pipe has gone', async () => {
+  const { map, files, more } = await town()
+  const analyst = createOFacilityAnalyst(map.session, ...more)
+  const ref = { path: fieldPath, dataset: 'town' }
+  await nodeDataset(map.session, ref, await openDatasetNetwork(map.session, ...more, ref))
+  const [before] = await map.session.data.features(ref, [1])
+  await map.session.data.apply(fieldPath, [{ dataset: 'town', id: 1, before: before!, after: null }])
+  await files.remove(file)
+  await analyst.load(source, setting)
+  const node = await analyst.setStartPoint(on(map, c))
+  expect((await map.objects('town_Node'))[node - 1]!.geometry).toEqual({ type: 'Point', coordinates: c })
+  expect(await analyst.traceUpFromNode(node)).toEqual({ edges: [2] })
 })

@@ -4,8 +4,8 @@ import { plainField } from '../data/plainField'
 import type { DatasetInfo, DatasetRef } from '../data/types'
 import { isPlaced, transformer, wgs84 } from '../geometry/crs'
 import type { Line } from '../geometry/types'
-import type { RoadNetwork } from '../roads/RoadNetwork'
 import type { DeviceSession } from '../session'
+import type { RoadNetwork } from './RoadNetwork'
 
 /** The dataset with the nodes of a network. It belongs to the dataset of the edges and goes where that goes. */
 export const nodesOf = (network: string): string => `${network}_Node`
