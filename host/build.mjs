@@ -39,7 +39,7 @@ function build(folder, sources, notice, options, setting = '') {
   if (isSame && sources.every((source) => youngest(join(home, source)) < built.mtimeMs)) return
   console.log(notice)
   const vite = join(home, 'node_modules/vite/bin/vite.js')
-  execFileSync(process.execPath, [vite, 'build', '--logLevel', 'warn', ...options], {
+  execFileSync(process.execPath, [vite, 'build', '--logLevel', 'error', ...options], {
     cwd: home,
     stdio: 'inherit',
   })

@@ -199,7 +199,7 @@ async function findAndImport(app: App, town: string): Promise<void> {
   await app.tap(`Download ${town}`)
   await app.says('You can import this data at Import', patiently)
   await app.tap('Import')
-  await app.tap('Workspace')
+  await app.tap(town)
   await app.tap('Import Data')
   await app.says('Imported Successfully', patiently)
   await back(app)

@@ -84,6 +84,8 @@ test('a walk is recorded, and goes on with one tap after the application died @b
   await app.tap('Menu Tracks@Site')
   await app.tap('Collect on the current layer')
   await app.tap('Method')
+  // The tool needs the room of the map's own buttons.
+  await expect(app.control('Zoom in')).toHaveCount(0)
   await app.tap('Collect Line by GPS')
   await app.tap('Start')
   await underWay(app, 1)

@@ -80,5 +80,5 @@ test('an account receives on the device where it has logged in last, and a dead 
   state.receiver = 'other'
   await vi.advanceTimersByTimeAsync(60_000)
   expect(loggedOut).toHaveBeenCalledTimes(1)
-  expect(toast).toHaveBeenLastCalledWith('Your account is logged in on other device')
+  expect(toast.mock.lastCall?.[0]).toBe('Your account is logged in on other device')
 })

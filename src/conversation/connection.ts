@@ -130,6 +130,9 @@ function followUser(): void {
 /** The service knows the account again, so it may let it in now. */
 export const onUserLoggedin = (): Promise<void> => check()
 
+/** Milliseconds. Whoever walks with the device in a hand doesn't look at it all the time. */
+const noticeTime = 20_000
+
 /** Takes the account off this device and says why. */
 export async function _logout(reason = words().SYS_LOGIN_ON_OTHER_DEVICE): Promise<void> {
   if (isLoggingOut || !user) return
@@ -138,7 +141,7 @@ export async function _logout(reason = words().SYS_LOGIN_ON_OTHER_DEVICE): Promi
     GLOBAL.coworkMode = false
     leaveCowork().catch((error) => console.warn(`The others don't know that this one has left: ${error}`))
     await store.dispatch(logOut())
-    Toast.show(reason)
+    Toast.show(reason, { duration: noticeTime })
   } finally {
     isLoggingOut = false
   }

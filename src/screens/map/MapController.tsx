@@ -45,14 +45,16 @@ interface MapControllerProps {
   ref?: Ref<MapControllerHandle>
   /** Where floors can be chosen, these stand in its place. */
   currentFloorID?: string
+  /** It comes back to a map that has the whole screen. */
+  startsHidden?: boolean
   /** In place of the buttons of a map. */
   children?: ReactNode
 }
 
 /** Zooms the map, and brings it to where the device is. */
-export function MapController({ ref, currentFloorID, children }: MapControllerProps) {
+export function MapController({ ref, currentFloorID, startsHidden, children }: MapControllerProps) {
   const across = isAcross(useDevice())
-  const [{ visible, left, bottom, immediately }, setPlace] = useState(usual)
+  const [{ visible, left, bottom, immediately }, setPlace] = useState({ ...usual, visible: !startsHidden })
   const [isGuiding, setGuiding] = useState(false)
   useImperativeHandle(
     ref,

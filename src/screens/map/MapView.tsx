@@ -118,10 +118,8 @@ export function MapView() {
   const [measured, setMeasured] = useState<string | number>()
   const frame = useRef<ContainerHandle>(null)
   const undoPanel = useRef<HistoryPanelHandle>(null)
-  const { showFullMap, isFullMap, isCovered } = useFullMap(frame)
+  const { showFullMap, isFullMap, isAlone, hasWholeScreen, isCovered } = useFullMap(frame)
   const camera = useCameraMode(hasCameraPicture, isCovered)
-  /** Another page shows the map alone, as where gestures steer it. */
-  const isBare = isCovered && isFullMap
   const ownBack = useRef(params.backAction)
   /** What is on its way to the map must not arrive on the next one. */
   const dressing = useRef<Promise<void>>(undefined)
@@ -250,8 +248,12 @@ export function MapView() {
         )}
         {hasCameraPicture && <CameraMode {...camera} />}
         <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
-        {!analysis && !camera.isOn && !isBare && (
-          <MapController ref={slot('mapController')} currentFloorID={currentFloorID} />
+        {!analysis && !camera.isOn && (
+          <MapController
+            ref={slot('mapController')}
+            currentFloorID={currentFloorID}
+            startsHidden={hasWholeScreen()}
+          />
         )}
         {hasTools && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} ARView={camera.isOn} />}
         {measured !== undefined && <MeasureResult result={measured} />}
@@ -276,7 +278,7 @@ export function MapView() {
         {overMap.includes('routes') && <IncrementRoadDialog ref={slot('IncrementRoadDialog')} />}
         <UnsavedEdit ref={slot('UnsavedEdit')} />
         <CrossingQuestion ref={slot('crossingQuestion')} />
-        <BackgroundOverlay visible={isCovered && !isBare} />
+        <BackgroundOverlay visible={isCovered && !isAlone} />
       </Container>
       <DownloadBar />
       <SharesOverMap module={type} />

@@ -9,9 +9,12 @@ export function useFullMap(frame: RefObject<ContainerHandle | null>) {
   /** Another page has hidden what is around the map, so it comes back with the map. */
   const returnsWithMap = useRef(false)
   const [isCovered, setCovered] = useState(false)
+  /** A tool or a finger has hidden what is around the map. */
+  const [isAlone, setAlone] = useState(false)
 
   function showFullMap(full = !isFull.current) {
     returnsWithMap.current = false
+    setAlone(full)
     if (full === isFull.current) return
     isFull.current = full
     frame.current?.setHeaderVisible(!full)
@@ -36,13 +39,17 @@ export function useFullMap(frame: RefObject<ContainerHandle | null>) {
       if (isFull.current) return
       showFullMap(true)
       returnsWithMap.current = true
+      setAlone(false)
     },
   )
 
   return {
     showFullMap,
-    /** A tool or a finger has hidden what is around the map. */
+    /** The same as `isAlone`, for what happens later. */
     isFullMap: () => isFull.current && !returnsWithMap.current,
+    isAlone,
+    /** Whether what comes to the map now has to stay hidden. */
+    hasWholeScreen: () => isFull.current,
     /** Another page is in front. */
     isCovered,
   }

@@ -44,7 +44,10 @@ export function shareMap(map: string, name: string): Promise<void> {
     const layers = await OMap.getLayersByType(-1)
     const lowest = layers.length - (GLOBAL.BaseMapSize ?? 0)
     const left = layers.flatMap((layer, place) => (place >= lowest && isBaseLayer(layer) ? [place] : []))
-    const request = { maps: [map], zipPath: `${folder}/map.zip`, extra: { notExport: { [map]: left } } }
+    // Whoever fetches it finds the map's name in it, not that of the account's own workspace.
+    const outPath = `${folder}/${fileNameOf(name)}.oxwu`
+    const extra = { notExport: { [map]: left } }
+    const request = { maps: [map], outPath, zipPath: `${folder}/map.zip`, extra }
     await store.dispatch(exportWorkspace({ ...request, withPictures: true }, done))
   }).finally(() => FileTools.deleteFile(folder))
 }
