@@ -139,14 +139,7 @@ export const MapCollectionConfig = configure({
   key: ChunkType.MAP_COLLECTION,
   image: 'icon_map_collection',
   mapType: MapType.MAP,
-  tools: [
-    'startModule',
-    'addModule',
-    ['collectionModule', 'COLLECTION'],
-    'editModule',
-    ['collectionModule', 'MAP_TEMPLATE_CREATE'],
-    'toolModule',
-  ],
+  tools: ['startModule', 'addModule', 'collectionModule', 'editModule', 'templateModule', 'toolModule'],
   ways: { newMap: 'fromTemplate', emptyMapGets: 1 },
   baseMapIndex: 1,
   example: {

@@ -25,9 +25,12 @@ const lines = {
   },
   collectionModule: {
     load: async () => (await import('./tools/collection')).collectionModule,
-    title: ({ Map_Main_Menu, Profile }, kind) =>
-      kind === 'MAP_TEMPLATE_CREATE' ? Profile.TEMPLATE : Map_Main_Menu.COLLECTION,
+    title: ({ Map_Main_Menu }) => Map_Main_Menu.COLLECTION,
     codes: ['MAP_SYMBOL', 'MAP_COLLECTION_POINT', 'MAP_COLLECTION_LINE', 'MAP_COLLECTION_REGION'],
+  },
+  templateModule: {
+    load: async () => (await import('./tools/collection')).templateModule,
+    title: ({ Profile }) => Profile.TEMPLATE,
   },
   editModule: {
     load: async () => (await import('./tools/edit')).editModule,
