@@ -88,5 +88,6 @@ test('without a camera its tiles are maps, and say why', async ({ app, map }) =>
   await app.tap('Scenery')
   await app.says('This device has no camera')
   await app.tap('Start')
-  await expect(app.control('New Map')).toBeVisible()
+  await app.tap('New Map')
+  await expect(app.field()).toHaveValue('DefaultMap')
 })

@@ -227,6 +227,7 @@ export const MapARAnalysis = configure({
   image: 'icon_map_ar_analysis',
   mapType: MapType.MAP,
   tools: ['startModule', 'addModule', 'aiModule'],
+  ways: { newMap: 'empty' },
   baseMapIndex: 1,
   inCamera: true,
 })
@@ -236,6 +237,7 @@ export const MapARMapping = configure({
   image: 'icon_map_ar_mapping',
   mapType: MapType.MAP,
   tools: ['startModule', 'addModule', 'arMeasureModule', 'arMappingModule'],
+  ways: { newMap: 'empty' },
   baseMapIndex: 1,
   inCamera: true,
 })
