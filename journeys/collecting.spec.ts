@@ -109,7 +109,7 @@ test('a walk is recorded, and goes on with one tap after the application died @b
 })
 
 test('a template says what is collected, where it goes and what it gets @both', async ({ app, map }) => {
-  await map.make({ module: 'MAP_COLLECTION', withBaseMap: false }, 'Surveying')
+  await map.make({ module: 'MAP_COLLECTION', withBaseMap: false, withSketch: true }, 'Surveying')
   await app.tap('Template')
   await app.tap('New')
   await app.tap('0100 NewFeature')
@@ -123,6 +123,12 @@ test('a template says what is collected, where it goes and what it gets @both', 
   await app.tap('Done')
   await app.tap('Add 0100 Oak')
   await app.tap('Create Chile Node')
+  await app.tap('0100_0 NewFeature_0')
+  await app.tap('Datasources')
+  await app.tap('Site')
+  await app.tap('Datasets')
+  await app.tap('Sketch')
+  await app.tap('Done')
   await app.tap('Complete')
   await app.field('Template Name').fill('TreeSurvey')
   await app.tap('Confirm')
@@ -143,11 +149,20 @@ test('a template says what is collected, where it goes and what it gets @both', 
   await closeTool(app)
   await app.tap('Collect')
   await expect(app.control('Oak')).toBeVisible()
+  await app.tap('NewFeature_0')
+  await app.picture('shapes')
+  await app.tap('Line')
+  await map.hasTool('Submit')
+  await map.touch(0, -100)
+  await map.touch(50, -100)
+  await app.tap('Submit')
+  await underWay(app, 0)
   const data = 'Quorvi/User/Customer/Data'
   expect(await app.files.text(`${data}/Template/TreeSurvey.xml`)).toContain('value="oak &amp; elm"')
   expect(await app.files.text(`${data}/Map/Demo.exp`)).toContain('"Customer/Data/Template/TreeSurvey.xml"')
 
-  const { Wells: wells } = await keptIn(app, 'Site')
+  const { Wells: wells, Sketch: sketch } = await keptIn(app, 'Site')
+  expect(sketch?.map(({ places }) => places)).toEqual([[expect.any(Array), expect.any(Array)]])
   const names = wells?.slice(-3).map(({ values }) => [values.NAME, values.DEPTH])
   expect(names).toEqual([
     ['W300', '300'],

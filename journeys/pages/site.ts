@@ -99,6 +99,8 @@ interface Site {
   withBaseMap: boolean
   withPicture?: boolean
   withHeights?: boolean
+  /** An empty drawing, which takes every shape. */
+  withSketch?: boolean
 }
 
 /** The guest's map "Demo": wells, tracks and blocks over a base map of two layers. */
@@ -129,6 +131,9 @@ async function makeSite({ module, language, wells: count, withBaseMap, ...extra 
     },
     { spec: { name: 'Tracks', type: DatasetType.LINE, fields: [name] }, all: tracks },
     { spec: { name: 'Wells', type: DatasetType.POINT, fields: wellFields }, all: [] },
+    ...(extra.withSketch
+      ? [{ spec: { name: 'Sketch', type: DatasetType.CAD, fields: [name] }, all: [] }]
+      : []),
   ]
   for (const { spec, all } of datasets) {
     await session.data.createDataset(server, { ...spec, crs })

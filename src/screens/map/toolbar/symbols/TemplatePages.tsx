@@ -1,6 +1,7 @@
+import { useRef } from 'react'
 import { Image, StyleSheet } from 'react-native'
 import { DatasetType, OVCollectorType, ThemeType } from '@/bridge/EngineBridge'
-import { TreeList } from '@/components'
+import { PopMenu, type PopMenuHandle, TreeList } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { words } from '@/components/words'
 import { type PickedKind, setCurrentTemplateInfo, setCurrentTemplateList, store, useStore } from '@/store'
@@ -12,10 +13,12 @@ import type { TabPageProps } from './SymbolTabs'
 import { tellSelection } from './tellSelection'
 
 /** How each type of feature is drawn by hand, and the kind of layer whose picture it bears. */
-const types: Record<string, { collector: number; layer: number }> = {
+const types: Record<string, { collector?: number; layer: number }> = {
   Point: { collector: OVCollectorType.POINT_HAND, layer: DatasetType.POINT },
   Line: { collector: OVCollectorType.LINE_HAND_POINT, layer: DatasetType.LINE },
   Region: { collector: OVCollectorType.REGION_HAND_POINT, layer: DatasetType.REGION },
+  // A drawing takes every shape.
+  CAD: { layer: DatasetType.CAD },
 }
 
 const typeOf = (kind: PickedKind) => types[String(kind.type ?? kind.$?.type)]
@@ -34,23 +37,35 @@ export function TemplateSymbolPage({ shell, isRecent = false }: TabPageProps & {
   const kinds = useStore(({ template }): readonly PickedKind[] =>
     isRecent ? template.latestTemplateSymbols : template.currentTemplateList,
   )
+  const shapes = useRef<PopMenuHandle>(null)
+  const { POINT, LINE, REGION } = words().Application
+  const begin = (collector?: number) => ToolbarDispatcher.getData().actions?.showCollection?.(collector)
+  const shape = (title: string, type: string) => ({
+    title,
+    action: () => void shell.tap(type, () => begin(types[type]?.collector)),
+  })
   async function pick(kind: PickedKind) {
     const layer = layerFor(kind.datasetName)
     if (!layer) return Toast.show(words().Prompt.THE_LAYER_DOES_NOT_EXIST)
     tellSelection(kind)
     await store.dispatch(setCurrentTemplateInfo({ ...kind, layerPath: layer.path }))
-    await ToolbarDispatcher.getData().actions?.showCollection?.(typeOf(kind)?.collector)
+    const collector = typeOf(kind)?.collector
+    if (collector === undefined) shapes.current?.setVisible(true)
+    else await begin(collector)
   }
   return (
-    <KindGrid
-      kinds={kinds}
-      showsCode
-      renderPicture={(kind) => {
-        const type = typeOf(kind)
-        return type && <Image source={layerIcon(type.layer)} style={styles.picture} />
-      }}
-      onPress={(kind) => void shell.tap('kind', () => pick(kind))}
-    />
+    <>
+      <KindGrid
+        kinds={kinds}
+        showsCode
+        renderPicture={(kind) => {
+          const type = typeOf(kind)
+          return type && <Image source={layerIcon(type.layer)} style={styles.picture} />
+        }}
+        onPress={(kind) => void shell.tap('kind', () => pick(kind))}
+      />
+      <PopMenu ref={shapes} data={[shape(POINT, 'Point'), shape(LINE, 'Line'), shape(REGION, 'Region')]} />
+    </>
   )
 }
 
