@@ -12,6 +12,7 @@ import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { baseName, setMapTemplate, templateFolder } from './mapTemplate'
+import type { TemplateNode } from './TemplateNode'
 import { XMLUtil } from './XMLUtil'
 
 interface Entry {
@@ -32,7 +33,7 @@ export function TemplateManager() {
   const current = useStore(({ map }) => map.currentMap.Template)
   const frame = useRef<ContainerHandle>(null)
   const [list, setList] = useState<readonly Entry[]>([])
-  const { Template, Prompt } = words()
+  const { Template, Prompt, Application } = words()
 
   const load = useCallback(async () => {
     frame.current?.setLoading(true)
@@ -47,9 +48,12 @@ export function TemplateManager() {
   async function open({ name, path = '' }: Entry) {
     if (name === Template.DEFAULT_TEMPLATE) return takeDefault()
     const file = await FileTools.appendingHomeDirectory(path)
-    await XMLUtil.readXML(file, (data) =>
-      NavigationService.navigate('TemplateDetail', { title: name, data, path: file }),
-    )
+    let nodes: TemplateNode[] = []
+    await XMLUtil.readXML(file, (found) => {
+      nodes = found
+    })
+    if (nodes.length === 0) return Toast.show(Application.FILE_UNREADABLE)
+    NavigationService.navigate('TemplateDetail', { title: name, data: nodes, path: file })
   }
   async function takeDefault() {
     try {

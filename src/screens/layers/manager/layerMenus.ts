@@ -59,11 +59,11 @@ function commandsFor(
   ]
 }
 
-const uncollected: unknown[] = [DatasetType.CAD, DatasetType.IMAGE, DatasetType.MBImage, DatasetType.TEXT]
+const collected: unknown[] = [DatasetType.POINT, DatasetType.LINE, DatasetType.REGION]
 
 function suits(command: LayerCommand, layer: LayerRecord, { layerMenu }: MapWays): boolean {
   if (command === 'modifyTheme') return isThematic(layer)
-  if (command === 'collect') return !isThematic(layer) && !uncollected.includes(layer.type)
+  if (command === 'collect') return !isThematic(layer) && collected.includes(layer.type)
   // Where themes are made, a thematic layer is changed as one.
   return !isThematic(layer) || !layerMenu?.includes('modifyTheme')
 }
