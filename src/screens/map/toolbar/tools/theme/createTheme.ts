@@ -1,5 +1,5 @@
 import { getThemeAssets, getToolAssets } from '@/assets'
-import { type LayerRecord, OThemeCartography } from '@/bridge/EngineBridge'
+import { type LayerRecord, OMap, OThemeCartography } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { getLayers, setCurrentLayer, store } from '@/store'
@@ -131,4 +131,6 @@ async function make(theme: NewTheme, operation: NewTheme['create'], target: obje
   await store.dispatch(setCurrentLayer(first))
   GLOBAL.toolBox?.close()
   if (theme.field) Toast.show(words().Prompt.CREATE_SUCCESSFULLY)
+  // Data that weren't on the map before may lie where nobody looks.
+  if (!notes().currentLayer && !(await OMap.getMapDynamicProjection())) GLOBAL.dialog?.setDialogVisible(true)
 }
