@@ -4,6 +4,7 @@ import { getPublicAssets, getThemeAssets } from '@/assets'
 import { type LayerRecord, OMap, OMediaCollector } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
+import { RefreshControl } from '@/components/RefreshControl'
 import { words } from '@/components/words'
 import { isOwn } from '@/constants/ConstOnline'
 import { marksShown } from '@/screens/map/dressMap'
@@ -150,7 +151,7 @@ export function LayerManager() {
       bottomBar={<MapToolbar type={type} initIndex={1} />}
       onOverlayPress={() => NavigationService.navigate('MapView')}
     >
-      <ScrollView style={styles.list}>
+      <ScrollView style={styles.list} refreshControl={<RefreshControl onRefresh={refresh} />}>
         {(isWhole ? (Object.keys(heads) as (keyof LayerSections)[]) : []).map((section) => {
           const { title: name, button } = heads[section]
           return (

@@ -9,6 +9,7 @@ import {
 } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { look } from '@/components/look'
+import { RefreshControl } from '@/components/RefreshControl'
 import { scaleSize } from '@/utils/screen'
 import type { TableCell } from '../attributePages'
 import { type GridColumn, GridHead, GridRow, type GridRowProps, isEditable, isMedia } from './GridRow'
@@ -45,6 +46,8 @@ export interface GridProps {
   /** The photos and videos of an object are wanted. */
   onPressMedia?(cells: readonly TableCell[]): void
   onEdited?: GridRowProps['onEdited']
+  /** Reads the rows again, for whoever pulls the table down at its top. */
+  onRefresh?(): Promise<unknown>
 }
 
 /** Where keys work: row -1 is the head, column -1 the titles of the rows. */
@@ -227,6 +230,7 @@ export function Grid(props: GridProps) {
         span={span}
         active={spot.row < 0 ? spot.column : undefined}
       />
+      {props.onRefresh && <RefreshControl onRefresh={props.onRefresh} />}
       <View
         role="rowgroup"
         style={{ height: contentHeight(measures.full), width: firstWidth + columns.length * width }}

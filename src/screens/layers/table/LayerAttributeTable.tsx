@@ -71,6 +71,7 @@ function ManyRecords(props: LayerAttributeTableProps) {
       isReadOnly={props.isReadOnly}
       lineAt={lineAt}
       onSee={(from, to) => rows.see(from, to)}
+      onRefresh={() => rows.reload()}
       onPressHeader={(column, place) => props.onPressHeader?.(columns[column]!.fieldInfo, place)}
       onPressTitle={(index) => rows.choose(index === state.chosen?.index ? undefined : index)}
       onPressMedia={props.mediaAction}

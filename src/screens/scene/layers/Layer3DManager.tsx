@@ -4,6 +4,7 @@ import { getThemeAssets, getToolAssets } from '@/assets'
 import { OScene } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
 import { look } from '@/components/look'
+import { RefreshControl } from '@/components/RefreshControl'
 import { words } from '@/components/words'
 import { LayerManagerItem } from '@/screens/layers/manager/LayerManagerItem'
 import { LayerSection } from '@/screens/layers/manager/LayerSection'
@@ -45,7 +46,7 @@ export function Layer3DManager() {
         />
       }
     >
-      <ScrollView style={styles.list}>
+      <ScrollView style={styles.list} refreshControl={<RefreshControl onRefresh={refresh} />}>
         {sections.filter(isFilled).map(({ title, data, index }) => (
           <LayerSection key={index} title={title}>
             {data.map((layer) => {
