@@ -1,4 +1,4 @@
-import { type ColorScheme, colorSchemes } from '@/bridge/EngineBridge'
+import { colorSchemes, type ThemeColors } from '@/bridge/EngineBridge'
 import { iconTable } from './iconTable'
 import { type Picture, rampPicture } from './picture'
 import publicIcons from './publicIcons.json'
@@ -8,9 +8,9 @@ type Underscored<Name> = Name extends `${infer Before}${' ' | '-'}${infer After}
   : Name
 
 /** Each drawn when it is first seen, out of the same colours as the map. */
-function previews<Name extends string>(schemes: Record<Name, ColorScheme>) {
+function previews<Name extends string>(schemes: Record<Name, ThemeColors>) {
   const table = {}
-  for (const [name, { kind, colors }] of Object.entries<ColorScheme>(schemes))
+  for (const [name, { kind, colors }] of Object.entries<ThemeColors>(schemes))
     Object.defineProperty(table, name.replaceAll(/[ -]/g, '_'), {
       enumerable: true,
       get: () => rampPicture(colors, kind !== 'distinct'),

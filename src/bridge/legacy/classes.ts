@@ -8,6 +8,20 @@ import type { LegacyClass, LegacyClassName, LegacyObject } from './types'
 const classes = makeClasses(tables) as unknown as { [Name in LegacyClassName]: LegacyClass<Name> }
 
 export const {
+  ChartData,
+  ChartView,
+  ChartPoint,
+  ChartLegend,
+  ColorScheme,
+  BarChartData,
+  BarChartDataItem,
+  LineChartData,
+  PieChartData,
+  GridHotChart,
+  PointDensityChart,
+  PolymerChart,
+  RelationalPointChart,
+  RelationalChartPoint,
   Symbol: LegacySymbol,
   QueryParameter,
   Feature,

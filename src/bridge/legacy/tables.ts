@@ -1,4 +1,5 @@
 import { analysis } from './tables/analysis'
+import { charts } from './tables/charts'
 import { collecting } from './tables/collecting'
 import { data } from './tables/data'
 import { features } from './tables/features'
@@ -27,4 +28,5 @@ export const tables = {
   ...supplies,
   ...scene,
   ...analysis,
+  ...charts,
 }

@@ -5,6 +5,8 @@ import type { Session } from '../session'
 import { createSideWork } from '../worker/sideWork'
 import { createAnalysisObjects } from './analysisObjects'
 import { createCalloutObjects } from './calloutObjects'
+import { createChartDataObjects } from './chartDataObjects'
+import { createChartObjects } from './chartObjects'
 import { createCollectingObjects } from './collectingObjects'
 import { createDatasetObjects } from './datasetObjects'
 import { createFeatureObjects } from './featureObjects'
@@ -59,6 +61,8 @@ export function createObjects(
     ...createSymbolObjects(held),
     ...createSupplyObjects(held),
     ...createCalloutObjects(held),
+    ...createChartObjects(held),
+    ...createChartDataObjects(held),
     ...createCollectingObjects(held, devices.position),
     ...createSceneObjects(held, devices.scene),
     ...createServiceObjects(held, services, files),
