@@ -64,7 +64,7 @@ export class CameraWatch<Answer> {
     }
     if (run !== this.#run) return
     this.#tell({ isOpen: true })
-    await this.#watch(run, video)
+    void this.#watch(run, video)
   }
 
   close(): void {
