@@ -70,6 +70,9 @@ const tile = Buffer.from(
 test('layers leave the map alone, and its base map makes room for another', async ({ app, map, context }) => {
   await map.make()
   await app.tap('Layer')
+  await choose(app, 'My Marks', 'Full Extent')
+  await app.says('No data')
+  await app.tap('Layer')
   const names = expect.poll(async () => [await layers(app), await layers(app, 'My Basemap')])
   await choose(app, 'Tracks@Site', 'Remove')
   await names.toEqual([['Wells', 'Blocks'], ['Standard@OpenStreetMaps']])

@@ -110,7 +110,8 @@ export async function runCommand(
   switch (command) {
     case 'fullExtent':
       NavigationService.navigate('MapView')
-      return void (await OMap.setLayerFullView(layer.path))
+      if (!(await OMap.setLayerFullView(layer.path))) Toast.show(words().Application.NO_DATA)
+      return
     case 'setCurrent':
       await setCurrent(layer)
       return refresh()
