@@ -90,4 +90,6 @@ test('without a camera its tiles are maps, and say why', async ({ app, map }) =>
   await app.tap('Start')
   await app.tap('New Map')
   await expect(app.field()).toHaveValue('DefaultMap')
+  await app.tap('Confirm')
+  await app.says('Created Successfully')
 })

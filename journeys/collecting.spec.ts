@@ -109,8 +109,10 @@ test('a walk is recorded, and goes on with one tap after the application died @b
 })
 
 test('a template says what is collected, where it goes and what it gets @both', async ({ app, map }) => {
-  await map.make({ module: 'MAP_COLLECTION', withBaseMap: false, withSketch: true }, 'Surveying')
+  await map.make({ module: 'MAP_COLLECTION', withBaseMap: false, forTemplates: true }, 'Surveying')
   await app.tap('Template')
+  await app.tap('Torn')
+  await app.says("The file is damaged, or it isn't what its ending says.")
   await app.tap('New')
   await app.tap('0100 NewFeature')
   await app.field('Element Name').fill('Oak')

@@ -2,6 +2,7 @@ import { DatasetType, FieldType, OMap } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
 import { plainField } from '../../src/engine/data/plainField'
 import type { Feature } from '../../src/engine/data/types'
+import { files } from '../../src/platform/files/files'
 import { LayerUtils } from '../../src/screens/layers/LayerUtils'
 import { openMap, persistor, setAgreeToProtocol, setLanguage, store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
@@ -99,8 +100,8 @@ interface Site {
   withBaseMap: boolean
   withPicture?: boolean
   withHeights?: boolean
-  /** An empty drawing, which takes every shape. */
-  withSketch?: boolean
+  /** An empty drawing, which takes every shape, and a template that is damaged. */
+  forTemplates?: boolean
 }
 
 /** The guest's map "Demo": wells, tracks and blocks over a base map of two layers. */
@@ -131,7 +132,7 @@ async function makeSite({ module, language, wells: count, withBaseMap, ...extra 
     },
     { spec: { name: 'Tracks', type: DatasetType.LINE, fields: [name] }, all: tracks },
     { spec: { name: 'Wells', type: DatasetType.POINT, fields: wellFields }, all: [] },
-    ...(extra.withSketch
+    ...(extra.forTemplates
       ? [{ spec: { name: 'Sketch', type: DatasetType.CAD, fields: [name] }, all: [] }]
       : []),
   ]
@@ -144,6 +145,7 @@ async function makeSite({ module, language, wells: count, withBaseMap, ...extra 
       { path: server, dataset: 'Wells' },
       wells(from, Math.min(batch, count - from + 1)),
     )
+  if (extra.forTemplates) await files.write(`${session.account}/Data/Template/Torn.xml`, '<feature')
   if (extra.withHeights) await addHeights(server)
   if (extra.withPicture) {
     await addPicture(server)
