@@ -19,6 +19,7 @@ import { newLayer } from '../../src/engine/document/newLayer'
 import { newMap } from '../../src/engine/document/newMap'
 import { wgs84 } from '../../src/engine/geometry/crs'
 import type { Geometry } from '../../src/engine/geometry/types'
+import { themeOf } from '../../src/engine/theme/themeKinds'
 import { trackingOf } from '../../src/engine/view/Tracking'
 import { loadLanguage } from '../../src/language'
 import { AnalystSetting, type AnalystSettingHandle } from '../../src/screens/workspace/tools/AnalystSetting'
@@ -41,6 +42,12 @@ const names: PageName[] = [
   'MapChange',
   'LayerAttributeEdit',
   'LayerAttributeObj',
+  'ThemeEntry',
+  'ThemeEdit',
+  'ThemeStyle',
+  'ChoosePage',
+  'ColorPickerPage',
+  'WorkspaceFileList',
 ]
 
 const square = (from: number, to: number): Geometry => ({
@@ -59,7 +66,7 @@ const point = (x: number): Geometry => ({ type: 'Point', coordinates: [x, x] })
 const line = (...coordinates: [number, number][]): Geometry => ({ type: 'LineString', coordinates })
 const datasets: [datasource: string, name: string, type: 1 | 3 | 5, shapes: Geometry[]][] = [
   ['Field', 'Wells', DatasetType.POINT, [point(0.001), point(0.002), point(0.003)]],
-  ['Field', 'Parcels', DatasetType.REGION, [square(0, 0.001)]],
+  ['Field', 'Parcels', DatasetType.REGION, [square(0, 0.001), square(0.004, 0.005)]],
   ['Field', 'Zones', DatasetType.REGION, [square(0.0005, 0.0015)]],
   ['Other', 'Parcels', DatasetType.REGION, [square(0.002, 0.003)]],
   [
@@ -174,7 +181,8 @@ const workspacePages = {
   },
   /** With the objects that such a page works on. */
   async go(page: PageName, more: Record<string, unknown> = {}) {
-    NavigationService.navigate(page, { ...(await objectsOf()), ...more })
+    const objects = await objectsOf()
+    NavigationService.navigate(page, { ...objects, layer: objects.parcels, ...more })
   },
   async showTools(popType: string) {
     const { parcels } = await objectsOf()
@@ -213,6 +221,11 @@ const workspacePages = {
     const session = await engine()
     const [well] = await session.data.features({ path: `${folder}/Field.pqb`, dataset: 'Wells' }, [2])
     return well?.values
+  },
+  /** The kinds of themes on the map. */
+  async themes() {
+    const { document: map } = await engine()
+    return allLayers(map?.layers ?? []).flatMap(({ layer }) => themeOf(layer)?.kind ?? [])
   },
   async editable() {
     const { document: map } = await engine()

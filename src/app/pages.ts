@@ -253,6 +253,12 @@ export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
   SecondMapSettings7: mapSettings,
 
   // On the engine's objects; no screen leads to them
+  WorkspaceFileList: async () => (await import('@/screens/workspace/WorkspaceFileList')).WorkspaceFileList,
+  DataSets: async () => (await import('@/screens/workspace/DataSets')).DataSets,
+  ThemeEntry: async () => (await import('@/screens/workspace/themes/ThemeEntry')).ThemeEntry,
+  ThemeEdit: async () => (await import('@/screens/workspace/themes/ThemeEntry')).ThemeEdit,
+  ChoosePage: async () => (await import('@/screens/workspace/themes/ChoosePage')).ChoosePage,
+  ThemeStyle: async () => (await import('@/screens/workspace/themes/ThemeStyle')).ThemeStyle,
   LayerAttributeEdit: async () => (await import('@/screens/workspace/LayerAttributeEdit')).LayerAttributeEdit,
   LayerAttributeObj: async () => (await import('@/screens/workspace/LayerAttributeObj')).LayerAttributeObj,
   DataCollection: async () => (await import('@/screens/workspace/DataCollection')).DataCollection,

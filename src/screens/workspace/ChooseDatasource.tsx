@@ -9,7 +9,7 @@ import { usePageParams } from '@/utils/navigation/page'
 import type { DatasourceSection } from './datasources'
 import { texts } from './texts'
 
-const kinds = [
+export const datasetKinds = [
   [texts.kinds.point, DatasetType.POINT],
   [texts.kinds.line, DatasetType.LINE],
   [texts.kinds.region, DatasetType.REGION],
@@ -37,16 +37,18 @@ export function ChooseDatasource() {
     <Container headerProps={{ title, backAction }}>
       <ScrollView>
         {chosen
-          ? kinds.map(([name, type]) => <Row key={type} name={name} type={type} onPress={() => open(type)} />)
+          ? datasetKinds.map(([name, type]) => (
+              <KindRow key={type} name={name} type={type} onPress={() => open(type)} />
+            ))
           : data.map((section) => (
-              <Row key={section.key} name={section.key} onPress={() => setChosen(section)} />
+              <KindRow key={section.key} name={section.key} onPress={() => setChosen(section)} />
             ))}
       </ScrollView>
     </Container>
   )
 }
 
-function Row({ name, type, onPress }: { name: string; type?: number; onPress(): void }) {
+export function KindRow({ name, type, onPress }: { name: string; type?: number; onPress(): void }) {
   return (
     <Pressable role="button" onPress={onPress} style={({ pressed }) => [styles.row, pressed && styles.held]}>
       {type !== undefined && <Image source={layerIcon(type)} style={styles.icon} />}

@@ -1,0 +1,20 @@
+import { ScrollView } from 'react-native'
+import { Container } from '@/components'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { datasetKinds, KindRow } from './ChooseDatasource'
+
+/** What a new layer will hold. */
+export function DataSets() {
+  const objects = usePageParams()
+  const open = (type: number) => NavigationService.navigate('AddLayer', { ...objects, type })
+  return (
+    <Container headerProps={{ title: '选择图层类型' }}>
+      <ScrollView>
+        {datasetKinds.map(([name, type]) => (
+          <KindRow key={type} name={name} type={type} onPress={() => open(type)} />
+        ))}
+      </ScrollView>
+    </Container>
+  )
+}

@@ -1,0 +1,84 @@
+import { useEffect, useRef, useState } from 'react'
+import { Image, Pressable, ScrollView, StyleSheet, Text } from 'react-native'
+import { getToolAssets } from '@/assets'
+import { Container, type ContainerHandle, EmptyView } from '@/components'
+import { look } from '@/components/look'
+import { ConstPath } from '@/constants/ConstPath'
+import { cleanPath, extension, parentFolder } from '@/platform/files/path'
+import { store } from '@/store'
+import { accountFolder } from '@/utils/accountFolder'
+import { FileTools } from '@/utils/FileTools'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+
+interface Params {
+  /** "WORKSPACE" and "MAP_3D" list no datasources. */
+  type?: string
+  title?: string
+  cb?(path: string): void
+}
+type Entry = Awaited<ReturnType<typeof FileTools.getPathListByFilter>>[number]
+
+const users = cleanPath(ConstPath.UserPath)
+
+/** Looks through the folders of the account for a workspace. */
+export function WorkspaceFileList() {
+  const { type, title, cb } = usePageParams<Params>()
+  const { userName } = store.getState().user.currentUser
+  const own = cleanPath(accountFolder(userName))
+  const [folder, setFolder] = useState(own)
+  const [entries, setEntries] = useState<Entry[]>([])
+  const frame = useRef<ContainerHandle>(null)
+  const wanted = type === 'WORKSPACE' || type === 'MAP_3D' ? 'oxwu,ovwu' : 'oxwu,ovwu,pqb'
+
+  useEffect(() => {
+    async function read() {
+      frame.current?.setLoading(true)
+      const found = await FileTools.getPathListByFilter(folder, { extension: wanted }).catch(() => undefined)
+      const isOpen = (path: string) =>
+        folder !== users || [own, cleanPath(ConstPath.CustomerPath)].includes(cleanPath(path))
+      if (found) setEntries(found.filter(({ path }) => isOpen(path)))
+      frame.current?.setLoading(false)
+    }
+    void read()
+  }, [folder, wanted, own])
+
+  function open({ path, isDirectory }: Entry) {
+    if (isDirectory) return setFolder(cleanPath(path))
+    const kind = extension(path)
+    if (!['oxwu', 'ovwu', 'pqb'].includes(kind)) return Toast.show('无法打开此类型文件')
+    cb?.(path)
+    if (cb && kind === 'pqb') NavigationService.goBack()
+  }
+  const { list } = getToolAssets()
+  return (
+    <Container ref={frame} headerProps={{ title }}>
+      {folder !== users && (
+        <Pressable role="button" onPress={() => setFolder(parentFolder(folder))} style={styles.row}>
+          <Text style={styles.name}>{`返回上一层目录 ${folder}`}</Text>
+        </Pressable>
+      )}
+      {entries.length === 0 ? (
+        <EmptyView />
+      ) : (
+        <ScrollView>
+          {entries.map((entry) => (
+            <Pressable key={entry.path} role="button" onPress={() => open(entry)} style={styles.row}>
+              <Image source={entry.isDirectory ? list.folder : list.map} style={styles.icon} />
+              <Text numberOfLines={1} style={styles.name}>
+                {entry.name}
+              </Text>
+            </Pressable>
+          ))}
+        </ScrollView>
+      )}
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 56, paddingHorizontal: 16, gap: 12, flexDirection: 'row', alignItems: 'center' },
+  icon: { width: 28, height: 28 },
+  name: { flex: 1, color: look.ink, fontSize: 16, textAlign: 'left' },
+})

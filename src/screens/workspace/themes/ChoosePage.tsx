@@ -1,0 +1,66 @@
+import { useEffect, useState } from 'react'
+import { Pressable, ScrollView, StyleSheet, Text } from 'react-native'
+import { ColorGradientType, type Layer } from '@/bridge/EngineBridge'
+import { Container } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/components/words'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+
+export interface Choice {
+  key: string
+  value?: number
+  data?: unknown
+}
+
+const fonts = ['宋体', '幼圆', '黑体', '华文新魏', '微软雅黑'].map((key) => ({ key }))
+const fontColors = ['#FF0000', '#00FF00', '#0000FF', '#fa575c', '#4BA0FF'].map((key) => ({ key }))
+const schemes = Object.entries(ColorGradientType).map(([key, value]) => ({ key, value }))
+
+/** A font, a colour, colours or a field to choose. */
+export function ChoosePage() {
+  const { type = 'font', layer, cb } = usePageParams<{ type: string; layer: Layer; cb(row: Choice): void }>()
+  const [fields, setFields] = useState<Choice[]>([])
+  useEffect(() => {
+    async function read() {
+      const vector = await (await layer?.getDataset())?.toDatasetVector()
+      setFields(((await vector?.getFieldInfos()) ?? []).map((data) => ({ key: data.name, data })))
+    }
+    if (type === 'expression') void read()
+  }, [type, layer])
+
+  const { THEME_FONT, THEME_COLOR, THEME_EXPRESSION } = words().Map_Main_Menu
+  const kinds: Record<string, [title: string, rows: Choice[]]> = {
+    font: [THEME_FONT, fonts],
+    fontColor: [THEME_FONT, fontColors],
+    color: [THEME_COLOR, schemes],
+    expression: [THEME_EXPRESSION, fields],
+  }
+  const [title, rows] = kinds[type] ?? [THEME_FONT, fonts]
+  function choose(row: Choice) {
+    cb?.(row)
+    NavigationService.goBack()
+  }
+  return (
+    <Container headerProps={{ title }}>
+      <ScrollView>
+        {rows.map((row) => (
+          <Pressable
+            key={row.key}
+            role="button"
+            onPress={() => choose(row)}
+            style={({ pressed }) => [styles.row, pressed && styles.held]}
+          >
+            <Text style={styles.name}>{row.key}</Text>
+          </Pressable>
+        ))}
+      </ScrollView>
+    </Container>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 48, paddingHorizontal: 16, justifyContent: 'center' },
+  held: { backgroundColor: look.held },
+  name: { color: look.ink, fontSize: 18, textAlign: 'left' },
+})

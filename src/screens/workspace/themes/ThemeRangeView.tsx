@@ -1,0 +1,135 @@
+import { useEffect, useState } from 'react'
+import { ScrollView } from 'react-native'
+import {
+  ColorGradientType,
+  RangeMode,
+  readStyle,
+  ThemeRange,
+  type ThemeRangeItem,
+} from '@/bridge/EngineBridge'
+import { Row } from '@/components'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import { commitTheme } from './commitTheme'
+import { ExpressionRow, FormButtons, Rows, SchemeRow } from './ThemeRows'
+import { type ThemeRow, ThemeTable } from './ThemeTable'
+import { mostItems } from './ThemeUniqueView'
+import { hexOf, type ThemeParams } from './themeForm'
+
+type Theme = InstanceType<typeof ThemeRange>
+type Item = InstanceType<typeof ThemeRangeItem>
+type Mode = (typeof RangeMode)[keyof typeof RangeMode]
+
+const modes: [string, Mode][] = [
+  ['等距分段', RangeMode.EQUALINTERVAL],
+  ['平方根分段', RangeMode.SQUAREROOT],
+  ['标准差分段', RangeMode.STDDEVIATION],
+  ['对数分段', RangeMode.LOGARITHM],
+  ['等计数分段', RangeMode.QUANTILE],
+  ['自定义分段', RangeMode.CUSTOMINTERVAL],
+]
+const first = {
+  ...{ expression: 'OVUSERID', scheme: 'YELLOWRED', precision: 1, count: 5 },
+  mode: RangeMode.EQUALINTERVAL as Mode,
+}
+
+/** Numbers fall into classes, each with a colour. */
+export function ThemeRangeView(params: ThemeParams) {
+  const [form, setForm] = useState(first)
+  const [theme, setTheme] = useState<Theme>()
+  const [rows, setRows] = useState<ThemeRow<Item>[]>([])
+  const { expression, scheme, mode, count, precision } = form
+  const isOwn = mode === RangeMode.CUSTOMINTERVAL
+
+  async function make() {
+    const vector = await (await params.layer.getDataset())?.toDatasetVector()
+    const code = ColorGradientType[scheme as keyof typeof ColorGradientType]
+    const made = vector && (await new ThemeRange().makeDefault(vector, expression, mode, count, code))
+    if (!made) return
+    await made.setPrecision(precision)
+    setTheme(made)
+    await read(made)
+  }
+  async function read(made = theme) {
+    const all = (await made?.getCount()) ?? 0
+    if (all > mostItems) {
+      setRows([])
+      return Toast.show('字段单值项炒超过3000，专题图制作失败')
+    }
+    setRows(
+      await Promise.all(Array.from({ length: all }, async (_, index) => rowOf(await made?.getItem(index)))),
+    )
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whatever the form says makes another theme
+  useEffect(() => void make(), [form])
+
+  async function confirm() {
+    for (const { item, visible, value, caption } of rows) {
+      await item.setVisible(visible)
+      if (value !== '' && Number.isFinite(Number(value))) await item.setEnd(Number(value))
+      if (caption !== undefined) await item.setCaption(caption)
+    }
+    await commitTheme(params, theme)
+  }
+  const changeStyle = ({ item }: ThemeRow<Item>) =>
+    NavigationService.navigate('ThemeStyle', { ...params, item, cb: () => read() })
+
+  return (
+    <ScrollView keyboardShouldPersistTaps="handled">
+      <Rows>
+        <ExpressionRow
+          layer={params.layer}
+          value={expression}
+          choose={(next) => setForm({ ...form, expression: next })}
+        />
+        <Row
+          type="radio_group"
+          title="分段方法"
+          radioColumn={2}
+          radioArr={modes.map(([title, value]) => ({ title, value }))}
+          defaultValue={mode}
+          getValue={({ value }) => setForm({ ...form, mode: value as Mode })}
+        />
+        {mode !== RangeMode.STDDEVIATION && (
+          <Row
+            type="choose_number"
+            title={isOwn ? '单段长度' : '段数'}
+            minValue={isOwn ? 1 : 2}
+            maxValue={isOwn ? Number.MAX_SAFE_INTEGER : 32}
+            defaultValue={count}
+            getValue={(next) => setForm({ ...form, count: next })}
+          />
+        )}
+        <Row
+          type="choose_number"
+          title="分段舍入精度"
+          minValue={0.00000001}
+          maxValue={10_000_000}
+          times={10}
+          defaultValue={precision}
+          getValue={(next) => setForm({ ...form, precision: next })}
+        />
+        <SchemeRow value={scheme} choose={(next) => setForm({ ...form, scheme: next })} />
+      </Rows>
+      <ThemeTable
+        tableHead={['可见', '风格', '段值', '标题']}
+        rows={rows}
+        change={(index, row) => setRows(rows.with(index, row))}
+        changeStyle={changeStyle}
+      />
+      <FormButtons confirm={confirm} reset={() => setForm({ ...first })} />
+    </ScrollView>
+  )
+}
+
+async function rowOf(item?: Item): Promise<ThemeRow<Item>> {
+  if (!item) throw new Error('A class of the theme is gone')
+  const style = await item.getStyle()
+  return {
+    item,
+    visible: (await item.isVisible()) === true,
+    color: hexOf(style && (await readStyle(style)).getFillForeColor()),
+    value: String((await item.getEnd()) ?? ''),
+    caption: String((await item.getCaption()) ?? ''),
+  }
+}

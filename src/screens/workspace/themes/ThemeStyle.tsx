@@ -1,0 +1,134 @@
+import { useEffect, useState } from 'react'
+import {
+  DatasetType,
+  GeoStyle,
+  heldStyle,
+  readStyle,
+  type ThemeRangeItem,
+  type ThemeUniqueItem,
+} from '@/bridge/EngineBridge'
+import { Container, Row } from '@/components'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
+import { FormButtons, Rows } from './ThemeRows'
+import { hexOf, partsOf, type ThemeParams } from './themeForm'
+
+interface Params extends ThemeParams {
+  /** Without one the layer itself is styled. */
+  item?: InstanceType<typeof ThemeRangeItem> | InstanceType<typeof ThemeUniqueItem>
+  cb?(): void
+  type?: number
+}
+
+interface Form {
+  fill: string
+  line: string
+  width: number
+  marker: number
+}
+
+/** Which rows a kind of dataset has. */
+const rowsOf: Record<number, readonly (keyof Form)[]> = {
+  [DatasetType.POINT]: ['line', 'marker'],
+  [DatasetType.LINE]: ['line', 'width'],
+  [DatasetType.REGION]: ['fill', 'width', 'line'],
+}
+const kinds = [
+  ['点风格', DatasetType.POINT],
+  ['线风格', DatasetType.LINE],
+  ['填充风格', DatasetType.REGION],
+] as const
+
+/** How a class of a theme, or a layer, is drawn. */
+export function ThemeStyle() {
+  const { layer, map, item, cb, type: given } = usePageParams<Params>()
+  const [type, setType] = useState(given)
+  const [form, setForm] = useState<Form>({ fill: '#ffffff', line: '#ffffff', width: 0, marker: 0 })
+  const [start, setStart] = useState(form)
+
+  useEffect(() => {
+    async function read() {
+      const kind = await (await layer?.getDataset())?.getType()
+      setType((now) => now ?? kind)
+      const held = await (item ?? (await layer?.getAdditionalSetting()))?.getStyle()
+      if (!held) return Toast.show('加载失败')
+      const style = await readStyle(held as GeoStyle)
+      const read = {
+        fill: hexOf(style.getFillForeColor()),
+        line: hexOf(style.getLineColor()),
+        width: style.getLineWidth() ?? 0.1,
+        marker: style.getMarkerSize() ?? 1,
+      }
+      setForm(read)
+      setStart(read)
+    }
+    void read()
+  }, [layer, item])
+
+  async function confirm() {
+    const style = new GeoStyle()
+    style.setLineColor(...partsOf(form.line))
+    style.setFillForeColor(...partsOf(form.fill))
+    if (form.width > 0) style.setLineWidth(form.width)
+    if (form.marker > 0) style.setMarkerSize(form.marker)
+    const target = item ?? (await layer?.getAdditionalSetting())
+    if (!target) return Toast.show('设置失败')
+    await target.setStyle(await heldStyle(style))
+    cb?.()
+    await map?.refresh()
+    NavigationService.goBack()
+    Toast.show('设置成功')
+  }
+  const color = (key: 'fill' | 'line', title: string) => (
+    <Row
+      key={key}
+      type="text_btn"
+      title={title}
+      value={form[key]}
+      getValue={() =>
+        NavigationService.navigate('ColorPickerPage', {
+          defaultColor: form[key],
+          cb: (next: string) => setForm((now) => ({ ...now, [key]: next })),
+        })
+      }
+    />
+  )
+  const number = (key: 'width' | 'marker', title: string, step: number) => (
+    <Row
+      key={key}
+      type="choose_number"
+      title={title}
+      unit="mm"
+      minValue={step}
+      commonDifference={step}
+      defaultValue={form[key]}
+      getValue={(next) => setForm((now) => ({ ...now, [key]: next }))}
+    />
+  )
+  const rows = {
+    fill: () => color('fill', '填充颜色'),
+    line: () => color('line', type === DatasetType.REGION ? '边框颜色' : '颜色'),
+    width: () => number('width', '线宽', 0.1),
+    marker: () => number('marker', '符号大小', 1),
+  }
+  const isMixed = type === DatasetType.CAD
+  const wasMixed = given === DatasetType.CAD && !isMixed
+  return (
+    <Container
+      headerProps={{
+        title: '图层风格',
+        ...(wasMixed && { backAction: () => setType(DatasetType.CAD) }),
+      }}
+    >
+      <Rows>
+        {isMixed
+          ? kinds.map(([title, kind]) => (
+              <Row key={title} type="text_btn" title={title} value="" getValue={() => setType(kind)} />
+            ))
+          : (rowsOf[type ?? -1] ?? []).map((key) => rows[key]())}
+      </Rows>
+      {!isMixed && <FormButtons confirm={confirm} reset={() => setForm(start)} />}
+    </Container>
+  )
+}

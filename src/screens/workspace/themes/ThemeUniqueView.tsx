@@ -1,0 +1,135 @@
+import { useEffect, useRef, useState } from 'react'
+import { ScrollView, StyleSheet, View } from 'react-native'
+import {
+  ColorGradientType,
+  GeoStyle,
+  heldStyle,
+  readStyle,
+  ThemeUnique,
+  ThemeUniqueItem,
+} from '@/bridge/EngineBridge'
+import { Button, CustomInputDialog, type CustomInputDialogHandle } from '@/components'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import { commitTheme } from './commitTheme'
+import { ExpressionRow, FormButtons, Rows, SchemeRow } from './ThemeRows'
+import { type ThemeRow, ThemeTable } from './ThemeTable'
+import { hexOf, partsOf, type ThemeParams } from './themeForm'
+
+type Theme = InstanceType<typeof ThemeUnique>
+type Item = InstanceType<typeof ThemeUniqueItem>
+
+export const mostItems = 3000
+const first = { expression: 'OVUSERID', scheme: 'YELLOWRED' }
+
+/** Each value has a colour of its own. */
+export function ThemeUniqueView(params: ThemeParams) {
+  const [{ expression, scheme }, setForm] = useState(first)
+  const [theme, setTheme] = useState<Theme>()
+  const [rows, setRows] = useState<ThemeRow<Item>[]>([])
+  const [selected, setSelected] = useState<number>()
+  const value = useRef<CustomInputDialogHandle>(null)
+
+  async function show(next?: Theme) {
+    if (!next) return
+    setTheme(next)
+    setSelected(undefined)
+    const count = (await next.getCount()) ?? 0
+    if (count > mostItems) {
+      setRows([])
+      return Toast.show('字段单值项炒超过3000，专题图制作失败')
+    }
+    setRows(
+      await Promise.all(Array.from({ length: count }, async (_, index) => rowOf(await next.getItem(index)))),
+    )
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only these two make another theme
+  useEffect(() => {
+    async function make() {
+      const vector = await (await params.layer.getDataset())?.toDatasetVector()
+      const code = ColorGradientType[scheme as keyof typeof ColorGradientType]
+      if (vector && expression) await show(await new ThemeUnique().makeDefault(vector, expression, code))
+    }
+    void make()
+  }, [expression, scheme])
+
+  /** True closes the dialog. */
+  async function add(text: string): Promise<boolean> {
+    const item = await new ThemeUniqueItem().createObj()
+    await item?.setUnique(text)
+    const place = item && (await theme?.add(item))
+    const isAdded = typeof place === 'number' && place >= 0
+    Toast.show(isAdded ? '添加成功' : place === -1 ? '添加失败，单值已存在' : '添加失败')
+    if (isAdded) await show(theme)
+    return isAdded
+  }
+  async function remove() {
+    if (selected === undefined) return Toast.show('请选择目标')
+    if ((await theme?.remove(selected)) !== true) return Toast.show('删除失败')
+    await show(theme)
+    Toast.show('删除成功')
+  }
+  const change = (index: number, row: ThemeRow<Item>) => setRows(rows.with(index, row))
+  const changeStyle = (row: ThemeRow<Item>, index: number) =>
+    NavigationService.navigate('ColorPickerPage', {
+      defaultColor: row.color,
+      async cb(color: string) {
+        const style = new GeoStyle()
+        style.setLineColor(...partsOf(color))
+        style.setFillForeColor(...partsOf(color))
+        await row.item.setStyle(await heldStyle(style))
+        change(index, { ...row, color })
+      },
+    })
+  async function confirm() {
+    if (!expression) return Toast.show('请选择表达式')
+    for (const { item, visible, value: unique } of rows) {
+      await item.setVisible(visible)
+      await item.setUnique(unique)
+    }
+    await commitTheme(params, theme)
+  }
+
+  return (
+    <ScrollView keyboardShouldPersistTaps="handled">
+      <Rows>
+        <ExpressionRow
+          layer={params.layer}
+          value={expression}
+          choose={(next) => setForm({ scheme, expression: next })}
+        />
+        <SchemeRow value={scheme} choose={(next) => setForm({ expression, scheme: next })} />
+      </Rows>
+      <View style={styles.bar}>
+        <Button
+          title="添加"
+          onPress={() => value.current?.setDialogVisible(true, { title: '单值', confirmAction: add })}
+        />
+        <Button title="删除" onPress={() => void remove()} />
+      </View>
+      <ThemeTable
+        tableHead={['可见', '风格', '单值']}
+        rows={rows}
+        selected={selected}
+        selectRow={setSelected}
+        change={change}
+        changeStyle={changeStyle}
+      />
+      <FormButtons confirm={confirm} reset={() => setForm({ ...first })} />
+      <CustomInputDialog ref={value} />
+    </ScrollView>
+  )
+}
+
+async function rowOf(item?: Item): Promise<ThemeRow<Item>> {
+  if (!item) throw new Error('A class of the theme is gone')
+  const style = await item.getStyle()
+  return {
+    item,
+    visible: (await item.isVisible()) === true,
+    color: hexOf(style && (await readStyle(style)).getLineColor()),
+    value: String((await item.getUnique()) ?? ''),
+  }
+}
+
+const styles = StyleSheet.create({ bar: { gap: 12, flexDirection: 'row', justifyContent: 'center' } })

@@ -1,0 +1,30 @@
+import { Action, type Dataset, type Map as OpenMap } from '@/bridge/EngineBridge'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import { Toast } from '@/utils/toast'
+import type { ThemeParams } from './themeForm'
+
+type Theme = Parameters<OpenMap['addThemeLayer']>[1]
+
+/** Shows a theme on the map, in the place of the layer that it was made from. */
+export async function commitTheme(
+  { layer, map, mapControl, isThemeLayer }: ThemeParams,
+  theme: Theme | undefined,
+): Promise<void> {
+  const dataset = (await layer.getDataset()) as Dataset | undefined
+  const made = dataset && theme && (await map.addThemeLayer(dataset, theme, true))
+  if (!made) return Toast.show('设置失败')
+  if (isThemeLayer) {
+    const name = await layer.getName()
+    const caption = await layer.getCaption()
+    const old = (await map.getLayersByType())?.find((each) => each.name === name)
+    if (old) {
+      await map.removeLayer(old.name)
+      if (caption) await made.setCaption(caption)
+      if (old.index > 1) await map.moveTo(0, old.index - 1)
+    }
+  }
+  await map.refresh()
+  await mapControl.setAction(Action.PAN)
+  NavigationService.goBack()
+  Toast.show('设置成功')
+}
