@@ -161,6 +161,20 @@ test('a way through a network leads between places that were pressed long', asyn
   }
   await press(page, '分析')
   await expect.poll(() => drawn(page)).toEqual(['Point', 'Point', expect.stringContaining('LineString')])
+
+  await page.getByRole('tab', { name: '追踪分析' }).tap()
+  await expect.poll(() => drawn(page)).toEqual([])
+  await press(page, '设置')
+  await page.getByRole('button', { name: 'ways' }).tap()
+  await expect(page.getByRole('button', { name: 'ways' })).toHaveCount(0)
+  await expect
+    .poll(async () => {
+      await stroke(page, [places[0]!], 900)
+      return drawn(page)
+    })
+    .toContain('Point')
+  await press(page, '下游追踪')
+  await expect.poll(() => drawn(page)).toContain('LineString')
 })
 
 test('a layer gets its themes, and a class another colour', async () => {
@@ -184,4 +198,17 @@ test('a layer gets its themes, and a class another colour', async () => {
   await press(page, '标签专题图')
   await press(page, '确定')
   await expect.poll(themes).toContain('label')
+})
+
+test('a touch of the map is collected into the edited layer', async () => {
+  const page = pageOf()
+  await page.evaluate(() => workspacePages.showTools('collection'))
+  await press(page, '开始采集')
+  await expect
+    .poll(async () => {
+      await page.touchscreen.tap(150, 90)
+      await press(page, '提交')
+      return page.evaluate(() => workspacePages.wells())
+    })
+    .toBeGreaterThan(3)
 })

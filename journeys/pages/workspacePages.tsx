@@ -88,8 +88,9 @@ function Tools() {
     setPopType(next)
     void objectsOf().then(setObjects)
   }
-  if (!objects?.map || !objects.mapControl || !objects.workspace || !objects.parcels) return null
-  const { map, mapControl, workspace, parcels } = objects
+  if (!objects?.map || !objects.mapControl || !objects.workspace || !objects.parcels || !objects.wells)
+    return null
+  const { map, mapControl, workspace, parcels, wells } = objects
   const common = { map, mapControl, workspace, setLoading: () => {}, bufferSetting }
   const parcel = { id: 1, layer: parcels, layerId: parcels._OVLayerId, editable: true }
   return (
@@ -98,7 +99,11 @@ function Tools() {
         <PopList
           {...common}
           popType={popType}
-          editLayer={{ id: parcels._OVLayerId, name: 'Parcels@Field', type: 5, layer: parcels }}
+          editLayer={
+            popType === 'collection'
+              ? { id: wells._OVLayerId, name: 'Wells@Field', type: 1, layer: wells }
+              : { id: parcels._OVLayerId, name: 'Parcels@Field', type: 5, layer: parcels }
+          }
           selection={parcel}
           overlaySetting={overlaySetting as OverlaySetting}
           setOverlaySetting={(next) => setOverlaySetting({ ...overlaySetting, ...next })}
@@ -125,7 +130,8 @@ async function objectsOf() {
   const dataset = await datasource?.getDataset('Wells')
   const map = await mapControl?.getMap()
   const parcels = await map?.getLayer('Parcels@Field')
-  return { workspace, datasource, dataset, mapControl, map, parcels }
+  const wells = await map?.getLayer('Wells@Field')
+  return { workspace, datasource, dataset, mapControl, map, parcels, wells }
 }
 
 /** The pages that work on the engine's objects, above an open map: no screen of the application leads to them. */
@@ -226,6 +232,12 @@ const workspacePages = {
   async themes() {
     const { document: map } = await engine()
     return allLayers(map?.layers ?? []).flatMap(({ layer }) => themeOf(layer)?.kind ?? [])
+  },
+  async wells() {
+    const session = await engine()
+    return (
+      await session.data.records({ path: `${folder}/Field.pqb`, dataset: 'Wells' }, { page: 0, size: 9 })
+    ).total
   },
   async editable() {
     const { document: map } = await engine()

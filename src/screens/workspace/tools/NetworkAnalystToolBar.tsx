@@ -42,11 +42,12 @@ export function NetworkAnalystToolBar({ popType = Const.NETWORK_ROUTE, columns, 
 
   /** Another kind begins anew, with a network of its own. */
   async function change(next: number) {
-    const routine = routineOf(String(data[next]?.type))
     props.setLoading?.(true)
     try {
-      await routine.clear()
-      await routine.dispose()
+      for (const routine of new Set([routineOf(kind), routineOf(String(data[next]?.type))])) {
+        await routine.clear()
+        await routine.dispose()
+      }
       setIndex(next)
     } finally {
       props.setLoading?.(false)
