@@ -95,6 +95,7 @@ test('a route leads into the mall, to the floor that was chosen', async ({ app, 
   await app.picture('upper floor')
   await app.tap('Set As Destination')
   await app.tap('Route Analyst')
+  await expect(app.control('AR Navi')).toBeVisible()
   await app.tap('Simulated Navigation')
   await app.picture('guided')
   await expect(app.page.getByText('switch to indoor?')).toBeVisible()

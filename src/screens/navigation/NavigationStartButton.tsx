@@ -5,7 +5,6 @@ import { Button } from '@/components/Button/Button'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
-import { platform } from '@/platform/platform'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { guideForReal, guideInCamera, guideSimulated } from './guidance'
@@ -65,10 +64,20 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
           : { width: '100%', maxHeight: device.height * 0.6 },
       ]}
     >
-      <Text role="heading" numberOfLines={1} ellipsizeMode="head" style={styles.name}>
-        {GLOBAL.ENDNAME}
-      </Text>
-      <Text style={styles.distance}>{totalText(pathLength.length)}</Text>
+      <View style={styles.head}>
+        <View style={styles.end}>
+          <Text role="heading" numberOfLines={1} ellipsizeMode="head" style={styles.name}>
+            {GLOBAL.ENDNAME}
+          </Text>
+          <Text style={styles.distance}>{totalText(pathLength.length)}</Text>
+        </View>
+        <Button
+          title={words().Prompt.AR_NAVIGATION}
+          onPress={offline(guideInCamera)}
+          style={styles.camera}
+          titleStyle={styles.title}
+        />
+      </View>
       {(across || !isFolded) && (
         <ScrollView role="list" aria-label={ROAD_DETAILS} style={styles.roads}>
           {roadRows(path, GLOBAL.language === 'CN' ? 'CN' : 'EN').map(({ icon, text }, n) => (
@@ -90,9 +99,6 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
         )}
         <Button title={REAL_NAVIGATION} onPress={offline(guideForReal)} {...button} />
         <Button title={SIMULATED_NAVIGATION} onPress={offline(guideSimulated)} {...button} />
-        {platform.os === 'ios' && (
-          <Button title={words().Prompt.AR_NAVIGATION} onPress={offline(guideInCamera)} {...button} />
-        )}
       </View>
     </View>
   )
@@ -112,8 +118,12 @@ const styles = StyleSheet.create({
     backgroundColor: look.surface,
     boxShadow: '0 0 12px rgba(0, 0, 0, 0.35)',
   },
-  name: { paddingHorizontal: 16, fontSize: 18, fontWeight: '600', color: look.ink },
-  distance: { paddingHorizontal: 16, paddingTop: 4, fontSize: 16, color: look.ink },
+  head: { paddingStart: 16, paddingEnd: 12, gap: 12, flexDirection: 'row', alignItems: 'center' },
+  end: { flex: 1, minWidth: 0, gap: 4 },
+  name: { fontSize: 18, fontWeight: '600', color: look.ink },
+  distance: { fontSize: 16, color: look.ink },
+  // Not among the others: a second row of them would cover what lies on the map.
+  camera: { maxWidth: '45%', paddingHorizontal: 14 },
   roads: { flex: 1, marginTop: 8 },
   road: {
     minHeight: 48,
@@ -126,7 +136,6 @@ const styles = StyleSheet.create({
   icon: { width: 28, height: 28 },
   roadText: { flex: 1, fontSize: 15, color: look.ink },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 12 },
-  // Four of them take two rows on a narrow phone.
   button: { flexGrow: 1, flexBasis: 0, minWidth: 100, paddingHorizontal: 6 },
   fold: { backgroundColor: look.held },
   title: { fontSize: 14 },
