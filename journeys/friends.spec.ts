@@ -53,6 +53,13 @@ test('two people find each other and talk, also across a dead spot', async ({ ap
   await second.tap(ann.name)
   await expect(conversation(second)).toContainText('Grüße 你好')
 
+  // A short dead spot only makes it late.
+  await app.offline()
+  await say(app, 'Wait for me')
+  await app.offline(false)
+  await expect(conversation(second)).toContainText('Wait for me')
+  await expect(conversation(app)).not.toContainText('Not sent')
+
   // What is written without a network stays written, also what wasn't sent yet.
   await app.offline()
   await say(app, 'The bridge is closed')

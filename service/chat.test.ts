@@ -102,7 +102,9 @@ test('letters arrive once and in order while the page reloads and the service an
   await write(300)
   reader.close()
   reader = open()
-  await write(300)
+  const writing = write(300)
+  expect(await sender.renew()).toBe(true)
+  await writing
   await service.kill()
   service = await startService(port)
   await write(300)

@@ -30,6 +30,8 @@ declare module '@/utils/GLOBAL' {
 const pause = 60_000
 
 let user: OnlineUser | undefined
+/** Whose letters come in, or would if there was a way. */
+let connectedAs: string | undefined
 let isConnected = false
 /** The account has just logged in on this device, which takes it from any other. */
 let isNewHere = false
@@ -75,7 +77,8 @@ async function receive(userId: string): Promise<boolean> {
 }
 
 async function connect({ userId }: OnlineUser): Promise<void> {
-  if (!(await readSettings())) return
+  if (!(await readSettings())) return disconnect()
+  connectedAs = userId
   if (!(await OMessageService.connectService(GLOBAL.MSG_IP, '', '', '', '', userId)))
     throw new Error('The message service is not to be reached')
   // Until it is known who is a friend, friends would be turned away like strangers.
@@ -90,6 +93,7 @@ async function connect({ userId }: OnlineUser): Promise<void> {
 
 async function disconnect(): Promise<void> {
   isConnected = false
+  connectedAs = undefined
   await OMessageService.stopReceiveMessage()
   await OMessageService.disconnectionService()
 }
@@ -98,7 +102,9 @@ async function disconnect(): Promise<void> {
 function restart(): Promise<void> {
   connecting ??= inTurn(async () => {
     connecting = undefined
-    await disconnect()
+    isConnected = false
+    // What is on its way for the same account comes along.
+    if (user?.userId !== connectedAs || !network.isReachable()) await disconnect()
     if (!user || !network.isReachable()) return
     await connect(user).catch(async (error) => {
       console.warn(`No connection to the message service: ${error}`)
@@ -112,6 +118,8 @@ function restart(): Promise<void> {
 }
 
 async function check(): Promise<void> {
+  // One that is just connecting needs no second connection.
+  await inTurn(async () => {})
   if (!user) return
   const consumer = isConnected && (await MessageQueueAdmin.getConsumer(user.userId))
   if (!consumer || consumer !== store.getState().chat.consumer) await restart()

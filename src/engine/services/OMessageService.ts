@@ -16,6 +16,8 @@ interface Member {
 /** Letters and files between the devices of a team. */
 export function createOMessageService({ events }: Pick<DeviceSession, 'events'>) {
   let line: ChatLine | undefined
+  /** Its address and its user. */
+  let way = ''
 
   const hangUp = () => {
     line?.close()
@@ -95,7 +97,8 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
   return {
     /**
      * The gateway knows by the session who we are, so it wants neither name nor password. False: there is no way to it at
-     * the moment. Once it is true, the line mends itself until it is closed.
+     * the moment. Once it is true, the line mends itself until it is closed. Asked again, it begins anew without losing what
+     * is under way.
      */
     async connectService(
       gateway: string | undefined,
@@ -105,12 +108,15 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
       _password: unknown,
       userId: string,
     ): Promise<boolean> {
-      hangUp()
-      if (!gateway) return false
-      const address = new URL(gateway, location.href).href.replace(/^http/, 'ws')
-      const own = chatLine(address, userId, deviceId())
-      line = own
-      const isConnected = await own.connected
+      const address = gateway && new URL(gateway, location.href).href.replace(/^http/, 'ws')
+      const former = line
+      const wanted = `${address} ${userId}`
+      if (!address || wanted !== way) hangUp()
+      if (!address) return false
+      way = wanted
+      line ??= chatLine(address, userId, deviceId())
+      const own = line
+      const isConnected = await (own === former ? own.renew() : own.connected)
       if (!isConnected) own.close()
       return isConnected && line === own
     },
