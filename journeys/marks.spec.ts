@@ -25,6 +25,8 @@ test('marks of every kind keep their own style until they are deleted', async ({
   await map.tapAt([0.002, 0.008])
   await app.field().fill('Well 3')
   await app.tap('Confirm')
+  await expect(app.control('Cancel')).toBeVisible()
+  await expect(app.control('Zoom in')).toHaveCount(0)
   await map.use('Cancel')
 
   await app.tap('Edit Object')
