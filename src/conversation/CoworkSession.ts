@@ -215,7 +215,7 @@ async function signPlace(id: string): Promise<void> {
   const place = places.get(id)
   const name = now.members.find((member) => member.id === id)?.name ?? ''
   if (!place || !now.isRealTime || !CoworkSession.isUserShow(id)) return
-  const label = id === onlineUser()?.userId ? words().Friends.SELF.slice(0, 2) : ''
+  const label = id === onlineUser()?.userId ? words().Friends.SELF : ''
   await OMap.addLocationCallout(place.longitude, place.latitude, name, id, label)
 }
 
