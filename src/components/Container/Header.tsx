@@ -137,7 +137,11 @@ function BackButton(props: HeaderProps) {
 
 /** `beside`: how much room the right end takes. */
 function Title({ beside, ...props }: HeaderProps & { beside: number }) {
-  const isLow = isAcross(useDevice())
+  const device = useDevice()
+  const isLow = isAcross(device)
+  const margin = Math.max(props.count ? 84 : 56, scaleSize(80), beside)
+  // In the middle, a long text at the right end would leave it no room.
+  const isMoved = beside > 0.3 * device.width
   const fontSize = Math.max(18, setSpText(isLow ? 26 : 36) * (isLow ? 1 : 0.85))
   const title = (
     <Text
@@ -152,7 +156,7 @@ function Title({ beside, ...props }: HeaderProps & { beside: number }) {
     <View
       style={[
         styles.title,
-        { marginHorizontal: Math.max(props.count ? 84 : 56, scaleSize(80), beside) },
+        isMoved ? { marginLeft: 56, marginRight: margin } : { marginHorizontal: margin },
         props.headerTitleViewStyle,
       ]}
     >
