@@ -50,7 +50,9 @@ function Bubble({ message }: { message: Message }) {
         { opacity: presence, transform: [{ translateY: rise }] },
       ]}
     >
-      <Text style={[styles.text, { fontSize: Math.max(15, size.fontSize.fontSizeMd) }]}>{message.text}</Text>
+      <Text numberOfLines={8} style={[styles.text, { fontSize: Math.max(15, size.fontSize.fontSizeMd) }]}>
+        {message.text}
+      </Text>
     </Animated.View>
   )
 }

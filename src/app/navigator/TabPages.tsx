@@ -48,7 +48,8 @@ function Tabs({ build, ...given }: NavigatorProps & Pick<TabPagesProps, 'build'>
     EventMapBase
   >(TabRouter, { ...given, backBehavior: 'initialRoute' })
   const isSettled = useSettled() && build === 'settled'
-  const visited = useRef(new Set<string>())
+  // Back leads to the first one from the others.
+  const visited = useRef(new Set([state.routes[0]!.key]))
   const current = state.routes[state.index]!.key
   visited.current.add(current)
   return render(

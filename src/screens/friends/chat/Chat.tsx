@@ -6,6 +6,7 @@ import { look } from '@/components/look'
 import { words } from '@/components/words'
 import {
   type ChatPage,
+  CoworkSession,
   FriendListStore,
   getFriend,
   type HistoryEntry,
@@ -36,7 +37,9 @@ const nothing: HistoryEntry[] = []
 
 /** The conversation with a friend or a group. */
 export function Chat() {
-  const { targetId = '' } = usePageParams<{ targetId: string }>()
+  // Below a map that was opened first, it is what the people on that map say.
+  const [besideMap] = useState(CoworkSession.talkId)
+  const { targetId = besideMap } = usePageParams<{ targetId: string }>()
   const userId = useStore(({ user }) => user.currentUser.userId)
   // Somebody else's conversation begins anew.
   return userId && targetId ? (
@@ -61,7 +64,7 @@ function Conversation({ userId, talkId }: ConversationProps) {
   const [isCowork, setCowork] = useState(Boolean(GLOBAL.coworkMode))
   const [viewed, setViewed] = useState<number>()
   const list = useRef<MessageListHandle>(null)
-  const isCovered = useRef(false)
+  const isCovered = useRef(true)
   usePageFocus(
     () => {
       isCovered.current = false
