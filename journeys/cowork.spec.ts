@@ -88,7 +88,8 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   await app.tap('Undo')
   await app.press(app.control('Undo').last())
   // What she did to an object is said there, too.
-  await second.press(second.control(ann.name).last())
+  await expect(sign(second, ann.name)).toHaveCount(2)
+  await second.press(sign(second, ann.name).last())
   await second.tap('Update')
   await expect(second.control('New(0)')).toBeVisible()
   await app.tap('Redo')

@@ -84,8 +84,8 @@ const styles = StyleSheet.create({
   held: { opacity: 0.6 },
   line: { gap: 10, flexDirection: 'row', alignItems: 'center' },
   image: { width: 36, height: 36 },
-  quiet: { color: look.quiet },
-  ink: { flexShrink: 1, color: look.ink },
-  map: { color: look.ink, overflowWrap: 'anywhere' } as object,
-  sender: { flex: 1, color: look.quiet },
+  quiet: { color: look.quiet, textAlign: 'left' },
+  ink: { flexShrink: 1, color: look.ink, textAlign: 'left' },
+  map: { color: look.ink, textAlign: 'left', overflowWrap: 'anywhere' } as object,
+  sender: { flex: 1, color: look.quiet, textAlign: 'left' },
 })
