@@ -1,15 +1,6 @@
 import { WebSocketServer } from 'ws'
 import { reachBroker } from './broker.mjs'
-import {
-  coworkNote,
-  idsOf,
-  invitation,
-  isCowork,
-  isGroup,
-  isHonest,
-  letterType,
-  makerOf,
-} from './isHonest.mjs'
+import { coworkNote, idsOf, invitation, isGroup, isHonest, letterType, makerOf } from './isHonest.mjs'
 
 const exchange = 'message.group'
 /** Of one page that the broker hasn't kept yet; the page has to wait with more. */
@@ -150,10 +141,9 @@ export function chat({ caller, isUser, groups, startChat }) {
 
       /** @param {{ user: string, group: string }} words */
       async exit({ user, group: id }) {
-        const group = groups.get(id)
         if (user !== me && makerOf(id) !== me) return false
-        // Working together ends with the one who began it.
-        if (group) await unbind(id, isCowork(id) && makerOf(id) === user ? group.members : [user])
+        // Where the one who began working together has gone, the others go on.
+        if (groups.get(id)) await unbind(id, [user])
         return true
       },
 

@@ -152,8 +152,9 @@ test('who has left or was removed reads and writes no more, and nobody comes in 
     ['Ann invites Bo', () => say(anns, ann, bo, 1, invite), true],
     ['Bo tells that he joins', () => say(bos, bo, cowork, 3, join), true],
     ['Bo joins', () => bos!.declare([bo], cowork), true],
-    ['Ann goes, which ends it', () => anns!.exit(ann, cowork), true],
-    ['Bo goes on', () => say(bos, bo, cowork, 3, { type: 11 }), false],
+    ['Ann goes', () => anns!.exit(ann, cowork), true],
+    ['Ann says something there', () => say(anns, ann, cowork, 3, { type: 11 }), false],
+    ['Bo goes on', () => say(bos, bo, cowork, 3, { type: 11 }), true],
     ['Ann ends the group', () => say(anns, ann, group, 914, ''), true],
     ['Bo writes to it', () => say(bos, bo), false],
   ]
