@@ -115,7 +115,7 @@ test('what callers hold is what the map shows', async () => {
   expect(map.overlays.get('objects')).toMatchObject([{ style: { line: { color: '#FF5000' } } }])
 })
 
-test('a dataset that is renamed keeps its id and stays on the map; a name that is taken is refused', async () => {
+test('what is renamed keeps its id and stays on the map; a name that is taken is refused', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const source = await field()
   const dataset = (await source.getDataset('Parcels'))!
@@ -123,7 +123,11 @@ test('a dataset that is renamed keeps its id and stays on the map; a name that i
   expect((await source.getDataset(0))!._OVDatasetId).toBe(dataset._OVDatasetId)
   await dataset.setName('Wells')
   expect(await dataset.getName()).toBe('Plots')
-  expect(map.session.document!.layers[0]).toMatchObject({ dataset: 'Plots' })
+  const workspace = (await new Workspace().createObj())!
+  expect(await workspace.renameDatasource('Field', 'Field')).toBe(false)
+  expect(await workspace.renameDatasource('Field', 'Town')).toBe(true)
+  expect(await source.getAlias()).toBe('Town')
+  expect(map.session.document!.layers[0]).toMatchObject({ dataset: 'Plots', alias: 'Town' })
 })
 
 test('ids of what is gone are refused, also when something of the same name has come since', async () => {

@@ -84,7 +84,8 @@ export function styleText({ marker, line, fill, text }: Style): string {
   })
 }
 
-function packed(color: Color): number | undefined {
+/** As such texts have it; nothing for what isn't drawn. */
+export function packed(color: Color): number | undefined {
   if (!color) return undefined
   const [red, green, blue] = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16))
   return (255 << 24) | (blue << 16) | (green << 8) | red

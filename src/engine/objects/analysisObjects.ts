@@ -5,10 +5,12 @@ import { BufferEndType } from '../codes/BufferEndType'
 import { RadiusUnit } from '../codes/RadiusUnit'
 import { DataError } from '../data/DataError'
 import { layerSystem } from '../document/layerSystem'
+import { packed } from '../document/styleRecord'
 import { editLayer } from '../edit/EditLayer'
 import type { Geometry } from '../geometry/types'
 import { selectionOf } from '../selection'
 import { documentOf } from '../session/place'
+import { writtenRgb } from '../theme/chosenScheme'
 import type { createSideWork } from '../worker/sideWork'
 import type { HeldObjects } from './HeldObjects'
 import { intoPrepared, refuseFilled } from './intoPrepared'
@@ -43,18 +45,16 @@ export interface BufferRequest {
   }
 }
 
-const lookOf = (style: BufferRequest['geoStyle']): string => {
-  const packed = ({ r, g, b }: Tint) => (255 << 24) | (b << 16) | (g << 8) | r
-  return JSON.stringify({
-    LineColor: packed(style.lineColor),
+const lookOf = (style: BufferRequest['geoStyle']): string =>
+  JSON.stringify({
+    LineColor: packed(writtenRgb(style.lineColor)),
     LineWidth: style.lineWidth,
     LineStyle: style.lineSymbolID,
     MarkerStyle: style.markerSymbolID,
     MarkerSize: style.markerSize.w,
-    FillForeColor: packed(style.fillForeColor),
+    FillForeColor: packed(writtenRgb(style.fillForeColor)),
     FillOpaqueRate: style.fillOpaqueRate,
   })
-}
 
 /** Codes say a mile is 1,609 m long; who works in miles means a true one. */
 const mile = 1609.344
@@ -179,62 +179,34 @@ export function createAnalysisObjects(held: HeldObjects, sideWork: ReturnType<ty
         return buffer(source, result, order)
       },
       createMultiBuffer(
-        ...[
-          source,
-          result,
-          radiuses,
-          unit,
-          segments = 100,
-          isUnion = false,
-          isAttributeRetained = true,
-          isRing = false,
-        ]: [
-          source: string,
-          result: string,
-          radiuses: number[],
-          unit?: number,
-          segments?: number,
-          isUnion?: boolean,
-          isAttributeRetained?: boolean,
-          isRing?: boolean,
-        ]
+        source: string,
+        result: string,
+        radiuses: number[],
+        unit?: number,
+        segments = 100,
+        isUnion = false,
+        isAttributeRetained = true,
+        isRing = false,
       ) {
         const zones = several(radiuses, unit, (far) => ({ left: far, right: far }))
-        return buffer(source, result, {
-          zones,
-          isFlat: false,
-          segments,
-          isUnion,
-          isAttributeRetained,
-          isRing,
-        })
+        const order = { zones, isFlat: false, segments, isUnion, isAttributeRetained, isRing }
+        return buffer(source, result, order)
       },
       /** Of lines alone: on their left or on their right. */
       createLineOneSideMultiBuffer(
-        ...[
-          source,
-          result,
-          radiuses,
-          unit,
-          segments = 100,
-          isLeft = true,
-          isUnion = false,
-          isAttributeRetained = true,
-          isRing = false,
-        ]: [
-          source: string,
-          result: string,
-          radiuses: number[],
-          unit?: number,
-          segments?: number,
-          isLeft?: boolean,
-          isUnion?: boolean,
-          isAttributeRetained?: boolean,
-          isRing?: boolean,
-        ]
+        source: string,
+        result: string,
+        radiuses: number[],
+        unit?: number,
+        segments = 100,
+        isLeft = true,
+        isUnion = false,
+        isAttributeRetained = true,
+        isRing = false,
       ) {
         const zones = several(radiuses, unit, (far) => ({ left: isLeft ? far : 0, right: isLeft ? 0 : far }))
-        return buffer(source, result, { zones, isFlat: true, segments, isUnion, isAttributeRetained, isRing })
+        const order = { zones, isFlat: true, segments, isUnion, isAttributeRetained, isRing }
+        return buffer(source, result, order)
       },
     },
     JSBufferAnalystGeometry: {
