@@ -36,7 +36,10 @@ test('datasets are renamed and deleted where they lie, and a datasource closes w
   await press(page, '删除')
   await page.getByRole('dialog').getByRole('button').last().tap()
   await expect(field.getByRole('button', { name: 'Parcels' })).toHaveCount(0)
-  expect([await datasets(page), await datasets(page, 'Other')]).toEqual([['Boreholes', 'Zones'], ['Parcels']])
+  expect([await datasets(page), await datasets(page, 'Other')]).toEqual([
+    ['Boreholes', 'Zones'],
+    ['Parcels', 'Roads'],
+  ])
   expect(await layers(page)).toHaveLength(2)
 
   await page.getByRole('group', { name: 'Other' }).getByText('Other').tap()
