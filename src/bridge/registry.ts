@@ -32,8 +32,7 @@ function fromEngine(name: ServiceName): object {
         (_, operation) =>
         async (...args: unknown[]) => {
           const service = (await made()) as Record<string | symbol, (...args: unknown[]) => unknown>
-          if (typeof service[operation] !== 'function') throw notAvailable(`${name}.${String(operation)}`)
-          return service[operation](...args)
+          return service[operation]!(...args)
         },
     },
   )
@@ -44,5 +43,3 @@ async function make(name: ServiceName): Promise<object> {
   const { engineServices } = await import('./engineServices')
   return engineServices[name](native)
 }
-
-export const notAvailable = (name: string) => new Error(`${name} isn't available yet`)
