@@ -37,6 +37,16 @@ async function arrive(app: App, { name }: Person, other: Person): Promise<void> 
   await app.context.setGeolocation({ longitude: 116.39, latitude: 39.9 })
 }
 
+/** Waits until the device gets the letters of its account: the first journey of a run starts the broker. */
+async function isReached(app: App, person: Person): Promise<void> {
+  const { id } = await friend(app, person)
+  const receivers = async (queue: string) => {
+    const answer = await fetch(`/online/broker/api/queues/%2F/${queue}?columns=consumer_details`)
+    return answer.ok ? (await answer.json()).consumer_details.length : 0
+  }
+  await expect.poll(() => app.page.evaluate(receivers, `Message_${id}`)).toBe(1)
+}
+
 /** The sign of a member on the map. */
 const sign = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).and(app.inReach)
 
@@ -53,6 +63,7 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
   await Promise.all([arrive(app, ann, bo), arrive(second, bo, ann)])
   await Promise.all([begin(app, ann), begin(second, bo)])
+  await Promise.all([isReached(app, ann), isReached(second, bo)])
   await Promise.all([app.tap('Contacts'), second.tap('Contacts')])
 
   await app.tap('Friends')
