@@ -229,6 +229,19 @@ test('a map added to the open one does not bring the marks that are shown alread
   expect(layerNames()).toEqual(['Hydrants@Label_anna#'])
 })
 
+test('marks go along with an exported map, but no layer in which nobody has made any', async () => {
+  await files.write(server, 'as the device copies it')
+  const marks = { ...survey, alias: 'Label_ben#' }
+  await map.openDatasourceWithName(marks, 'Roads')
+  await map.openDatasourceWithName(marks, 'Hydrants')
+  await map.saveMapName('Harbour')
+  const target = `${anna}/Data/Temp/Out/Out.oxwu`
+  await map.exportWorkspace(['Harbour'], target)
+  expect(layerNames()).toHaveLength(2)
+  expect(await files.readText(target)).toContain('Hydrants@Label_ben#')
+  expect(await files.readText(target)).not.toContain('Roads@Label_ben#')
+})
+
 test('a map of the guest saved by another account takes its data along', async () => {
   const guest = '/Quorvi/User/Customer/Data/Datasource/Survey.pqb'
   await files.write(guest, 'as the device copies it')

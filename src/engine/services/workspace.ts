@@ -26,6 +26,7 @@ import { fileDatasets, openDatasource } from '../workspace/openDatasource'
 import { openSavedMap } from '../workspace/openSavedMap'
 import { pictureMaps } from '../workspace/pictureMaps'
 import { accountOf, users } from '../workspace/savedMap'
+import { withoutEmptyMarks } from '../workspace/withoutEmptyMarks'
 
 interface WorkspaceInfo {
   /** Path of the workspace file. Its content says what it is, not the type that some callers add. */
@@ -59,14 +60,16 @@ export function createWorkspaceOperations(
 
   const exportMaps = async (names: string[], target: string, replace: boolean, extra: ExportExtra = {}) => {
     const maps = await shelf.contents(names, extra.IsPrivate)
-    const chosen = maps.map(({ document, sidecar }) => {
+    const pack = async ({ document, sidecar }: (typeof maps)[number]) => {
       const left = extra.notExport?.[document.name] ?? []
+      const layers = document.layers.filter((_, index) => !left.includes(index))
       return {
-        document: { ...document, layers: document.layers.filter((_, index) => !left.includes(index)) },
+        document: await withoutEmptyMarks(session.data, { ...document, layers }),
         sidecar,
         animations: `${session.account}/Data/Animation/${document.name}`,
       }
-    })
+    }
+    const chosen = await Promise.all(maps.map(pack))
     const mediaOf = (path: string) =>
       filesOfDatasource(session.data, path).catch((error: unknown) => {
         console.warn(`The photos of ${lastName(path)} don't come along: ${error}`)

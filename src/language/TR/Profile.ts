@@ -23,7 +23,7 @@ export const Profile: LanguagePack['Profile'] = {
   LOGIN_CURRENT: 'Bu kullanıcıyla zaten giriş yapılmış',
   LOGIN_INVALID: 'Oturumunuzun süresi doldu. Lütfen tekrar giriş yapın',
   ENTER_MOBILE: 'Lütfen cep telefonu numaranızı girin',
-  USERNAME_ALL: 'phone number/email/nickname',
+  USERNAME_ALL: 'telefon numarası/e-posta/kullanıcı adı',
   ENTER_USERNAME_ALL: 'Lütfen telefon numaranızı, e-postanızı veya takma adınızı girin',
   ENTER_PASSWORD: 'Lütfen şifrenizi girin',
   REGISTER: 'Kayıt ol',
