@@ -4,7 +4,7 @@ import { home } from './home.mjs'
 import { giveOut } from './server.mjs'
 
 /** The account in whose name they are published. */
-const publisher = 'quorvi.samples'
+export const samplePublisher = 'quorvi.samples'
 const service = '/online/web/datas'
 const folder = join(home, 'samples')
 
@@ -45,7 +45,7 @@ export async function published(/** @type {string | null} */ keywords) {
       const id = fileName.slice(0, -'.zip'.length)
       const thumbnail = all.includes(`${id}.webp`) ? `${service}/${encodeURIComponent(id)}/thumbnail` : null
       const { size, mtimeMs } = await stat(join(folder, fileName))
-      return { id, fileName, size, mtimeMs, thumbnail, userName: publisher, nickname: publisher }
+      return { id, fileName, size, mtimeMs, thumbnail, userName: samplePublisher, nickname: samplePublisher }
     }),
   )
 }

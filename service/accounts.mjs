@@ -1,5 +1,6 @@
 import { createHmac, randomBytes, randomInt, scrypt, timingSafeEqual } from 'node:crypto'
 import { countGuesses } from './guesses.mjs'
+import { publishers } from './publishedFile.mjs'
 
 /**
  * @typedef {{ id: string, nickname: string, email: string, phoneNumber: string, salt: string, hash: string }} Account
@@ -58,6 +59,9 @@ export function accountDesk(accounts, key) {
    */
   const lately = new Map()
   const find = (/** @type {string} */ name) => findAccount(accounts.all(), name)
+  /** Data are looked for by the id of their owner as well as by the nickname, so neither may be somebody else's. */
+  const isTaken = (/** @type {string} */ name) =>
+    Boolean(find(name) || accounts.get(plain(name))) || Object.values(publishers).includes(plain(name))
   /** A new password ends the sessions of the old one. @param {Account} account @param {string} until */
   const proofOf = ({ id, hash }, until) => sign(key, `${id}.${until}.${hash}`)
 
@@ -85,11 +89,11 @@ export function accountDesk(accounts, key) {
     async register({ password, ...who }) {
       const salt = randomBytes(16).toString('hex')
       const secret = await hash(password, salt)
-      if (Object.values(who).some(find)) return undefined
+      if (Object.values(who).some(isTaken)) return undefined
       // Digits only: ids end the ids of groups after a "_", and notices read them as numbers.
       let id = ''
       do id = String(randomInt(10_000_000, 99_999_999))
-      while (accounts.get(id))
+      while (isTaken(id))
       const account = { id, ...who, salt, hash: secret }
       await accounts.put(account)
       return account

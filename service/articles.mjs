@@ -1,10 +1,9 @@
-import { mkdir, stat } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { giveOut } from '../host/server.mjs'
 import { giveFile } from './answers.mjs'
+import { publishedFile, publishers } from './publishedFile.mjs'
 
-/** The account in whose name the lists are published. */
-const publisher = 'quorvi.articles'
 const lists = ['OrvaneGroup', 'zhidao']
 
 /**
@@ -20,18 +19,9 @@ export async function articleDesk(folder) {
   return {
     /** The lists as the data items that the application looks for. */
     async lists() {
-      const found = await Promise.all(
-        lists.map(async (id) => ({ id, file: await stat(fileOf(id)).catch(() => undefined) })),
-      )
-      return found.flatMap(({ id, file }) => {
-        if (!file) return []
-        const changed = Math.trunc(file.mtimeMs)
-        return {
-          ...{ id, fileName: `${id}.geojson`, type: 'FILE', userName: publisher, nickname: publisher },
-          ...{ size: file.size, MD5: '', createTime: changed, lastModfiedTime: changed, thumbnail: null },
-          ...{ serviceStatus: 'DOES_NOT_INVOLVE', dataItemServices: [], authorizeSetting: [] },
-        }
-      })
+      const about = { type: 'FILE', userName: publishers.articles }
+      const found = lists.map((id) => publishedFile(fileOf(id), { id, fileName: `${id}.geojson`, ...about }))
+      return (await Promise.all(found)).filter((file) => file !== undefined)
     },
 
     /** @param {unknown} _ @param {import('./service.mjs').Call} call */

@@ -25,6 +25,9 @@ test('registering wants the code of the team and names that are free', async () 
   expect((await register({ SMSVerifyCode })).tip).toBe('')
   const taken = { SMSVerifyCode, nickname: 'other', phoneNumber: '', email: 'unal@OFFICE.example' }
   expect((await register(taken, { 'accept-language': 'xx,fr-CA;q=0.9,en' })).tip).toMatch(/déjà inscrit/)
+  const { name: id } = await (await team.ask('web/users/online.json?nickname=ünal')).json()
+  for (const nickname of [id, 'Quorvi.articles'])
+    expect((await register({ SMSVerifyCode, nickname, email: '', phoneNumber: '' })).tip).toMatch(/^Somebody/)
 })
 
 test('people log in with any of their names, and the application knows a wrong password in every language', async () => {

@@ -1,0 +1,26 @@
+import { stat } from 'node:fs/promises'
+import { samplePublisher } from '../host/samples.mjs'
+
+/** In whose names the service itself publishes. Nobody else may go by them. */
+export const publishers = {
+  samples: samplePublisher,
+  articles: 'quorvi.articles',
+  packages: 'quorvi.packages',
+}
+
+/**
+ * A file that whoever runs the service has put into a folder, as the data item that the application looks for. Nothing when
+ * it isn't there.
+ * @param {string} path
+ * @param {{ id: string, fileName: string, type: string, userName: string }} about
+ */
+export async function publishedFile(path, about) {
+  const file = await stat(path).catch(() => undefined)
+  if (!file) return undefined
+  const changed = Math.trunc(file.mtimeMs)
+  return {
+    ...{ ...about, nickname: about.userName, size: file.size, MD5: '', thumbnail: null },
+    ...{ createTime: changed, lastModfiedTime: changed },
+    ...{ serviceStatus: 'DOES_NOT_INVOLVE', dataItemServices: [], authorizeSetting: [] },
+  }
+}
