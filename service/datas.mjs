@@ -35,8 +35,8 @@ export async function dataDesk(items, folder, others, limit = 2 ** 31) {
   const announced = new Map()
 
   await mkdir(folder, { recursive: true, mode: 0o700 })
-  // What a crash has left of uploads and removals.
-  for (const name of await readdir(folder))
+  // What a crash has left of uploads and removals. Where no records are, they may only be missing themselves.
+  for (const name of items.all().length > 0 ? await readdir(folder) : [])
     if (!items.get(name.replace(/\.(maps|data)$/, ''))) await rm(join(folder, name), { recursive: true })
 
   return {

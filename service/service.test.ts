@@ -1,4 +1,4 @@
-import { readdir, readFile, writeFile } from 'node:fs/promises'
+import { readdir, readFile, rename, truncate, writeFile } from 'node:fs/promises'
 import { request } from 'node:http'
 import { join } from 'node:path'
 import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
@@ -63,6 +63,17 @@ test('a file is its owner’s until it is shared, and stays so after a restart',
   await team.ask(`web/mycontent/datas/${id}`, { method: 'DELETE', cookie: anna })
   expect(await list('mycontent/datas.rjson?fileName=Wells ü 井.zip', anna)).toMatchObject({ total: 0 })
   expect((await readdir(join(team.folder, 'files'))).filter((name) => name.startsWith(id))).toEqual([])
+})
+
+test('files outlive a start without their records', async () => {
+  const id = await upload(anna, 'Wells.zip', 'content')
+  const records = join(team.folder, 'datas')
+  await team.stop()
+  await rename(records, `${records}.away`)
+  await (await startTeam(team.folder)).stop()
+  await rename(`${records}.away`, records)
+  team = await startTeam(team.folder)
+  expect((await team.ask(`web/datas/${id}/download`, { cookie: anna })).status).toBe(200)
 })
 
 test.each(['...zip', '.zip', '..', '. .', '../x.ocs', 'a\\b.zip', 'a\0.zip', 'a:b', '', 7, 'é'.repeat(150)])(
@@ -252,6 +263,8 @@ test('feedback waits for whoever runs the service, and nobody can add a report i
   const kept = await readFile(join(team.folder, 'feedback.txt'), 'utf8')
   expect(kept.match(/^\S.*$/gm)).toEqual([expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d anna$/)])
   expect(kept).toContain('    It rains\n')
+  await truncate(join(team.folder, 'feedback.txt'), 2 ** 25)
+  expect((await send('It still rains')).status).toBe(507)
 })
 
 test('articles are what lies in their folder', async () => {

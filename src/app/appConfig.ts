@@ -1,5 +1,5 @@
 import { AppTabs } from '@/constants/AppTabs'
-import { settings } from '@/constants/settings'
+import { onlineWeb } from '@/platform/onlineService'
 import { hasTeamService } from '@/utils/teamService'
 import { takesPackages } from './applets/packageKey'
 import { mapModuleKeys } from './mapModules/configurations'
@@ -33,7 +33,7 @@ export const appConfig = () => ({
     'AIModel',
   ].map((key) => ({ key })),
   infoServer: {
-    url: `${settings.onlineService}/web/ServerInfo.geojson`,
+    url: `${onlineWeb}/ServerInfo.geojson`,
     fileName: 'ServerInfo.geojson',
   },
 })

@@ -1,4 +1,3 @@
-import { onlineService } from '@/platform/onlineService'
 import { version } from '../../package.json'
 
 /**
@@ -6,7 +5,6 @@ import { version } from '../../package.json'
  * An empty address means that this edition has no such service.
  */
 export const settings = {
-  onlineService,
   webSite: '',
   forum: '',
   education: '',

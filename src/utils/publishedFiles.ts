@@ -12,8 +12,8 @@ export interface PublishedFile {
 }
 
 /**
- * What an account of an online service, known by its id or nickname, has published under these names, in their order and the newest of each. Nothing when this edition has
- * no online service. Rejects when the service can't be asked.
+ * What an account of an online service, known by its id or nickname, has published under these names: the newest of each, in
+ * their order. Nothing where there is no such service. Rejects when it can't be asked.
  */
 export async function publishedFiles(
   service: string,

@@ -3,6 +3,7 @@ import { ConstPath } from '@/constants/ConstPath'
 import { settings } from '@/constants/settings'
 import { getLanguage } from '@/language'
 import { network } from '@/platform/network'
+import { onlineService } from '@/platform/onlineService'
 import { deleteDownloadFile, downloadFile, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -58,7 +59,7 @@ export async function importSample(workspace: string): Promise<void> {
 export async function publishedSamples(samples: readonly Sample[]): Promise<SampleOffer[] | undefined> {
   const names = new Map(samples.map((sample) => [`${packageName(sample)}.zip`, sample.name]))
   if (names.size === 0) return []
-  return publishedFiles(settings.onlineService, settings.sampleDataPublisher, [...names.keys()]).then(
+  return publishedFiles(onlineService, settings.sampleDataPublisher, [...names.keys()]).then(
     (files) => files.map((file) => ({ ...file, name: names.get(file.fileName)! })),
     (error) => {
       console.warn(String(error))

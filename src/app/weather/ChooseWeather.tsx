@@ -5,6 +5,7 @@ import { Container, ListSeparator } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { settings } from '@/constants/settings'
+import { onlineService } from '@/platform/onlineService'
 import {
   effectFile,
   effectTitle,
@@ -88,7 +89,7 @@ async function findOffers(): Promise<Offers> {
       (await FileTools.fileIsExist(effectFile(key))) ? [] : [`${key}.mp4`],
     ),
   )
-  const films = await publishedFiles(settings.onlineService, settings.weatherPublisher, missing.flat())
+  const films = await publishedFiles(onlineService, settings.weatherPublisher, missing.flat())
   return Object.fromEntries(films.map(({ fileName, url }) => [fileName.replace('.mp4', ''), url]))
 }
 

@@ -1,6 +1,6 @@
 import { settings } from '@/constants/settings'
 import type { LanguagePack } from '@/language'
-import { signOnSite } from '@/platform/onlineService'
+import { onlineService, signOnSite } from '@/platform/onlineService'
 import { hasTeamService } from '@/utils/teamService'
 import { agreementPage, helpPage, privacyPage } from './packagedPages'
 
@@ -18,11 +18,11 @@ function signOn(page: string, language: string): WebPage {
   return { address: hasTeamService() ? `${signOnSite}/${page}?${query}` : '' }
 }
 function article(id = ''): WebPage {
-  const articles = settings.articles || (hasTeamService() && `${settings.onlineService}/articles`)
+  const articles = settings.articles || (hasTeamService() && `${onlineService}/articles`)
   return { address: articles ? `${articles}/s/${encodeURIComponent(id)}` : '' }
 }
 /** As other servers know it. */
-const serviceAddress = () => new URL(settings.onlineService, location.href).href
+const serviceAddress = () => new URL(onlineService, location.href).href
 
 /** What the web page screen can show. The names are those that its callers use. */
 export const webPages = {

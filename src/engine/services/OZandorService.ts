@@ -70,7 +70,7 @@ export function createOZandorService() {
 }
 
 /** As users type it, also without a scheme. */
-export function portalRoot(address: string): string {
+function portalRoot(address: string): string {
   const typed = address.trim().replace(/\/+$/, '')
   return /^https?:/i.test(typed) ? typed : `http://${typed}`
 }

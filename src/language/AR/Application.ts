@@ -10,7 +10,6 @@ export const Application = {
   FOLDERS: 'المجلدات على هذا الجهاز',
   DEFAULT_DATA: 'البيانات الأولية للحسابات الجديدة',
   ACCOUNTS: 'حسابات هذا الجهاز',
-  APPLETS: 'وحدات الخريطة',
   SHARED_DATA: 'البيانات التي تمت مشاركتها مع Quorvi',
   WORKSPACE: 'مساحة عملك',
   LANGUAGE: 'اللغة المختارة',

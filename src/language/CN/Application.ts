@@ -10,7 +10,6 @@ export const Application = {
   FOLDERS: '创建文件目录失败',
   DEFAULT_DATA: '新帐户的初始数据',
   ACCOUNTS: '本设备的帐户',
-  APPLETS: '地图模块',
   SHARED_DATA: '分享给 Quorvi 的数据',
   WORKSPACE: '您的工作空间',
   LANGUAGE: '所选语言',

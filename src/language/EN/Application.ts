@@ -10,7 +10,6 @@ export const Application = {
   FOLDERS: 'Folders on this device',
   DEFAULT_DATA: 'Data that new accounts begin with',
   ACCOUNTS: 'Accounts of this device',
-  APPLETS: 'Map modules',
   SHARED_DATA: 'Data shared with Quorvi',
   WORKSPACE: 'Your workspace',
   LANGUAGE: 'The chosen language',

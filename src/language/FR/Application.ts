@@ -10,7 +10,6 @@ export const Application = {
   FOLDERS: 'Les dossiers de cet appareil',
   DEFAULT_DATA: 'Les données de départ des nouveaux comptes',
   ACCOUNTS: 'Les comptes de cet appareil',
-  APPLETS: 'Les modules de carte',
   SHARED_DATA: 'Les données partagées avec Quorvi',
   WORKSPACE: 'Votre espace de travail',
   LANGUAGE: 'La langue choisie',

@@ -10,7 +10,6 @@ export const Application = {
   FOLDERS: 'この端末のフォルダ',
   DEFAULT_DATA: '新しいアカウントの初期データ',
   ACCOUNTS: 'この端末のアカウント',
-  APPLETS: '地図モジュール',
   SHARED_DATA: 'Quorvi に共有されたデータ',
   WORKSPACE: 'ワークスペース',
   LANGUAGE: '選択した言語',

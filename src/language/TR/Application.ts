@@ -10,7 +10,6 @@ export const Application = {
   FOLDERS: 'Bu cihazdaki klasörler',
   DEFAULT_DATA: 'Yeni hesapların başlangıç verileri',
   ACCOUNTS: 'Bu cihazın hesapları',
-  APPLETS: 'Harita modülleri',
   SHARED_DATA: 'Quorvi ile paylaşılan veriler',
   WORKSPACE: 'Çalışma alanınız',
   LANGUAGE: 'Seçilen dil',

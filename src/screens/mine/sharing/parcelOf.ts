@@ -17,7 +17,7 @@ export interface Parcel {
   writeForCloud(): Promise<{ path: string; fileName: string; type: DataType }>
 }
 
-/** Nobody else writes there. It goes with `dropParcel`, or at the next start. */
+/** Nobody else writes there. Whoever has sent the file deletes the folder, else it goes at the next start. */
 const ownFolder = () => `${unfinishedFolder}/share-${crypto.randomUUID()}`
 
 export function parcelOf(list: MyDataList, rows: MyDataRow[], name: string, ending: string): Parcel {
