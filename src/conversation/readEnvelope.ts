@@ -8,6 +8,10 @@ type Fields = Record<string, Check>
 const text: Check = (value) => typeof value === 'string'
 const number: Check = (value) => Number.isFinite(value)
 const moment: Check = (value) => number(value) && !Number.isNaN(new Date(value as number).getTime())
+const maybe =
+  (check: Check): Check =>
+  (value) =>
+    value === undefined || check(value)
 const has =
   (fields: Fields): Check =>
   (value) =>
@@ -29,10 +33,17 @@ const contents: Record<number, Check> = {
 const content: Check = (value) =>
   text(value) || contents[(value as { type: number } | undefined)?.type ?? 0]?.(value) === true
 
+/** What pages and the map show of a cowork; the object itself is checked where it is taken over. */
+const coworkNote = has({
+  type: number,
+  ...{ caption: maybe(text), layerName: maybe(text), members: maybe(people) },
+  ...{ longitude: maybe(number), latitude: maybe(number) },
+})
+
 const messages: Record<number, Check> = {
   [MsgConstant.MSG_SINGLE]: content,
   [MsgConstant.MSG_GROUP]: content,
-  [MsgConstant.MSG_COWORK]: has({ type: number }),
+  [MsgConstant.MSG_COWORK]: coworkNote,
   [MsgConstant.MSG_ADD_FRIEND]: text,
   [MsgConstant.MSG_DEL_FRIEND]: text,
   [MsgConstant.MSG_ACCEPT_FRIEND]: text,
@@ -44,7 +55,7 @@ const messages: Record<number, Check> = {
 }
 const user = has({
   ...{ id: text, name: text, groupID: text },
-  groupName: (value) => value === undefined || text(value),
+  groupName: maybe(text),
 })
 
 /** What came from the broker, checked once and for all. It throws when that is no message that anybody could show. */
