@@ -3,7 +3,7 @@ import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { look } from '@/components/look'
 import { size } from '@/styles'
-import { sizeText } from './publicItem'
+import { itemSize } from './publicItem'
 
 interface DownloadEndProps {
   title: string
@@ -21,7 +21,7 @@ export function DownloadEnd({ title, state, isOnItsWay, onPress, children, ...it
   const small = { fontSize: size.fontSize.fontSizeSm }
   return (
     <View style={styles.end}>
-      <Text style={[styles.quiet, small]}>{sizeText(item.size)}</Text>
+      <Text style={[styles.quiet, small]}>{itemSize(item.size)}</Text>
       <Pressable
         role="button"
         aria-label={`${state} ${title}`}

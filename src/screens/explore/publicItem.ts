@@ -16,7 +16,7 @@ export function changedAt(milliseconds: number): string {
   return `${time.getFullYear()}/${time.getMonth() + 1}/${time.getDate()} ${clock.join(':')}`
 }
 
-export function sizeText(bytes: number): string {
+export function itemSize(bytes: number): string {
   const megabytes = bytes / 1024 / 1024
   return megabytes > 0.1 ? `${megabytes.toFixed(2)}MB` : `${(bytes / 1024).toFixed(2)}K`
 }

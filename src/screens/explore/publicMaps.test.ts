@@ -3,7 +3,7 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
-import { sizeText } from './publicItem'
+import { itemSize } from './publicItem'
 import { findPublicMaps, joinedMaps, rememberedMaps, rememberMaps } from './publicMaps'
 
 const send = vi.hoisted(() => vi.fn())
@@ -59,5 +59,5 @@ test.each([
   [104_857, '102.40K'],
   [104_858, '0.10MB'],
 ])('%d bytes read %s', (bytes, text) => {
-  expect(sizeText(bytes)).toBe(text)
+  expect(itemSize(bytes)).toBe(text)
 })
