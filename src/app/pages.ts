@@ -15,7 +15,10 @@ type InnerPage =
   | 'Map3DSetting'
   | 'Chat'
 
-export type PageName = RouteName | InnerPage
+/** Pages that hold others, and the first one. */
+export type Frame = 'Tabs' | 'MapStack' | 'Map3DStack' | 'CoworkTabs' | 'Home'
+
+export type PageName = Exclude<RouteName | InnerPage, Frame>
 
 /** One screen under eight names, so that its pages can lie on each other. */
 async function mapSettings() {
@@ -27,8 +30,8 @@ async function classifyModels() {
   return (await import('@/screens/sight/ClassifySettingsView')).ClassifySettingsView
 }
 
-/** Where each page is. It is fetched when it is first opened; a page that has no line here isn't built yet. */
-export const pages: Partial<Record<PageName, () => Promise<ComponentType>>> = {
+/** Where each page is. It is fetched when it is first opened. */
+export const pages: Record<PageName, () => Promise<ComponentType>> = {
   // The application itself
   Setting: async () => (await import('./smallPages/Setting')).Setting,
   LanguageSetting: async () => (await import('./smallPages/LanguageSetting')).LanguageSetting,

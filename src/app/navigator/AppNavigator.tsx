@@ -1,10 +1,10 @@
 import { NavigationContainer } from '@react-navigation/native'
-import { type ComponentType, useMemo } from 'react'
+import { useMemo } from 'react'
 import { setNav, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { navRecord } from '@/utils/navigation/routes'
-import { type RouteName, routes } from '../routes'
+import { routes } from '../routes'
 import { CardStack, type Entrance } from './CardStack'
 import { mainTabs } from './mainTabs'
 import { CoworkTabs, Map3DStack, MapStack } from './mapStacks'
@@ -18,7 +18,8 @@ const entranceOf = (name: string): Entrance => {
   return isAcross && fromLeft.includes(name) ? 'from-left' : 'from-right'
 }
 
-const containers: Partial<Record<RouteName, ComponentType>> = { MapStack, Map3DStack, CoworkTabs }
+const frames = { MapStack, Map3DStack, CoworkTabs }
+const isFrame = (name: string): name is keyof typeof frames => name in frames
 
 /** All pages of the application. `tabModules` are the tabs after Home. */
 export function AppNavigator({ tabModules }: { tabModules: readonly unknown[] }) {
@@ -27,7 +28,7 @@ export function AppNavigator({ tabModules }: { tabModules: readonly unknown[] })
       routes.map(({ name, swipe }) => ({
         name,
         swipe,
-        component: name === 'Tabs' ? mainTabs(tabModules) : (containers[name] ?? pageNamed(name)),
+        component: name === 'Tabs' ? mainTabs(tabModules) : isFrame(name) ? frames[name] : pageNamed(name),
       })),
     [tabModules],
   )

@@ -1,5 +1,4 @@
 export const Application = {
-  UNBUILT: 'هذه الصفحة ليست جاهزة بعد',
   PAGE_BROKEN: 'حدث خلل في هذه الصفحة. ما حفظته بأمان.',
   MENU: 'القائمة',
   OTHER_TAB: 'Quorvi مفتوح في علامة تبويب أو نافذة أخرى',

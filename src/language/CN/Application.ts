@@ -1,5 +1,4 @@
 export const Application = {
-  UNBUILT: '此页面尚未完成',
   PAGE_BROKEN: '此页面出现故障，已保存的内容是安全的。',
   MENU: '菜单',
   OTHER_TAB: 'Quorvi 已在另一个标签页或窗口中打开',

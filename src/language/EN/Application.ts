@@ -1,5 +1,4 @@
 export const Application = {
-  UNBUILT: "This page isn't built yet",
   PAGE_BROKEN: 'This page ran into a fault. What you have saved is safe.',
   MENU: 'Menu',
   OTHER_TAB: 'Quorvi is open in another tab or window',

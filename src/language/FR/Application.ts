@@ -1,5 +1,4 @@
 export const Application = {
-  UNBUILT: 'Cette page n’est pas encore prête',
   PAGE_BROKEN: 'Cette page a rencontré une erreur. Ce que vous avez enregistré est intact.',
   MENU: 'Menu',
   OTHER_TAB: 'Quorvi est ouvert dans un autre onglet ou une autre fenêtre',

@@ -1,5 +1,4 @@
 export const Application = {
-  UNBUILT: 'このページはまだ用意されていません',
   PAGE_BROKEN: 'このページで問題が発生しました。保存した内容は無事です。',
   MENU: 'メニュー',
   OTHER_TAB: 'Quorvi は別のタブまたはウィンドウで開いています',

@@ -1,5 +1,4 @@
 export const Application = {
-  UNBUILT: 'Bu sayfa henüz hazır değil',
   PAGE_BROKEN: 'Bu sayfada bir hata oluştu. Kaydettikleriniz güvende.',
   MENU: 'Menü',
   OTHER_TAB: 'Quorvi başka bir sekmede veya pencerede açık',

@@ -26,7 +26,7 @@ export interface HeaderButtonsProps {
   openUndo: () => void
 }
 
-/** The buttons that the map module wants in the header. One whose page or tool isn't built yet isn't offered. */
+/** The buttons that the map module wants in the header. */
 export function HeaderButtons({ type, isCowork, openUndo }: HeaderButtonsProps) {
   const { Map_Attribute, Application, Friends, Profile } = words()
   const { icon_search, icon_undo, icon_audio, icon_nav_share } = getPublicAssets().common

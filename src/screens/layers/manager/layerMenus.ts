@@ -3,26 +3,25 @@ import { getToolAssets } from '@/assets/getToolAssets'
 import { DatasetType, type LayerRecord } from '@/bridge/EngineBridge'
 import type { LanguagePack } from '@/language'
 import type { MapWays } from '@/screens/map/mapModule'
-import { type ToolName, toolTable } from '@/screens/map/toolbar/toolTable'
 import { hasTeamService } from '@/utils/teamService'
 import type { LayerSections } from './sections'
 
 type Title = keyof LanguagePack['Map_Layer']
 
-/** What can be done with a layer, in the user's words. Some of it is done by a tool of the map. */
+/** What can be done with a layer, in the user's words. */
 const entries = {
   fullExtent: { title: 'LAYERS_FULL_VIEW_LAYER' },
   setCurrent: { title: 'LAYERS_SET_AS_CURRENT_LAYER' },
-  visibleScale: { title: 'LAYERS_SET_VISIBLE_SCALE', tool: 'layerVisibleScaleModule' },
-  style: { title: 'LAYERS_LAYER_STYLE', tool: 'styleModule' },
-  createTheme: { title: 'LAYERS_CREATE_THEMATIC_MAP', tool: 'themeModule' },
-  modifyTheme: { title: 'LAYERS_MODIFY_THEMATIC_MAP', tool: 'themeModule' },
-  collect: { title: 'LAYERS_COLLECT', tool: 'collectionModule' },
+  visibleScale: { title: 'LAYERS_SET_VISIBLE_SCALE' },
+  style: { title: 'LAYERS_LAYER_STYLE' },
+  createTheme: { title: 'LAYERS_CREATE_THEMATIC_MAP' },
+  modifyTheme: { title: 'LAYERS_MODIFY_THEMATIC_MAP' },
+  collect: { title: 'LAYERS_COLLECT' },
   rename: { title: 'LAYERS_RENAME' },
   share: { title: 'LAYERS_SHARE' },
   remove: { title: 'LAYERS_REMOVE' },
   switchBaseMap: { title: 'BASEMAP_SWITH' },
-} satisfies Record<string, { title: Title; tool?: ToolName }>
+} satisfies Record<string, { title: Title }>
 
 export type LayerCommand = keyof typeof entries
 
@@ -68,13 +67,11 @@ function suits(command: LayerCommand, layer: LayerRecord, { layerMenu }: MapWays
   return !isThematic(layer) || !layerMenu?.includes('modifyTheme')
 }
 
-/** What the menu of a layer offers in a kind of map module. What needs a tool that isn't built is left out. */
+/** What the menu of a layer offers in a kind of map module. */
 export function menuOf(layer: LayerRecord, section: keyof LayerSections, ways: MapWays): MenuEntry[] {
   return commandsFor(layer, section, ways)
-    .map((command) => ({ command, ...(entries[command] as { title: Title; tool?: ToolName }) }))
-    .filter(({ tool }) => !tool || toolTable[tool].load)
+    .map((command) => ({ command, title: entries[command].title }))
     .filter(({ command }) => command !== 'share' || hasTeamService())
-    .map(({ command, title }) => ({ command, title }))
 }
 
 export interface LayerState {

@@ -20,7 +20,7 @@ export function nameFor(code: ToolCode): ToolName | undefined {
   return found
 }
 
-/** A new one of the tool behind a code. Nothing when there is none, or it isn't built yet. */
+/** A new one of the tool behind a code. Nothing when there is none. */
 export async function toolFor(code: ToolCode): Promise<FunctionModule | undefined> {
   const name = nameFor(code)
   return name && toolNamed(name, toolTable[name].isMadeForCode ? String(code) : undefined)
