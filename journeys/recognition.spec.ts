@@ -154,7 +154,12 @@ test('a vehicle that stands in the frame for 5 seconds is photographed once', as
   expect(await map.stored(marks, 'Default_Tagging')).toHaveLength(1)
 })
 
-test("a model of the user's own tells what a photo shows", async ({ app, context, map, viewport }) => {
+test("a model of the user's own tells what a photo shows, also after a restart", async ({
+  app,
+  context,
+  map,
+  viewport,
+}) => {
   await bringModel(context, 'colours')
   await map.make('AR Analysis', 'MAP_AR_ANALYSIS', viewport!)
   await app.tap('AR Analyze')
@@ -168,6 +173,11 @@ test("a model of the user's own tells what a photo shows", async ({ app, context
   await app.settled()
   await app.picture('models')
   await app.tap('Back')
+  await app.tap('Take photo')
+  await expect(app.control('green')).toBeChecked()
+  await map.reopen('AR Analysis')
+  await app.tap('AR Analyze')
+  await app.tap('Target Classify')
   await app.tap('Take photo')
   await expect(app.control('green')).toBeChecked()
 })

@@ -8,5 +8,7 @@ export const sightSession = loadOnce(async () => {
     engine(),
     import('@/engine/sight/createSightSession'),
   ])
-  return createSightSession(session, files)
+  const sight = createSightSession(session, files)
+  await Promise.all([sight.teller.restore(), sight.detection.model.restore()])
+  return sight
 })

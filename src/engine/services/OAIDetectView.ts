@@ -3,7 +3,7 @@ import { hasMotionSensors } from '@/platform/motion'
 import type { AiModelInfo } from '../sight/ChosenModel'
 import type { SightSession } from '../sight/createSightSession'
 
-/** Finds things in the camera's picture. Its settings hold until the application ends. */
+/** Finds things in the camera's picture. Its settings hold until the application ends, its model until another one is chosen. */
 export function createOAIDetectView({ detection }: Pick<SightSession, 'detection'>) {
   const { camera, classes, wanted, look, counts, model } = detection
   let projects = false

@@ -1,4 +1,5 @@
 import type { FileService } from '@/platform/files/files'
+import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { builtInLabels, labelsIn } from './labels'
 import type { OwnModel } from './sight.worker'
 
@@ -16,13 +17,31 @@ export class ChosenModel {
   own: OwnModel | undefined
   #labels: string[] | undefined
 
+  /** `name`: the record that outlives the application. */
   constructor(
+    private readonly name: string,
     private readonly files: FileService,
     private readonly check: (own: OwnModel) => Promise<void>,
+    private readonly records = browserKeyValueStore('device'),
   ) {}
 
   /** False when it doesn't load: then the last one stays in use. */
   async use(info: AiModelInfo): Promise<boolean> {
+    if (!(await this.#take(info, this.check))) return false
+    await this.records
+      .set(this.name, info)
+      .catch((error: unknown) => console.warn(`The chosen model will be forgotten: ${error}`))
+    return true
+  }
+
+  /** The one that was in use when the application ended. Where its files are gone, the built-in one is. */
+  async restore(): Promise<void> {
+    const info = await this.records.get<AiModelInfo>(this.name).catch(() => undefined)
+    // It was tried when it was chosen.
+    if (info) await this.#take(info, async () => undefined)
+  }
+
+  async #take(info: AiModelInfo, check: (own: OwnModel) => Promise<void>): Promise<boolean> {
     if (info.ModelType === 'ASSETS_FILE') {
       this.own = undefined
       this.#labels = undefined
@@ -30,7 +49,7 @@ export class ChosenModel {
       try {
         const own = { path: info.ModelPath, file: await this.files.content(info.ModelPath) }
         const labels = labelsIn(await this.files.readText(info.LabelPath))
-        await this.check(own)
+        await check(own)
         this.own = own
         this.#labels = labels
       } catch (error) {

@@ -19,12 +19,12 @@ export function createSightSession(session: Session, files: FileService) {
     viewfinder,
     sight,
     /** Tells what a photo shows. */
-    teller: new ChosenModel(files, (own) => sight().checkTeller(own)),
+    teller: new ChosenModel('photoModel', files, (own) => sight().checkTeller(own)),
     detection: new Detection(
       session,
       files,
       sight,
-      new ChosenModel(files, (own) => sight().checkFinder(own)),
+      new ChosenModel('cameraModel', files, (own) => sight().checkFinder(own)),
     ),
     poses: new Poses(session, sight),
     parking: new Parking(session, files, sight),
