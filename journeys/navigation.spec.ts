@@ -1,3 +1,4 @@
+import { bringPlainPhone, stand } from './fixtures/phones'
 import { expect, test } from './fixtures/townMap'
 
 /**
@@ -95,7 +96,6 @@ test('a route leads into the mall, to the floor that was chosen', async ({ app, 
   await app.picture('upper floor')
   await app.tap('Set As Destination')
   await app.tap('Route Analyst')
-  await expect(app.control('AR Navi')).toBeVisible()
   await app.tap('Simulated Navigation')
   await app.picture('guided')
   await expect(app.page.getByText('switch to indoor?')).toBeVisible()
@@ -106,6 +106,31 @@ test('a route leads into the mall, to the floor that was chosen', async ({ app, 
   await app.says('Arriving at the destination')
   await app.tap('Navigate')
   await expect(app.control('Select Start')).toBeVisible()
+})
+
+test('whoever is led in the camera picture says where they stand, and finds the route again', async ({
+  app,
+  map,
+}) => {
+  await bringPlainPhone(app.context)
+  await app.context.grantPermissions(['geolocation'])
+  await app.context.setGeolocation({ longitude: shop[0], latitude: shop[1], accuracy: 5 })
+  await map.start()
+  await map.lookAtMall()
+  await map.planRoute(shop, lift)
+  await app.tap('Route Analyst')
+  await expect(app.control('AR Navi')).toBeVisible()
+  await stand(app.page, { down: 30 })
+  await app.tap('AR Navi')
+  await expect(app.control('F1')).toBeChecked()
+  await app.tap('Map select point')
+  await app.tap('Confirm')
+  await app.tap('Sure')
+  await expect(app.page.getByText('Exact on flat ground only')).toBeVisible()
+  await app.picture('in the camera')
+  await map.backKey()
+  await app.tap('Simulated Navigation')
+  await expect(app.control('Stop')).toBeVisible()
 })
 
 test('where no road leads, that is said and everything stays as it was', async ({ app, map }) => {

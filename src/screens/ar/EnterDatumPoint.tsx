@@ -23,8 +23,10 @@ export function EnterDatumPoint() {
   const isIndoor = type === 'ARNAVIGATION_INDOOR'
   const frame = useRef<ContainerHandle>(null)
   const panel = useRef<CoordinateInputHandle>(null)
-  const floors = useFloors(isIndoor)
-  const [selectFloor, setSelectFloor] = useState(0)
+  const { floors, shown } = useFloors(isIndoor)
+  const [chosen, setChosen] = useState<string>()
+  /** Whoever looks at a floor on the map mostly stands on it. */
+  const floorID = chosen ?? (shown || floors[0]?.id)
   const pageName = usePageName()
   const { Profile, Prompt } = words()
 
@@ -41,7 +43,7 @@ export function EnterDatumPoint() {
   async function submit() {
     const point = enteredPoint(panel.current)
     if (!point) return Toast.show(Profile.MAP_AR_DATUM_ENTER_CURRENT_POSITION)
-    await goOnFromDatum(point, floors[selectFloor]?.id).catch((error: unknown) => {
+    await goOnFromDatum(point, floorID).catch((error: unknown) => {
       console.error(`The page after the datum point can't be opened: ${error}`)
       showOutcome(Prompt.SAVE_FAILED, whyNotKept(error))
     })
@@ -59,15 +61,15 @@ export function EnterDatumPoint() {
           <View style={styles.floors}>
             <Text style={styles.text}>{Prompt.FLOOR}</Text>
             <ScrollView horizontal role="radiogroup" aria-label={Prompt.FLOOR}>
-              {floors.map(({ id, name }, place) => (
+              {floors.map(({ id, name }) => (
                 <Pressable
                   key={id}
                   role="radio"
-                  aria-checked={place === selectFloor}
-                  onPress={() => setSelectFloor(place)}
-                  style={[styles.floor, place === selectFloor && styles.chosen]}
+                  aria-checked={id === floorID}
+                  onPress={() => setChosen(id)}
+                  style={[styles.floor, id === floorID && styles.chosen]}
                 >
-                  <Text style={[styles.text, place === selectFloor && styles.chosenText]}>{name}</Text>
+                  <Text style={[styles.text, id === floorID && styles.chosenText]}>{name}</Text>
                 </Pressable>
               ))}
             </ScrollView>
@@ -91,15 +93,15 @@ function back(): void {
 }
 
 function useFloors(isIndoor: boolean) {
-  const [floors, setFloors] = useState<{ id: string; name: string }[]>([])
+  const [found, setFound] = useState({ floors: [] as { id: string; name: string }[], shown: '' })
   useEffect(() => {
     if (!isIndoor) return
     OMap.getFloorData().then(
-      ({ data }) => setFloors(data),
+      ({ data, currentFloorID }) => setFound({ floors: data, shown: currentFloorID }),
       (error: unknown) => console.warn(`The floors can't be listed: ${error}`),
     )
   }, [isIndoor])
-  return floors
+  return found
 }
 
 const styles = StyleSheet.create({

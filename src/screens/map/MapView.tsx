@@ -258,7 +258,7 @@ export function MapView() {
         {hasTools && <FunctionToolbar ref={slot('FUNCTIONTOOLBAR')} type={type} ARView={camera.isOn} />}
         {measured !== undefined && <MeasureResult result={measured} />}
         {isOpen && !camera.isOn && <ScaleView ref={slot('scaleView')} currentFloorID={currentFloorID} />}
-        {!isExample && <DatumPicking ref={slot('datumPicking')} {...{ screen, isCovered }} />}
+        {!isExample && <DatumPicking ref={slot('datumPicking')} {...{ screen, isFullMap, isCovered }} />}
         {analysis && <AnalystMapToolbar {...analysis} />}
         {isNetworkAnalysis(analysis?.type) && <AnalystMapButtons type={analysis?.type ?? ''} />}
         <BubblePane ref={slot('bubblePane')} maxSize={1} />

@@ -63,12 +63,13 @@ const markerTag = 118083
 interface DatumPickingProps {
   ref: Ref<DatumPickingHandle>
   screen: Pick<MapScreen, 'showFullMap' | 'switchAr'>
+  isFullMap(): boolean
   /** Another page is in front. */
   isCovered: boolean
 }
 
 /** Lets the user tap on the open map where they stand. It stays the map that it is, so that nothing of it is at stake. */
-export function DatumPicking({ ref, screen, isCovered }: DatumPickingProps) {
+export function DatumPicking({ ref, screen, isFullMap, isCovered }: DatumPickingProps) {
   const [request, setRequest] = useState<Request>()
   const header = useRef<PointPicking>(null)
   const hadCamera = useRef(false)
@@ -95,6 +96,8 @@ export function DatumPicking({ ref, screen, isCovered }: DatumPickingProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: it begins once, when the map has come to the front
   useEffect(() => {
     if (!isPicking) return
+    // A route that shows has the map to itself.
+    const wasFull = isFullMap()
     latest.current.showFullMap(true)
     GLOBAL.mapController?.setVisible(true)
     GLOBAL.mapController?.move({ bottom: panelHeight })
@@ -106,7 +109,7 @@ export function DatumPicking({ ref, screen, isCovered }: DatumPickingProps) {
       header.current?.setVisible(false)
       GLOBAL.TouchType = TouchType.NORMAL
       GLOBAL.mapController?.reset()
-      latest.current.showFullMap(false)
+      latest.current.showFullMap(wasFull)
       void OMap.deleteMarker(markerTag)
       void seen.then(lookBack)
     }
