@@ -10,6 +10,7 @@ import { unknownSystem, wgs84 } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
+import { workspaceFromXml, workspaceToXml } from '../workspace/workspaceFile'
 import { createLayerOperations } from './layers'
 import { createOProcess } from './OProcess'
 import { createWorkspaceOperations } from './workspace'
@@ -329,4 +330,36 @@ test('an export leaves out the layers it is told to, and the import answers the 
   await expect(map.openWorkspace({ server: `${anna}/Data/Map/Harbour.xml` })).rejects.toThrow(
     'not a <workspace>',
   )
+})
+
+test('a workspace that is saved keeps what nobody has changed, also beside maps and data of the same names', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.saveMapName('Harbour')
+  const folder = `${anna}/Data/Works`
+  const document = {
+    ...session.document!,
+    datasources: [{ ...survey, server: `${folder}/Survey.pqb` }],
+    settings: { ...session.document!.settings, background: '#123456' },
+  }
+  const maps = ['Harbour', 'Quay'].map((name) => ({
+    document: { ...document, name },
+    symbols: '~[map]/symbols',
+  }))
+  const works = { maps, scenes: ['Hall'] }
+  await files.write(`${folder}/Survey.pqb`, 'of the workspace')
+  await files.write(`${folder}/Works.ovwu`, workspaceToXml(works, folder))
+  await files.write(server, 'of the account')
+
+  await map.openWorkspace({ server: `${folder}/Works.ovwu` })
+  expect(await map.saveWorkspace()).toBe(true)
+  expect(await map.saveWorkspaceWithInfo({ server: `${folder}/Copy.ovwu` })).toBe(true)
+  for (const name of ['Works', 'Copy'])
+    expect(workspaceFromXml(await files.readText(`${folder}/${name}.ovwu`), folder)).toEqual(works)
+
+  await map.openMapName('Harbour')
+  await map.saveWorkspace()
+  const saved = workspaceFromXml(await files.readText(`${folder}/Works.ovwu`), folder)
+  expect(saved).toMatchObject({ maps: [{ document: { name: 'Harbour' } }, maps[1]], scenes: ['Hall'] })
+  const texts = saved.maps.map((each) => files.readText(each.document.datasources[0]!.server))
+  expect(await Promise.all(texts)).toEqual(['of the account', 'of the workspace'])
 })

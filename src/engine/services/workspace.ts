@@ -1,7 +1,7 @@
 import { type AppState, appState } from '@/platform/appState'
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
-import { cleanPath, isInside, lastName } from '@/platform/files/path'
+import { cleanPath, isInside, lastName, parentFolder } from '@/platform/files/path'
 import { type Http, type HttpErrorCode, http as network } from '@/platform/http'
 import { createQueue } from '@/platform/queue'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
@@ -27,6 +27,7 @@ import { openSavedMap } from '../workspace/openSavedMap'
 import { pictureMaps } from '../workspace/pictureMaps'
 import { accountOf, users } from '../workspace/savedMap'
 import { withoutEmptyMarks } from '../workspace/withoutEmptyMarks'
+import type { Workspace } from '../workspace/workspaceFile'
 
 interface WorkspaceInfo {
   /** Path of the workspace file. Its content says what it is, not the type that some callers add. */
@@ -58,7 +59,13 @@ export function createWorkspaceOperations(
     (...args: A): Promise<R> =>
       queue(() => work(...args))
 
-  const exportMaps = async (names: string[], target: string, replace: boolean, extra: ExportExtra = {}) => {
+  const exportMaps = async (
+    names: string[],
+    target: string,
+    replace: boolean,
+    extra: ExportExtra = {},
+    before?: Workspace,
+  ) => {
     const maps = await shelf.contents(names, extra.IsPrivate)
     const pack = async ({ document, sidecar }: (typeof maps)[number]) => {
       const left = extra.notExport?.[document.name] ?? []
@@ -75,8 +82,17 @@ export function createWorkspaceOperations(
         console.warn(`The photos of ${lastName(path)} don't come along: ${error}`)
         return []
       })
-    await exportPackage(files, chosen, cleanPath(target), replace, mediaOf)
+    await exportPackage(files, chosen, cleanPath(target), replace, mediaOf, before)
     return true
+  }
+
+  /** Of maps that nobody has changed, a file in the same folder says what the workspace's own one says. */
+  const saveWorkspace = async (target: string) => {
+    if (!shelf.workspace || parentFolder(target) !== parentFolder(shelf.workspace))
+      return exportMaps(shelf.names, target, true)
+    const { maps, scenes } = await shelf.readWorkspace(shelf.workspace)
+    const present = maps.filter(({ document }) => shelf.names.includes(document.name))
+    return exportMaps(shelf.changed, target, true, {}, { maps: present, scenes })
   }
 
   const close = () => {
@@ -95,9 +111,9 @@ export function createWorkspaceOperations(
     }),
     saveWorkspace: inTurn(() => {
       if (!shelf.workspace) throw new Error('No workspace is open')
-      return exportMaps(shelf.names, shelf.workspace, true)
+      return saveWorkspace(shelf.workspace)
     }),
-    saveWorkspaceWithInfo: inTurn(({ server }: WorkspaceInfo) => exportMaps(shelf.names, server, true)),
+    saveWorkspaceWithInfo: inTurn(({ server }: WorkspaceInfo) => saveWorkspace(cleanPath(server))),
     workspaceIsModified: async () => session.modified && shelf.names.includes(session.document?.name ?? ''),
 
     /** What a workspace file holds, without opening it. */

@@ -48,6 +48,13 @@ export class MapShelf {
     return [...this.#maps.keys()]
   }
 
+  /** Maps that aren't as the workspace's file has them any more. */
+  get changed(): string[] {
+    const { document, mapPath, modified } = this.#session
+    const isOpen = (name: string) => modified && !mapPath && document?.name === name
+    return [...this.#maps].flatMap(([name, { path }]) => (path || isOpen(name) ? [name] : []))
+  }
+
   async readWorkspace(server: string): Promise<Workspace> {
     const path = cleanPath(server)
     return workspaceFromXml(await this.#files.readText(path), parentFolder(path))

@@ -7,7 +7,7 @@ import { usedDatasources } from '../document/layerTree'
 import type { DatasourceLink, MapDocument } from '../document/types'
 import { companionOf } from './copyDatasource'
 import { accountOf, type MapSidecar, users } from './savedMap'
-import { type PackedMap, symbolEndings, workspaceToXml } from './workspaceFile'
+import { type PackedMap, symbolEndings, type Workspace, workspaceToXml } from './workspaceFile'
 
 /** The import pages don't offer what lies in a folder of such a name as something of its own. */
 const partsFolder = '~[map]'
@@ -24,7 +24,7 @@ export interface MapToPack {
 /**
  * Writes a workspace file with everything its maps need beside it: data, symbols, templates. The folder can be
  * zipped and opened on any device. Files in the way stay, and the export is refused, unless `replace`. `mediaOf` tells
- * the photos and films that a datasource names.
+ * the photos and films that a datasource names. Of a workspace `before` in that folder, other maps stay as they are.
  */
 export async function exportPackage(
   files: FileService,
@@ -32,10 +32,14 @@ export async function exportPackage(
   target: string,
   replace: boolean,
   mediaOf: (datasource: string) => Promise<readonly string[]> = async () => [],
+  before: Workspace = { maps: [], scenes: [] },
 ): Promise<void> {
   const folder = parentFolder(target)
   const side = `${unfinishedFolder}/export-${crypto.randomUUID()}`
-  const taken = new Set([lastName(target), partsFolder])
+  const sameAs = (map: Pick<PackedMap, 'document'>) => (other: Pick<PackedMap, 'document'>) =>
+    map.document.name === other.document.name
+  const inUse = before.maps.flatMap((map) => partsOf(map, !maps.some(sameAs(map))))
+  const taken = new Set([lastName(target), partsFolder, ...inUse])
   const copied = new Map<string, string>()
 
   /** Copies a file once and answers its name in the package; undefined when it isn't there. */
@@ -50,6 +54,7 @@ export async function exportPackage(
   }
   const packData = async (link: DatasourceLink): Promise<DatasourceLink[]> => {
     if (link.engineType !== EngineType.PQB) return [link]
+    if (before.maps.length && parentFolder(link.server) === folder) return [link]
     const name = await pack(link.server)
     if (!name) return []
     for (const file of await mediaOf(link.server)) {
@@ -90,9 +95,20 @@ export async function exportPackage(
   try {
     const packed: PackedMap[] = []
     for (const map of maps) packed.push(await packMap(map))
-    await files.write(`${side}/${lastName(target)}`, workspaceToXml({ maps: packed, scenes: [] }, folder))
+    const all = [
+      ...before.maps.map((map) => ({ ...map, ...packed.find(sameAs(map)) })),
+      ...packed.filter((map) => !before.maps.some(sameAs(map))),
+    ]
+    const text = workspaceToXml({ maps: all, scenes: before.scenes }, folder)
+    await files.write(`${side}/${lastName(target)}`, text)
     await files.move(side, folder, replace)
   } finally {
     await files.remove(side).catch(() => {})
   }
+}
+
+/** The names of what a map has in its package. */
+function partsOf({ document, template, symbols, animations }: PackedMap, withData: boolean): string[] {
+  const data = withData ? document.datasources.map(({ server }) => server) : []
+  return [...data, template, symbols, animations].flatMap((path) => (path ? [lastName(path)] : []))
 }
