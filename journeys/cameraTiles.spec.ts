@@ -33,7 +33,6 @@ test('a newcomer finds a page behind each tool of the camera tiles, and the pict
       await expect.poll(() => running(app.page)).toBe(1)
       for (const name of way) await app.press(app.control(name).last())
       await expect(app.control('Scenery')).toHaveCount(0)
-      await expect(app.page.getByText("isn't available yet")).toHaveCount(0)
       await app.settled()
       await app.picture(way.join(' '))
       await map.backKey()

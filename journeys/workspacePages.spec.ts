@@ -215,3 +215,64 @@ test('a touch of the map is collected into the edited layer', async () => {
     })
     .toBeGreaterThan(3)
 })
+
+const show = (page: Page, name: Parameters<WorkspacePages['showView']>[0]) =>
+  page.evaluate((each) => workspacePages.showView(each), name)
+
+test('legend, layers and scale of the map, charts beside it, and symbols to draw with', async () => {
+  const page = pageOf()
+  await show(page, 'map')
+  await expect(page.getByText('4 – 7')).toBeVisible()
+  await expect(page.getByText(/^\d+ m$/)).toBeVisible()
+  await page.getByRole('checkbox', { name: 'Wells@Field' }).tap()
+  await expect(page.getByRole('checkbox', { name: 'Wells@Field' })).not.toBeChecked()
+
+  await show(page, 'charts')
+  for (const name of [
+    'Depth: Wells January 12, Wells May 30',
+    'River: Level 3.1 3.4',
+    'Trees: Oak 5 (50 %)',
+    'Pressure: 6.5 (0 – 10)',
+  ])
+    await expect(page.getByRole('img', { name })).toBeVisible()
+
+  await show(page, 'plots')
+  await press(page, '14')
+  await expect.poll(() => page.evaluate(() => workspacePages.isPlotting())).toBe(true)
+  await page.touchscreen.tap(150, 200)
+  expect(await page.evaluate(() => workspacePages.submit())).toBe(true)
+  expect(await layers(page)).toContainEqual(expect.stringContaining('PlotEdit_'))
+})
+
+test('a workspace is saved, copied beside itself and closed', async () => {
+  const page = pageOf()
+  await show(page, 'workspace')
+  await press(page, 'Works.ovwu')
+  for (const [list, name] of [
+    ['数据源', 'Other'],
+    ['地图', 'Legacy'],
+  ] as const) {
+    await press(page, list)
+    await expect(page.getByRole('listitem').filter({ hasText: name }).first()).toBeVisible()
+    await press(page, '返回')
+  }
+  await press(page, '返回')
+  const answer = async (text: string) => {
+    await expect(page.getByRole('alertdialog', { name: text })).toBeVisible()
+    await page.getByRole('button', { name: 'OK' }).tap()
+  }
+  await press(page, '保存')
+  await answer('保存工作空间成功')
+  const saveAs = async (name: string) => {
+    await press(page, '另存')
+    await page.getByRole('textbox', { name: '工作空间名称' }).fill(name)
+    await press(page, '保存')
+  }
+  await saveAs('Copy')
+  await expect(page.getByRole('heading', { name: '工作空间管理' })).toBeVisible()
+  await saveAs('Copy')
+  await answer('此名称已存在,请重新输入')
+  await press(page, '取消')
+  await press(page, '关闭')
+  await expect(page.getByRole('button', { name: '未命名工作空间' })).toBeVisible()
+})

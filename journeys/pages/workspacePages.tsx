@@ -1,5 +1,5 @@
 import { NavigationContainer } from '@react-navigation/native'
-import { useRef, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { createRoot } from 'react-dom/client'
 import { View } from 'react-native'
 import { Provider } from 'react-redux'
@@ -17,6 +17,7 @@ import type { Feature } from '../../src/engine/data/types'
 import { allLayers } from '../../src/engine/document/layerTree'
 import { newLayer } from '../../src/engine/document/newLayer'
 import { newMap } from '../../src/engine/document/newMap'
+import { editorOf } from '../../src/engine/edit/Editor'
 import { wgs84 } from '../../src/engine/geometry/crs'
 import type { Geometry } from '../../src/engine/geometry/types'
 import { themeOf } from '../../src/engine/theme/themeKinds'
@@ -27,6 +28,7 @@ import { type BufferSetting, type OverlaySetting, PopList } from '../../src/scre
 import { store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
 import { NavigationService } from '../../src/utils/navigation/NavigationService'
+import { olderViews } from './parts/olderViews'
 
 const folder = '/Quorvi/User/Customer/Data/Datasource'
 const names: PageName[] = [
@@ -122,6 +124,14 @@ function Tools() {
   )
 }
 
+let showView: (view: ReactNode) => void = () => {}
+
+function OlderView() {
+  const [view, setView] = useState<ReactNode>()
+  showView = setView
+  return view && <View style={{ position: 'absolute', inset: 0, pointerEvents: 'box-none' }}>{view}</View>
+}
+
 async function objectsOf() {
   const { view } = await engine()
   const mapControl = await Object.assign(new MapView(), { _OVMapViewId: view?.id }).getMapControl()
@@ -169,6 +179,7 @@ const workspacePages = {
       <>
         <OVMapView onGetInstance={tellMap} />
         <Tools />
+        <OlderView />
       </>
     )
     createRoot(document.getElementById('root')!).render(
@@ -195,6 +206,13 @@ const workspacePages = {
     await (await parcels?.getSelection())?.add(1)
     show(popType)
   },
+  async showView(name: keyof typeof olderViews) {
+    const { mapControl } = await objectsOf()
+    showView(await olderViews[name](mapControl!))
+  },
+  /** Whether fingers draw a plot symbol. */
+  isPlotting: async () => Boolean(editorOf(await engine()).drawing?.style?.plot),
+  submit: async () => (await objectsOf()).mapControl?.submit(),
   /** A network out of the roads of "Other"; answers where its crossings are on the screen. */
   async buildNetwork() {
     await OMap.buildOutdoorNetwork({

@@ -78,7 +78,8 @@ class MapCharts {
     return [...this.#charts].map(([{ title, legend, look }, { classes }]) => ({
       title,
       ...legend,
-      items: (classes?.items ?? []).map(({ color }, place) => ({
+      // A single colour tells nothing apart.
+      items: (classes?.breaks.length ? classes.items : []).map(({ color }, place) => ({
         title: look.colors.labels[place] ?? rangeTitle(classes!.breaks, place),
         color,
       })),

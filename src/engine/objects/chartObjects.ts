@@ -57,7 +57,9 @@ export function createChartObjects(held: HeldObjects) {
   const create = (kind: ChartKind, mapControl: string): string => {
     held.check(mapControl, 'mapControl')
     const legend = { isAcross: false, alignment: 'start' } as const
-    const chart: MapChart = { kind, title: '', data: [], look: looks, legend, isMoving: false }
+    // Lines lead somewhere; only a scheme of their own says more.
+    const look = kind === 'relations' ? { ...looks, colors: { ...looks.colors, colors: ['#5B6770'] } } : looks
+    const chart: MapChart = { kind, title: '', data: [], look, legend, isMoving: false }
     shown.draw(chart)
     return charts.hold(chart)
   }

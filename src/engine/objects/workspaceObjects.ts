@@ -4,11 +4,13 @@ import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { DataError } from '../data/DataError'
 import type { DatasetInfo } from '../data/types'
+import { newMap } from '../document/newMap'
 import { renameAliases } from '../document/renameAliases'
 import { unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
 import { nodesOf } from '../roads/networkNodes'
 import { changeMaps } from '../workspace/changeMaps'
+import { openData } from '../workspace/openData'
 import type { HeldDataset, HeldObjects } from './HeldObjects'
 import type { Services } from './Services'
 
@@ -46,6 +48,8 @@ export function createWorkspaceObjects(held: HeldObjects, services: Services, fi
       open: async (id: string, server: string) => {
         held.check(id, 'workspace')
         const opened = await services.OMap.openWorkspace({ server })
+        const { datasources } = await services.OMap.getLocalWorkspaceInfo(server)
+        await openData(session, { ...newMap(''), datasources })
         file = cleanPath(server)
         return opened
       },

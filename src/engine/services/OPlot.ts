@@ -4,6 +4,7 @@ import { Action } from '../codes/Action'
 import { DataError } from '../data/DataError'
 import { editorOf } from '../edit/Editor'
 import { plotTool } from '../edit/plotTool'
+import { olderSymbols } from '../plot/library/olderSymbols'
 import { type NamesByLanguage, type PlotLibrary, readPlotLibrary } from '../plot/library/PlotLibrary'
 import { addPlotLayer, mapNameOf, plotLayer } from '../plot/plotLayer'
 import { plotStyle } from '../plot/plotStyle'
@@ -56,7 +57,10 @@ export function createPlotOperations(
     /** From now on fingers draw this symbol. A drawing under way with the same one goes on. */
     async setPlotSymbol(id: number, code: number): Promise<boolean> {
       const library = libraryOf(id)
-      const symbol = library.symbols.find((each) => each.code === Number(code))
+      const older = olderSymbols.find(([each]) => each === Number(code))?.[2]
+      const symbol =
+        library.symbols.find((each) => each.code === Number(code)) ??
+        library.symbols.find((each) => each.code === older)
       if (!symbol) throw new DataError('NotFound', `${library.name} has no symbol ${code}`)
       const armed = editor.action === Action.CREATEPLOT && editor.drawing?.style?.plot
       if (armed && armed.library === library.name && armed.code === symbol.code) return true
