@@ -160,7 +160,8 @@ const publish = (app: App, id: string) =>
 async function findAndImport(app: App, town: string): Promise<void> {
   const articles = join(process.env.QUORVI_TEAM_DATA ?? '', 'articles')
   const wells = { id: 'wells', title: 'How to find a well', time: '2027-01-01', cover: '/icons/quorvi.svg' }
-  await writeFile(join(articles, 'zhidao.geojson'), JSON.stringify([wells]))
+  const unwritten = { ...wells, id: 'unwritten', title: 'How to dig one' }
+  await writeFile(join(articles, 'zhidao.geojson'), JSON.stringify([wells, unwritten]))
   await writeFile(join(articles, 'wells.html'), 'Where the grass is green.')
 
   await app.open()
@@ -173,6 +174,9 @@ async function findAndImport(app: App, town: string): Promise<void> {
   await app.tap('How to find a well')
   await expect(app.page.frameLocator('iframe').getByText('Where the grass is green.')).toBeVisible()
   await app.settled()
+  await back(app)
+  await app.tap('How to dig one')
+  await expect(app.page.getByText("This page can't be loaded")).toBeVisible()
   await back(app)
   await expect(app.control('How to find a well')).toBeVisible()
   await back(app)

@@ -35,6 +35,8 @@ function Page({ type, knownItem }: Pick<Params, 'type'> & Partial<Params>) {
   const kind = webPages[type]
   const title = kind.title(words())
   const page = kind.page(language, knownItem?.id)
+  const address = 'address' in page ? page.address : ''
+  const isMissing = useIsMissing(address)
   const { icon_back, icon_nav_close } = getPublicAssets().common
   const button = (name: string, icon: typeof icon_back, onPress: () => void) => (
     <Pressable role="button" aria-label={name} onPress={onPress} style={[styles.button, { height }]}>
@@ -59,18 +61,29 @@ function Page({ type, knownItem }: Pick<Params, 'type'> & Partial<Params>) {
     >
       {'packaged' in page ? (
         <PackagedPage key={page.packaged} name={page.packaged} title={title} onLoad={onLoad} />
-      ) : page.address ? (
-        <iframe title={title} src={page.address} sandbox={freedom} onLoad={onLoad} className="web-page" />
+      ) : address && !isMissing ? (
+        <iframe title={title} src={address} sandbox={freedom} onLoad={onLoad} className="web-page" />
       ) : (
         <PlainMessage text={words().Application.PAGE_NOT_LOADED} />
       )}
-      {isLoading && ('packaged' in page || page.address) && <LoadingBar />}
+      {isLoading && ('packaged' in page || (address && !isMissing)) && <LoadingBar />}
     </Container>
   )
 }
 
 /** A page of another server keeps its own storage, and can't take the place of the application. */
 const freedom = 'allow-scripts allow-same-origin allow-forms allow-popups'
+
+/** Whether our own host has no such page, or can't be reached: its frame would stay empty. */
+function useIsMissing(address: string): boolean {
+  const [missing, setMissing] = useState<string>()
+  useEffect(() => {
+    if (!address.startsWith('/')) return
+    const miss = () => setMissing(address)
+    fetch(address).then(({ ok }) => ok || miss(), miss)
+  }, [address])
+  return missing === address
+}
 
 /**
  * Steps of the page inside the frame. They are steps of the browser's history too, so they are taken back when the frame
