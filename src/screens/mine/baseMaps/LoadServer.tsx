@@ -5,6 +5,7 @@ import { EngineType, OMap } from '@/bridge/EngineBridge'
 import { Button, Container, Input, RadioGroup, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
+import { network } from '@/platform/network'
 import { formStyles } from '@/screens/accounts/formStyles'
 import { accountBaseMaps, setBaseMap, store } from '@/store'
 import { size } from '@/styles'
@@ -48,6 +49,7 @@ export function LoadServer() {
     GLOBAL.Loading?.setLoading(false)
     if (question !== lastQuestion.current) return
     if (info.isCanOpen) return setListed(info.datasetArr)
+    if (!network.isReachable()) return Toast.show(Prompt.NO_NETWORK)
     if (info.code === 'nothing') return Toast.show(Application.SERVICE_UNSHOWN)
     const reason = info.code === 'unlisted' ? whyNotOnline({ name: 'HttpError', code: info.code }) : ''
     Toast.show(reason || Prompt.INCORRECT_ZANDOR_ADDRESS, { duration: Toast.DURATION.TOAST_LONG })
