@@ -8,7 +8,15 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { shown } from '@/utils/toast'
 import { createAppStore } from '../createAppStore'
-import { accountBaseMaps, exportWorkspace, openMap, saveMap, setBaseMap, setCurrentMap } from './map'
+import {
+  accountBaseMaps,
+  exportmap3DWorkspace,
+  exportWorkspace,
+  openMap,
+  saveMap,
+  setBaseMap,
+  setCurrentMap,
+} from './map'
 import { setUsers } from './user'
 
 const folder = '/Quorvi/User/Customer/Data/Map'
@@ -115,6 +123,18 @@ test('an export leaves its archive alone behind, and a second one has to wait', 
   expect(await files(`${out}/Harbour`)).toEqual(['notes.txt'])
   expect(await files('/Quorvi/User/Customer/Data/Temp')).toEqual([])
   await vi.waitFor(() => expect(shown.now().map(({ text }) => text)).toEqual([' Please try again later']))
+})
+
+test('a scene is packed beside the map of its name that waits for a friend', async () => {
+  const waiting = '/Quorvi/User/Customer/Data/Temp/Harbour'
+  await FileTools.writeFile(`${waiting}.zip`, 'the map')
+  fakeService('OScene', {
+    export3DScenceName: (name: string, target: string) => FileTools.writeFile(`${target}/${name}`, 'scene'),
+  })
+  const done = vi.fn()
+  await store.dispatch(exportmap3DWorkspace({ name: 'Harbour' }, done))
+  expect(done).toHaveBeenCalledWith(true, `${waiting}_1.zip`)
+  expect(await FileTools.readFile(`${waiting}.zip`)).toBe('the map')
 })
 
 test('every account has base maps of its own, also without an id', async () => {

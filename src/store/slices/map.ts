@@ -4,6 +4,7 @@ import { type BaseMap, ConstOnline } from '@/constants/ConstOnline'
 import { ConstPath } from '@/constants/ConstPath'
 import { UserType } from '@/constants/UserType'
 import { getLanguage } from '@/language'
+import { files } from '@/platform/files/files'
 import { lastName, parentFolder } from '@/platform/files/path'
 import { safeName } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
@@ -367,8 +368,9 @@ export const exportmap3DWorkspace =
     if (!name) return undefined
     return exportAlone(async () => {
       const { Prompt } = getLanguage(GLOBAL.language)
-      const userName = userNameOf(getState())
-      const zipPath = `${accountFolder(userName)}${ConstPath.RelativePath.Temp}${safeName(name)}.zip`
+      const waiting = accountFolder(userNameOf(getState())) + ConstPath.RelativePath.Temp
+      // A map of the same name may wait there for a friend.
+      const zipPath = waiting + (await files.freeName(waiting, `${safeName(name)}.zip`))
       const fill = async (folder: string) => {
         const isExported = (await OScene.export3DScenceName(name, folder)) !== false
         if (!isExported) Toast.show(Prompt.EXPORT_FAILED)
