@@ -76,5 +76,16 @@ test('a damaged file can be fetched again; files of one name never take the plac
   download.mockClear()
   await fetchPublicItem('/web', anns)
   expect(await all(inbox)).toEqual(['/roads/own.shp', '/roads_1/ann.shp', '/roads_2/bo.shp'])
+  await fetchPublicItem('/web', anns)
+  expect(await all(inbox)).toHaveLength(3)
   expect(download).not.toHaveBeenCalled()
+
+  // What the user has put there since, under the same name, is nobody else's.
+  await files.remove(`${inbox}/roads_1`)
+  await files.write(`${inbox}/roads_1/mine.shp`, 'mine')
+  await fetchPublicItem('/web', anns)
+  expect(await all(inbox)).toEqual([
+    ...['/roads/own.shp', '/roads_1/mine.shp'],
+    ...['/roads_2/bo.shp', '/roads_3/ann.shp'],
+  ])
 })

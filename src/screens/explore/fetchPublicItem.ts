@@ -55,19 +55,32 @@ export async function fetchPublicItem(server: string | undefined, item: Item): P
   }
 }
 
-/** Takes the place of what was made of the same item before, and of nothing else. Answers its name. */
+/** Lies there once, and takes the place of nothing: others put their files there, too. Answers its name. */
 async function place(file: string, inbox: string, item: Item, before?: string): Promise<string> {
   if (!extension(item.fileName)) throw Object.assign(new Error('It has no ending'), { name: 'OfNoUse' })
   const isArchive = extension(item.fileName) === 'zip'
-  const name = before ?? (await files.freeName(inbox, isArchive ? titleOf(item) : item.fileName))
   const side = `${unfinishedFolder}/public-${crypto.randomUUID()}`
   try {
     if (isArchive) await files.unzip(file, side)
     else await files.copy(file, side)
-    await files.remove(`${inbox}/${name}`)
+    const present = before && (await outline(`${inbox}/${before}`))
+    if (before && present === (await outline(side))) return before
+    const wanted = isArchive ? titleOf(item) : item.fileName
+    const name = before && present === undefined ? before : await files.freeName(inbox, wanted)
     await files.move(side, `${inbox}/${name}`)
+    return name
   } finally {
     await files.remove(side)
   }
-  return name
+}
+
+/** The names and sizes of all that lies there; nothing when nothing does. */
+async function outline(path: string): Promise<string | undefined> {
+  const top = await files.entry(path)
+  if (!top) return undefined
+  const below = top.isDirectory ? await files.listDeep(path) : [top]
+  return below
+    .map((entry) => `${entry.path.slice(path.length)} ${entry.size}`)
+    .sort()
+    .join('\n')
 }
