@@ -58,6 +58,8 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const name = `${module}_${bundleVersion()}_${build}`
   const archive = Buffer.from(await (await packScripts(name, scripts, key)).arrayBuffer())
   for (const kind of ['android', 'ios']) writeFileSync(`${name}.${kind}.bundle.zip`, archive)
-  console.log(`${name}.android.bundle.zip and ${name}.ios.bundle.zip: share them as public data.`)
+  console.log(
+    `${name}.android.bundle.zip and ${name}.ios.bundle.zip: they go into the folder “packages” of the team.`,
+  )
   console.log(`Only an application that was built with QUORVI_PACKAGE_KEY=${publicHalf(key)} takes them.`)
 }
