@@ -34,5 +34,7 @@ export async function askGisServer(
 }
 
 export function isLocal(host: string): boolean {
-  return /^([\w-]+|.+\.local|127\..+|10\..+|192\.168\..+|172\.(1[6-9]|2\d|3[01])\..+)$/i.test(host)
+  return /^([\w-]+|.+\.local|(127|10)(\.\d+){3}|192\.168(\.\d+){2}|172\.(1[6-9]|2\d|3[01])(\.\d+){2})$/i.test(
+    host,
+  )
 }
