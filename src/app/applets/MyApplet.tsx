@@ -1,7 +1,15 @@
 import { useEffect, useRef, useState } from 'react'
-import { type GestureResponderEvent, Image, Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { type GestureResponderEvent, ScrollView, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
-import { Button, Container, PopMenu, type PopMenuHandle, type PopMenuItem, TextBtn } from '@/components'
+import {
+  Button,
+  Container,
+  HeaderButton,
+  PopMenu,
+  type PopMenuHandle,
+  type PopMenuItem,
+  TextBtn,
+} from '@/components'
 import { isMeant } from '@/components/isMeant'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { words } from '@/components/words'
@@ -107,14 +115,11 @@ export function MyApplet() {
   const headerRight = batch ? (
     <TextBtn btnText={Prompt.COMPLETE} btnClick={endBatch} />
   ) : (
-    <Pressable
-      role="button"
+    <HeaderButton
+      icon={getPublicAssets().common.icon_more}
       aria-label={Application.MENU}
       onPress={(event) => open(pageEntries, event)}
-      style={styles.more}
-    >
-      <Image source={getPublicAssets().common.icon_more} style={styles.icon} />
-    </Pressable>
+    />
   )
   return (
     <Container headerProps={{ title: Profile.MY_APPLET, headerRight }}>
@@ -143,8 +148,3 @@ export function MyApplet() {
     </Container>
   )
 }
-
-const styles = StyleSheet.create({
-  more: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  icon: { width: 24, height: 24 },
-})

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
-import { Image, Pressable, StyleSheet } from 'react-native'
 import { getThemeAssets } from '@/assets'
-import { Container, DropdownView, type DropdownViewHandle } from '@/components'
+import { Container, DropdownView, type DropdownViewHandle, HeaderButton } from '@/components'
 import { words } from '@/components/words'
 import { PublicDataSearchMenu, wholeSearch } from './PublicDataSearchMenu'
 import { PublicList } from './PublicList'
@@ -19,15 +18,12 @@ export function PublicData() {
       headerProps={{
         title: Find.PUBLIC_DATA,
         headerRight: (
-          <Pressable
-            role="button"
+          <HeaderButton
+            icon={getThemeAssets().find.filter}
             aria-label={Find.CONFIRM}
             aria-haspopup="dialog"
             onPress={() => menu.current?.setVisible(true)}
-            style={({ pressed }) => [styles.filter, pressed && styles.held]}
-          >
-            <Image source={getThemeAssets().find.filter} style={styles.icon} />
-          </Pressable>
+          />
         ),
       }}
     >
@@ -46,9 +42,3 @@ export function PublicData() {
     </Container>
   )
 }
-
-const styles = StyleSheet.create({
-  filter: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  held: { opacity: 0.6 },
-  icon: { width: 28, height: 28 },
-})

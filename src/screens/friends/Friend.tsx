@@ -1,7 +1,7 @@
 import { useState } from 'react'
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
-import { Container, MainTabBar, MTBtn, SwipeTabs, UnreadDot } from '@/components'
+import { Container, HeaderButton, MainTabBar, MTBtn, SwipeTabs, UnreadDot } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { UserType } from '@/constants/UserType'
@@ -21,15 +21,12 @@ export function Friend() {
   const [isAdding, setAdding] = useState(false)
   const { Friends, Navigator_Label } = words()
   const addButton = (
-    <Pressable
-      role="button"
+    <HeaderButton
+      icon={getThemeAssets().friend.add_friends}
       aria-label={words().Application.MENU}
       aria-haspopup="menu"
       onPress={() => setAdding(true)}
-      style={({ pressed }) => [styles.add, pressed && styles.held]}
-    >
-      <Image source={getThemeAssets().friend.add_friends} style={styles.icon} />
-    </Pressable>
+    />
   )
   return (
     <Container
@@ -76,10 +73,7 @@ const LogIn = () => (
 )
 
 const styles = StyleSheet.create({
-  add: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  held: { opacity: 0.6 },
   dot: { top: 6, right: 6, width: 12, height: 12 },
-  icon: { width: 30, height: 30 },
   logIn: { flex: 1, padding: 24, gap: 20, alignItems: 'center', justifyContent: 'center' },
   hint: { maxWidth: 420, color: look.quiet, textAlign: 'center' },
 })

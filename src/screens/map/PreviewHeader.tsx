@@ -1,7 +1,6 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
-import { Image, StyleSheet } from 'react-native'
 import { getPublicAssets } from '@/assets'
-import { Header, TouchableItem } from '@/components'
+import { Header, HeaderButton } from '@/components'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
@@ -41,23 +40,16 @@ export function PreviewHeader({ ref }: { ref?: Ref<PreviewHeaderHandle> }) {
       title={words().Map_Main_Menu.CUSTOM_THEME_MAP}
       backAction={goBack}
       headerRight={
-        <TouchableItem
+        <HeaderButton
+          icon={getPublicAssets().common.icon_confirm}
           aria-label={words().Map_Settings.CONFIRM}
-          style={styles.button}
           onPress={() => {
             setVisible(false)
             GLOBAL.ToolBar?.existFullMap()
             ToolbarDispatcher.setData()
           }}
-        >
-          <Image source={getPublicAssets().common.icon_confirm} style={styles.icon} />
-        </TouchableItem>
+        />
       }
     />
   )
 }
-
-const styles = StyleSheet.create({
-  button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  icon: { width: 30, height: 30 },
-})

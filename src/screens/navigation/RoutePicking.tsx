@@ -1,8 +1,7 @@
 import { useEffect, useRef } from 'react'
-import { Image, StyleSheet } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
-import { Dialog, type DialogHandle, TouchableItem } from '@/components'
+import { Dialog, type DialogHandle, HeaderButton } from '@/components'
 import { Message } from '@/components/Dialog/Message'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/components/words'
@@ -75,9 +74,11 @@ export function RoutePicking({ setLoading, currentFloorID, changeFloorID }: Rout
           title: Map_Main_Menu.SELECT_POINTS,
           backAction: leave,
           headerRight: !currentFloorID && (
-            <TouchableItem aria-label={Profile.SEARCH} style={styles.button} onPress={searchPlace}>
-              <Image source={getPublicAssets().common.icon_search} style={styles.icon} />
-            </TouchableItem>
+            <HeaderButton
+              icon={getPublicAssets().common.icon_search}
+              aria-label={Profile.SEARCH}
+              onPress={searchPlace}
+            />
           ),
         }}
       />
@@ -109,8 +110,3 @@ function searchPlace(): void {
     changeNavPathInfo: routeOnMap.changeNavPathInfo,
   })
 }
-
-const styles = StyleSheet.create({
-  button: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  icon: { width: 28, height: 28 },
-})

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
+import { StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
-import { Container } from '@/components'
+import { Container, HeaderButton } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import {
@@ -149,19 +149,13 @@ function Conversation({ userId, talkId }: ConversationProps) {
   }
 
   const settings = canWrite && (
-    <Pressable
-      role="button"
+    <HeaderButton
+      icon={getThemeAssets().friend[isGroup ? 'friend_group' : 'contact_photo']}
       aria-label={words().Profile.SETTINGS}
       onPress={() =>
         NavigationService.navigate(isGroup ? 'ManageGroup' : 'ManageFriend', { targetId: talkId })
       }
-      style={styles.settings}
-    >
-      <Image
-        source={getThemeAssets().friend[isGroup ? 'friend_group' : 'contact_photo']}
-        style={styles.icon}
-      />
-    </Pressable>
+    />
   )
   return (
     <Container
@@ -213,8 +207,6 @@ function Conversation({ userId, talkId }: ConversationProps) {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: look.held },
-  settings: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  icon: { width: 30, height: 30 },
   // For those who listen to their screen.
   heard: { position: 'absolute', width: 1, height: 1, opacity: 0, overflow: 'hidden' },
   spot: {

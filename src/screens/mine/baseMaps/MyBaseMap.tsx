@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react'
-import { type GestureResponderEvent, Image, Pressable, ScrollView, StyleSheet } from 'react-native'
+import { type GestureResponderEvent, ScrollView } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { isNamed } from '@/bridge/engine'
-import { Container, PopMenu, type PopMenuHandle } from '@/components'
+import { Container, HeaderButton, PopMenu, type PopMenuHandle } from '@/components'
 import { words } from '@/components/words'
 import { type BaseMap, isOwn } from '@/constants/ConstOnline'
 import type { MapViewParams } from '@/screens/map/MapViewParams'
@@ -29,14 +29,11 @@ export function MyBaseMap() {
     void store.dispatch(setBaseMap({ baseMaps: baseMaps.filter((each) => each !== chosen) }))
 
   const add = (
-    <Pressable
-      role="button"
+    <HeaderButton
+      icon={getPublicAssets().common.icon_add}
       aria-label={Profile.SERVICE_ADDRESS}
       onPress={() => NavigationService.navigate('LoadServer')}
-      style={({ pressed }) => [styles.add, pressed && styles.held]}
-    >
-      <Image source={getPublicAssets().common.icon_add} style={styles.icon} />
-    </Pressable>
+    />
   )
   return (
     <Container headerProps={{ title: Profile.BASEMAP, headerRight: add }}>
@@ -61,9 +58,3 @@ export function MyBaseMap() {
     </Container>
   )
 }
-
-const styles = StyleSheet.create({
-  add: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  held: { opacity: 0.5 },
-  icon: { width: 28, height: 28 },
-})

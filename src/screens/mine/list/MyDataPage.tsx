@@ -1,19 +1,12 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
-import {
-  type GestureResponderEvent,
-  Image,
-  Pressable,
-  ScrollView,
-  StyleSheet,
-  Text,
-  View,
-} from 'react-native'
+import { type GestureResponderEvent, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import {
   Button,
   Container,
   type ContainerHandle,
   EmptyView,
+  HeaderButton,
   InputDialog,
   type InputDialogHandle,
   PopMenu,
@@ -228,14 +221,11 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
   const headerRight = onPick ? undefined : batchMode ? (
     <TextBtn btnText={words().Prompt.COMPLETE} btnClick={endBatch} textStyle={styles.complete} />
   ) : (
-    <Pressable
-      role="button"
+    <HeaderButton
+      icon={getPublicAssets().common.icon_more}
       aria-label={words().Application.MENU}
       onPress={(event) => openAt(pageMenu.current, event)}
-      style={styles.more}
-    >
-      <Image source={getPublicAssets().common.icon_more} style={styles.icon} />
-    </Pressable>
+    />
   )
   const isEmpty = sectionData.length > 0 && rows.length === 0
   return (
@@ -335,8 +325,6 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
 
 const styles = StyleSheet.create({
   filled: { flexGrow: 1 },
-  more: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  icon: { width: 24, height: 24 },
   complete: { color: look.ink },
   maps: { maxHeight: 120 },
   path: { color: look.quiet, textAlign: 'center', overflowWrap: 'anywhere' } as object,
