@@ -1,12 +1,11 @@
 import { useState } from 'react'
-import { Image, Pressable, ScrollView, StyleSheet, Text } from 'react-native'
+import { ScrollView } from 'react-native'
 import { DatasetType, type Map as OpenMap, type Workspace } from '@/bridge/EngineBridge'
 import { Container } from '@/components'
-import { layerIcon } from '@/components/layerIcon'
-import { look } from '@/components/look'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import type { DatasourceSection } from './datasources'
+import { KindRow } from './KindRow'
 import { texts } from './texts'
 
 export const datasetKinds = [
@@ -47,19 +46,3 @@ export function ChooseDatasource() {
     </Container>
   )
 }
-
-export function KindRow({ name, type, onPress }: { name: string; type?: number; onPress(): void }) {
-  return (
-    <Pressable role="button" onPress={onPress} style={({ pressed }) => [styles.row, pressed && styles.held]}>
-      {type !== undefined && <Image source={layerIcon(type)} style={styles.icon} />}
-      <Text style={styles.name}>{name}</Text>
-    </Pressable>
-  )
-}
-
-const styles = StyleSheet.create({
-  row: { minHeight: 56, paddingHorizontal: 16, gap: 12, flexDirection: 'row', alignItems: 'center' },
-  held: { backgroundColor: look.held },
-  icon: { width: 28, height: 28 },
-  name: { flex: 1, color: look.ink, fontSize: 18, textAlign: 'left' },
-})

@@ -2,7 +2,8 @@ import { ScrollView } from 'react-native'
 import { Container } from '@/components'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
-import { datasetKinds, KindRow } from './ChooseDatasource'
+import { datasetKinds } from './ChooseDatasource'
+import { KindRow } from './KindRow'
 
 /** What a new layer will hold. */
 export function DataSets() {

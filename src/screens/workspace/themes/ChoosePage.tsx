@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react'
-import { Pressable, ScrollView, StyleSheet, Text } from 'react-native'
+import { ScrollView } from 'react-native'
 import { ColorGradientType, type Layer } from '@/bridge/EngineBridge'
 import { Container } from '@/components'
-import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
+import { KindRow } from '../KindRow'
 
 export interface Choice {
   key: string
@@ -45,22 +45,9 @@ export function ChoosePage() {
     <Container headerProps={{ title }}>
       <ScrollView>
         {rows.map((row) => (
-          <Pressable
-            key={row.key}
-            role="button"
-            onPress={() => choose(row)}
-            style={({ pressed }) => [styles.row, pressed && styles.held]}
-          >
-            <Text style={styles.name}>{row.key}</Text>
-          </Pressable>
+          <KindRow key={row.key} name={row.key} onPress={() => choose(row)} />
         ))}
       </ScrollView>
     </Container>
   )
 }
-
-const styles = StyleSheet.create({
-  row: { minHeight: 48, paddingHorizontal: 16, justifyContent: 'center' },
-  held: { backgroundColor: look.held },
-  name: { color: look.ink, fontSize: 18, textAlign: 'left' },
-})

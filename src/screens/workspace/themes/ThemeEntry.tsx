@@ -1,8 +1,8 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { View } from 'react-native'
 import { Container } from '@/components'
-import { look } from '@/components/look'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
+import { KindRow } from '../KindRow'
 import { ThemeLabelView } from './ThemeLabelView'
 import { ThemeRangeView } from './ThemeRangeView'
 import { ThemeUniqueView } from './ThemeUniqueView'
@@ -20,14 +20,11 @@ export function ThemeEntry() {
   return (
     <Container headerProps={{ title: '专题图' }}>
       {Object.keys(editors).map((title) => (
-        <Pressable
+        <KindRow
           key={title}
-          role="button"
+          name={title}
           onPress={() => NavigationService.navigate('ThemeEdit', { ...params, title })}
-          style={({ pressed }) => [styles.row, pressed && styles.held]}
-        >
-          <Text style={styles.name}>{title}</Text>
-        </Pressable>
+        />
       ))}
     </Container>
   )
@@ -42,9 +39,3 @@ export function ThemeEdit() {
     </Container>
   )
 }
-
-const styles = StyleSheet.create({
-  row: { minHeight: 56, paddingHorizontal: 16, justifyContent: 'center' },
-  held: { backgroundColor: look.held },
-  name: { color: look.ink, fontSize: 18, textAlign: 'left' },
-})

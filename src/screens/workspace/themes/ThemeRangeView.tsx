@@ -9,11 +9,10 @@ import {
 } from '@/bridge/EngineBridge'
 import { Row } from '@/components'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { Toast } from '@/utils/toast'
 import { commitTheme } from './commitTheme'
+import { readRows } from './readRows'
 import { ExpressionRow, FormButtons, Rows, SchemeRow } from './ThemeRows'
 import { type ThemeRow, ThemeTable } from './ThemeTable'
-import { mostItems } from './ThemeUniqueView'
 import { hexOf, type ThemeParams } from './themeForm'
 
 type Theme = InstanceType<typeof ThemeRange>
@@ -51,14 +50,7 @@ export function ThemeRangeView(params: ThemeParams) {
     await read(made)
   }
   async function read(made = theme) {
-    const all = (await made?.getCount()) ?? 0
-    if (all > mostItems) {
-      setRows([])
-      return Toast.show('字段单值项炒超过3000，专题图制作失败')
-    }
-    setRows(
-      await Promise.all(Array.from({ length: all }, async (_, index) => rowOf(await made?.getItem(index)))),
-    )
+    if (made) setRows(await readRows<Item>(made, rowOf))
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: whatever the form says makes another theme
   useEffect(() => void make(), [form])
@@ -122,8 +114,7 @@ export function ThemeRangeView(params: ThemeParams) {
   )
 }
 
-async function rowOf(item?: Item): Promise<ThemeRow<Item>> {
-  if (!item) throw new Error('A class of the theme is gone')
+async function rowOf(item: Item): Promise<ThemeRow<Item>> {
   const style = await item.getStyle()
   return {
     item,

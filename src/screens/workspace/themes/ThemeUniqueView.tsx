@@ -12,6 +12,7 @@ import { Button, CustomInputDialog, type CustomInputDialogHandle } from '@/compo
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { commitTheme } from './commitTheme'
+import { readRows } from './readRows'
 import { ExpressionRow, FormButtons, Rows, SchemeRow } from './ThemeRows'
 import { type ThemeRow, ThemeTable } from './ThemeTable'
 import { hexOf, partsOf, type ThemeParams } from './themeForm'
@@ -19,7 +20,6 @@ import { hexOf, partsOf, type ThemeParams } from './themeForm'
 type Theme = InstanceType<typeof ThemeUnique>
 type Item = InstanceType<typeof ThemeUniqueItem>
 
-export const mostItems = 3000
 const first = { expression: 'OVUSERID', scheme: 'YELLOWRED' }
 
 /** Each value has a colour of its own. */
@@ -34,14 +34,7 @@ export function ThemeUniqueView(params: ThemeParams) {
     if (!next) return
     setTheme(next)
     setSelected(undefined)
-    const count = (await next.getCount()) ?? 0
-    if (count > mostItems) {
-      setRows([])
-      return Toast.show('字段单值项炒超过3000，专题图制作失败')
-    }
-    setRows(
-      await Promise.all(Array.from({ length: count }, async (_, index) => rowOf(await next.getItem(index)))),
-    )
+    setRows(await readRows<Item>(next, rowOf))
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: only these two make another theme
   useEffect(() => {
@@ -121,8 +114,7 @@ export function ThemeUniqueView(params: ThemeParams) {
   )
 }
 
-async function rowOf(item?: Item): Promise<ThemeRow<Item>> {
-  if (!item) throw new Error('A class of the theme is gone')
+async function rowOf(item: Item): Promise<ThemeRow<Item>> {
   const style = await item.getStyle()
   return {
     item,
