@@ -8,6 +8,7 @@ import { MineItem } from '@/screens/mine/list/MineItem'
 import { setOldMapModule, store } from '@/store'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { toggled } from '@/utils/toggled'
 import { enableApplets } from './enabledApplets'
 
 interface Params {
@@ -46,9 +47,7 @@ export function AppletList() {
                 text={key}
                 showCheck
                 checked={chosen.includes(key)}
-                onPressCheck={() =>
-                  setChosen(chosen.includes(key) ? chosen.filter((each) => each !== key) : [...chosen, key])
-                }
+                onPressCheck={() => setChosen(toggled(chosen, key))}
               />
             ))}
           </ScrollView>

@@ -17,6 +17,7 @@ import { BottomRow } from '@/screens/mine/BottomRow'
 import { BatchHeadBar } from '@/screens/mine/list/BatchHeadBar'
 import { MineItem } from '@/screens/mine/list/MineItem'
 import { Toast } from '@/utils/toast'
+import { toggled } from '@/utils/toggled'
 import { appletsOfAccount, enableApplets } from './enabledApplets'
 
 type List = 'enabled' | 'others'
@@ -92,9 +93,7 @@ export function MyApplet() {
       <FoldingTitle
         title={title}
         isFolded={folded.includes(list)}
-        onPress={() =>
-          setFolded(folded.includes(list) ? folded.filter((each) => each !== list) : [...folded, list])
-        }
+        onPress={() => setFolded(toggled(folded, list))}
       />
       {!folded.includes(list) &&
         applets[list].map((key) => (
@@ -104,9 +103,7 @@ export function MyApplet() {
             text={key}
             showCheck={batch === list}
             checked={chosen.includes(key)}
-            onPressCheck={() =>
-              setChosen(chosen.includes(key) ? without([...chosen], [key]) : [...chosen, key])
-            }
+            onPressCheck={() => setChosen(toggled(chosen, key))}
             onPressMore={(event) => open(entriesOf(list, key), event)}
           />
         ))}

@@ -8,6 +8,7 @@ import { words } from '@/components/words'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { toggled } from '@/utils/toggled'
 
 /** A report about a problem, or a wish, for those who make the application. */
 export function SuggestionFeedback() {
@@ -16,9 +17,6 @@ export function SuggestionFeedback() {
   const [contact, setContact] = useState('')
   const { Profile } = words()
   const { fontSizeLg, fontSizeMd } = size.fontSize
-
-  const flip = (kind: string) =>
-    setKinds(kinds.includes(kind) ? kinds.filter((other) => other !== kind) : [...kinds, kind])
 
   async function submit() {
     const fault =
@@ -50,7 +48,12 @@ export function SuggestionFeedback() {
           Profile.SUGGESTION_PRODUCT_ADVICE,
           Profile.SUGGESTION_OTHER_PROBLEMS,
         ].map((kind) => (
-          <Kind key={kind} title={kind} isChosen={kinds.includes(kind)} onPress={() => flip(kind)} />
+          <Kind
+            key={kind}
+            title={kind}
+            isChosen={kinds.includes(kind)}
+            onPress={() => setKinds(toggled(kinds, kind))}
+          />
         ))}
 
         {title(Profile.SUGGESTION_PROBLEMS_DETAIL)}

@@ -14,6 +14,7 @@ import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { toggled } from '@/utils/toggled'
 import { PictureRow } from './PictureRow'
 import { isPublic, useServices } from './useServices'
 
@@ -35,8 +36,7 @@ export function MyService() {
     { title: Profile.PRIVATE_SERVICE, data: services?.filter((each) => !isPublic(each)) ?? [] },
     { title: Profile.PUBLIC_SERVICE, data: services?.filter(isPublic) ?? [] },
   ]
-  const fold = (title: string) =>
-    setFolded(folded.includes(title) ? folded.filter((each) => each !== title) : [...folded, title])
+  const fold = (title: string) => setFolded(toggled(folded, title))
   const isAllFolded = folded.length === sections.length
 
   const entriesOf = (service: PublishedService) => [

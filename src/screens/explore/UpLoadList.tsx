@@ -22,6 +22,7 @@ import { cloudOf } from '@/utils/cloudOf'
 import { FileTools, type ListedFile } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { toggled } from '@/utils/toggled'
 import { whyNotOnline } from '@/utils/whyNotOnline'
 
 const wanted = { extension: 'oxwu,ovwu,pqb' }
@@ -38,8 +39,6 @@ export function UpLoadList() {
   useEffect(() => void FileTools.getPathListByFilter(folder, wanted).then(setEntries), [folder])
 
   const { Prompt, Profile, Find } = words()
-  const toggle = (path: string) =>
-    setChosen(chosen.includes(path) ? chosen.filter((each) => each !== path) : [...chosen, path])
 
   async function send(name: string) {
     if (!name) return Toast.show(Prompt.ENTER_DATA_NAME)
@@ -79,7 +78,11 @@ export function UpLoadList() {
       <ScrollView>
         {entries.map(({ name, path, isDirectory }) => (
           <View key={path} style={styles.row}>
-            <CheckBox aria-label={name} checked={chosen.includes(path)} onChange={() => toggle(path)} />
+            <CheckBox
+              aria-label={name}
+              checked={chosen.includes(path)}
+              onChange={() => setChosen(toggled(chosen, path))}
+            />
             {isDirectory ? (
               row(name, 'icon_move', () => setFolder(path))
             ) : (

@@ -23,6 +23,7 @@ import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { FileTools } from '@/utils/FileTools'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { toggled } from '@/utils/toggled'
 import { BottomRow } from '../BottomRow'
 import { titleOf } from '../list/MyData'
 import { addFiles } from './addFiles'
@@ -127,8 +128,7 @@ export function MyLocalData() {
       ? `${words().Prompt.IMPORTING} ${percent} %`
       : `${words().Profile.PATH}:${item.directory.slice(Math.max(0, item.directory.indexOf('Quorvi')))}`
 
-  const fold = (title: string) =>
-    setFolded(folded.includes(title) ? folded.filter((each) => each !== title) : [...folded, title])
+  const fold = (title: string) => setFolded(toggled(folded, title))
 
   return (
     <Container ref={container} headerProps={{ title: words().Profile.IMPORT }}>
