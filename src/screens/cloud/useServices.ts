@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import type { OnlinePage, PublishedService } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
+import { showOutcome } from '@/screens/mine/whyFailed'
 import { useStore } from '@/store'
 import { cloudOf } from '@/utils/cloudOf'
 import { Toast } from '@/utils/toast'
@@ -60,7 +61,7 @@ export function useServices() {
         setServices((all = []) => [...all.filter(({ id }) => id !== service.id), changed])
         Toast.show(Prompt.SETTING_SUCCESS)
       } catch (error) {
-        Toast.show([Prompt.SETTING_FAILED, whyNotOnline(error)].filter(Boolean).join('\n'))
+        showOutcome(Prompt.SETTING_FAILED, whyNotOnline(error))
       }
     },
 
@@ -74,7 +75,7 @@ export function useServices() {
         Toast.show(Prompt.DELETED_SUCCESS)
       } catch (error) {
         console.warn(`${service.resTitle} can't be deleted: ${error}`)
-        Toast.show([Prompt.FAILED_TO_DELETE, whyNotOnline(error)].filter(Boolean).join('\n'))
+        showOutcome(Prompt.FAILED_TO_DELETE, whyNotOnline(error))
         await load(1)
       }
     },

@@ -15,6 +15,7 @@ import { words } from '@/components/words'
 import { files } from '@/platform/files/files'
 import { parentFolder } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
+import { showOutcome } from '@/screens/mine/whyFailed'
 import { store, useStore } from '@/store'
 import { size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
@@ -115,7 +116,7 @@ async function upload(name: string, paths: readonly string[]): Promise<boolean> 
   } catch (error) {
     console.warn(`${name} can't be sent: ${error}`)
     const reason = cloud ? whyNotOnline(error) : Prompt.PLEASE_LOGIN_AND_SHARE
-    Toast.show([Prompt.SHARE_FAILED, reason].filter(Boolean).join('\n'))
+    showOutcome(Prompt.SHARE_FAILED, reason)
     return false
   } finally {
     await files.remove(archive)

@@ -5,6 +5,7 @@ import { useStore } from '@/store'
 import { cloudOf } from '@/utils/cloudOf'
 import { Toast } from '@/utils/toast'
 import { whyNotOnline } from '@/utils/whyNotOnline'
+import { showOutcome } from '../whyFailed'
 
 const pageSize = 100
 /** Friends are kept among the account's data, too. */
@@ -58,7 +59,7 @@ export function useOnlineData() {
       Toast.show(success)
     } catch (error) {
       console.warn(`${item.fileName} can't be changed: ${error}`)
-      Toast.show([failure, whyNotOnline(error)].filter(Boolean).join('\n'))
+      showOutcome(failure, whyNotOnline(error))
     }
   }
 
