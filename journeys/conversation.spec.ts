@@ -31,21 +31,19 @@ test('a conversation of 10,000 messages opens at its end, and nothing jumps on t
           row.getBoundingClientRect().top,
         ]),
       )
-    let [mostRows, jump, slowest] = [0, 0, 0]
+    let [mostRows, jump] = [0, 0]
     for (let step = 0; step < 60; step++) {
       const before = tops()
-      const start = performance.now()
       list.scrollTop -= 300
       await frame()
       await frame()
-      slowest = Math.max(slowest, performance.now() - start)
       const after = tops()
       mostRows = Math.max(mostRows, after.size)
       for (const [text, top] of after)
         if (before.has(text) && top > 0 && top < innerHeight)
           jump = Math.max(jump, Math.abs(top - before.get(text)! - 300))
     }
-    return { mostRows, jump, slowest }
+    return { mostRows, jump }
   })
   expect(seen.mostRows).toBeLessThanOrEqual(160)
   expect(seen.jump).toBeLessThan(2)

@@ -1,6 +1,6 @@
 import type { App } from './fixtures/app'
 import { choose } from './fixtures/home'
-import { begin, expect, register, test } from './fixtures/team'
+import { begin, expect, register, say, test } from './fixtures/team'
 
 /** How things stand with somebody, as this device keeps it: 1 is a friend. */
 async function standing(app: App, name: string): Promise<number | undefined> {
@@ -13,11 +13,6 @@ async function standing(app: App, name: string): Promise<number | undefined> {
     if (found) return found.info.isFriend
   }
   return undefined
-}
-
-async function say(app: App, text: string): Promise<void> {
-  await app.field('Input message...').fill(text)
-  await app.tap('Send')
 }
 
 const conversation = (app: App) => app.page.getByRole('log').first()

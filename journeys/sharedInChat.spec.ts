@@ -3,18 +3,13 @@ import { AttributeTable } from './fixtures/attributeTable'
 import { befriend } from './fixtures/befriend'
 import { back, choose } from './fixtures/home'
 import { openScript } from './fixtures/openScript'
-import { begin, expect, register, test } from './fixtures/team'
+import { begin, expect, register, say, test } from './fixtures/team'
 import type { ChatPages } from './pages/chat'
 
 declare const chat: ChatPages
 
 const account = async (app: App) =>
   `Quorvi/User/${(await app.files.list('Quorvi/User'))?.find((name) => name !== 'Customer/')}`
-
-async function say(app: App, text: string): Promise<void> {
-  await app.field('Input message...').fill(text)
-  await app.tap('Send')
-}
 
 test('a group talks, and somebody who is sent away hears nothing more', async ({ app, second }) => {
   const [ann, bo, cy] = await Promise.all([register('Ann'), register('Bo'), register('Cy')])

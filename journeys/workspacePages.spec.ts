@@ -1,4 +1,4 @@
-import { expect, type Page, test } from '@playwright/test'
+import { test as anyTest, expect, type Page } from '@playwright/test'
 import { openScript } from './fixtures/openScript'
 import { stroke } from './fixtures/stroke'
 import type { WorkspacePages } from './pages/workspacePages'
@@ -11,15 +11,18 @@ const layers = (page: Page) => page.evaluate(() => workspacePages.layers())
 const datasets = (page: Page, alias?: string) =>
   page.evaluate((given) => workspacePages.datasets(given), alias)
 
-test.beforeEach(async ({ context }, testInfo) => {
-  const page = await openScript(context, 'workspacePages.tsx')
-  await page.evaluate(() => workspacePages.open())
-  Object.assign(testInfo, { page })
+/** The page shows a workspace with its map. */
+const test = anyTest.extend({
+  page: async ({ context }, use) => {
+    const page = await openScript(context, 'workspacePages.tsx')
+    await page.evaluate(() => workspacePages.open())
+    await use(page)
+  },
 })
-const pageOf = () => (test.info() as unknown as { page: Page }).page
 
-test('datasets are renamed and deleted where they lie, and a datasource closes with its layers', async () => {
-  const page = pageOf()
+test('datasets are renamed and deleted where they lie, and a datasource closes with its layers', async ({
+  page,
+}) => {
   await page.evaluate(() => workspacePages.go('DataManagement'))
   const field = page.getByRole('group', { name: 'Field' })
   await field.getByRole('button', { name: 'Wells' }).tap()
@@ -49,8 +52,9 @@ test('datasets are renamed and deleted where they lie, and a datasource closes w
   expect(await layers(page)).toHaveLength(1)
 })
 
-test('new datasources lie in the account, new datasets bear free names, a new layer its own', async () => {
-  const page = pageOf()
+test('new datasources lie in the account, new datasets bear free names, a new layer its own', async ({
+  page,
+}) => {
   await page.evaluate(() => workspacePages.go('DataManagement'))
   await press(page, '新建数据源')
   const field = (name: string) => page.getByRole('textbox', { name }).and(page.locator(':not([inert] *)'))
@@ -82,8 +86,9 @@ test('new datasources lie in the account, new datasets bear free names, a new la
   expect(await datasets(page)).toContain('Zones_1')
 })
 
-test('datasets come onto the map once, layers go into groups, and one is chosen to edit', async () => {
-  const page = pageOf()
+test('datasets come onto the map once, layers go into groups, and one is chosen to edit', async ({
+  page,
+}) => {
   await page.evaluate(() => workspacePages.go('AddDataset'))
   const field = page.getByRole('group', { name: 'Field' })
   await expect(field.getByRole('radio', { name: 'Parcels' })).toBeDisabled()
@@ -105,8 +110,7 @@ test('datasets come onto the map once, layers go into groups, and one is chosen 
   await expect.poll(() => page.evaluate(() => workspacePages.editable())).toEqual(['Zones@Field'])
 })
 
-test('an object gets another value, and its dataset other fields', async () => {
-  const page = pageOf()
+test('an object gets another value, and its dataset other fields', async ({ page }) => {
   await page.evaluate(() => workspacePages.go('LayerAttributeObj', { filter: 'OvID=2', index: 1 }))
   await page.getByRole('textbox', { name: 'Name' }).fill('Mill')
   await press(page, '确定')
@@ -122,8 +126,7 @@ test('an object gets another value, and its dataset other fields', async () => {
 
 const drawn = (page: Page) => page.evaluate(() => workspacePages.drawn())
 
-test('zones and overlays of what is chosen, and nothing is left of one that fails', async () => {
-  const page = pageOf()
+test('zones and overlays of what is chosen, and nothing is left of one that fails', async ({ page }) => {
   await page.evaluate(() => workspacePages.showTools('analyst'))
   await press(page, '分析')
   await expect(page.getByText('请设置缓冲区分析')).toBeVisible()
@@ -149,8 +152,7 @@ test('zones and overlays of what is chosen, and nothing is left of one that fail
   expect(await datasets(page)).toEqual(['Parcels', 'Wells', 'Zones', 'clip'])
 })
 
-test('a way through a network leads between places that were pressed long', async () => {
-  const page = pageOf()
+test('a way through a network leads between places that were pressed long', async ({ page }) => {
   await page.evaluate(() => workspacePages.showTools('analyst'))
   await page.getByRole('tab', { name: '网络分析' }).tap()
   await press(page, '路径分析')
@@ -180,8 +182,7 @@ test('a way through a network leads between places that were pressed long', asyn
   await expect.poll(() => drawn(page)).toContain('LineString')
 })
 
-test('a layer gets its themes, and a class another colour', async () => {
-  const page = pageOf()
+test('a layer gets its themes, and a class another colour', async ({ page }) => {
   const themes = () => page.evaluate(() => workspacePages.themes())
   await page.evaluate(() => workspacePages.go('ThemeEntry'))
   await press(page, '单值专题图')
@@ -203,8 +204,7 @@ test('a layer gets its themes, and a class another colour', async () => {
   await expect.poll(themes).toContain('label')
 })
 
-test('a touch of the map is collected into the edited layer', async () => {
-  const page = pageOf()
+test('a touch of the map is collected into the edited layer', async ({ page }) => {
   await page.evaluate(() => workspacePages.showTools('collection'))
   await press(page, '开始采集')
   await expect
