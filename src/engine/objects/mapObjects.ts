@@ -35,6 +35,10 @@ export function createMapObjects(
     return session.view
   }
 
+  const checkView = (id: number) => {
+    if (session.view?.id !== id) throw new DataError('NotFound', 'This map is no longer on the screen')
+  }
+
   const nodesOfNetwork = async (edges: DatasetRef) =>
     nodeDataset(session, edges, await openDatasetNetwork(session, files, sideWork, edges))
 
@@ -42,13 +46,13 @@ export function createMapObjects(
     JSMapView: {
       /** The map view on the screen is known by a number. */
       async getMapControl(id: number) {
-        if (session.view?.id !== id) throw new DataError('NotFound', 'This map is no longer on the screen')
+        checkView(id)
         return { mapControlId: held.the('mapControl') }
       },
       refresh: async (_id: number) => services.OMap.refreshMap(),
       /** Shows a point until the tracking layer is cleared, and answers it. */
       async addPoint(id: number, point: string, _value?: unknown) {
-        if (session.view?.id !== id) throw new DataError('NotFound', 'This map is no longer on the screen')
+        checkView(id)
         showShape(session, { geometry: { type: 'Point', coordinates: held.points.of(point) }, crs: null })
         return { eth_point2DId: point }
       },
