@@ -11,8 +11,8 @@ import {
 } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
 import { look } from '@/components/look'
-import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { openObject } from './openObject'
 import type { EditedLayer, SelectedObject } from './PopList'
 
 /** What is collected, and how. */
@@ -73,11 +73,7 @@ export function CollectionToolbar({ type = CollectionKind.POINT, ...props }: Pro
   }
   async function showAttributes() {
     if (selection.layerId !== editLayer.id) return Toast.show(`请选择图层${editLayer.name ?? ''}上的一个对象`)
-    const found = await selection.layer?.getSelection()
-    if (!found || !((await found.getCount()) ?? 0)) return Toast.show('请选择目标')
-    const recordset = await found.toRecordset()
-    const dataset = await recordset?.getDataset()
-    NavigationService.navigate('LayerAttributeObj', { dataset, recordset, filter: `OvID=${selection.id}` })
+    await openObject(selection.layer, selection.id)
   }
 
   /** False and a rejection both mean that it failed. */

@@ -10,11 +10,11 @@ import {
 } from '@/bridge/EngineBridge'
 import { PopBtn } from '@/components'
 import { Const } from '@/constants/Const'
-import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { bufferAnalyst } from './bufferAnalyst'
 import { CollectionToolbar } from './CollectionToolbar'
 import { NetworkAnalystToolBar } from './NetworkAnalystToolBar'
+import { openObject } from './openObject'
 import { categoriesOf, mapActions, type Operation } from './operations'
 import { type OverlayMethod, overlayAnalyst } from './overlayAnalyst'
 import { PopBtnSectionList } from './PopBtnSectionList'
@@ -118,11 +118,7 @@ export function PopList(props: PopListProps) {
   }
   async function showAttributes() {
     if (selection.layerId !== editLayer.id) return Toast.show('请选择可编辑图层中的对象')
-    const found = await editLayer.layer?.getSelection()
-    if (!found || !((await found.getCount()) ?? 0)) return Toast.show('请选择目标')
-    const recordset = await found.toRecordset()
-    const dataset = await recordset?.getDataset()
-    NavigationService.navigate('LayerAttributeObj', { dataset, recordset, filter: `OvID=${selection.id}` })
+    await openObject(editLayer.layer, selection.id)
   }
 
   async function buffer() {
