@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useDevice } from '@/components/useDevice'
 import { color } from '@/styles'
+import { useDevice } from '../useDevice'
 
 const step = 150
 

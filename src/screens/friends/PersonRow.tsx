@@ -1,4 +1,4 @@
-import type { MouseEvent, ReactNode } from 'react'
+import type { MouseEvent } from 'react'
 import {
   type GestureResponderEvent,
   Image,
@@ -29,7 +29,6 @@ export interface PersonRowProps {
   onPress?: () => void
   /** Told the place of the finger. The menu key of a keyboard does it, too. */
   onLongPress?: (place: { x: number; y: number }) => void
-  children?: ReactNode
 }
 
 /** A person, a group or a conversation in a list. */
@@ -81,7 +80,6 @@ export function PersonRow({ name, icon, note, time, isChosen, isOff = false, ...
               {props.hasUnread && <View style={styles.dot} />}
             </View>
           )}
-          {props.children}
         </View>
         {props.hasUnread && !note && <View style={styles.dot} />}
         {canChoose && <Image source={isChosen ? icon_check : icon_uncheck} style={styles.check} />}
