@@ -54,6 +54,7 @@ test('changed settings are asked about, and kept only when saved @both', async (
   await app.tap('Confirm')
   await app.says('Rotation angle should be between -360° and 360°')
   await type(app, 'Rotation Angle', '30')
+  // For so long a further tap means the first one.
   await app.page.waitForTimeout(1600)
   await app.tap('Confirm')
   await expect(value(app, 'Rotation Angle')).toContainText('30°')

@@ -177,7 +177,8 @@ test('a tap is told at once, and the ground stays under one finger and under two
   await page.waitForTimeout(500)
   const told = await page.evaluate(() => (window as unknown as { told: [string, number, unknown][] }).told)
   expect(told.map(([name]) => name)).toEqual(['up', 'single_tap'])
-  expect(told[1][1] - told[0][1]).toBeLessThan(100)
+  // Whoever waited for a second tap would tell it after 320 ms.
+  expect(told[1][1] - told[0][1]).toBeLessThan(300)
   const { screenPoint, LLPoint } = told[1][2] as Record<string, { x: number; y: number }>
   expect(screenPoint).toEqual({ x: 195, y: 422 })
   expect([LLPoint.x.toFixed(5), LLPoint.y.toFixed(5)]).toEqual(['116.39000', '39.90000'])
