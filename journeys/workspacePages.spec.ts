@@ -219,8 +219,7 @@ test('a touch of the map is collected into the edited layer', async ({ page }) =
 const show = (page: Page, name: Parameters<WorkspacePages['showView']>[0]) =>
   page.evaluate((each) => workspacePages.showView(each), name)
 
-test('legend, layers and scale of the map, charts beside it, and symbols to draw with', async () => {
-  const page = pageOf()
+test('legend, layers and scale of the map, charts beside it, and symbols to draw with', async ({ page }) => {
   await show(page, 'map')
   await expect(page.getByText('4 – 7')).toBeVisible()
   await expect(page.getByText(/^\d+ m$/)).toBeVisible()
@@ -244,8 +243,7 @@ test('legend, layers and scale of the map, charts beside it, and symbols to draw
   expect(await layers(page)).toContainEqual(expect.stringContaining('PlotEdit_'))
 })
 
-test('a workspace is saved, copied beside itself and closed', async () => {
-  const page = pageOf()
+test('a workspace is saved, copied beside itself and closed', async ({ page }) => {
   await show(page, 'workspace')
   await press(page, 'Works.ovwu')
   for (const [list, name] of [
