@@ -59,8 +59,12 @@ test('houses stand on their slope and are told apart; the camera zooms, turns, f
     const north = await OScene.getcompass()
     await OScene.saveCurrentRoutStop()
     await OScene.resetCamera()
-    await new Promise((resolve) => setTimeout(resolve, 2500))
-    const home = stage!.stand()
+    const isHome = () => {
+      const { y, z } = stage!.stand()
+      return Math.abs(z - start.z) < 1 && Math.abs(y - start.y) < 1e-5
+    }
+    for (let look = 0; look < 100 && !isHome(); look++) await new Promise((later) => setTimeout(later, 100))
+    const [home, isBack] = [stage!.stand(), isHome()]
     await OScene.saveCurrentRoutStop()
     await OScene.saveRoutStop()
     await new Promise((resolve) => setTimeout(resolve, 1000))
@@ -71,7 +75,7 @@ test('houses stand on their slope and are told apart; the camera zooms, turns, f
       same: Math.hypot(turned[0] - x, turned[1] - y) < 1e-4,
       heading: Math.round(heading),
       north: Math.round(north) % 360,
-      home: Math.abs(home.z - start.z) < 1 && Math.abs(home.y - start.y) < 1e-5,
+      home: isBack,
       flies: inFlight.y > home.y || inFlight.z < start.z,
     }
   })
