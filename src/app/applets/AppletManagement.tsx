@@ -132,7 +132,14 @@ const styles = StyleSheet.create({
   held: { backgroundColor: look.held },
   icon: { width: 24, height: 24 },
   tiles: { minHeight: 24, flexDirection: 'row', flexWrap: 'wrap' },
-  tile: { width: '25%', minHeight: 112, gap: 4, padding: 8, alignItems: 'center' },
+  tile: {
+    width: '25%',
+    minHeight: 112,
+    gap: 4,
+    paddingVertical: 8,
+    paddingHorizontal: 4,
+    alignItems: 'center',
+  },
   image: { width: 52, height: 52 },
   veil: {
     position: 'absolute',
@@ -143,5 +150,5 @@ const styles = StyleSheet.create({
     backgroundColor: '#fffc',
   },
   ink: { color: look.ink, textAlign: 'center', overflowWrap: 'anywhere' } as object,
-  quiet: { color: look.quiet, textAlign: 'center' },
+  quiet: { color: look.quiet, textAlign: 'center', overflowWrap: 'anywhere' } as object,
 })
