@@ -1,4 +1,5 @@
 import type { HttpRequest } from '../http'
+import { FileError } from './FileError'
 import { files } from './files'
 
 /** Brings a file from the network to the device. It appears when it is complete; progress is in whole percent. */
@@ -15,6 +16,6 @@ export async function downloadTo(
     last = percent
   }
   const isThere = await files.download(path, address, request, onReceived, signal)
-  if (!isThere) throw new Error(`There is no ${address.split('?')[0]}`)
+  if (!isThere) throw new FileError('not-found', `There is no ${address.split('?')[0]}`)
   onProgress(100)
 }

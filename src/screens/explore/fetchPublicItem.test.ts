@@ -1,6 +1,7 @@
 import { BlobWriter, TextReader, ZipWriter } from '@zip.js/zip.js'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import { downloadTo } from '@/platform/files/downloadTo'
 import { attachFiles, files } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
@@ -88,4 +89,11 @@ test('a damaged file can be fetched again; files of one name never take the plac
     ...['/roads/own.shp', '/roads_1/mine.shp'],
     ...['/roads_2/bo.shp', '/roads_3/ann.shp'],
   ])
+})
+
+test('whoever comes after it was taken back hears that', async () => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response(null, { status: 404 }))
+  download.mockImplementation((_id, path: string) => downloadTo(path, 'https://quorvi.example/7', () => {}))
+  await fetchPublicItem('/web', { id: '7', fileName: 'roads.zip' })
+  expect(said.mock.lastCall?.[0]).toBe("Failed to Download\nThis isn't there any more, or it isn't public.")
 })

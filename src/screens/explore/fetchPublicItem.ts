@@ -32,7 +32,7 @@ export const isFetched = ({ id }: Item): Promise<boolean> => files.exists(places
  * before is only put there anew. A file of no use is gone afterwards and can be fetched again.
  */
 export async function fetchPublicItem(server: string | undefined, item: Item): Promise<void> {
-  const { Prompt, Find } = words()
+  const { Prompt, Find, Application } = words()
   const { id, fileName } = item
   if (isFetching(id)) return Toast.show(Prompt.DOWNLOADING)
   const { folder, note, inbox } = placesOf(id)
@@ -51,7 +51,8 @@ export async function fetchPublicItem(server: string | undefined, item: Item): P
     if (await store.dispatch(bring)) Toast.show(Find.DOWNLOADED)
   } catch (error) {
     console.warn(`${fileName} can't be fetched: ${error}`)
-    showOutcome(Prompt.DOWNLOAD_FAILED, whyNotImported(error))
+    const isGone = (error as { code?: string }).code === 'not-found'
+    showOutcome(Prompt.DOWNLOAD_FAILED, isGone ? Application.ITEM_UNSEEN : whyNotImported(error))
   }
 }
 
