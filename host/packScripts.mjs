@@ -50,6 +50,12 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   }
   if (!existsSync(keyFile)) writeFileSync(keyFile, newKey(), { mode: 0o600 })
   const key = readFileSync(keyFile, 'utf8')
+  const setting = `QUORVI_PACKAGE_KEY=${publicHalf(key)}`
+  // Whoever loads scripts without the key has no way back from them, nor to newer ones.
+  if (!readFileSync(join(builtFolder, 'index.html'), 'utf8').includes(publicHalf(key))) {
+    console.error(`This build doesn't know the key. Build it anew, then pack it:\n${setting} npm run build`)
+    process.exit(1)
+  }
   const assets = readdirSync(join(builtFolder, 'assets')).map((name) => join(builtFolder, 'assets', name))
   const paths = [join(builtFolder, 'index.html'), ...assets]
   const scripts = new Map(
@@ -61,5 +67,5 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   console.log(
     `${name}.android.bundle.zip and ${name}.ios.bundle.zip: they go into the folder “packages” of the team.`,
   )
-  console.log(`Only an application that was built with QUORVI_PACKAGE_KEY=${publicHalf(key)} takes them.`)
+  console.log(`Only an application that was built with ${setting} takes them.`)
 }
