@@ -158,14 +158,14 @@ const publish = (app: App, id: string) =>
 
 /** Somebody without an account, on another device. */
 async function findAndImport(app: App, town: string): Promise<void> {
+  await app.open()
+  await agree(app)
+  // What is written meanwhile is there when the tab is opened.
   const articles = join(process.env.QUORVI_TEAM_DATA ?? '', 'articles')
   const wells = { id: 'wells', title: 'How to find a well', time: '2027-01-01', cover: '/icons/quorvi.svg' }
   const unwritten = { ...wells, id: 'unwritten', title: 'How to dig one' }
   await writeFile(join(articles, 'zhidao.geojson'), JSON.stringify([wells, unwritten]))
   await writeFile(join(articles, 'wells.html'), 'Where the grass is green.')
-
-  await app.open()
-  await agree(app)
   await app.tap('Explore')
   await app.picture('explore')
   // This edition has no forum, and nobody has written news.

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { Image, type ImageSourcePropType, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { Container, MainTabBar } from '@/components'
@@ -8,6 +8,7 @@ import { settings } from '@/constants/settings'
 import { useStore } from '@/store'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageFocus } from '@/utils/navigation/page'
 import { type ArticleListType, articleNews, noteRead } from './articles'
 
 /** The tab that leads to what others have published. What this edition has no address for isn't shown. */
@@ -59,9 +60,9 @@ export function Find() {
 /** How the entry of a list of articles behaves; false when there is no such list. */
 function useArticleNews(type: ArticleListType) {
   const [news, setNews] = useState<{ time: string; isNew: boolean }>()
-  useEffect(() => {
+  usePageFocus(() => {
     articleNews(type).then(setNews, (error) => console.warn(`Nobody knows of new articles: ${error}`))
-  }, [type])
+  })
   if (!news) return false
   const callback = () => {
     setNews({ ...news, isNew: false })
