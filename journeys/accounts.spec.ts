@@ -83,6 +83,10 @@ test.describe('on a device that keeps the application', () => {
     await expect(app.control(name)).toBeVisible()
     await app.tap(name)
     await app.picture('personal')
+    await app.tap('Switch Account')
+    await app.tap('Add Account')
+    await app.tap('Forgot password?')
+    await expect(app.page.getByText("This page can't be loaded")).toBeVisible()
   })
 })
 
