@@ -97,7 +97,21 @@ async function start(event: Fetch): Promise<Response> {
   fetching.abort()
   fetching = new AbortController()
   waiting.postMessage('take over')
-  return new Response('', { headers: { Refresh: '0' } })
+  return new Response(`<!doctype html><script>(${openAgain})()</script>`, {
+    headers: { 'Content-Type': 'text/html' },
+  })
+}
+
+/**
+ * Runs in an empty page until the next version has taken over. A page that is asked for at that very moment goes down
+ * with the old version: browsers never answer it. After ten seconds the old version opens.
+ */
+async function openAgain(): Promise<void> {
+  for (let tries = 0; tries < 100; tries++) {
+    if (!(await navigator.serviceWorker.getRegistration())?.waiting) break
+    await new Promise((resolve) => setTimeout(resolve, 100))
+  }
+  location.replace(location.pathname + location.search)
 }
 
 /** The page of the loaded scripts, while there are some that work. */
