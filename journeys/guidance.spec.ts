@@ -127,7 +127,7 @@ test("a line in the camera's picture leads along the road, and one learns of wro
   await stand(page, { down: 30 })
   await page.mouse.click(1, 1)
   await page.evaluate(() => guidance.lookThrough())
-  await expect(text('AR Navi')).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'AR Navi' })).toBeVisible()
   const arrow = arrowAhead(page)
   await expect(arrow).toBeVisible()
   await stand(page, { down: 30, right: -90 })
