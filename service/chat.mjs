@@ -52,7 +52,11 @@ export function chat({ caller, isUser, groups, startChat }) {
       line.close().catch(() => {})
       return ended
     }
-    ended.then(hangUp)
+    ended.then(() => {
+      // A broker that was killed may have lost the youngest queues.
+      present.clear()
+      hangUp()
+    })
     socket.on('close', close)
     if (socket.readyState !== socket.OPEN) await close()
     const out = await line.createConfirmChannel()

@@ -7,7 +7,7 @@ import type { Duplex } from 'node:stream'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { chatLine } from '@/platform/chatLine'
-import { startBroker } from './broker.mjs'
+import { reachBroker, startBroker } from './broker.mjs'
 import { chat, type Group } from './chat.mjs'
 import { openRecords } from './records.mjs'
 
@@ -164,6 +164,17 @@ test('who has left or was removed reads and writes no more, and nobody comes in 
   await vi.waitFor(() => expect(read.at(-1)).toBe(''))
   expect(read).not.toContain('secret')
   for (const line of [anns, bos, cys]) line!.close()
+})
+
+test('queues that the broker has lost are made again', async () => {
+  const line = lineOf(ann)
+  const group = `Group_1700000000001_${ann}`
+  expect(await line.declare([ann, bo], group)).toBe(true)
+  const broken = await reachBroker(broker.address)
+  await (await broken.createChannel()).deleteQueue(`Message_${bo}`)
+  await broken.close()
+  expect(await line.declare([ann, bo], `Group_1700000000002_${ann}`)).toBe(true)
+  line.close()
 })
 
 test('one device of an account receives: it takes over from itself, another one only after closing it', async () => {
