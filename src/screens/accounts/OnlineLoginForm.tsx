@@ -1,34 +1,19 @@
-import { useState } from 'react'
-import { Keyboard, Pressable, StyleSheet, Text, View } from 'react-native'
-import { Button, Input } from '@/components'
+import { Pressable, StyleSheet, Text, View } from 'react-native'
 import { words } from '@/components/words'
 import { color, size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { formStyles } from './formStyles'
+import { CredentialsForm } from './CredentialsForm'
 import type { OnlineLogin } from './logInOnline'
 
 /** Name and password of an account of the online service, and the ways to a new one. */
 export function OnlineLoginForm(props: { login(request: OnlineLogin): void; showRegister?: boolean }) {
   const { login, showRegister = true } = props
-  const [userName, setUserName] = useState('')
-  const [password, setPassword] = useState('')
   const { Profile } = words()
-
-  function submit() {
-    Keyboard.dismiss()
-    login({ isEmail: !/^\d{11}$/.test(userName), userName, password })
-  }
   return (
-    <View style={formStyles.form}>
-      <Input placeholder={Profile.USERNAME_ALL} textContentType="username" onChangeText={setUserName} />
-      <Input
-        secureTextEntry
-        placeholder={Profile.ENTER_PASSWORD}
-        textContentType="password"
-        onChangeText={setPassword}
-        onSubmitEditing={submit}
-      />
-      <Button title={Profile.LOGIN} onPress={submit} style={formStyles.submit} />
+    <CredentialsForm
+      nameHint={Profile.USERNAME_ALL}
+      login={(credentials) => login({ isEmail: !/^\d{11}$/.test(credentials.userName), ...credentials })}
+    >
       {showRegister && (
         <View style={styles.links}>
           <Link
@@ -38,7 +23,7 @@ export function OnlineLoginForm(props: { login(request: OnlineLogin): void; show
           <Link title={Profile.FORGET_PASSWORD} onPress={() => NavigationService.navigate('GetBack')} />
         </View>
       )}
-    </View>
+    </CredentialsForm>
   )
 }
 

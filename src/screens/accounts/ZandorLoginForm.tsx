@@ -6,6 +6,7 @@ import { words } from '@/components/words'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { CredentialsForm } from './CredentialsForm'
 import { findPortal } from './findPortal'
 import { formStyles } from './formStyles'
 import type { PortalLogin } from './logInToPortal'
@@ -31,11 +32,16 @@ export function ZandorLoginForm({ login }: { login(request: PortalLogin): void }
     question.current?.set({ text: Application.SERVER_UNSAFE, confirmAction: () => setUrl(found) })
     question.current?.setVisible(true)
   }
-  if (url) return <UserForm login={(user) => login({ url, ...user })} />
+  if (url)
+    return (
+      <CredentialsForm
+        nameHint={Profile.ENTER_USERNAME2}
+        login={(credentials) => login({ url, ...credentials })}
+      />
+    )
   return (
     <View style={formStyles.form}>
       <Input
-        key="address"
         placeholder={Profile.ENTER_SERVER_ADDRESS}
         keyboardType="url"
         onChangeText={setAddress}
@@ -46,29 +52,6 @@ export function ZandorLoginForm({ login }: { login(request: PortalLogin): void }
       </Text>
       <Button title={Profile.NEXT} onPress={next} style={formStyles.submit} />
       <SimpleDialog ref={question} />
-    </View>
-  )
-}
-
-function UserForm({ login }: { login(request: Omit<PortalLogin, 'url'>): void }) {
-  const [userName, setUserName] = useState('')
-  const [password, setPassword] = useState('')
-  const { Profile } = words()
-  function submit() {
-    Keyboard.dismiss()
-    login({ userName, password })
-  }
-  return (
-    <View style={formStyles.form}>
-      <Input placeholder={Profile.ENTER_USERNAME2} textContentType="username" onChangeText={setUserName} />
-      <Input
-        secureTextEntry
-        placeholder={Profile.ENTER_PASSWORD}
-        textContentType="password"
-        onChangeText={setPassword}
-        onSubmitEditing={submit}
-      />
-      <Button title={Profile.LOGIN} onPress={submit} style={formStyles.submit} />
     </View>
   )
 }

@@ -3,14 +3,13 @@ import { words } from '@/components/words'
 import { UserType } from '@/constants/UserType'
 import { network } from '@/platform/network'
 import { OnlineServicesUtils } from '@/utils/OnlineServicesUtils'
+import type { Credentials } from './CredentialsForm'
 import { enter } from './enter'
 import { currentAccount, isOffline, isRefused, takeBackLogin } from './session'
 
-export interface OnlineLogin {
+export interface OnlineLogin extends Credentials {
   /** Not a phone number: an e-mail address or a nickname. */
   isEmail: boolean
-  userName: string
-  password: string
 }
 
 const patience = 40_000

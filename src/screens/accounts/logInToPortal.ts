@@ -1,13 +1,12 @@
 import { OZandorService } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { UserType } from '@/constants/UserType'
+import type { Credentials } from './CredentialsForm'
 import { enter } from './enter'
 import { takeBackLogin } from './session'
 
-export interface PortalLogin {
+export interface PortalLogin extends Credentials {
   url: string
-  userName: string
-  password: string
 }
 
 const wrongCredentials = '登陆失败:请检查用户名和密码'
