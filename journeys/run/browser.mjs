@@ -24,9 +24,18 @@ export function findBrowser() {
   return [process.env.CHROMIUM ?? '', ...onPath, ...places].find((path) => path && existsSync(path))
 }
 
-/** Installs Chromium, and letters for every language of the application, where this may be done unasked. */
+const webKit = ['webkit2gtk-driver', 'gir1.2-webkit2-4.1', 'python3-gi', 'xvfb']
+
+/** The browser of iPhones and iPads. Only Debian has it in packages. */
+export const hasWebKit = () => answer(`dpkg -s ${webKit.join(' ')}`) !== ''
+
+/** Installs both browsers, and letters for every language of the application, where this may be done unasked. */
 export function installBrowser() {
-  const missing = [...(findBrowser() ? [] : ['chromium-headless-shell']), ...missingFonts()]
+  const missing = [
+    ...(findBrowser() ? [] : ['chromium-headless-shell']),
+    ...(hasWebKit() ? [] : webKit),
+    ...missingFonts(),
+  ]
   if (missing.length === 0) return
   if (aptInstall(missing) || findBrowser()) return
   throw new Error(

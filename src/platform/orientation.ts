@@ -24,9 +24,9 @@ const screenLocks = {
 const isHeld = () => matchMedia('(pointer: coarse)').matches
 
 const current = () => {
-  const isUpright = isHeld()
-    ? screen.orientation.type.startsWith('portrait')
-    : matchMedia('(orientation: portrait)').matches
+  // Some builds of WebKit don't know how the screen is turned.
+  const type = isHeld() ? screen.orientation?.type : undefined
+  const isUpright = type ? type.startsWith('portrait') : matchMedia('(orientation: portrait)').matches
   return isUpright ? 'PORTRAIT' : 'LANDSCAPE'
 }
 
@@ -34,25 +34,25 @@ export const orientation: Orientation = {
   current,
   currentSide() {
     if (!isHeld() || current() === 'PORTRAIT') return current()
-    return screen.orientation.type === 'landscape-secondary' ? 'LANDSCAPE-RIGHT' : 'LANDSCAPE-LEFT'
+    return screen.orientation?.type === 'landscape-secondary' ? 'LANDSCAPE-RIGHT' : 'LANDSCAPE-LEFT'
   },
   onChange(listener) {
     const shape = matchMedia('(orientation: portrait)')
-    screen.orientation.addEventListener('change', listener)
+    screen.orientation?.addEventListener('change', listener)
     shape.addEventListener('change', listener)
     return () => {
-      screen.orientation.removeEventListener('change', listener)
+      screen.orientation?.removeEventListener('change', listener)
       shape.removeEventListener('change', listener)
     }
   },
   async lock(wanted) {
-    const held = screen.orientation as ScreenOrientation & { lock?(type: string): Promise<void> }
+    const held = screen.orientation as { lock?(type: string): Promise<void> } | undefined
     try {
-      await held.lock?.(screenLocks[wanted])
-      return held.lock !== undefined
+      await held?.lock?.(screenLocks[wanted])
+      return held?.lock !== undefined
     } catch {
       return false
     }
   },
-  unlock: () => screen.orientation.unlock?.(),
+  unlock: () => screen.orientation?.unlock?.(),
 }

@@ -45,14 +45,15 @@ export async function isInAccount(workspace: string, userName?: string): Promise
   )
 }
 
-/** Takes a sample workspace into the account and tells the user when that brought nothing. */
-export async function importSample(workspace: string): Promise<void> {
+/** Takes a sample workspace into the account. Answers whether that brought something, and tells the user when it didn't. */
+export async function importSample(workspace: string): Promise<boolean> {
   const { scenes, maps } = await importWorkspace(workspace).catch((error) => {
     console.warn(`The sample data can't be imported: ${error}`)
     return { scenes: false, maps: [] }
   })
   if (scenes) Toast.show(prompt().IMPORTED_SUCCESS)
   else if (maps.length === 0) Toast.show(prompt().FAILED_TO_IMPORT)
+  return scenes || maps.length > 0
 }
 
 /** Which of these sample data can be fetched. When nobody answers, the user is told and nothing is known. */
@@ -98,8 +99,7 @@ export async function fetchSample({ id, url, fileName, name, moduleKey }: Sample
     const isUnpacked = await FileTools.unZipFile(archive, folder)
     const [workspace] = isUnpacked ? await FileTools.getFilterFiles(folder) : []
     if (!workspace) throw new Error(`${fileName} holds no workspace`)
-    await importSample(workspace.filePath)
-    return true
+    return await importSample(workspace.filePath)
   } catch (error) {
     console.warn(`The sample data can't be fetched: ${error}`)
     Toast.show(prompt().NETWORK_ERROR)

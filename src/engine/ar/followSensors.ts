@@ -49,7 +49,7 @@ export async function followSensors(
   let hasTurned = false
   const hear = ({ alpha, beta, gamma }: DeviceOrientationEvent) => {
     if (alpha === null || beta === null || gamma === null) return
-    turn.copy(lensTurn({ alpha, beta, gamma }, screen.orientation.angle))
+    turn.copy(lensTurn({ alpha, beta, gamma }, screen.orientation?.angle ?? 0))
     hasTurned = true
   }
   addEventListener('deviceorientation', hear)

@@ -12,7 +12,7 @@ export function watchCompass(): { heading(): number | undefined; end(): void } {
     const north = webkitCompassHeading === undefined ? alpha : 360 - webkitCompassHeading
     if (north === null || beta === null || gamma === null) return
     if (absolute || webkitCompassHeading !== undefined)
-      heading = headingOf(lensTurn({ alpha: north, beta, gamma }, screen.orientation.angle))
+      heading = headingOf(lensTurn({ alpha: north, beta, gamma }, screen.orientation?.angle ?? 0))
   }
   const kinds = ['deviceorientationabsolute', 'deviceorientation'] as const
   for (const kind of kinds) addEventListener(kind, hear)

@@ -119,7 +119,7 @@ export class DeviceFiles {
     const blob = content instanceof Blob ? content : new Blob([content as Uint8Array<ArrayBuffer>])
     const id = await this.beginWrite(path)
     try {
-      for await (const block of blob.stream()) await this.writeBlock(id, block)
+      await blob.stream().pipeTo(new WritableStream({ write: (block) => this.writeBlock(id, block) }))
       await this.endWrite(id)
     } catch (error) {
       await this.cancelWrite(id)
@@ -334,7 +334,7 @@ export class DeviceFiles {
     const content = await this.#store.content(from)
     const writer = await this.#store.write(to, 'start')
     try {
-      for await (const block of content.stream()) await writer.write(block)
+      await content.stream().pipeTo(new WritableStream({ write: (block) => writer.write(block) }))
     } finally {
       await writer.close()
     }

@@ -104,13 +104,13 @@ export function Camera() {
       const path = newPath(filmEnding())
       const heard = await withSound(stream!)
       const started = performance.now()
-      recording.current = recordFilm(heard.stream, path, longestFilm * 1000)
       const timer = setInterval(() => {
         const seconds = (performance.now() - started) / 1000
         setRest(Math.max(0, longestFilm - seconds))
         if (bar.current) bar.current.progress = seconds / longestFilm
       }, 1000)
       try {
+        recording.current = recordFilm(heard.stream, path, longestFilm * 1000)
         const { isCut } = await recording.current.film
         if (isCut) showOutcome('', words().Application.FILM_CUT)
       } finally {
