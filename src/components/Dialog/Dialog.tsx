@@ -21,6 +21,8 @@ export interface DialogProps {
   type?: 'modal' | 'non_modal'
   title?: string
   info?: string
+  /** What screen readers say when a dialog opens that has neither. */
+  'aria-label'?: string
   /** Drawn above the box. */
   header?: ReactNode
   children?: ReactNode
@@ -136,7 +138,7 @@ function Box({ confirm, cancel, isRunning, ...props }: BoxProps) {
         ref={box}
         role="dialog"
         aria-modal
-        aria-label={props.title || props.info}
+        aria-label={props.title || props.info || props['aria-label']}
         tabIndex={-1}
         style={[styles.box, { width, minHeight }, style]}
       >

@@ -53,10 +53,12 @@ export function SimpleDialog({ ref, style, renderExtra, ...props }: SimpleDialog
     dialog.current?.setDialogVisible(false)
     ;(options.confirmAction ?? props.confirmAction)?.()
   }
+  const text = options.text ?? props.text
   return (
     <Dialog
       ref={dialog}
       type="modal"
+      aria-label={text}
       style={[{ height: scaleSize(250) }, style, options.dialogStyle]}
       confirmBtnTitle={options.confirmText ?? words().Friends.CONFIRM}
       cancelBtnTitle={options.cancelText ?? words().Friends.CANCEL}
@@ -64,11 +66,7 @@ export function SimpleDialog({ ref, style, renderExtra, ...props }: SimpleDialog
       cancelAction={options.cancelAction ?? props.cancelAction}
     >
       {options.renderCustomeView?.() ?? (
-        <Message
-          text={options.text ?? props.text}
-          textStyle={options.textStyle}
-          withPicture={options.showTitleImage ?? true}
-        >
+        <Message text={text} textStyle={options.textStyle} withPicture={options.showTitleImage ?? true}>
           {options.renderExtra?.()}
         </Message>
       )}
