@@ -71,6 +71,38 @@ test('every main tab keeps the bar that leads to the others', async ({ app }) =>
   await expect(app.control('Map View')).toBeVisible()
 })
 
+test.describe('on an iPhone', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) Version/18.5 Safari/604.1' })
+
+  test('the browser sends work to the home screen, once and before there is any', async ({ app }) => {
+    const notice = () => app.page.getByText('Add to Home Screen')
+    await app.open()
+    await agree(app)
+    await app.tap('Surveying')
+    await expect(notice()).not.toContainText('export')
+    await app.picture('notice')
+
+    // As if opened from there.
+    await app.restart()
+    await app.page.addInitScript(() => Object.defineProperty(navigator, 'standalone', { value: true }))
+    await app.page.reload()
+    await app.tap('Surveying')
+    await expect
+      .poll(() => app.files.list('Quorvi/User/Customer/Data/Label'))
+      .toContain('Label_Customer#.pqb')
+
+    await app.restart()
+    await app.tap('Surveying')
+    await expect(notice()).toContainText('export')
+    await app.tap('Continue here')
+    await expect(app.control('Zoom in')).toBeVisible()
+
+    await app.restart()
+    await app.tap('Surveying')
+    await expect(app.control('Zoom in')).toBeVisible()
+  })
+})
+
 /**
  * Texts that don't fit into their place or only with a word torn in two, also where a device draws somewhat wider letters
  * than this one.

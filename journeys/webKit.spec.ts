@@ -44,7 +44,8 @@ test('on an iPhone, what is collected and what comes in stays there and can be h
 
   try {
     await phone.open(address)
-    await tap('EN', "I've read and agree to the above terms", 'Agree', 'Surveying', 'Download')
+    await tap('EN', "I've read and agree to the above terms", 'Agree')
+    await tap('Surveying', 'Continue here', 'Download')
     await phone.shows('Tovela Done')
     await tap('Start', 'Open Map', 'Tovela', 'Collect', 'Benchmark')
     await phone.shows('Point Draw')

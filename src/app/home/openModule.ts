@@ -3,6 +3,7 @@ import { setCurrentMapModule, setOldMapModule, store } from '@/store'
 import type { Chunk } from '../mapModules/Chunk'
 import type { Module } from '../mapModules/Module'
 import { cachedSample, findOffer, importSample, isInAccount, type SampleOffer } from '../samples/sampleData'
+import { staysInBrowser } from './staysInBrowser'
 
 /** Two taps, on whichever tiles, lie at least so many milliseconds apart. */
 const pause = 2000
@@ -21,6 +22,7 @@ export async function openModule(
   const { currentUser } = user
   const latest = map.latestMap[currentUser.userName || 'Customer']?.[chunk.key]?.[0]
   if (chunk.key === ChunkType.APPLET_ADD) return chunk.action(currentUser, latest)
+  if (!(await staysInBrowser())) return
 
   void store.dispatch(setOldMapModule(chunk.key))
   const place = modules.findIndex(({ key }) => key === chunk.key)

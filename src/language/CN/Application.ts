@@ -94,6 +94,9 @@ export const Application = {
   FORMAT_OF_OTHERS: 'Quorvi 无法用此格式写出该数据集。',
   NO_STORAGE:
     '此浏览器不允许 Quorvi 保存文件，因此无法保存任何内容。无痕窗口会出现这种情况：请在普通窗口中打开 Quorvi。',
+  ON_HOME_SCREEN:
+    '如果一周没有打开 Quorvi，此浏览器会删除您的工作成果。请轻点分享按钮，再轻点“添加到主屏幕”，然后从主屏幕打开 Quorvi。',
+  EXPORT_FIRST: '这里已有的数据不会随之转移，请先导出。',
   SPEECH_UNAVAILABLE: '当前浏览器不支持语音识别',
   SPEECH_INPUT: '语音',
   CLOSE: '关闭',

@@ -101,6 +101,9 @@ export const Application = {
   FORMAT_OF_OTHERS: "Quorvi can't write this dataset in this format.",
   NO_STORAGE:
     'This browser keeps no files for Quorvi, so nothing can be saved. Private windows do this: open Quorvi in an ordinary one.',
+  ON_HOME_SCREEN:
+    "If you don't open Quorvi for a week, this browser deletes your work. Tap the share button, then “Add to Home Screen”, and open Quorvi from there.",
+  EXPORT_FIRST: "What you have here already doesn't move there: export it first.",
   SPEECH_UNAVAILABLE: 'This browser cannot recognize speech',
   SPEECH_INPUT: 'Voice input',
   CLOSE: 'Close',

@@ -105,6 +105,9 @@ export const Application = {
   FORMAT_OF_OTHERS: 'Quorvi ne peut pas écrire ce jeu de données dans ce format.',
   NO_STORAGE:
     'Ce navigateur ne garde aucun fichier pour Quorvi : rien ne peut être enregistré. C’est le cas des fenêtres privées : ouvrez Quorvi dans une fenêtre ordinaire.',
+  ON_HOME_SCREEN:
+    'Si vous n’ouvrez pas Quorvi pendant une semaine, ce navigateur efface votre travail. Touchez le bouton Partager, puis « Sur l’écran d’accueil », et ouvrez Quorvi depuis là.',
+  EXPORT_FIRST: 'Ce que vous avez déjà ici ne suit pas : exportez-le d’abord.',
   SPEECH_UNAVAILABLE: 'Ce navigateur ne reconnaît pas la parole',
   SPEECH_INPUT: 'Saisie vocale',
   CLOSE: 'Fermer',

@@ -101,6 +101,9 @@ export const Application = {
   FORMAT_OF_OTHERS: 'Quorvi はこのデータセットをこの形式で書き出せません。',
   NO_STORAGE:
     'このブラウザは Quorvi のファイルを保存できないため、何も保存されません。プライベートウィンドウではこうなります。通常のウィンドウで Quorvi を開いてください。',
+  ON_HOME_SCREEN:
+    'Quorvi を1週間開かないと、このブラウザは作業内容を削除します。共有ボタンをタップし、「ホーム画面に追加」を選んで、ホーム画面から Quorvi を開いてください。',
+  EXPORT_FIRST: 'すでにここにあるデータは引き継がれません。先にエクスポートしてください。',
   SPEECH_UNAVAILABLE: 'このブラウザーは音声認識に対応していません',
   SPEECH_INPUT: '音声入力',
   CLOSE: '閉じる',

@@ -101,6 +101,9 @@ export const Application = {
   FORMAT_OF_OTHERS: 'Quorvi bu veri kümesini bu biçimde yazamıyor.',
   NO_STORAGE:
     "Bu tarayıcı Quorvi için dosya saklamıyor, bu yüzden hiçbir şey kaydedilemez. Gizli pencerelerde böyle olur: Quorvi'yi normal bir pencerede açın.",
+  ON_HOME_SCREEN:
+    'Quorvi’yi bir hafta açmazsanız bu tarayıcı çalışmanızı siler. Paylaş düğmesine, ardından “Ana Ekrana Ekle”ye dokunun ve Quorvi’yi oradan açın.',
+  EXPORT_FIRST: 'Burada bulunan verileriniz oraya taşınmaz: önce onları dışarı aktarın.',
   SPEECH_UNAVAILABLE: 'Bu tarayıcı konuşmayı tanıyamıyor',
   SPEECH_INPUT: 'Sesli giriş',
   CLOSE: 'Kapat',
