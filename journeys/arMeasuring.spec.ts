@@ -1,6 +1,6 @@
 import { type BrowserContext, expect, type Page, test } from '@playwright/test'
 import { openScript } from './fixtures/openScript'
-import { bringPlainPhone, bringTrackingPhone, downTo, type Stance, stand } from './fixtures/phones'
+import { bringAskingPhone, bringTrackingPhone, downTo, type Stance, stand } from './fixtures/phones'
 import type { ArPages } from './pages/arPages'
 
 declare const arPages: ArPages
@@ -58,8 +58,10 @@ test('a line that is drawn in the picture gets to its true place, also when the 
 })
 
 test('sensors alone measure a length and a height over flat ground', async ({ context }) => {
-  await bringPlainPhone(context)
+  await bringAskingPhone(context)
   const page = await open(context, 'measureLength')
+  // The page came up without a tap.
+  await page.getByRole('button', { name: 'Begin' }).tap()
   await touchAt(page, 1.5)
   await touchAt(page, 2.5)
   await expect(page.getByText('1.00 m')).toBeVisible()

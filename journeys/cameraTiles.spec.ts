@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { agree } from './fixtures/home'
 import { expect, test } from './fixtures/mapScreen'
-import { bringPlainPhone } from './fixtures/phones'
+import { bringAskingPhone, bringPlainPhone, refuse } from './fixtures/phones'
 
 const place = { longitude: 10.005, latitude: 50, accuracy: 4 }
 
@@ -14,7 +14,7 @@ test('a newcomer finds a page behind each tool of the camera tiles, and the pict
   map,
   context,
 }) => {
-  await bringPlainPhone(context)
+  await bringAskingPhone(context)
   await context.grantPermissions(['geolocation', 'camera'])
   await context.setGeolocation(place)
   await app.open()
@@ -33,6 +33,7 @@ test('a newcomer finds a page behind each tool of the camera tiles, and the pict
       await expect.poll(() => running(app.page)).toBe(1)
       for (const name of way) await app.press(app.control(name).last())
       await expect(app.control('Scenery')).toHaveCount(0)
+      await expect.poll(() => running(app.page)).toBe(1)
       await app.settled()
       await app.picture(way.join(' '))
       await map.backKey()
@@ -41,6 +42,41 @@ test('a newcomer finds a page behind each tool of the camera tiles, and the pict
     await map.backKey()
     await expect(app.control(tile)).toBeVisible()
   }
+})
+
+test('whoever has refused the camera or the sensors learns how to allow them, and is asked again', async ({
+  app,
+  map,
+  context,
+}) => {
+  await bringAskingPhone(context)
+  await app.open()
+  await agree(app)
+  const changeMind = async () => {
+    await expect(app.page.getByRole('alert')).toContainText('Quorvi may not use the camera')
+    await refuse(app.page)
+    await app.tap('Try again')
+    await expect.poll(() => running(app.page)).toBe(1)
+    await refuse(app.page, 'camera')
+  }
+  await refuse(app.page, 'camera')
+  await map.open('AR Analysis')
+  await changeMind()
+  for (const name of ['AR Analyze', 'Target Classify']) await app.tap(name)
+  await changeMind()
+  await map.backKey()
+  await expect(app.control('Scenery')).toBeVisible()
+  await map.backKey()
+
+  await map.open('AR Mapping')
+  for (const name of ['AR Measure', 'AR Ranging']) await app.tap(name)
+  await changeMind()
+
+  await app.restart()
+  await refuse(app.page, 'motion')
+  await map.open('AR Mapping')
+  for (const name of ['AR Measure', 'AR Ranging']) await app.tap(name)
+  await app.says('Quorvi may not use the motion sensors')
 })
 
 test('whoever looks for their place on the map and turns back has the map as it was', async ({

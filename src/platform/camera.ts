@@ -59,6 +59,11 @@ export async function openCamera(onTaken = () => {}, side: CameraSide = 'environ
   throw new CameraError('busy', 'Somebody else has taken the camera')
 }
 
+/** Whoever has refused the camera is asked again. iPhones do so in the tap itself or not at all: call it there first. */
+export async function askForCamera(): Promise<void> {
+  for (const track of (await openCamera()).getTracks()) track.stop()
+}
+
 /** Why no camera can be opened here, as far as that is known without opening one. */
 export async function whyNoCamera(): Promise<CameraFault | undefined> {
   const devices = (await navigator.mediaDevices?.enumerateDevices()) ?? []

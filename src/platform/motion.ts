@@ -13,10 +13,22 @@ export async function hasMotionSensors(): Promise<boolean> {
   return hearsMotion()
 }
 
-/** Asks the user where the device wants that, which takes a tap. Rejects where there was none. */
-export async function isMotionAllowed(): Promise<boolean> {
-  const sensors = DeviceOrientationEvent as unknown as AskingSensors
-  return (await sensors.requestPermission?.()) !== 'denied'
+let question: Promise<boolean> | undefined
+
+/**
+ * Whether the device may tell how it is held. iPhones ask their user in the tap itself or not at all, so call it there before
+ * anything that takes time; they remember the answer for whoever calls later. Rejects where nobody was asked.
+ */
+export function isMotionAllowed(): Promise<boolean> {
+  question ??= ask().finally(() => {
+    question = undefined
+  })
+  return question
+}
+
+async function ask(): Promise<boolean> {
+  const { DeviceOrientationEvent: sensors } = globalThis as { DeviceOrientationEvent?: AskingSensors }
+  return (await sensors?.requestPermission?.()) !== 'denied'
 }
 
 /** Whether the device tells how it is held. One without sensors says so, or nothing at all. */

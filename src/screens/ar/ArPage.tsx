@@ -4,6 +4,8 @@ import { type ArState, type ArViewProps, OMap } from '@/bridge/EngineBridge'
 import { ChooseNumber, Container, Dialog, type DialogHandle } from '@/components'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/components/words'
+import { askForCamera } from '@/platform/camera'
+import { isMotionAllowed } from '@/platform/motion'
 import { orientation } from '@/platform/orientation'
 import { isolated } from '@/utils/isolated'
 import { usePageFocus } from '@/utils/navigation/page'
@@ -74,7 +76,10 @@ export function ArPage({
     onAr?.(next)
     if (next.kind && !next.hasCompass) south.current?.setDialogVisible(true)
   }
-  const begin = () => {
+  const begin = async () => {
+    // The picture comes up too long after the tap for phones that ask their user in it.
+    const ask = state.fault === 'camera_denied' ? askForCamera : isMotionAllowed
+    await ask().catch(() => undefined)
     setState({})
     setAttempt(attempt + 1)
   }
@@ -104,7 +109,7 @@ export function ArPage({
         )}
         {state.kind && children}
         {onSouth && <AskSouth ref={south} onConfirm={confirmSouth} />}
-        {state.fault && <Fault fault={state.fault} begin={begin} />}
+        {state.fault && <Fault fault={state.fault} begin={() => void begin()} />}
         {!state.kind && !state.fault && (
           <ActivityIndicator
             size="large"
