@@ -1,6 +1,7 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { expect, test } from './fixtures/app'
 import { colorsAt } from './fixtures/colorsAt'
+import { noteTaps } from './fixtures/noteTaps'
 import { openScript } from './fixtures/openScript'
 import { bringPlainPhone, bringTrackingPhone, stand } from './fixtures/phones'
 import type { GuidancePage } from './pages/guidance'
@@ -8,6 +9,7 @@ import type { GuidancePage } from './pages/guidance'
 declare const guidance: GuidancePage
 
 async function open(context: BrowserContext, legs: 1 | 2 = 1) {
+  await context.addInitScript(noteTaps)
   const page = await openScript(context, 'guidance.tsx')
   await page.evaluate(async (count) => {
     await guidance.open()
@@ -17,6 +19,18 @@ async function open(context: BrowserContext, legs: 1 | 2 = 1) {
   const text = (words: string) => page.getByText(words, { exact: true })
   return { page, button, text }
 }
+
+/** All that is said aloud. An iPhone stays silent until something was said in a tap itself. */
+const listen = (page: Page) =>
+  page.evaluateHandle(() => {
+    const texts: string[] = []
+    let speaks = false
+    speechSynthesis.speak = ({ text }) => {
+      speaks ||= window.isTap === true
+      if (speaks && text) texts.push(text)
+    }
+    return texts
+  })
 
 /** Nobody is led any more, nothing is left of the route, and what it had hidden is back. */
 async function isAsBefore(page: Page): Promise<void> {
@@ -43,6 +57,7 @@ test('whoever walks is led to each turn, along another way after a wrong one, an
   await context.grantPermissions(['geolocation'])
   await walkTo(10.02, 50)
   const { page, button, text } = await open(context)
+  const spoken = await listen(page)
   await button('Start Navigation').tap()
   await expect(page.getByText('out of the bounds of map')).toBeVisible()
 
@@ -50,6 +65,7 @@ test('whoever walks is led to each turn, along another way after a wrong one, an
   await button('Start Navigation').tap()
   await expect(text('Turn left · Oak Avenue')).toBeVisible()
   expect(await page.evaluate(() => guidance.isFull)).toBe(true)
+  expect(await spoken.jsonValue()).toEqual([expect.stringContaining('Turn left')])
   await walkTo(10.0045, 50.00003)
   await expect(text('35 m')).toBeVisible()
   await context.setGeolocation(null)
@@ -78,11 +94,7 @@ test('the back key at the door of the building ends the route', async ({ context
 
 test('a simulated trip goes on into the building, and ends upstairs', async ({ context }) => {
   const { page, button, text } = await open(context, 2)
-  const spoken = await page.evaluateHandle(() => {
-    const texts: string[] = []
-    speechSynthesis.speak = ({ text }) => texts.push(text)
-    return texts
-  })
+  const spoken = await listen(page)
   await page.evaluate(() => guidance.hurry(20))
   await button('Simulated Navigation').tap()
   await expect(text('switch to indoor?')).toBeVisible()

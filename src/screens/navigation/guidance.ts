@@ -1,6 +1,7 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
+import { speech } from '@/platform/speech'
 import { setMapNavigation, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -41,6 +42,7 @@ export function showRoute(shown: boolean): void {
 
 /** From where the device is, if the data that the route was found in reach there. */
 export async function guideForReal(): Promise<void> {
+  speech.unlock()
   const mode = GLOBAL.CURRENT_NAV_MODE
   if (!mode) return
   let place: { x: number; y: number }
@@ -60,6 +62,7 @@ export async function guideForReal(): Promise<void> {
 }
 
 export async function guideSimulated(): Promise<void> {
+  speech.unlock()
   if (GLOBAL.CURRENT_NAV_MODE) await guide(true)
 }
 
