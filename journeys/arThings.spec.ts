@@ -3,6 +3,7 @@ import { expect, test } from '@playwright/test'
 import { colorsAt } from './fixtures/colorsAt'
 import { agree } from './fixtures/home'
 import { test as inApplication } from './fixtures/mapScreen'
+import { noteTaps } from './fixtures/noteTaps'
 import { openScript } from './fixtures/openScript'
 import { bringPlainPhone, bringTrackingPhone, stand } from './fixtures/phones'
 import type { Things } from './pages/arThings'
@@ -134,6 +135,8 @@ test('weather plays over the picture: drawn, or as the film that a service offer
     if (route.request().url().includes('.json')) return route.fulfill({ json: { content: [film] } })
     return isBroken ? route.abort() : route.fulfill({ body: 'film', contentType: 'video/mp4' })
   })
+  await context.addInitScript(noteTaps)
+  await context.addInitScript(savePower)
   const page = await open(context, 'ARWeatherView')
   const effect = (name: string) => page.locator(`[data-effect=${name}]`)
   await expect(effect('Snow')).toBeVisible()
@@ -148,8 +151,21 @@ test('weather plays over the picture: drawn, or as the film that a service offer
   isBroken = false
   await button(page, 'Download Clouds').click()
   await button(page, 'Switch Clouds').click()
-  await expect(page.locator('video[data-effect=Clouds]')).toBeAttached()
+  const clouds = page.locator('video[data-effect=Clouds]')
+  await expect(clouds).toBeAttached()
+  await page.mouse.click(195, 300)
+  await expect(clouds).toHaveAttribute('data-plays')
 })
+
+/** No film from a file begins by itself on this phone. */
+function savePower(): void {
+  const play = HTMLMediaElement.prototype.play
+  HTMLMediaElement.prototype.play = async function () {
+    if (this.srcObject) return play.call(this)
+    if (!window.isTap) throw new DOMException('Nobody has tapped', 'NotAllowedError')
+    this.dataset.plays = ''
+  }
+}
 
 inApplication(
   'a newcomer puts a text on the ground before them, and has the map again',

@@ -1,4 +1,5 @@
 import { type FileAddress, fileAddress } from '@/platform/files/fileAddress'
+import { playSilently } from '@/platform/playSilently'
 import type { Content, ThingKind } from './types'
 import { webAddress } from './webAddress'
 
@@ -37,8 +38,7 @@ const makers: Record<ThingKind, Maker> = {
   async video({ content }) {
     const file = await fileAddress(content)
     const element = document.createElement('video')
-    // Browsers play without a sound what nobody has tapped.
-    Object.assign(element, { loop: true, muted: true, playsInline: true })
+    element.loop = true
     const ready = new Promise((resolve, reject) => {
       element.onloadedmetadata = resolve
       element.onerror = () => reject(new Error(`${nameOf(content)} is no film that this device can show`))
@@ -46,7 +46,7 @@ const makers: Record<ThingKind, Maker> = {
     element.src = file.address
     await ready.catch((error: unknown) => giveUp(file, error))
     element.setAttribute('aria-label', nameOf(content))
-    void element.play().catch(() => {})
+    playSilently(element)
     return { element, size: fitted(element.videoWidth, element.videoHeight), file }
   },
   async web({ content }) {

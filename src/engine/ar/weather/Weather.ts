@@ -1,6 +1,7 @@
 import { openCamera } from '@/platform/camera'
 import { type FileAddress, fileAddress } from '@/platform/files/fileAddress'
 import { files } from '@/platform/files/files'
+import { playSilently } from '@/platform/playSilently'
 import { drawEffect } from './drawEffect'
 import { type Effect, effects } from './effects'
 
@@ -76,10 +77,10 @@ interface Layer {
 }
 
 function playing(source: MediaStream | string): HTMLVideoElement {
-  const film = Object.assign(document.createElement('video'), { muted: true, playsInline: true, loop: true })
+  const film = Object.assign(document.createElement('video'), { loop: true })
   if (typeof source === 'string') film.src = source
   else film.srcObject = source
-  void film.play().catch((error: Error) => console.warn(`A film doesn't play: ${error.message}`))
+  playSilently(film)
   return film
 }
 
