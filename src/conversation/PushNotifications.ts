@@ -14,6 +14,8 @@ export const PushNotifications = {
   /** Asked when somebody writes, who then expects an answer; browsers want a tap for it. */
   askOnce(): void {
     if (hasAsked || globalThis.Notification?.permission !== 'default') return
+    // A large file may have been on its way for minutes. The next message asks.
+    if (!navigator.userActivation.isActive) return
     hasAsked = true
     void Notification.requestPermission()
   },

@@ -68,6 +68,15 @@ test('what was written in a dead spot stays in the conversation, and goes out wh
   expect(sent).toEqual([{ to: 'bo', type: MsgConstant.MSG_SINGLE }])
 })
 
+test('whoever writes is asked in the tap itself whether an answer may be announced', () => {
+  const requestPermission = vi.fn()
+  vi.stubGlobal('Notification', { permission: 'default', requestPermission })
+  vi.stubGlobal('navigator', { userActivation: { isActive: true } })
+  void sendText('bo', 'Are you there?')
+  vi.unstubAllGlobals()
+  expect(requestPermission).toHaveBeenCalledOnce()
+})
+
 test('a message that was on its way when the device died can be sent again', async () => {
   await sendText('bo', 'Hello')
   expect(stateOf('bo', { ...said('bo'), outgoing: 'sending' })).toBe('failed')
