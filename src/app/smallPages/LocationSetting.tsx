@@ -5,6 +5,7 @@ import { OLocation } from '@/bridge/EngineBridge'
 import { ChoiceList, Container } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
+import { platform } from '@/platform/platform'
 import { setDevice, store, useStore } from '@/store'
 import { color, size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -72,7 +73,9 @@ export function LocationSetting() {
         <View role="status">
           {!canSearch() && (
             <View style={styles.notice}>
-              <Text style={text}>{Application.NO_RECEIVER_SEARCH}</Text>
+              <Text style={text}>
+                {platform.os === 'ios' ? Application.RECEIVER_ON_APPLE : Application.NO_RECEIVER_SEARCH}
+              </Text>
             </View>
           )}
           {isSearching && (

@@ -2,6 +2,7 @@ import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'reac
 import { Pressable, StyleSheet, View } from 'react-native'
 import { OSpeechRecognizer } from '@/bridge/OSpeechRecognizer'
 import { getLanguage } from '@/language'
+import { platform } from '@/platform/platform'
 import type { DeviceRecord } from '@/store/slices/device'
 import { zIndexLevel } from '@/styles'
 import { useBackKey } from '../useBackKey'
@@ -137,7 +138,10 @@ async function beSilent() {
 function errorText(message: string, language?: string): string {
   const { Prompt, Application } = getLanguage(language)
   if (message.includes('没有说话')) return Prompt.SPEECH_NONE
-  return message.includes('recognises no speech') ? Application.SPEECH_UNAVAILABLE : Prompt.SPEECH_ERROR
+  if (message === 'not-allowed') return Application.SPEECH_DENIED
+  if (message !== 'service-not-allowed' && !message.includes('recognises no speech'))
+    return Prompt.SPEECH_ERROR
+  return platform.os === 'ios' ? Application.SPEECH_ON_APPLE : Application.SPEECH_UNAVAILABLE
 }
 
 const styles = StyleSheet.create({

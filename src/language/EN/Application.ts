@@ -16,6 +16,8 @@ export const Application = {
   START_AGAIN: 'Start again',
   IMPORT_QUESTION: 'Import the data that was shared with Quorvi?',
   NO_RECEIVER_SEARCH: "This browser can't connect to external receivers. Chrome and Edge can.",
+  RECEIVER_ON_APPLE:
+    "Pair a receiver made for iPhone and iPad in the Bluetooth settings of this device: its positions then count as this device's own.",
   PAGE_BACK: 'Page back',
   PAGE_NOT_LOADED: "This page can't be loaded",
   ZOOM_IN: 'Zoom in',
@@ -104,7 +106,11 @@ export const Application = {
   ON_HOME_SCREEN:
     "If you don't open Quorvi for a week, this browser deletes your work. Tap the share button, then “Add to Home Screen”, and open Quorvi from there.",
   EXPORT_FIRST: "What you have here already doesn't move there: export it first.",
-  SPEECH_UNAVAILABLE: 'This browser cannot recognize speech',
+  SPEECH_UNAVAILABLE: 'This browser cannot recognize speech: tap or type instead',
+  SPEECH_ON_APPLE:
+    'Speech needs Siri or Dictation switched on in the settings of this device. You can also tap or type.',
+  SPEECH_DENIED:
+    "Quorvi may not use the microphone. Allow it in the browser's settings for this page, then tap the microphone.",
   SPEECH_INPUT: 'Voice input',
   CLOSE: 'Close',
   NO_DATA: 'No data',
@@ -198,10 +204,12 @@ export const Application = {
   NO_BUILDING: 'Zoom in on a building on the map first.',
   ONLY_MAP: 'This device has no camera, so only the map is shown. Its tools work as usual.',
   NO_MOTION_SENSORS:
-    "This device has no motion sensors, so nothing can be measured or placed in the camera's picture.",
+    'This device has no motion sensors: use a phone or tablet for this, or measure and draw on the map.',
   AR_CAMERA_MISSING: 'No camera was found on this device.',
   MOTION_DENIED:
     'Quorvi may not use the motion sensors. Allow them in the settings of the browser, then try again.',
+  MOTION_ON_APPLE:
+    'Quorvi may not use the motion sensors. Close Quorvi and the browser completely, open Quorvi again, then allow them.',
   AR_UNTOUCHED: "The camera's picture begins with a tap.",
   AR_ENDED: "The device has ended the camera's picture. What was drawn or recorded is saved.",
   AR_NO_GRAPHICS: "This browser can't draw into the camera's picture on this device.",

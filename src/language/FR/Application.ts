@@ -17,6 +17,8 @@ export const Application = {
   IMPORT_QUESTION: 'Importer les données partagées avec Quorvi ?',
   NO_RECEIVER_SEARCH:
     'Ce navigateur ne peut pas se connecter à des récepteurs externes. Chrome et Edge le peuvent.',
+  RECEIVER_ON_APPLE:
+    "Jumelez un récepteur conçu pour iPhone et iPad dans les réglages Bluetooth de cet appareil : ses positions deviennent alors celles de l'appareil.",
   PAGE_BACK: 'Page précédente',
   PAGE_NOT_LOADED: 'Impossible de charger la page',
   ZOOM_IN: 'Zoom avant',
@@ -108,7 +110,11 @@ export const Application = {
   ON_HOME_SCREEN:
     'Si vous n’ouvrez pas Quorvi pendant une semaine, ce navigateur efface votre travail. Touchez le bouton Partager, puis « Sur l’écran d’accueil », et ouvrez Quorvi depuis là.',
   EXPORT_FIRST: 'Ce que vous avez déjà ici ne suit pas : exportez-le d’abord.',
-  SPEECH_UNAVAILABLE: 'Ce navigateur ne reconnaît pas la parole',
+  SPEECH_UNAVAILABLE: "Ce navigateur ne reconnaît pas la parole : touchez l'écran ou écrivez",
+  SPEECH_ON_APPLE:
+    "Pour être compris, activez Siri ou la dictée dans les réglages de cet appareil. Vous pouvez aussi toucher l'écran ou écrire.",
+  SPEECH_DENIED:
+    "Quorvi n'a pas le droit d'utiliser le micro. Autorisez-le pour cette page dans les réglages du navigateur, puis touchez le micro.",
   SPEECH_INPUT: 'Saisie vocale',
   CLOSE: 'Fermer',
   NO_DATA: 'Aucune donnée',
@@ -206,10 +212,12 @@ export const Application = {
   ONLY_MAP:
     "Cet appareil n'a pas de caméra : seule la carte est affichée. Ses outils fonctionnent comme d'habitude.",
   NO_MOTION_SENSORS:
-    "Cet appareil n'a pas de capteurs de mouvement : rien ne peut être mesuré ni placé dans l'image de la caméra.",
+    "Cet appareil n'a pas les capteurs de mouvement nécessaires : prenez un téléphone ou une tablette, ou mesurez et dessinez sur la carte.",
   AR_CAMERA_MISSING: "Aucune caméra n'a été trouvée sur cet appareil.",
   MOTION_DENIED:
     'Quorvi ne peut pas utiliser les capteurs de mouvement. Autorisez-les dans les réglages du navigateur, puis réessayez.',
+  MOTION_ON_APPLE:
+    'Quorvi ne peut pas utiliser les capteurs de mouvement. Fermez complètement Quorvi et le navigateur, rouvrez Quorvi, puis autorisez-les.',
   AR_UNTOUCHED: "L'image de la caméra commence par un appui.",
   AR_ENDED: "L'appareil a arrêté l'image de la caméra. Ce qui a été dessiné ou enregistré est conservé.",
   AR_NO_GRAPHICS: "Ce navigateur ne peut pas dessiner dans l'image de la caméra sur cet appareil.",

@@ -16,6 +16,8 @@ export const Application = {
   START_AGAIN: 'もう一度起動する',
   IMPORT_QUESTION: 'Quorvi に共有されたデータをインポートしますか？',
   NO_RECEIVER_SEARCH: 'このブラウザは外部受信機に接続できません。Chrome または Edge をお使いください。',
+  RECEIVER_ON_APPLE:
+    'iPhone・iPad対応の受信機を、このデバイスのBluetooth設定でペアリングしてください。受信機の位置がこのデバイスの位置になります。',
   PAGE_BACK: '前のページ',
   PAGE_NOT_LOADED: 'ページを読み込めません',
   ZOOM_IN: '拡大',
@@ -104,7 +106,11 @@ export const Application = {
   ON_HOME_SCREEN:
     'Quorvi を1週間開かないと、このブラウザは作業内容を削除します。共有ボタンをタップし、「ホーム画面に追加」を選んで、ホーム画面から Quorvi を開いてください。',
   EXPORT_FIRST: 'すでにここにあるデータは引き継がれません。先にエクスポートしてください。',
-  SPEECH_UNAVAILABLE: 'このブラウザーは音声認識に対応していません',
+  SPEECH_UNAVAILABLE: 'このブラウザーは音声認識に対応していません。タップか文字入力で操作してください',
+  SPEECH_ON_APPLE:
+    '音声認識には、このデバイスの設定でSiriか音声入力をオンにする必要があります。タップや文字入力でも操作できます。',
+  SPEECH_DENIED:
+    'Quorviはマイクを使用できません。ブラウザの設定でこのページに許可してから、マイクをタップしてください。',
   SPEECH_INPUT: '音声入力',
   CLOSE: '閉じる',
   NO_DATA: 'データがありません',
@@ -194,10 +200,13 @@ export const Application = {
   NO_ROAD_DATA: 'この端末には両方の地点を含む道路データがありません。',
   NO_BUILDING: '先に地図で建物を拡大表示してください。',
   ONLY_MAP: 'このデバイスにはカメラがないため、地図だけを表示します。地図のツールは通常どおり使えます。',
-  NO_MOTION_SENSORS: 'このデバイスにはモーションセンサーがないため、カメラ映像の中で計測や配置はできません。',
+  NO_MOTION_SENSORS:
+    'このデバイスには必要なモーションセンサーがありません。スマートフォンかタブレットを使うか、地図上で計測や描画をしてください。',
   AR_CAMERA_MISSING: 'この端末にはカメラが見つかりません。',
   MOTION_DENIED:
     'Quorvi はモーションセンサーを使えません。ブラウザの設定で許可してから、もう一度お試しください。',
+  MOTION_ON_APPLE:
+    'Quorvi はモーションセンサーを使えません。Quorvi とブラウザを完全に終了し、Quorvi を開き直してから許可してください。',
   AR_UNTOUCHED: 'タップするとカメラ映像が始まります。',
   AR_ENDED: '端末がカメラ映像を終了しました。描いたものや記録したものは保存されています。',
   AR_NO_GRAPHICS: 'このブラウザは、この端末のカメラ映像の中に描画できません。',

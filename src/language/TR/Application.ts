@@ -16,6 +16,8 @@ export const Application = {
   START_AGAIN: 'Yeniden başlat',
   IMPORT_QUESTION: 'Quorvi ile paylaşılan veriler içe aktarılsın mı?',
   NO_RECEIVER_SEARCH: 'Bu tarayıcı harici alıcılara bağlanamıyor. Chrome ve Edge bağlanabilir.',
+  RECEIVER_ON_APPLE:
+    'iPhone ve iPad için üretilmiş bir alıcıyı bu cihazın Bluetooth ayarlarında eşleştirin: alıcının konumu artık bu cihazın konumu sayılır.',
   PAGE_BACK: 'Önceki sayfa',
   PAGE_NOT_LOADED: 'Sayfa yüklenemedi',
   ZOOM_IN: 'Yakınlaştır',
@@ -104,7 +106,11 @@ export const Application = {
   ON_HOME_SCREEN:
     'Quorvi’yi bir hafta açmazsanız bu tarayıcı çalışmanızı siler. Paylaş düğmesine, ardından “Ana Ekrana Ekle”ye dokunun ve Quorvi’yi oradan açın.',
   EXPORT_FIRST: 'Burada bulunan verileriniz oraya taşınmaz: önce onları dışarı aktarın.',
-  SPEECH_UNAVAILABLE: 'Bu tarayıcı konuşmayı tanıyamıyor',
+  SPEECH_UNAVAILABLE: 'Bu tarayıcı konuşmayı tanıyamıyor: bunun yerine dokunun veya yazın',
+  SPEECH_ON_APPLE:
+    'Konuşmanın tanınması için bu cihazın ayarlarında Siri veya Dikte açık olmalı. Dokunabilir veya yazabilirsiniz de.',
+  SPEECH_DENIED:
+    'Quorvi mikrofonu kullanamıyor. Tarayıcı ayarlarında bu sayfa için izin verin, sonra mikrofona dokunun.',
   SPEECH_INPUT: 'Sesli giriş',
   CLOSE: 'Kapat',
   NO_DATA: 'Veri yok',
@@ -197,10 +203,12 @@ export const Application = {
   ONLY_MAP:
     'Bu cihazda kamera yok, bu yüzden yalnızca harita gösteriliyor. Araçları her zamanki gibi çalışır.',
   NO_MOTION_SENSORS:
-    'Bu cihazda hareket sensörü yok, bu yüzden kamera görüntüsünde ölçüm yapılamaz ve bir şey yerleştirilemez.',
+    'Bu cihazda gereken hareket sensörleri yok: bir telefon veya tablet kullanın ya da haritada ölçüp çizin.',
   AR_CAMERA_MISSING: 'Bu cihazda kamera bulunamadı.',
   MOTION_DENIED:
     'Quorvi hareket sensörlerini kullanamıyor. Tarayıcı ayarlarından izin verin, sonra yeniden deneyin.',
+  MOTION_ON_APPLE:
+    "Quorvi hareket sensörlerini kullanamıyor. Quorvi'yi ve tarayıcıyı tamamen kapatın, Quorvi'yi yeniden açın, sonra izin verin.",
   AR_UNTOUCHED: 'Kamera görüntüsü bir dokunuşla başlar.',
   AR_ENDED: 'Cihaz kamera görüntüsünü sonlandırdı. Çizilen veya kaydedilen her şey saklandı.',
   AR_NO_GRAPHICS: 'Bu tarayıcı bu cihazda kamera görüntüsüne çizim yapamıyor.',

@@ -1,5 +1,6 @@
 import type { ArState } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
+import { platform } from '@/platform/platform'
 
 /** What the user is told when nothing can stand in the camera's picture. */
 export function whyNoPicture(fault: NonNullable<ArState['fault']>): string {
@@ -9,7 +10,7 @@ export function whyNoPicture(fault: NonNullable<ArState['fault']>): string {
     camera_denied: texts.CAMERA_DENIED,
     camera_busy: texts.CAMERA_BUSY,
     motion_missing: texts.NO_MOTION_SENSORS,
-    motion_denied: texts.MOTION_DENIED,
+    motion_denied: platform.os === 'ios' ? texts.MOTION_ON_APPLE : texts.MOTION_DENIED,
     ar_untouched: texts.AR_UNTOUCHED,
     ar_ended: texts.AR_ENDED,
     ar_no_graphics: texts.AR_NO_GRAPHICS,
