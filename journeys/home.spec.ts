@@ -103,6 +103,35 @@ test.describe('on an iPhone', () => {
   })
 })
 
+test.describe('beside another application', () => {
+  test.use({ screen: { width: 1300, height: 1000 } })
+
+  test('Home fits its window, also when that changes', async ({ app }) => {
+    await app.open()
+    await agree(app)
+    const tablet = await app.context.newCDPSession(app.page)
+    const hasWidth = (width: number) =>
+      tablet.send('Emulation.setDeviceMetricsOverride', {
+        ...{ width, height: 844, screenWidth: 1300, screenHeight: 1000 },
+        ...{ deviceScaleFactor: 1, mobile: true, screenOrientation: { type: 'landscapePrimary', angle: 90 } },
+      })
+    /** What the tiles leave free at the left and right edge. */
+    const margins = async (width: number) => {
+      const left = (await app.control('Map View').boundingBox())!
+      const right = (await app.control('Scene View').boundingBox())!
+      return Math.min(left.x, width - right.x - right.width)
+    }
+    expect(await margins(390)).toBeGreaterThan(10)
+
+    await hasWidth(1300)
+    const tabs = app.page.getByRole('tablist')
+    await expect(tabs).toHaveCSS('flex-direction', 'column')
+    await hasWidth(507)
+    await expect(tabs).toHaveCSS('flex-direction', 'row')
+    expect(await margins(507)).toBeGreaterThan(10)
+  })
+})
+
 /**
  * Texts that don't fit into their place or only with a word torn in two, also where a device draws somewhat wider letters
  * than this one.

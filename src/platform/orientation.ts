@@ -1,7 +1,10 @@
+import { isHeld, settledSize } from './windowSize'
+
 /** LEFT and RIGHT say where the top of the device points. */
 export type OrientationName = 'PORTRAIT' | 'LANDSCAPE' | 'LANDSCAPE-LEFT' | 'LANDSCAPE-RIGHT'
 
 export interface Orientation {
+  /** Of the window: beside another application it is upright on a tablet that lies across. */
   current(): 'PORTRAIT' | 'LANDSCAPE'
   /** Tells left from right, where the device does. */
   currentSide(): OrientationName
@@ -19,15 +22,13 @@ const screenLocks = {
   'LANDSCAPE-RIGHT': 'landscape-secondary',
 } as const
 
-// A keyboard on the screen makes the window low and wide, so a device of fingers is asked how it is held; a
-// window on a desk has the shape that it was given.
-const isHeld = () => matchMedia('(pointer: coarse)').matches
+// Some builds of WebKit don't know how the screen is turned.
+const isHeldUpright = () => isHeld() && screen.orientation?.type.startsWith('portrait')
 
 const current = () => {
-  // Some builds of WebKit don't know how the screen is turned.
-  const type = isHeld() ? screen.orientation?.type : undefined
-  const isUpright = type ? type.startsWith('portrait') : matchMedia('(orientation: portrait)').matches
-  return isUpright ? 'PORTRAIT' : 'LANDSCAPE'
+  const { width, height } = settledSize()
+  // Half of an upright phone is wider than high, and yet too narrow for pages that lie across.
+  return height > width || isHeldUpright() ? 'PORTRAIT' : 'LANDSCAPE'
 }
 
 export const orientation: Orientation = {

@@ -1,11 +1,13 @@
 import type { ChosenDatasets, LayerRecord, TransformationKind } from '@/bridge/EngineBridge'
 import type { ChunkType } from '@/constants/ChunkType'
 import type { ThemeType } from '@/constants/ThemeType'
+import { isPad } from './screen'
 
 /** What screens share outside the store. A slot is empty until its owner fills it. */
 export interface Registry {
   ThemeType?: ThemeType
-  isPad?: boolean
+  /** The window has the room of a tablet. It may lose it while the application runs. */
+  readonly isPad: boolean
   /** The layer that is chosen in the store, for what lies below it. */
   currentLayer?: Partial<LayerRecord> & { name: string }
   /** The kind of map module that is open. */
@@ -20,4 +22,8 @@ export interface Registry {
   RegistrationArithmeticMode?: TransformationKind
 }
 
-export const GLOBAL: Registry = {}
+export const GLOBAL: Registry = {
+  get isPad() {
+    return isPad()
+  },
+}

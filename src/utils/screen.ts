@@ -1,8 +1,9 @@
 import { platform } from '@/platform/platform'
-import { GLOBAL } from './GLOBAL'
+import { settledSize, windowSize } from '@/platform/windowSize'
 import {
   designFactor,
   type HorizontalPadding,
+  hasTabletRoom,
   headerHeight,
   heightFor,
   IOS_TOP,
@@ -14,29 +15,18 @@ import {
   type ScreenShape,
   scaledSize,
   scaledText,
+  TABLET_WIDTH,
   widthFor,
   X_BOTTOM,
   X_TOP,
 } from './screenMetrics'
 
-/** Without a window (a unit test, a worker) a tablet lying across stands in. */
-const NO_WINDOW = { width: 1280, height: 800 }
-
 let orientationOfDevice = ''
-let settled = { width: 0, height: 0 }
 
-const isTyping = () => /^(INPUT|TEXTAREA)$/.test(document.activeElement?.tagName ?? '')
-
-function windowSize() {
-  return typeof window === 'undefined' ? NO_WINDOW : { width: window.innerWidth, height: window.innerHeight }
-}
-
-/** A keyboard that slides in makes the window lower: sizes and orientation must not jump under the typing finger. */
-function settledSize() {
-  const size = windowSize()
-  const isKeyboard = size.width === settled.width && size.height < settled.height && isTyping()
-  if (!isKeyboard) settled = size
-  return settled
+/** The device, however narrow the window on it is. The layout asks `GLOBAL.isPad` instead. */
+export function isTabletDevice(): boolean {
+  const { width, height } = globalThis.screen ?? windowSize()
+  return Math.min(width, height) >= TABLET_WIDTH
 }
 
 const pixelRatio = () => globalThis.devicePixelRatio || 1
@@ -45,8 +35,11 @@ const shape = (size = settledSize()): ScreenShape => ({
   ...size,
   pixelRatio: pixelRatio(),
   os: platform.os,
-  isPad: GLOBAL.isPad ?? Math.min(size.width, size.height) >= 600,
+  isTabletDevice: isTabletDevice(),
 })
+
+/** Whether the window has the room of a tablet, at this moment. */
+export const isPad = () => hasTabletRoom(shape())
 
 /** Design units to whole layout units, by the size of the window at this moment. */
 export const scaleSize = (n: number) => scaledSize(n, shape())

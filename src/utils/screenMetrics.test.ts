@@ -12,8 +12,8 @@ import {
   widthFor,
 } from './screenMetrics'
 
-const tablet: ScreenShape = { width: 1280, height: 800, pixelRatio: 2, os: 'android', isPad: true }
-const phone: ScreenShape = { width: 390, height: 844, pixelRatio: 3, os: 'ios', isPad: false }
+const tablet: ScreenShape = { width: 1280, height: 800, pixelRatio: 2, os: 'android', isTabletDevice: true }
+const phone: ScreenShape = { width: 390, height: 844, pixelRatio: 3, os: 'ios', isTabletDevice: false }
 const smallPhone: ScreenShape = { ...phone, width: 375, height: 667 }
 
 test.each([
@@ -55,14 +55,15 @@ test.each([
   expect(paddingHorizontal(shape, orientation)).toEqual({ paddingLeft, paddingRight })
 })
 
-test('a tablet of the size of a notched phone has no notch', () => {
-  expect(isNotched({ ...phone, isPad: true })).toBe(false)
+test('a tablet has no notch, in a window of the size of a phone either', () => {
+  expect(isNotched({ ...phone, isTabletDevice: true })).toBe(false)
 })
 
 test.each([
   ['tablet', tablet, 'LANDSCAPE', 576],
   ['long phone', { ...phone, width: 800, height: 400 }, 'LANDSCAPE-LEFT', 360],
   ['short phone', { ...phone, width: 600, height: 400 }, 'LANDSCAPE', 360],
+  ['small window of a tablet', { ...tablet, width: 500, height: 400 }, 'LANDSCAPE', 300],
   ['tablet', { ...tablet, width: 800, height: 1280 }, 'PORTRAIT', 800],
 ])('the page beside the map on a %s', (_, shape, orientation, width) => {
   expect(pageBesideMapWidth(shape, orientation)).toBeCloseTo(width)

@@ -4,7 +4,8 @@ export interface ScreenShape {
   height: number
   pixelRatio: number
   os: 'ios' | 'android'
-  isPad: boolean
+  /** Says nothing of the window, which may be as narrow as a phone. */
+  isTabletDevice: boolean
 }
 
 export interface HorizontalPadding {
@@ -19,8 +20,15 @@ export const X_BOTTOM = 35
 const NOTCHED = { shorter: 375, longer: 812 }
 const DESIGN_PIXELS = { shorter: 610, longer: 1080 }
 
+/** In layout units: what is narrower is a phone, or a window as narrow as one. */
+export const TABLET_WIDTH = 600
+
 const longer = (shape: ScreenShape) => Math.max(shape.width, shape.height)
 const shorter = (shape: ScreenShape) => Math.min(shape.width, shape.height)
+
+/** The height doesn't count: on a small tablet that lies across, the bars of a browser leave less than a tablet's. */
+export const hasTabletRoom = ({ width, isTabletDevice }: ScreenShape) =>
+  isTabletDevice && width >= TABLET_WIDTH
 
 export const isLandscape = (orientation: string) => orientation.startsWith('LANDSCAPE')
 export const isPortrait = (orientation: string) => orientation.includes('PORTRAIT')
@@ -58,7 +66,10 @@ export function heightFor(shape: ScreenShape, orientation = ''): number {
 }
 
 export const isNotched = (shape: ScreenShape) =>
-  shape.os === 'ios' && !shape.isPad && shorter(shape) >= NOTCHED.shorter && longer(shape) >= NOTCHED.longer
+  shape.os === 'ios' &&
+  !shape.isTabletDevice &&
+  shorter(shape) >= NOTCHED.shorter &&
+  longer(shape) >= NOTCHED.longer
 
 export const paddingTop = (shape: ScreenShape, orientation: string) =>
   shape.os === 'ios' && isPortrait(orientation) && !isNotched(shape) ? IOS_TOP : 0
@@ -77,6 +88,6 @@ export const headerHeight = (shape: ScreenShape, orientation: string) =>
 /** Across, the map stays visible beside the page; a short phone leaves the page more of the width. */
 export function pageBesideMapWidth(shape: ScreenShape, orientation: string): number {
   if (!isLandscape(orientation)) return shape.width
-  const isShortPhone = !shape.isPad && longer(shape) / shorter(shape) < 1.8
+  const isShortPhone = !hasTabletRoom(shape) && longer(shape) / shorter(shape) < 1.8
   return shape.width * (isShortPhone ? 0.6 : 0.45)
 }

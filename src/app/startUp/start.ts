@@ -100,7 +100,6 @@ function fillRegistry(): void {
   GLOBAL.BaseMapSize = 1
   GLOBAL.getDevice = () => store.getState().device.device
   GLOBAL.back = back
-  GLOBAL.isPad = Math.min(window.screen.width, window.screen.height) >= 600
   GLOBAL.SYSTEM_VERSION = 'x64'
   begin(readBitness())
 }

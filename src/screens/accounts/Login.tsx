@@ -8,8 +8,8 @@ import { words } from '@/components/words'
 import { orientation } from '@/platform/orientation'
 import { useStore } from '@/store'
 import { size } from '@/styles'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageParams } from '@/utils/navigation/page'
+import { isTabletDevice } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
 import { logInOnline } from './logInOnline'
 import { logInToPortal } from './logInToPortal'
@@ -31,7 +31,7 @@ export function Login() {
   const page = useRef<ContainerHandle>(null)
 
   useEffect(() => {
-    if (GLOBAL.isPad) return
+    if (isTabletDevice()) return
     void orientation.lock('PORTRAIT')
     return () => orientation.unlock()
   }, [])

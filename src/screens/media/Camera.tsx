@@ -15,9 +15,9 @@ import { uniqueName } from '@/platform/files/uniqueName'
 import { orientation } from '@/platform/orientation'
 import { position } from '@/platform/position'
 import { filmEnding, type Recording, recordFilm } from '@/platform/recordFilm'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
+import { isTabletDevice } from '@/utils/screen'
 import { showOutcome, whyNotKept } from '../mine/whyFailed'
 import { CameraNotice } from './CameraNotice'
 import { type MediaTarget, type Place, storeMedia } from './storeMedia'
@@ -67,12 +67,13 @@ export function Camera() {
 
   useEffect(() => {
     void OMap.setDynamicviewsetVisible(false)
-    if (GLOBAL.isPad) void orientation.lock('PORTRAIT')
+    const isTablet = isTabletDevice()
+    if (isTablet) void orientation.lock('PORTRAIT')
     return () => {
       // Whoever leaves in the middle of a film finds it in the album.
       recording.current?.stop()
       void OMap.setDynamicviewsetVisible(true)
-      if (GLOBAL.isPad) orientation.unlock()
+      if (isTablet) orientation.unlock()
     }
   }, [])
 

@@ -1,0 +1,32 @@
+interface Size {
+  width: number
+  height: number
+}
+
+/** Without a window (a unit test, a worker) a tablet lying across stands in. */
+const NO_WINDOW: Size = { width: 1280, height: 800 }
+
+/** At this moment: lower while a keyboard is on the screen. */
+export const windowSize = (): Size =>
+  typeof window === 'undefined' ? NO_WINDOW : { width: window.innerWidth, height: window.innerHeight }
+
+/** A device of fingers, whose keyboard slides into the window. */
+export const isHeld = () => matchMedia('(pointer: coarse)').matches
+
+const isTyping = () => /^(INPUT|TEXTAREA)$/.test(document.activeElement?.tagName ?? '') && isHeld()
+
+let seen: Size = { width: 0, height: 0 }
+let settled = seen
+
+/**
+ * Without the keyboard that slides in: sizes and orientation must not jump under the typing finger. Asked only when the
+ * window has changed, since a field loses the focus a moment before its keyboard goes.
+ */
+export function settledSize(): Size {
+  const size = windowSize()
+  if (size.width === seen.width && size.height === seen.height) return settled
+  seen = size
+  const isKeyboard = size.width === settled.width && size.height < settled.height && isTyping()
+  if (!isKeyboard) settled = size
+  return settled
+}
