@@ -32,12 +32,16 @@ import { SampleDialog } from './SampleDialog'
 /** Left, right and top, in design units. */
 const margins = { pad: [88, 72, 64], phone: [28, 24, 10], upright: [40, 40, 50] } as const
 
+/** In layout units: below it a tablet's margin above the header would push the tiles out of the window. */
+const roomy = 640
+
 /** The page that the application opens on: the map modules, the account and the main menu. */
 export function Home() {
   const name = useStore(({ appConfig }) => appConfig.name)
   // In another language every text here is another one.
   useStore(({ setting }) => setting.language)
-  const across = isAcross(useDevice())
+  const device = useDevice()
+  const across = isAcross(device)
   const [side, setSide] = useState<'account' | 'main'>('main')
   const [offer, setOffer] = useState<SampleOffer>()
   const menu = useRef<PopMenuHandle>(null)
@@ -98,7 +102,8 @@ export function Home() {
     ]
   }
 
-  const [left, right, top] = margins[across ? (GLOBAL.isPad ? 'pad' : 'phone') : 'upright']
+  const [left, right, usualTop] = margins[across ? (GLOBAL.isPad ? 'pad' : 'phone') : 'upright']
+  const top = across && device.height < roomy ? margins.phone[2] : usualTop
   const { icon_avatar, icon_more } = getPublicAssets().common
   return (
     <Container withoutHeader bottomBar={<MainTabBar navigation={NavigationService} />}>

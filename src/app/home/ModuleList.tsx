@@ -15,6 +15,9 @@ import { openModule } from './openModule'
 import { TileSizes } from './TileSizes'
 import { columnsOfTiles, rowsOfTiles } from './tileLayout'
 
+/** The least height of a tile whose title of two lines leaves the picture free, in layout units. */
+const belowPicture = 112
+
 /** The tiles of Home, one for each map module. */
 export function ModuleList({ onOffer }: { onOffer(sample: SampleOffer): void }) {
   const modules = useStore(({ mapModules }) => mapModules.modules) as Module[]
@@ -30,10 +33,13 @@ export function ModuleList({ onOffer }: { onOffer(sample: SampleOffer): void }) 
 
   const inset = scaleSize(GLOBAL.isPad ? 88 : 28)
   const gap = TileSizes.getItemGap()
-  const height = TileSizes.getItemHeight(device.orientation, GLOBAL.isPad)
+  const usualHeight = TileSizes.getItemHeight(device.orientation, GLOBAL.isPad)
+  const height = across ? usualHeight : Math.max(belowPicture, usualHeight)
   const usual = TileSizes.getItemWidth(device.orientation, GLOBAL.isPad)
   const columns = across ? columnsOfTiles(chunks) : []
-  const width = across ? fitted(usual, gap, columns.length + 1, device.width - inset) : usual
+  const width = across
+    ? fitted(usual, gap, columns.length + 1, device.width - inset)
+    : Math.min(usual, device.width / 2 - scaleSize(20) - gap)
 
   const tile = (chunk: Chunk) => {
     const isStar = chunk.key === ChunkType.MAP_AR
