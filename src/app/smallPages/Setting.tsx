@@ -55,6 +55,6 @@ function StatusBarSwitchItem({ label }: { label: string }) {
 }
 
 const styles = StyleSheet.create({
-  // Its parts belong together: rather the title takes a second line.
-  version: { flexShrink: 0, color: look.quiet },
+  // Its parts belong together: rather the title takes a second line, but no word of that may be torn.
+  version: { flexShrink: 0, maxWidth: '72%', color: look.quiet, textAlign: 'right' },
 })
