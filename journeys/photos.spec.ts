@@ -125,6 +125,57 @@ test('a film joins the photos of a place, and what was removed stays away', asyn
   await expect.poll(kept).toBe(0)
 })
 
+/** Records as an iPhone does, loads of a film only what somebody goes to, and keeps the microphone to itself. */
+function filmAsOnIPhones(): void {
+  MediaRecorder.isTypeSupported = (kind) => kind === 'video/mp4'
+  const { addEventListener } = HTMLVideoElement.prototype
+  HTMLVideoElement.prototype.addEventListener = function (this: HTMLVideoElement, ...given: unknown[]) {
+    if (given[0] !== 'loadeddata') Reflect.apply(addEventListener, this, given)
+  }
+  const { getUserMedia } = navigator.mediaDevices
+  navigator.mediaDevices.getUserMedia = async (wanted) => {
+    if (wanted?.audio) throw new DOMException('The user has refused', 'NotAllowedError')
+    return getUserMedia(wanted)
+  }
+}
+
+test("an iPhone's film has its picture and its length; one that can't begin says why", async ({
+  app,
+  context,
+  map,
+  viewport,
+}) => {
+  await context.addInitScript(filmAsOnIPhones)
+  await map.make('Map View', 'MAP_EDIT', viewport!)
+  await app.tap('Tools')
+  await app.tap('Camera')
+  await app.tap('Video')
+  const setRecorder = (isThere: boolean) =>
+    app.page.evaluate((isThere) => {
+      const { recorder = MediaRecorder } = window as { recorder?: typeof MediaRecorder }
+      Object.assign(window, { recorder, MediaRecorder: isThere ? recorder : undefined })
+    }, isThere)
+  await setRecorder(false)
+  await app.tap('Begin')
+  await app.says("This browser can't record films")
+  await app.picture('none')
+  await setRecorder(true)
+  await app.tap('Begin')
+  await app.says('this film has no sound')
+  await expect(app.page.getByRole('timer')).toHaveText('00:58')
+  await app.picture('silent')
+  await app.tap('Stop')
+  await app.tap('Confirm')
+  const film = app.page.getByRole('button', { name: /^20\d\d-\d\d-\d\d \d/ }).and(app.inReach)
+  await expect(film.locator('div').first()).toHaveCSS('background-image', /blob:/)
+  await app.settled()
+  await app.picture('callout')
+  await app.press(film)
+  // A starved recorder loses the end of so short a film.
+  await expect(app.page.getByRole('button', { name: /mp4$/ })).toContainText(/00:0\d/)
+  await app.picture('edit')
+})
+
 async function choosePictures(app: App, pictures: { name: string; buffer: Buffer }[]): Promise<void> {
   const chooser = app.page.waitForEvent('filechooser')
   await app.press(app.page.getByText('Choose from album'))

@@ -18,6 +18,8 @@ const faults: Record<string, CameraFault> = {
   OverconstrainedError: 'missing',
 }
 
+const faultOf = (error: unknown): CameraFault => faults[(error as Error).name] ?? 'busy'
+
 export const photoLines = 1080
 
 let letOwnerGo: (() => unknown) | undefined
@@ -40,7 +42,7 @@ export async function openCamera(onTaken = () => {}, side: CameraSide = 'environ
   let isTaken = false
   await takeCamera(() => {
     isTaken = true
-    for (const track of stream?.getTracks() ?? []) track.stop()
+    if (stream) closeCamera(stream)
     onTaken()
   })
   try {
@@ -51,17 +53,25 @@ export async function openCamera(onTaken = () => {}, side: CameraSide = 'environ
     }
     stream = await navigator.mediaDevices.getUserMedia({ video })
   } catch (error) {
-    const { name, message } = error as Error
-    throw new CameraError(faults[name] ?? 'busy', message)
+    throw new CameraError(faultOf(error), (error as Error).message)
   }
   if (!isTaken) return stream
-  for (const track of stream.getTracks()) track.stop()
+  closeCamera(stream)
   throw new CameraError('busy', 'Somebody else has taken the camera')
+}
+
+/**
+ * `film` has shown it. WebKit never forgets an element that still has a camera, nor the page that it was on: some 20 MB
+ * each time.
+ */
+export function closeCamera(stream: MediaStream, film?: HTMLVideoElement | null): void {
+  for (const track of stream.getTracks()) track.stop()
+  if (film?.srcObject === stream) film.srcObject = null
 }
 
 /** Whoever has refused the camera is asked again. iPhones do so in the tap itself or not at all: call it there first. */
 export async function askForCamera(): Promise<void> {
-  for (const track of (await openCamera()).getTracks()) track.stop()
+  closeCamera(await openCamera())
 }
 
 /** Why no camera can be opened here, as far as that is known without opening one. */
@@ -82,14 +92,26 @@ export async function setLines(stream: MediaStream, lines: number): Promise<void
     .catch(() => undefined)
 }
 
-/** The same picture with what the microphone hears; without one the film is silent. */
-export async function withSound(stream: MediaStream): Promise<{ stream: MediaStream; end(): void }> {
-  const sound = await navigator.mediaDevices.getUserMedia({ audio: true }).catch(() => new MediaStream())
+interface Heard {
+  stream: MediaStream
+  /** Why the film is silent. */
+  fault?: CameraFault
+  end(): void
+}
+
+/** The same picture with what the microphone hears. */
+export async function withSound(stream: MediaStream): Promise<Heard> {
+  let sound = new MediaStream()
+  let fault: CameraFault | undefined
+  try {
+    sound = await navigator.mediaDevices.getUserMedia({ audio: true })
+  } catch (error) {
+    fault = faultOf(error)
+  }
   return {
     stream: new MediaStream([...stream.getVideoTracks(), ...sound.getAudioTracks()]),
-    end() {
-      for (const track of sound.getTracks()) track.stop()
-    },
+    fault,
+    end: () => closeCamera(sound),
   }
 }
 

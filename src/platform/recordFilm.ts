@@ -1,9 +1,11 @@
+import { CameraError } from './camera'
 import { files as deviceFiles, type FileService } from './files/files'
+import { platform } from './platform'
 
 export interface Film {
   path: string
-  /** It ended early: the device took no more. What came before is kept. */
-  isCut: boolean
+  /** Why it ended early. What came before is kept. */
+  fault?: unknown
 }
 
 export interface Recording {
@@ -16,8 +18,17 @@ export interface Recording {
 const blockTime = 1000
 const bitsPerSecond = 2_500_000
 
-/** The kind that this browser records. "webm" is whole up to its last block. */
-export const filmEnding = () => (MediaRecorder.isTypeSupported('video/webm') ? 'webm' : 'mp4')
+/**
+ * The kind that this browser records. Newer iPhones also record "webm", but nothing there plays it outside of browsers.
+ * Throws as browsers do: a `NotSupportedError`.
+ */
+export function filmEnding(): string {
+  const kinds = platform.os === 'ios' ? ['mp4', 'webm'] : ['webm', 'mp4']
+  // Older iPads have no recorder at all.
+  const kind = kinds.find((each) => globalThis.MediaRecorder?.isTypeSupported(`video/${each}`))
+  if (!kind) throw new DOMException('This browser records no films', 'NotSupportedError')
+  return kind
+}
 
 /**
  * Films what a camera sees for so many ms at the most. Its file grows while it is being made, so that it is there as well
@@ -33,27 +44,40 @@ export function recordFilm(
     mimeType: `video/${filmEnding()}`,
     videoBitsPerSecond: bitsPerSecond,
   })
+  let written = 0
+  let fault: unknown
+  let isFull = false
+  let writing = Promise.resolve()
   const stop = () => {
     if (recorder.state !== 'inactive') recorder.stop()
   }
-  let written = 0
-  let fault: unknown
-  let writing = Promise.resolve()
+  const cut = (reason: unknown) => {
+    fault ??= reason
+    stop()
+  }
   recorder.addEventListener('dataavailable', ({ data }) => {
     writing = writing
       .then(async () => {
-        if (fault || data.size === 0) return
+        if (isFull || data.size === 0) return
         await files.append(path, new Uint8Array(await data.arrayBuffer()))
         written++
       })
       .catch((error: unknown) => {
-        fault ??= error
-        stop()
+        isFull = true
+        cut(error)
       })
   })
   const ended = new Promise<void>((resolve) => {
     recorder.addEventListener('stop', () => resolve(), { once: true })
+    recorder.addEventListener('error', (event) => {
+      cut(event.error)
+      // Safari ends without "stop" when it can't begin; elsewhere the last block comes right after the error.
+      setTimeout(resolve)
+    })
   })
+  // With a microphone the recorder would go on without pictures.
+  for (const track of stream.getVideoTracks())
+    track.addEventListener('ended', () => cut(new CameraError('busy', 'The camera has gone')))
   recorder.start(blockTime)
   const timer = setTimeout(stop, limit)
 
@@ -65,7 +89,7 @@ export function recordFilm(
       await files.remove(path).catch(() => {})
       throw fault ?? new Error('The camera gave no picture')
     }
-    return { path, isCut: fault !== undefined }
+    return { path, fault }
   }
   return { stop, film: finish() }
 }

@@ -92,7 +92,8 @@ export function MediaVideoView({ ref, uri, withBackBtn = false, backAction }: Me
       {address && (
         <video
           ref={video}
-          src={address}
+          // Without a place in time some browsers show no picture before the video plays.
+          src={`${address}#t=0.1`}
           playsInline
           preload="auto"
           onLoadedMetadata={({ currentTarget }) => learnDuration(currentTarget)}

@@ -5,6 +5,9 @@ export interface OpenFilm {
   close(): void
 }
 
+/** Seconds. Some browsers take the very start for no wish to go anywhere. */
+const firstPicture = 0.1
+
 /** Loads a film as far as its first picture. */
 export async function openFilm(content: Blob): Promise<OpenFilm> {
   const address = URL.createObjectURL(content)
@@ -23,19 +26,23 @@ export async function openFilm(content: Blob): Promise<OpenFilm> {
       video.addEventListener(event, () => resolve(), { once: true })
       video.addEventListener('error', () => reject(new Error('This film can’t be read')), { once: true })
     })
+  const goTo = async (seconds: number) => {
+    const isThere = next('seeked')
+    video.currentTime = seconds
+    await isThere
+  }
   try {
-    const loaded = next('loadeddata')
+    const isKnown = next('loadedmetadata')
     video.src = address
-    await loaded
-    if (video.duration !== Infinity) return { video, duration: video.duration, close }
-    // Browsers record films without saying how long they are: only their end tells.
-    const isAtEnd = next('seeked')
-    video.currentTime = 1e9
-    await isAtEnd
-    const duration = video.currentTime
-    const isBack = next('seeked')
-    video.currentTime = 0
-    await isBack
+    await isKnown
+    let { duration } = video
+    if (duration === Infinity) {
+      // Browsers record films without saying how long they are: only their end tells.
+      await goTo(1e9)
+      duration = video.currentTime
+    }
+    // iPhones load no picture before somebody goes to it.
+    await goTo(Math.min(firstPicture, duration / 2))
     return { video, duration, close }
   } catch (error) {
     close()

@@ -183,8 +183,14 @@ export const Application = {
   CAMERA_MISSING: 'No camera was found. You can choose pictures from the album instead.',
   CAMERA_BUSY: 'Another application is using the camera. Close it, then try again.',
   TRY_AGAIN: 'Try again',
-  FILM_CUT: 'The device is full, so the film ends here. What was filmed until now is kept.',
-  FILM_LOST: 'The film is lost:',
+  FILM_CUT: 'The film ends here. What was filmed until now is kept.',
+  NOT_FILMED: 'No film was recorded:',
+  FILM_UNSUPPORTED:
+    "This browser can't record films. Film with the device's own camera, then choose the film from the album.",
+  FILM_UNEXPLAINED: "The browser doesn't say why. Try again.",
+  FILM_SILENT:
+    "Quorvi may not use the microphone, so this film has no sound. Allow it in the browser's settings for this page.",
+  FILM_SILENT_BUSY: 'Another application is using the microphone, so this film has no sound.',
   PHOTO_HERE:
     "The picture doesn't say where it was taken, so it stands where you are now. Move it to its place with Edit.",
   PHOTO_UNPLACED:

@@ -190,8 +190,14 @@ export const Application = {
   CAMERA_MISSING: "Aucun appareil photo n'a été trouvé. Vous pouvez choisir des images dans l'album.",
   CAMERA_BUSY: "Une autre application utilise l'appareil photo. Fermez-la, puis réessayez.",
   TRY_AGAIN: 'Réessayer',
-  FILM_CUT: "L'appareil est plein, le film s'arrête donc ici. Ce qui a été filmé jusque-là est conservé.",
-  FILM_LOST: 'Le film est perdu :',
+  FILM_CUT: "Le film s'arrête ici. Ce qui a été filmé jusque-là est conservé.",
+  NOT_FILMED: "Aucun film n'a été enregistré :",
+  FILM_UNSUPPORTED:
+    "Ce navigateur ne peut pas enregistrer de films. Filmez avec l'application photo de l'appareil, puis choisissez le film dans l'album.",
+  FILM_UNEXPLAINED: "Le navigateur n'indique pas pourquoi. Réessayez.",
+  FILM_SILENT:
+    "Quorvi n'a pas le droit d'utiliser le microphone, ce film est donc sans son. Autorisez-le pour cette page dans les réglages du navigateur.",
+  FILM_SILENT_BUSY: 'Une autre application utilise le microphone, ce film est donc sans son.',
   PHOTO_HERE:
     "L'image n'indique pas où elle a été prise : elle se trouve là où vous êtes. Déplacez-la à sa place avec Modifier.",
   PHOTO_UNPLACED:

@@ -182,8 +182,14 @@ export const Application = {
   CAMERA_MISSING: 'Kamera bulunamadı. Bunun yerine albümden resim seçebilirsiniz.',
   CAMERA_BUSY: 'Kamerayı başka bir uygulama kullanıyor. Onu kapatıp yeniden deneyin.',
   TRY_AGAIN: 'Yeniden dene',
-  FILM_CUT: 'Cihaz dolu, film burada bitiyor. Şimdiye kadar çekilenler saklandı.',
-  FILM_LOST: 'Film kayboldu:',
+  FILM_CUT: 'Film burada bitiyor. Şimdiye kadar çekilenler saklandı.',
+  NOT_FILMED: 'Film çekilemedi:',
+  FILM_UNSUPPORTED:
+    'Bu tarayıcı film çekemiyor. Cihazın kendi kamerasıyla çekin, sonra filmi albümden seçin.',
+  FILM_UNEXPLAINED: 'Tarayıcı nedenini söylemiyor. Yeniden deneyin.',
+  FILM_SILENT:
+    'Quorvi mikrofonu kullanamıyor, bu yüzden bu filmde ses yok. Tarayıcı ayarlarında bu sayfa için izin verin.',
+  FILM_SILENT_BUSY: 'Mikrofonu başka bir uygulama kullanıyor, bu yüzden bu filmde ses yok.',
   PHOTO_HERE:
     'Resim nerede çekildiğini söylemiyor, bu yüzden şu anda bulunduğunuz yerde duruyor. Düzenle ile yerine taşıyın.',
   PHOTO_UNPLACED: 'Konum yok, bu yüzden resim haritanın ortasında duruyor. Düzenle ile yerine taşıyın.',

@@ -22,6 +22,7 @@ import { showOutcome, whyNotKept } from '../mine/whyFailed'
 import { CameraNotice } from './CameraNotice'
 import { type MediaTarget, type Place, storeMedia } from './storeMedia'
 import { useCamera } from './useCamera'
+import { whyNoFilm, whyNoSound } from './whyNoFilm'
 
 export interface CameraParams extends MediaTarget {
   /** Gets the files in place of the map. */
@@ -81,47 +82,62 @@ export function Camera() {
     if (stream) void setLines(stream, mode === 'VIDEO' ? filmLines : photoLines)
   }, [stream, mode])
 
-  async function capture(work: () => Promise<string>, failed: string) {
+  /** `work` answers nothing when it never began. */
+  async function capture(work: () => Promise<string | undefined>, tell: (error: unknown) => void) {
     place.current = cb ? undefined : placeNow()
     setStatus('RECORDING')
     try {
-      setTaken(await work())
-      setStatus('RECORDED')
+      const path = await work()
+      setTaken(path)
+      setStatus(path ? 'RECORDED' : 'UN_RECORD')
     } catch (error) {
       console.error(`Nothing was taken: ${error}`)
-      showOutcome(failed, whyNotKept(error))
+      tell(error)
       setStatus('UN_RECORD')
     }
   }
   const takePhoto = () =>
-    capture(async () => {
-      const path = newPath('jpg')
-      await files.write(path, await takePicture(preview.current!, quality))
-      return path
-    }, words().Prompt.SAVE_FAILED)
+    capture(
+      async () => {
+        const path = newPath('jpg')
+        await files.write(path, await takePicture(preview.current!, quality))
+        return path
+      },
+      (error) => showOutcome(words().Prompt.SAVE_FAILED, whyNotKept(error)),
+    )
 
   const film = () =>
-    capture(async () => {
-      const path = newPath(filmEnding())
-      const heard = await withSound(stream!)
-      const started = performance.now()
-      const timer = setInterval(() => {
-        const seconds = (performance.now() - started) / 1000
-        setRest(Math.max(0, longestFilm - seconds))
-        if (bar.current) bar.current.progress = seconds / longestFilm
-      }, 1000)
-      try {
-        recording.current = recordFilm(heard.stream, path, longestFilm * 1000)
-        const { isCut } = await recording.current.film
-        if (isCut) showOutcome('', words().Application.FILM_CUT)
-      } finally {
-        clearInterval(timer)
-        heard.end()
-        recording.current = undefined
-        setRest(longestFilm)
-      }
-      return path
-    }, words().Application.FILM_LOST)
+    capture(
+      async () => {
+        const path = newPath(filmEnding())
+        const heard = await withSound(stream!)
+        // The camera or the whole page has gone meanwhile.
+        if (!stream!.active) {
+          heard.end()
+          return undefined
+        }
+        const silence = whyNoSound(heard.fault)
+        const started = performance.now()
+        const timer = setInterval(() => {
+          const seconds = (performance.now() - started) / 1000
+          setRest(Math.max(0, longestFilm - seconds))
+          if (bar.current) bar.current.progress = seconds / longestFilm
+        }, 1000)
+        try {
+          recording.current = recordFilm(heard.stream, path, longestFilm * 1000)
+          if (silence) showOutcome('', silence)
+          const film = await recording.current.film
+          if (film.fault) showOutcome(words().Application.FILM_CUT, whyNoFilm(film.fault))
+        } finally {
+          clearInterval(timer)
+          heard.end()
+          recording.current = undefined
+          setRest(longestFilm)
+        }
+        return path
+      },
+      (error) => showOutcome(words().Application.NOT_FILMED, whyNoFilm(error)),
+    )
 
   function shoot() {
     if (recording.current) recording.current.stop()

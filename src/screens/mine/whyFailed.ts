@@ -48,10 +48,12 @@ export function whyNotExported(error: unknown): string {
 }
 
 /** Of what the application writes itself, be it a file or an object. */
-export const whyNotKept = (error: unknown): string =>
-  (error as Failure).code === 'no-room'
-    ? words().Application.DEVICE_FULL
-    : (usualReasons()[(error as Failure).name] ?? '')
+export function whyNotKept(error: unknown): string {
+  const { DEVICE_FULL, DEVICE_SILENT } = words().Application
+  const { name, code = '' } = error as Failure
+  const reasons: Record<string, string> = { 'no-room': DEVICE_FULL, 'no-answer': DEVICE_SILENT }
+  return reasons[code] ?? usualReasons()[name] ?? ''
+}
 
 /** Data without a coordinate system lie where their numbers say. */
 export const unplaced = () => `${words().Application.UNPLACED} \u2068${words().Profile.SET_PROJECTION}\u2069`
