@@ -1,5 +1,5 @@
 import { Plane, Quaternion, Ray, Vector3 } from 'three'
-import { type CameraError, openCamera, setLines } from '@/platform/camera'
+import { type CameraError, closeCamera, openCamera, setLines } from '@/platform/camera'
 import { hearsMotion, isMotionAllowed } from '@/platform/motion'
 import { position } from '@/platform/position'
 import { isRough } from '../collect/judgePosition'
@@ -85,7 +85,7 @@ export async function followSensors(
     end() {
       stopWalk?.()
       removeEventListener('deviceorientation', hear)
-      for (const track of stream.getTracks()) track.stop()
+      closeCamera(stream, film)
       film.remove()
     },
   }

@@ -1,4 +1,4 @@
-import { type CameraFault, type CameraSide, openCamera, takePicture } from '@/platform/camera'
+import { type CameraFault, type CameraSide, closeCamera, openCamera, takePicture } from '@/platform/camera'
 
 /** `model`: what looks at the pictures can't be loaded. */
 export type SightFault = CameraFault | 'model'
@@ -53,7 +53,7 @@ export class CameraWatch<Answer> {
     const run = this.#run
     try {
       const stream = await openCamera(() => this.#fail(run, 'busy'), this.#side)
-      if (run !== this.#run) return stop(stream)
+      if (run !== this.#run) return closeCamera(stream)
       this.#stream = stream
       // The device gives the camera to somebody else, or it was unplugged.
       stream.getVideoTracks()[0]?.addEventListener('ended', () => this.#fail(run, 'busy'))
@@ -69,7 +69,7 @@ export class CameraWatch<Answer> {
 
   close(): void {
     this.#run++
-    if (this.#stream) stop(this.#stream)
+    if (this.#stream) closeCamera(this.#stream, this.#video)
     this.#stream = undefined
     this.#tell({ isOpen: false })
   }
@@ -127,8 +127,4 @@ function pictureOf(video: HTMLVideoElement): Promise<ImageBitmap> {
     resizeWidth: Math.round(width * scale),
     resizeHeight: Math.round(height * scale),
   })
-}
-
-function stop(stream: MediaStream): void {
-  for (const track of stream.getTracks()) track.stop()
 }

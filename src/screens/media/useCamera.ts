@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef, useState } from 'react'
-import { type CameraFault, openCamera } from '@/platform/camera'
+import { type CameraFault, closeCamera, openCamera } from '@/platform/camera'
 
 export interface CameraState {
   /** Shows what the camera sees. */
@@ -20,12 +20,13 @@ export function useCamera(): CameraState {
   useEffect(() => {
     let isWanted = true
     let opened: MediaStream | undefined
+    // When the page has gone, its reference has gone before.
+    const video = preview.current
     const close = () => {
-      for (const track of opened?.getTracks() ?? []) track.stop()
+      if (opened) closeCamera(opened, video)
     }
     const start = async () => {
       opened = await openCamera(() => isWanted && setState({ fault: 'busy' }))
-      const video = preview.current
       if (!isWanted || !video) return close()
       // The device gives the camera to somebody else, or it was unplugged.
       opened.getVideoTracks()[0]?.addEventListener('ended', () => setState({ fault: 'busy' }))

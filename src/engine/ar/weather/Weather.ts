@@ -1,4 +1,4 @@
-import { openCamera } from '@/platform/camera'
+import { closeCamera, openCamera } from '@/platform/camera'
 import { type FileAddress, fileAddress } from '@/platform/files/fileAddress'
 import { files } from '@/platform/files/files'
 import { playSilently } from '@/platform/playSilently'
@@ -28,7 +28,7 @@ export class Weather {
     return () => {
       this.#clear()
       this.#room = undefined
-      for (const track of stream.getTracks()) track.stop()
+      closeCamera(stream, film)
       film.remove()
     }
   }
