@@ -189,7 +189,7 @@ export function Camera() {
         aria-hidden
         style={{ width: '100%', height: '100%', objectFit: 'contain' }}
       />
-      {fault && <CameraNotice fault={fault} hasAlbum onRetry={open} />}
+      {fault && !taken && <CameraNotice fault={fault} hasAlbum onRetry={open} />}
       {taken &&
         (getMediaTypeByPath(taken) === 'video' ? (
           <MediaVideoView uri={taken} />
