@@ -1,11 +1,13 @@
-/** The ways to clean a road up. Each answers what becomes of it: the road itself first, then new ones that were cut off. */
+/**
+ * The ways to clean a road up. Each answers what becomes of it: the road itself first, then new ones that were cut off. Within
+ * `tolerance` two positions are the same one.
+ */
 import { extendLine } from '../geometry/extendLine'
 import { linesOf, withLines } from '../geometry/lines'
 import { nearestOnLine, separation } from '../geometry/nearest'
 import { simplify } from '../geometry/simplify'
 import { smooth } from '../geometry/smooth'
-import { splitLine } from '../geometry/splitLine'
-import { splitLineByLine } from '../geometry/splitLineByLine'
+import { splitNear, splitWhereMet } from '../geometry/splitWhereMet'
 import { trimLine } from '../geometry/trimLine'
 import type { Geometry, Line, Position } from '../geometry/types'
 
@@ -25,41 +27,21 @@ export const thinRoad = (
     return [line.filter((_, vertex) => kept.has(laid[vertex]))]
   })
 
-export const splitRoadAt = (road: Geometry, at: Position): Geometry[] =>
-  onNearest(road, at, (line) => splitLine(line, at))
+export const splitRoadAt = (road: Geometry, at: Position, tolerance: number): Geometry[] =>
+  onNearest(road, at, (line) => splitNear(line, nearestOnLine(line, at).position, tolerance))
 
-/** A vertex of the knife that lies on the road, give or take `tolerance`, cuts it too: there somebody has let it end. */
 export const splitRoadBy = (road: Geometry, knife: Geometry, tolerance: number): Geometry[] =>
-  each(road, (line) =>
-    linesOf(knife).reduce<Line[]>(
-      (parts, other) => {
-        const crossed = parts.flatMap((part) => splitLineByLine(part, other))
-        return other.reduce((all, vertex) => cutWhereMet(all, vertex, tolerance), crossed)
-      },
-      [line],
-    ),
-  )
+  each(road, (line) => splitWhereMet(line, linesOf(knife), tolerance))
 
-export const extendRoad = (road: Geometry, base: Geometry, at: Position): Geometry[] =>
+export const extendRoad = (road: Geometry, base: Geometry, at: Position, tolerance: number): Geometry[] =>
   onNearest(road, at, (line) => {
-    const extended = linesOf(base).map((other) => extendLine(line, other, at))
+    const extended = linesOf(base).map((other) => extendLine(line, other, at, tolerance))
     const longer = extended.filter((other) => other !== line && other.length > line.length)
     return [longer.length > 0 ? longer.reduce((a, b) => (added(b, line) < added(a, line) ? b : a)) : line]
   })
 
-export const trimRoad = (road: Geometry, base: Geometry, at: Position): Geometry[] =>
-  onNearest(road, at, (line) => {
-    const crossing = linesOf(base).find((other) => splitLineByLine(line, other).length > 1)
-    return crossing ? trimLine(line, crossing, at) : [line]
-  })
-
-function cutWhereMet(parts: Line[], vertex: Position, tolerance: number): Line[] {
-  return parts.flatMap((part) => {
-    const { away, position } = nearestOnLine(part, vertex)
-    const isInside = [part[0], part[part.length - 1]].every((tip) => separation(tip, position) > tolerance)
-    return away <= tolerance && isInside ? splitLine(part, vertex) : [part]
-  })
-}
+export const trimRoad = (road: Geometry, base: Geometry, at: Position, tolerance: number): Geometry[] =>
+  onNearest(road, at, (line) => trimLine(line, linesOf(base), at, tolerance))
 
 /** How much longer a line has become. */
 function added(longer: Line, line: Line): number {

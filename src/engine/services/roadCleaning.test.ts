@@ -96,6 +96,39 @@ test('a road that was extended to another one cuts it where it ends', async () =
   expect(await told()).toContain('Main Street: 0.008 0, 0.01 0')
 })
 
+test('where slanting roads were cut at a crossing, each half trims and ends the others as the whole road did', async () => {
+  const { cleaning, screen, map } = await town()
+  const { session } = map
+  const cross: Line[] = [
+    [
+      [0.0011, 0.0067],
+      [0.0073, 0.0089],
+    ],
+    [
+      [0.0029, 0.0051],
+      [0.0047, 0.0097],
+    ],
+  ]
+  const ref = { path: session.path('Field')!, dataset: 'Roads' }
+  const [id1, id2] = await session.data.append(
+    ref,
+    cross.map((coordinates) => ({ geometry: { type: 'LineString', coordinates }, values: {} })),
+  )
+  expect(await cleaning.lineSplitByLine({ id1: id1!, id2: id2!, ...roads })).toBe(true)
+  const before = await map.objects('Roads')
+  const half = before.at(-1)!
+  const south = screen(0.0031, 0.00561)
+  for (const id of [id1!, half.id]) {
+    expect(await cleaning.trimLine({ point: south, id, ...roads })).toBe(true)
+    // It ends there now: there is nothing left to trim or to extend, and no crumb to cut off.
+    const end = screen(...(linesOf(half.geometry!)[0]![0] as [number, number]))
+    expect(await cleaning.extendLine({ point: end, id, ...roads })).toBe(false)
+    expect(await cleaning.lineSplitByLine({ id1: id2!, id2: id, ...roads })).toBe(false)
+    expect(await map.objects('Roads')).toHaveLength(before.length)
+    await session.history.undo()
+  }
+})
+
 test.each<[string, (town: Town) => Promise<boolean>]>([
   ['a straight edge is smoothed', ({ cleaning }) => cleaning.smoothLine({ id: 1, smooth: 5, ...roads })],
   ['there is nothing to leave out', ({ cleaning }) => cleaning.resampleLine({ id: 1, ...roads })],

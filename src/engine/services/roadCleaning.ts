@@ -113,19 +113,19 @@ export function createRoadCleaning(
     },
     async pointSplitLine({ point, ...dataset }: RoadDataset & { point: ScreenPoint }) {
       const road = await roadAt(dataset, point)
-      return clean(road, (shape) => splitRoadAt(shape, road!.at))
+      return clean(road, (shape) => splitRoadAt(shape, road!.at, closeBy(road!.layer)))
     },
     /** The road under the point runs on to the one named by its id. */
     async extendLine({ point, id, ...dataset }: RoadDataset & { point: ScreenPoint; id: number }) {
       const base = (await roadOf(dataset, id)).feature.geometry
       const road = await roadAt(dataset, point, id)
-      return base !== null && clean(road, (shape) => extendRoad(shape, base, road!.at))
+      return base !== null && clean(road, (shape) => extendRoad(shape, base, road!.at, closeBy(road!.layer)))
     },
     /** The road under the point ends at the one named by its id; the touched part goes. */
     async trimLine({ point, id, ...dataset }: RoadDataset & { point: ScreenPoint; id: number }) {
       const base = (await roadOf(dataset, id)).feature.geometry
       const road = await roadAt(dataset, point, id)
-      return base !== null && clean(road, (shape) => trimRoad(shape, base, road!.at))
+      return base !== null && clean(road, (shape) => trimRoad(shape, base, road!.at, closeBy(road!.layer)))
     },
 
     /** Marks a chosen road; the second one in another colour. False beside all roads. */
