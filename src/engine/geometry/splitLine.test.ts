@@ -48,7 +48,11 @@ describe('a line meets another', () => {
     ],
     ['whole when nothing crosses', () => splitLineByLine(zigzag, [bent[2], [10, 20]]), text([zigzag])],
     ['without the end that was touched', () => trimLine(bent, [across], [10, 9], 0.01), '0,0 10,0 10,5'],
-    ['without the middle that was touched', () => trimLine(zigzag, [across], [3, 11], 0.01), '0,0 0,5 | 5,5 5,0'],
+    [
+      'without the middle that was touched',
+      () => trimLine(zigzag, [across], [3, 11], 0.01),
+      '0,0 0,5 | 5,5 5,0',
+    ],
     [
       'on to the base line',
       () => [

@@ -24,6 +24,8 @@ export interface Network {
   from: Uint32Array
   to: Uint32Array
   lengths: Float64Array
+  /** What the search adds up, where somebody has given roads another weight than their length. */
+  weights?: Float64Array
   roads: Uint32Array
   source: Uint32Array
   /** 1: nobody may go from `to` to `from`. */

@@ -154,7 +154,7 @@ export class RoadNetwork {
     return this.#network.from.length
   }
 
-  /** The shortest path, or null when there is none. Nobody passes a barrier, and one-way roads lead one way. */
+  /** The path that weighs least, or null when there is none. Nobody passes a barrier, and one-way roads lead one way. */
   path(start: Place, end: Place, barriers: Place[] = []): Path | null {
     const route = this.#router.route(start, end, barriers)
     if (!route) return null
@@ -166,10 +166,10 @@ export class RoadNetwork {
       const to = place === last && edge === end.edge ? end.share : Number(!isBack)
       return this.#stretch(edge, from, to)
     })
-    return { length: route.length, stretches }
+    return { length: stretches.reduce((sum, { length }) => sum + length, 0), stretches }
   }
 
-  /** Metres from a place to each of the others; Infinity where no way leads. */
+  /** What the way from a place to each of the others weighs: metres, unless roads have other weights. Infinity: no way leads there. */
   distances(start: Place, ends: Place[], barriers: Place[] = []): number[] {
     return this.#router.distances(start, ends, barriers)
   }

@@ -11,6 +11,8 @@ export interface RoadLine {
   floor?: string
   /** Only along the line, never back. */
   isOneWay?: boolean
+  /** For how many metres each of its metres counts; 1 where nobody says more. */
+  effort?: number
   /** Key of the object that it is. */
   source?: number
 }
@@ -46,14 +48,16 @@ export function buildNetwork(plan: NetworkPlan): Network {
   const coordinates: number[] = []
   const parts = [0]
   const [roads, floors] = [new Names(), new Names()]
-  const [roadOf, floorOf, sources, oneWays]: number[][] = [[], [], [], []]
-  const add = ({ positions, road = '', floor = '', isOneWay = false, source = 0 }: RoadLine) => {
+  const [roadOf, floorOf, sources, oneWays, efforts]: number[][] = [[], [], [], [], []]
+  const add = (line: RoadLine) => {
+    const { positions, road = '', floor = '', isOneWay = false, effort = 1, source = 0 } = line
     for (const [x, y] of positions) coordinates.push(x, y)
     parts.push(coordinates.length / 2)
     roadOf.push(roads.placeOf(road))
     floorOf.push(floors.placeOf(floor))
     sources.push(source)
     oneWays.push(Number(isOneWay))
+    efforts.push(effort)
   }
   for (const line of lines) if (line.positions.length > 1) add(line)
   if (!sources.length) throw new DataError('Empty', 'There are no lines to make a network of')
@@ -84,6 +88,7 @@ export function buildNetwork(plan: NetworkPlan): Network {
   for (const [place, { length }] of links.entries())
     lengths[firstLinkEdge + place] = Math.max(length, lengths[firstLinkEdge + place])
   const ofLine = (values: number[]) => (line: number) => values[line]
+  const weights = lengths.map((length, edge) => length * efforts[cut.source[edge]])
   return {
     about: { isOnEarth, bounds, roads: roads.all, floors: floors.all },
     nodes: lift(cut.nodes),
@@ -91,6 +96,7 @@ export function buildNetwork(plan: NetworkPlan): Network {
     from: Uint32Array.from(cut.from),
     to: Uint32Array.from(cut.to),
     lengths,
+    ...(efforts.some((effort) => effort !== 1) && { weights }),
     roads: Uint32Array.from(cut.source, ofLine(roadOf)),
     source: Uint32Array.from(cut.source, ofLine(sources)),
     isOneWay: Uint8Array.from(cut.source, ofLine(oneWays)),

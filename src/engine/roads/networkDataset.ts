@@ -12,10 +12,11 @@ import { isPlaced, transformer, wgs84 } from '../geometry/crs'
 import { linesOf } from '../geometry/lines'
 import { isLocalPlane } from '../geometry/localPlane'
 import { looksLikeDegrees } from '../geometry/looksLikeDegrees'
-import type { CoordinateSystem, Geometry, Position } from '../geometry/types'
+import type { Geometry, Line, Position } from '../geometry/types'
 import type { SideJob } from '../worker/sideJobs'
 import { buildNetwork, type RoadLine } from './buildNetwork'
 import { joinDeadEnds } from './joinDeadEnds'
+import { wayAlong } from './metresPerDegree'
 import { type Network, packNetwork } from './Network'
 import { roadName } from './roadName'
 
@@ -48,7 +49,11 @@ export async function networkDataset(job: SideJob<NetworkOrder>): Promise<string
   const { bounds, type } = from.info(source)
   const isPlain = !isPlaced(source.crs) && bounds && !looksLikeDegrees(bounds)
   const onEarth = !isPlain && !isLocalPlane(source.crs)
-  const { lines, lost } = readLines(from, source, onEarth ? source.crs : wgs84, order.roadField)
+  const { lines, lost } = readLines(from, source, onEarth, {
+    road: order.roadField,
+    // Other lines may have been copied from a network and reshaped since.
+    weight: type === DatasetType.Network ? 'ovLength' : undefined,
+  })
   if (lost) leaveOut(lost)
   tell(read)
   // Only roads are walked: a pipe that ends beside another one does end there. A network was joined when it was built.
@@ -75,11 +80,16 @@ export async function networkDataset(job: SideJob<NetworkOrder>): Promise<string
 }
 
 /** Lines in longitude and latitude, or as they are where their system is that already. */
-function readLines({ db }: DataFile, source: Table, crs: CoordinateSystem, roadField: string | undefined) {
-  const way = transformer(crs, wgs84)
+function readLines(
+  { db }: DataFile,
+  source: Table,
+  onEarth: boolean,
+  asked: { road?: string; weight?: string },
+) {
+  const way = transformer(onEarth ? source.crs : wgs84, wgs84)
   const named = (name: RegExp) => source.fields.find((field) => name.test(field.name))?.name
-  const asked = source.fields.find(({ name }) => name === roadField)?.name
-  const columns = [source.geometry!, source.key, asked, named(/^one_?way$/i)]
+  const known = (wanted?: string) => source.fields.find(({ name }) => name === wanted)?.name
+  const columns = [source.geometry!, source.key, known(asked.road), named(/^one_?way$/i), known(asked.weight)]
   const sql = `SELECT ${columns.map((name) => (name ? quoteName(name) : 'NULL')).join(', ')}
     FROM ${quoteName(source.name)} WHERE ${quoteName(source.geometry!)} IS NOT NULL`
   const lines: RoadLine[] = []
@@ -100,6 +110,7 @@ function readLines({ db }: DataFile, source: Table, crs: CoordinateSystem, roadF
         source: row.number(1),
         road: String(row.cell(2) ?? '').trim(),
         isOneWay: direction !== 0,
+        effort: effortOf(row.cell(4), laid, onEarth),
       }
       for (const line of laid) lines.push({ ...more, positions: direction < 0 ? line.toReversed() : line })
     }
@@ -120,6 +131,14 @@ function directionOf(value: Value): number {
   const text = String(value ?? '').toLowerCase()
   if (/^(1|true|yes|f|ft)$/.test(text)) return 1
   return /^(-1|reverse|t|tf)$/.test(text) ? -1 : 0
+}
+
+/** What a metre of a road counts for, where somebody has given it another weight than its length. */
+function effortOf(weight: Value, lines: Line[], onEarth: boolean): number {
+  const length = lines.reduce((sum, line) => sum + wayAlong(line, onEarth).at(-1)!, 0)
+  const effort = Number(weight ?? length) / length
+  // No road takes less than nothing. Computed lengths are true to a few digits only.
+  return effort >= 0 && effort < Infinity && Math.abs(effort - 1) > 1e-6 ? effort : 1
 }
 
 /** As well-known binary. */

@@ -95,6 +95,26 @@ test('a network whose file is gone, or a plain dataset of lines, does no harm', 
   expect((await analyst.findPath()).length).toBeCloseTo(200)
 })
 
+test('whoever gives a road another weight, or makes it one-way, gets other ways, told in true metres', async () => {
+  const { map, analyst } = await town()
+  const ref = { path: fieldPath, dataset: 'town' }
+  const wayFrom = async (...ends: Position[]) => {
+    await analyst.load(source, setting)
+    for (const end of ends) await analyst.addNode(on(map, end))
+    return analyst.findPath()
+  }
+  expect(await wayFrom(a, c)).toMatchObject({ edges: [1, 2], length: 200 })
+  await map.session.data.setValues(ref, 1, { ovLength: 900 })
+  const around = await wayFrom(a, c)
+  expect(around).toMatchObject({ edges: [3, 4] })
+  expect(around.length).toBeCloseTo(250)
+  // Cheaper than its length: still found, though it leads away from the goal at first.
+  await map.session.data.setValues(ref, [3, 4], { ovLength: 1 })
+  expect((await wayFrom(a, b)).edges).toEqual([3, 4, 2])
+  await map.session.data.setValues(ref, 2, { oneway: 1 })
+  expect((await wayFrom(a, b)).edges).toEqual([1])
+})
+
 test('pipes that hang together are found from one of their nodes', async () => {
   const { map, more } = await town()
   const analyst = createOFacilityAnalyst(map.session, ...more)

@@ -131,9 +131,8 @@ export function createOTransportationAnalyst(
     )
     visited = order
     drawMarks()
-    // A dataset counts from 1.
     return {
-      edges: stretches.map(({ edge }) => edge + 1),
+      edges: stretches.map(({ edge }) => network!.objectOf(edge)),
       length: paths.reduce((sum, { length }) => sum + length, 0),
       stations: order.length,
     }
