@@ -15,6 +15,7 @@ import { buildNetwork } from '../roads/buildNetwork'
 import { packNetwork } from '../roads/Network'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
+import { addDatasetLayer } from '../workspace/addLayer'
 import { createODatasource } from './ODatasource'
 
 const deviceFiles = new DeviceFiles(fileStore())
@@ -59,6 +60,18 @@ test('a road network goes with the dataset that shows it, or with its datasource
   expect(await left()).toEqual(['Lanes.onm'])
   await service.deleteDatasource(site.server)
   expect(await left()).toEqual([])
+})
+
+test('a deleted dataset takes its layer out of the open map, and no undo brings that back', async () => {
+  await service.createDataset('Site', 'Roads', DatasetType.LINE)
+  session.replace(newMap('Demo'))
+  for (const dataset of ['Wells', 'Roads'])
+    addDatasetLayer(session, site, await session.data.dataset({ path: site.server, dataset }))
+  await service.deleteDataset('Site', 'Wells')
+  const shown = () => session.document!.layers.map(({ name }) => name)
+  expect(shown()).toEqual(['Roads@Site'])
+  await session.history.undo()
+  expect(shown()).toEqual([])
 })
 
 test('datasets are listed in the shape that each caller reads', async () => {

@@ -17,6 +17,7 @@ import { droppedFilesOf } from '../media/DroppedFiles'
 import { removeNetworksOf } from '../roads/networkFiles'
 import type { Session } from '../session'
 import { importMapCache } from '../workspace/importMapCache'
+import { removeDataset } from '../workspace/removeDataset'
 import { createExchangeOperations } from './exchange'
 import { createGeoJsonOperations } from './geoJsonExchange'
 
@@ -86,13 +87,6 @@ export function createODatasource(session: Session) {
   const create = async (connection: Connection) => {
     await data.createDatasource(fileOf(connection), connection.description)
     return true
-  }
-
-  const remove = async (path: string, dataset: string): Promise<void> => {
-    await droppedFilesOf(session).noteDataset({ path, dataset })
-    await data.deleteDataset(path, dataset)
-    await removeNetworksOf({ path, dataset }, session.account, files)
-    session.dataChanged(path, dataset)
   }
 
   /** A datasource whose data the open map shows stays open. */
@@ -166,7 +160,7 @@ export function createODatasource(session: Session) {
     },
 
     async deleteDataset(alias: string, name: string): Promise<boolean> {
-      await remove(await pathOf(alias), name)
+      await removeDataset(session, files, { path: await pathOf(alias), dataset: name })
       return true
     },
 
@@ -179,7 +173,7 @@ export function createODatasource(session: Session) {
     /** The datasource is named by its file or by its alias. */
     async removeDatasetByName(datasource: string, name: string): Promise<boolean> {
       const connection = datasource.includes('/') ? { server: datasource } : { alias: datasource }
-      await within(connection, (path) => remove(path, name))
+      await within(connection, (path) => removeDataset(session, files, { path, dataset: name }))
       return true
     },
 

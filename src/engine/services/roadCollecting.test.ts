@@ -120,7 +120,7 @@ test('open and saved maps go on showing a dataset under its new name, and lose a
   await roads.modifyDatasetName({ ...lanes, newDatasetName: 'Alleys' })
   expect(await shown()).toEqual(['Alleys@Field,Paths@Field', 'Alleys@Field,Paths@Field'])
   expect(session.modified).toBe(false)
-  await roads.deleteDatasetAndLayer({ ...lanes, datasetName: 'Alleys', removeLayer: true })
+  await roads.deleteDatasetAndLayer({ ...lanes, datasetName: 'Alleys' })
   expect(await shown()).toEqual(['Paths@Field', 'Paths@Field'])
   expect(await roads.getLineDataset()).toEqual([{ ...lanes, datasetName: 'Paths' }])
 })

@@ -7,8 +7,9 @@ import type { Collector } from '../collect/Collector'
 import { DataError } from '../data/DataError'
 import { plainField } from '../data/plainField'
 import type { DatasetRef } from '../data/types'
-import { allLayers, changeLayer, withoutLayers, withProperties } from '../document/layerTree'
-import type { MapDocument, MapLayer } from '../document/types'
+import { layersShowing, withoutDataset } from '../document/layersShowing'
+import { changeLayer, withProperties } from '../document/layerTree'
+import type { MapLayer } from '../document/types'
 import { editorOf } from '../edit/Editor'
 import { sameSystem } from '../geometry/crs'
 import { indoor } from '../roads/building'
@@ -18,6 +19,7 @@ import { roadName } from '../roads/roadName'
 import type { Session } from '../session'
 import { openedDataset } from '../session/openedDataset'
 import { changeMaps } from '../workspace/changeMaps'
+import { removeDataset } from '../workspace/removeDataset'
 import { shownLayer } from '../workspace/shownLayer'
 
 /** A dataset of lines that takes roads. */
@@ -135,11 +137,11 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
       session.dataChanged(ref.path, name)
       return true
     },
-    async deleteDatasetAndLayer(dataset: RoadDataset & { removeLayer: boolean }): Promise<boolean> {
+    /** No map of the account goes on showing it. */
+    async deleteDatasetAndLayer(dataset: RoadDataset): Promise<boolean> {
       const ref = await refOf(dataset)
-      await data.deleteDataset(ref.path, ref.dataset)
-      if (dataset.removeLayer) await changeMaps(session, files, (document) => without(document, ref))
-      session.dataChanged(ref.path, ref.dataset)
+      await removeDataset(session, files, ref)
+      await changeMaps(session, files, (document) => withoutDataset(document, ref))
       return true
     },
     /** Takes datasets into another one, all or none. Answers the names of those that lie in another system. */
@@ -184,22 +186,9 @@ export function createRoadCollecting(session: Session, collector: Collector, fil
   }
 }
 
-const layersShowing = ({ layers, datasources }: MapDocument, { path, dataset }: DatasetRef) => {
-  const aliases = datasources.filter(({ server }) => server === path).map(({ alias }) => alias)
-  return allLayers(layers).filter(
-    ({ layer }) => layer.kind === 'vector' && aliases.includes(layer.alias) && layer.dataset === dataset,
-  )
-}
-
 /** A title that the user gave stays. */
 function renamed(layer: MapLayer, dataset: string): MapLayer {
   if (layer.kind !== 'vector') return layer
   const usual = `${layer.dataset}@${layer.alias}`
   return { ...layer, dataset, caption: layer.caption === usual ? `${dataset}@${layer.alias}` : layer.caption }
 }
-
-const without = (document: MapDocument, ref: DatasetRef): MapDocument =>
-  withoutLayers(
-    document,
-    layersShowing(document, ref).map(({ path }) => path),
-  )

@@ -49,14 +49,13 @@ export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDat
   }
 
   async function remove(row: RoadDataset): Promise<void> {
-    const removeLayer = isTarget(row)
     try {
-      await OMap.deleteDatasetAndLayer({ ...row, removeLayer })
+      await OMap.deleteDatasetAndLayer(row)
     } catch (error) {
       console.error(`A dataset can't be deleted: ${error}`)
       return Toast.show(Prompt.FAILED_TO_DELETE)
     }
-    if (removeLayer) GLOBAL.INCREMENT_DATA = undefined
+    if (isTarget(row)) GLOBAL.INCREMENT_DATA = undefined
     const place = rows.findIndex((each) => isSame(each, row))
     const left = rows.toSpliced(place, 1)
     setRows(left)
