@@ -35,6 +35,11 @@ test('a way over roads is planned on the map, told, and kept for the next time',
     'Arriving at the destination',
   ])
   await app.picture('turns')
+  await app.press(app.control('Page back'))
+  await app.tap('Network')
+  // Confirming what stands there must not take the building out of the next ways.
+  await expect(app.control('Mola Centro')).toBeChecked()
+  await app.picture('data')
 
   await map.reopen('Navigation')
   await app.tap('Navigate')

@@ -189,6 +189,7 @@ export const Application = {
   OWN_ROADS: '采集的道路',
   NO_ROAD_THERE: '当前选点不在路网数据集范围内,请重新选点或者重设路网数据集',
   NO_ROAD_DATA: '本设备上没有同时覆盖两个点的路网数据',
+  NO_NETWORK_YET: '请先用您的道路生成路网，然后才能查找路线。',
   NO_BUILDING: '请先在地图上放大到一座建筑物。',
   ONLY_MAP: '此设备没有相机，因此只显示地图。地图工具可照常使用。',
   NO_MOTION_SENSORS: '此设备没有所需的运动传感器：请改用手机或平板，或在地图上测量和绘制。',

@@ -207,6 +207,7 @@ export const Application = {
   NO_ROAD_THERE:
     'One of the points is too far from any road, or no road leads there. Choose another point or other road data.',
   NO_ROAD_DATA: 'No road data on this device covers both points.',
+  NO_NETWORK_YET: 'To find routes, first build a network from your roads.',
   NO_BUILDING: 'Zoom in on a building on the map first.',
   ONLY_MAP: 'This device has no camera, so only the map is shown. Its tools work as usual.',
   NO_MOTION_SENSORS:

@@ -214,6 +214,7 @@ export const Application = {
   NO_ROAD_THERE:
     "Un des points est trop loin de toute route, ou aucune route n'y mène. Choisissez un autre point ou d'autres données routières.",
   NO_ROAD_DATA: 'Aucune donnée routière de cet appareil ne couvre les deux points.',
+  NO_NETWORK_YET: "Pour trouver des itinéraires, créez d'abord un réseau à partir de vos routes.",
   NO_BUILDING: "Agrandissez d'abord un bâtiment sur la carte.",
   ONLY_MAP:
     "Cet appareil n'a pas de caméra : seule la carte est affichée. Ses outils fonctionnent comme d'habitude.",

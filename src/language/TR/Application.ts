@@ -205,6 +205,7 @@ export const Application = {
   NO_ROAD_THERE:
     'Noktalardan biri yollara çok uzak ya da oraya yol gitmiyor. Başka bir nokta veya başka yol verisi seçin.',
   NO_ROAD_DATA: 'Bu cihazdaki hiçbir yol verisi iki noktayı birden kapsamıyor.',
+  NO_NETWORK_YET: 'Rota bulmak için önce yollarınızdan bir yol ağı oluşturun.',
   NO_BUILDING: 'Önce haritada bir binayı yakınlaştırın.',
   ONLY_MAP:
     'Bu cihazda kamera yok, bu yüzden yalnızca harita gösteriliyor. Araçları her zamanki gibi çalışır.',

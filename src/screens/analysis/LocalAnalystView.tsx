@@ -1,13 +1,23 @@
-import { useEffect, useRef } from 'react'
+import { useRef, useState } from 'react'
+import { StyleSheet, Text } from 'react-native'
 import { OMap, OTransportationAnalyst } from '@/bridge/EngineBridge'
-import { Container, type ContainerHandle, EmptyView, LinkageList, type LinkageListHandle } from '@/components'
+import {
+  Button,
+  Container,
+  type ContainerHandle,
+  EmptyView,
+  LinkageList,
+  type LinkageListHandle,
+} from '@/components'
+import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import type { LanguagePack } from '@/language'
 import { endMap, getLayers, getPqbAndDs, type NetworkDatasource, store, useStore } from '@/store'
+import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
+import { usePageFocus, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { askToSave } from '../map/saveOrLeave'
 import { ToolbarDispatcher } from '../map/toolbar/ToolbarDispatcher'
@@ -52,19 +62,22 @@ export function LocalAnalystView() {
   const datasources = useStore(({ localData }) => localData.userPqbAndDs)
   const frame = useRef<ContainerHandle>(null)
   const list = useRef<LinkageListHandle>(null)
+  const [hasRoads, setHasRoads] = useState<boolean>()
 
   async function getData() {
     const { userName } = store.getState().user.currentUser
     frame.current?.setLoading(true, words().Prompt.LOADING)
     try {
       await store.dispatch(getPqbAndDs({ userName }))
+      setHasRoads((await OMap.getAllLineDatasets()).length > 0)
     } catch (error) {
       console.warn(`The networks can't be listed: ${error}`)
     } finally {
       frame.current?.setLoading(false)
     }
   }
-  const begin = useRef(() => {
+  // Whoever comes back from building a network finds it here.
+  usePageFocus(() => {
     if (reloadData || datasources.length === 0) return void getData()
     const leftIndex = datasources.findIndex(({ title }) => title === params.parent?.title)
     const { data } = datasources[Math.max(0, leftIndex)]!
@@ -73,7 +86,6 @@ export function LocalAnalystView() {
       rightIndex: data.findIndex(({ title }) => title === params.item?.title),
     })
   })
-  useEffect(() => begin.current(), [])
 
   async function open(choice: Choice) {
     const { LOADING_MODULE, LOADING_MODULE_FAILED } = words().Analyst_Prompt
@@ -106,7 +118,8 @@ export function LocalAnalystView() {
   return (
     <Container ref={frame} headerProps={{ title: title ? Analyst_Modules[title] : '' }}>
       {datasources.length === 0 ? (
-        <EmptyView />
+        // Nothing is said before the networks were looked for.
+        hasRoads !== undefined && <EmptyView>{hasRoads ? <NetworkOffer /> : null}</EmptyView>
       ) : (
         <LinkageList
           ref={list}
@@ -117,6 +130,17 @@ export function LocalAnalystView() {
         />
       )}
     </Container>
+  )
+}
+
+/** Leads to where a network is built of the roads that there are. */
+function NetworkOffer() {
+  const { Application, Prompt } = words()
+  return (
+    <>
+      <Text style={[styles.offer, { fontSize: size.fontSize.fontSizeLg }]}>{Application.NO_NETWORK_YET}</Text>
+      <Button title={Prompt.NEW_NAV_DATA} onPress={() => NavigationService.navigate('CreateNavDataPage')} />
+    </>
   )
 }
 
@@ -137,3 +161,7 @@ async function showNetwork(type: string, { parent, item }: Choice, backAction: (
   GLOBAL.scaleView?.getInitialData()
   await OMap.setLayerFullView(layerInfo.path)
 }
+
+const styles = StyleSheet.create({
+  offer: { maxWidth: 420, marginBottom: 20, color: look.quiet, textAlign: 'center' },
+})

@@ -15,6 +15,7 @@ import type { PointButton } from './plannedRoute'
 import { presentRoute } from './presentRoute'
 import { routeOnMap } from './routeOnMap'
 import { takeTappedEnd } from './takeTappedEnd'
+import { tellUncovered } from './tellUncovered'
 
 interface MapSelectPointButtonProps {
   ref?: Ref<PointButton>
@@ -45,13 +46,12 @@ export function MapSelectPointButton({ ref, setLoading }: MapSelectPointButtonPr
     setState({ isShown: false, button: '', isPlanning: true })
   }
   async function routeAnalyst() {
-    const { Prompt, Application } = words()
-    setLoading(true, Prompt.ROUTE_ANALYSING)
+    setLoading(true, words().Prompt.ROUTE_ANALYSING)
     const result = await findRoute(true).finally(() => setLoading(false))
     if (result.kind === 'failed') return Toast.show(result.reason)
     if (result.kind === 'uncovered') {
       if (hasOnlineService()) GLOBAL.NavDialog?.setDialogVisible(true)
-      else Toast.show(Application.NO_ROAD_DATA)
+      else await tellUncovered()
       return
     }
     GLOBAL.TouchType = TouchType.NULL

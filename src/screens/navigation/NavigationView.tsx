@@ -36,6 +36,7 @@ import { setRouteEnd } from './plannedRoute'
 import { findOnlineRoute, presentRoute } from './presentRoute'
 import { RouteEnd } from './RouteEnd'
 import type { NavPathInfo } from './routeOnMap'
+import { tellUncovered } from './tellUncovered'
 
 /** Where a route is planned: its two ends, and those of earlier ones. */
 export function NavigationView() {
@@ -100,7 +101,7 @@ export function NavigationView() {
       if (result.kind === 'found') return show(result.route, false)
       if (result.kind === 'failed') return Toast.show(result.reason)
       if (hasOnlineService()) question.current?.setDialogVisible(true)
-      else Toast.show(words().Application.NO_ROAD_DATA)
+      else await tellUncovered()
     })
   const searchOnline = () => {
     question.current?.setDialogVisible(false)

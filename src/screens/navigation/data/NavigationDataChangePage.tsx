@@ -22,7 +22,10 @@ const toggled = (entries: NavigationData[], entry: NavigationData) =>
     ? entries.filter(({ name }) => name !== entry.name)
     : [...entries, entry]
 
-/** Chooses the buildings and road networks in which routes are looked for. Nothing of it holds before it is confirmed. */
+/**
+ * Chooses the buildings and road networks in which routes are looked for. Nothing of it holds before it is confirmed. Whoever
+ * confirms what a search has taken by itself, and changes nothing, goes on leaving it to the search.
+ */
 export function NavigationDataChangePage() {
   const params = usePageParams<Params>()
   const [[indoor, outdoor], setData] = useState(() => (params.data ?? []).map(({ data }) => data))
@@ -31,6 +34,7 @@ export function NavigationDataChangePage() {
     selectedDatasets: params.selectedDatasets ?? [],
     currentDatasource: params.currentDatasource ?? [],
     currentDataset: params.currentDataset ?? {},
+    isAutomatic: params.isAutomatic,
   }))
   // Whoever comes back from building a network finds it here.
   usePageFocus(() => {
@@ -46,12 +50,14 @@ export function NavigationDataChangePage() {
     setSelection({
       ...selection,
       selectedDatasources: toggled(selectedDatasources, entry),
+      isAutomatic: false,
       currentDatasource: currentDatasource.filter(({ name }) => name !== entry.name),
     })
   const toggleOutdoor = (entry: NavigationData) =>
     setSelection({
       ...selection,
       selectedDatasets: toggled(selectedDatasets, entry),
+      isAutomatic: false,
       currentDataset: currentDataset.name === entry.name ? {} : currentDataset,
     })
   function confirm() {
