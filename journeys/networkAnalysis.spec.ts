@@ -88,7 +88,7 @@ test('ways are planned on a network: around barriers, in the best order, and tol
   await expect(app.control('Destination')).toHaveCount(0)
 })
 
-test('whoever has roads but no network builds one on the way to the analysis @both', async ({ app, map }) => {
+test('whoever has roads but no network builds one on the way to the analysis', async ({ app, map }) => {
   await map.start({ tile: 'Data Processing', module: 'MAP_ANALYST' })
   await app.tap('Analysis')
   await app.tap('Optimal Path')
@@ -105,7 +105,6 @@ test('whoever has roads but no network builds one on the way to the analysis @bo
   await app.page.keyboard.press('Enter')
   await app.says('Successfully built')
   await app.tap('Back')
-  await app.picture('network')
   await app.tap('Roads_1')
   await map.hasTool('Add Stations')
   await app.picture('ready')

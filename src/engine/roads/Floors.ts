@@ -32,6 +32,8 @@ const isOfHouse = (layer: MapLayer): layer is VectorLayer =>
 class Floors {
   /** Of the building in view; empty without one. */
   shown = ''
+  /** Of which building, and what floors it had, when that was told last. */
+  #told = ''
   #houses = new Map<string, Promise<House | null>>()
   #look = paced(() => void this.#lookAround(), 200)
 
@@ -39,7 +41,9 @@ class Floors {
     session.events.on(EventConst.MAP_SCALEVIEW_CHANGE, this.#look)
     session.onDocument(this.#look)
     session.events.on('dataChanged', ({ dataset }: { dataset: string }) => {
-      if (dataset === indoor.floors) this.#houses.clear()
+      if (dataset !== indoor.floors) return
+      this.#houses.clear()
+      this.#look()
     })
   }
 
@@ -58,7 +62,7 @@ class Floors {
     const house = await this.house()
     if (!house?.floors.includes(floor)) return false
     this.#filter(house.alias, floor)
-    this.#tell(this.#isSeen(house) ? floor : '')
+    this.#tell(this.#isSeen(house) ? floor : '', house)
     return true
   }
 
@@ -71,12 +75,14 @@ class Floors {
     const ground = house.floors.find((each) => levelOf(each) >= 0) ?? house.floors[0]
     const floor = house.floors.includes(chosen) ? chosen : ground
     this.#filter(house.alias, floor)
-    this.#tell(floor)
+    this.#tell(floor, house)
   }
 
-  #tell(floor: string): void {
-    if (floor === this.shown) return
+  #tell(floor: string, house?: House): void {
+    const told = floor && `${house?.alias} ${house?.floors}`
+    if (floor === this.shown && told === this.#told) return
     this.shown = floor
+    this.#told = told
     this.session.events.emit(EventConst.IS_FLOOR_HIDDEN, { currentFloorID: floor })
   }
 

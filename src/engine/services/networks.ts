@@ -6,7 +6,7 @@ import { DatasetType } from '../codes/DatasetType'
 import { DataError } from '../data/DataError'
 import type { DatasourceInfo } from '../data/types'
 import { isBuilding, isInside as isInsideBuilding } from '../roads/building'
-import { covers, type NetworkFile, networkPath, networksOf } from '../roads/networkFiles'
+import { covers, datasourceName, type NetworkFile, networkPath, networksOf } from '../roads/networkFiles'
 import { roadName } from '../roads/roadName'
 import type { DeviceSession } from '../session'
 import { openedDataset } from '../session/openedDataset'
@@ -161,7 +161,7 @@ export function createNetworkOperations(
       const dataset = freeName(lastName(file).replace(/\.onm$/i, ''), taken)
       return sideWork({
         ...{ ...options, job: 'network', inputs: [source] },
-        order: { roadField, dataset: { datasource, dataset } },
+        order: { roadField, dataset: { datasource: datasourceName(path), dataset } },
         async takeHome(from, _, content) {
           await files.write(file, content!)
           await intoDatasource(data, from, path).catch(async (error) => {

@@ -178,4 +178,19 @@ test('the map shows one floor at a time, from the ground on, and none where no b
   expect(filters()).toEqual(["floor = 'F2'", "floor = 'F2'", "floor = 'F2' and (kind = 'lift')"])
   expect(await routes.setCurrentFloorID('F9')).toBe(false)
   expect(await routes.getCurrentFloorID()).toBe('F2')
+
+  // A floor that is deleted while it is shown gives way to the ground, and the others are told without it.
+  const ref = { path: session.path('Field')!, dataset: 'Indoor floors' }
+  const drop = async (id: number) => {
+    const [before] = await session.data.features(ref, [id])
+    await session.data.apply(ref.path, [{ dataset: ref.dataset, id, before: before!, after: null }])
+    session.dataChanged(ref.path, ref.dataset)
+  }
+  told.length = 0
+  await drop(1)
+  await expect.poll(() => told).toEqual([{ currentFloorID: 'F1' }])
+  expect(filters()[0]).toBe("floor = 'F1'")
+  await drop(2)
+  await expect.poll(() => told).toHaveLength(2)
+  expect((await routes.getFloorData()).data).toEqual([{ id: 'F1', name: 'F1' }])
 })

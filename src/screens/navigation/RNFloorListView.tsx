@@ -39,13 +39,17 @@ export function RNFloorListView({ ref, currentFloorID, changeFloorID }: FloorLis
     }
   }, [])
   const isKnown = floors.some(({ id }) => id === currentFloorID)
+  // Another building may have a floor of the same name, and a floor may be deleted.
   useEffect(() => {
-    if (!currentFloorID || isKnown) return
-    OMap.getFloorData().then(
-      ({ data }) => setFloors(data.toSorted(floorOrder)),
-      (error: unknown) => console.warn(`The floors can't be listed: ${error}`),
-    )
-  }, [currentFloorID, isKnown])
+    const read = () =>
+      void OMap.getFloorData().then(
+        ({ data }) => setFloors(data.toSorted(floorOrder)),
+        (error: unknown) => console.warn(`The floors can't be listed: ${error}`),
+      )
+    read()
+    const listener = OMap.addFloorHiddenListener(read)
+    return () => void OMap.removeFloorHiddenListener(listener ? [listener] : [])
+  }, [])
 
   const rows = across && !GLOBAL.isPad ? 4 : 6
   const place = floors.findIndex(({ id }) => id === currentFloorID)

@@ -76,6 +76,18 @@ test('a network that lacks the road leaves the search to the next one', async ()
   expect(routeOnMap.getNavigationDatas().currentDataset).toEqual(town)
 })
 
+test('a network that was selected and then deleted leaves the search to those that are left', async () => {
+  fakeService('OMap', {
+    getAllNavData: () => [{ data: [mall] }, { data: [town] }],
+    getPointBelongs: () => [town],
+    beginNavigation: () => true,
+  })
+  routeOnMap.setNavigationDatas(chosen([mall], [region]))
+  Object.assign(GLOBAL, { STARTX: 1, STARTY: 1, ENDX: 3, ENDY: 3 })
+  expect(await findRoute()).toMatchObject({ kind: 'found' })
+  routeOnMap.setNavigationDatas()
+})
+
 test('legs of a route that was given up are not offered when the next one ends', async () => {
   const calls = fakeService('OMap', {
     getPointBelongs: (x: number) => (x === 1 ? [town] : [town, mall]),

@@ -52,7 +52,7 @@ export async function findRoute(isAgain = false): Promise<RouteResult> {
 async function searchRoute(ends: Ends, isAgain: boolean): Promise<RouteResult> {
   const [atStart, atEnd] = await around(ends).catch(() => [null, null])
   if (!atStart || !atEnd) return failed(words().Profile.GET_DATA_FAILED)
-  const choice = choose(atStart, atEnd, routeOnMap.getNavigationDatas(), isAgain)
+  const choice = choose(atStart, atEnd, await whatIsLeft(routeOnMap.getNavigationDatas()), isAgain)
   routeOnMap.setNavigationDatas(choice.selection)
   const { indoor, outdoor, others, startIndoor, endIndoor } = choice
   if (indoor) return throughBuilding(ends, indoor)
@@ -86,6 +86,22 @@ export function getSameInfoFromArray(
   other: readonly NavigationData[] = [],
 ): NavigationData[] {
   return one.flatMap((entry) => other.filter(({ name }) => name === entry.name).map(() => ({ ...entry })))
+}
+
+/**
+ * What somebody has selected, without data that were deleted since. Whoever chose among networks, or buildings, and has none of
+ * these left has no choice any more: otherwise no way would ever be found again.
+ */
+async function whatIsLeft(selected: NavigationDataSelection): Promise<NavigationDataSelection> {
+  const { selectedDatasources, selectedDatasets } = selected
+  if (selected.isAutomatic || !(selectedDatasources.length + selectedDatasets.length)) return selected
+  const [indoor, outdoor] = await OMap.getAllNavData()
+  const left = [
+    getSameInfoFromArray(selectedDatasources, indoor.data),
+    getSameInfoFromArray(selectedDatasets, outdoor.data),
+  ]
+  const isEmptied = [selectedDatasources, selectedDatasets].some((all, n) => all.length && !left[n].length)
+  return { ...selected, selectedDatasources: left[0], selectedDatasets: left[1], isAutomatic: isEmptied }
 }
 
 interface Choice {
