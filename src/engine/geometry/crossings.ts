@@ -15,7 +15,7 @@ export function crossings(line: Line, other: Line, slack = 0): Crossing[] {
   for (let after = 0; after + 1 < line.length; after++) {
     const [a, b] = [line[after], line[after + 1]]
     const here = other.slice(1).flatMap((d, n) => {
-      const position = meeting(a, b, other[n], d, { slack })
+      const position = meeting(a, b, other[n], d, 1, slack)
       return position ? [{ position, after, distance: way + separation(a, position) }] : []
     })
     found.push(...here.sort((one, two) => one.distance - two.distance))
@@ -24,27 +24,25 @@ export function crossings(line: Line, other: Line, slack = 0): Crossing[] {
   return found.filter(({ distance }, n) => n === 0 || distance > found[n - 1].distance)
 }
 
-interface Reach {
-  /** Lets a–b go on behind b, that many times its length. */
-  reach?: number
-  /** So far beyond their ends both segments still meet: computed positions are true to a few digits only. */
-  slack?: number
-}
-
-/** Where the segments a–b and c–d meet. */
+/**
+ * Where the segments a–b and c–d meet; `reach` lets a–b go on behind b, that many times its length. Within `slack` beyond their
+ * ends they meet, too: computed positions are true to a few digits only.
+ */
 export function meeting(
   a: Position,
   b: Position,
   c: Position,
   d: Position,
-  { reach = 1, slack = 0 }: Reach = {},
+  reach = 1,
+  slack = 0,
 ): Position | null {
   const [ux, uy, vx, vy] = [b[0] - a[0], b[1] - a[1], d[0] - c[0], d[1] - c[1]]
   const cross = ux * vy - uy * vx
   if (cross === 0) return null
   const share = ((c[0] - a[0]) * vy - (c[1] - a[1]) * vx) / cross
   const other = ((c[0] - a[0]) * uy - (c[1] - a[1]) * ux) / cross
-  const [more, otherMore] = [slack / Math.hypot(ux, uy), slack / Math.hypot(vx, vy)]
+  const more = slack && slack / Math.hypot(ux, uy)
+  const otherMore = slack && slack / Math.hypot(vx, vy)
   if (share < -more || share > reach + more || other < -otherMore || other > 1 + otherMore) return null
   return [a[0] + share * ux, a[1] + share * uy]
 }

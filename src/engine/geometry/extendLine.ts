@@ -16,7 +16,7 @@ function extendEnd(line: Line, base: Line, slack: number): Line {
   const [before, end] = line.slice(-2)
   const meetings = base
     .slice(1)
-    .map((d, n) => meeting(before, end, base[n], d, { reach: Number.POSITIVE_INFINITY, slack }))
+    .map((d, n) => meeting(before, end, base[n], d, Number.POSITIVE_INFINITY, slack))
     .filter((position) => position !== null)
     .filter((position) => separation(before, position) > separation(before, end) + slack)
     .sort((a, b) => separation(before, a) - separation(before, b))

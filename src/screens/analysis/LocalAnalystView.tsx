@@ -72,6 +72,7 @@ export function LocalAnalystView() {
       setHasRoads((await OMap.getAllLineDatasets()).length > 0)
     } catch (error) {
       console.warn(`The networks can't be listed: ${error}`)
+      setHasRoads(false)
     } finally {
       frame.current?.setLoading(false)
     }

@@ -10,7 +10,7 @@ export async function tellUncovered(): Promise<void> {
   const [, networks] = await OMap.getAllNavData()
   const hasOnlyRoads = networks.data.length === 0 && (await OMap.getAllLineDatasets()).length > 0
   if (!hasOnlyRoads) return Toast.show(Application.NO_ROAD_DATA)
-  const isWanted = isMeant(Application.NO_NETWORK_YET, Prompt.NEW_NAV_DATA, Prompt.CANCEL)
+  const isWanted = isMeant(Application.NO_NETWORK_YET, Prompt.CONFIRM, Prompt.CANCEL)
   // The search is over, whenever the question is answered.
   void isWanted.then((yes) => yes && NavigationService.navigate('CreateNavDataPage'))
 }
