@@ -7,10 +7,12 @@ import { storedBounds } from '../data/geopackage/geometryBlob'
 import { quoteName } from '../data/quoteName'
 import type { Table } from '../data/Table'
 import type { Field } from '../data/types'
+import type { Bounds } from '../geometry/types'
 import type { SideJob } from '../worker/sideJobs'
+import { soundShape } from './eachShape'
 import { makeResult } from './ResultTable'
 import { Shapes } from './Shapes'
-import { type Plane, truePlanes } from './truePlane'
+import { type Plane, type Planes, truePlanes } from './truePlane'
 import { type Zone, zonesAround } from './zonesAround'
 
 export interface BufferOrder {
@@ -47,14 +49,20 @@ export async function bufferDataset(job: SideJob<BufferOrder>): Promise<string[]
   if (!isSound || !zones.length || zones.length > mostZones)
     throw new DataError('BadValue', `A buffer takes 1 to ${mostZones} distances`)
 
+  const { bounds } = from.info(source)
+  const planes = bounds && truePlanes(source.crs, bounds, isUnion)
   const shapes = await Shapes.open()
   const { native } = shapes
-  const around = zonesAround(shapes, { isFlat, segments: Math.min(order.segments, mostSegments) })
+  const zoneOf = zonesAround(shapes, { isFlat, segments: Math.min(order.segments, mostSegments) })
   const widest = Math.max(...zones.flatMap(({ left, right }) => [Math.abs(left), Math.abs(right)]))
-  const read = (stored: Uint8Array, plane: Plane | undefined) =>
-    shapes.readStored(stored, plane && ((geometry) => plane.lay(geometry, widest)))
-  const { all, planes } = placesOf(from, source)
-  let [failures, made] = [0, 0]
+  const count = from.count(source)
+  let [done, failures, made] = [0, 0, 0]
+  const read = (stored: Uint8Array, plane: Plane | undefined) => {
+    if (++done % 64 === 0) tell(done / count)
+    const shape = shapes.readStored(stored, plane && ((geometry) => plane.lay(geometry, widest)))
+    if (!shape) failures++
+    return shape
+  }
 
   const fields = zones.some(({ radius }) => radius !== undefined) ? [radiusField] : []
   const sources = isAttributeRetained && !isUnion ? [source] : []
@@ -68,92 +76,94 @@ export async function bufferDataset(job: SideJob<BufferOrder>): Promise<string[]
         const inner = isRing && place > 0 ? wholes[place - 1] : 0
         const piece = inner ? native.GEOSDifference(whole, inner) : whole
         if (piece && !native.GEOSisEmpty(piece)) {
-          const wkb = shapes.write(piece)
-          plane?.liftOff(wkb)
+          const wkb = plane?.landed(shapes, piece) ?? shapes.write(piece)
           if (put(wkb, keys, fields.length ? [zones[place].radius!] : [])) made++
         }
         if (piece !== whole) shapes.free(piece)
       }
       shapes.free(...wholes)
     }
-
-    const sql = `SELECT ${quoteName(source.geometry!)} FROM ${quoteName(source.name)} WHERE ${quoteName(source.key)} = ?`
-    const parts = zones.map((): number[] => [])
-    let done = 0
-    for (const [plane, keys] of planes)
-      for (let at = 0; at < keys.length; at += atOnce) {
-        const batch: number[] = []
-        from.db.eachKey(sql, keys.slice(at, at + atOnce), (row, key) => {
-          const shape = read(row.bytes(0), plane)
-          if (!shape) failures++
-          else if (isUnion) batch.push(shape)
-          else {
-            give(
-              zones.map((zone) => around(shape, zone)),
-              plane,
-              sources.map(() => key),
-            )
-            shapes.free(shape)
+    const oneByOne = () =>
+      eachStored(from, source, (stored, key) => {
+        const plane = planes ? planeUnder(planes, stored) : undefined
+        const shape = read(stored, plane)
+        if (!shape) return
+        const wholes = zones.map((zone) => zoneOf(shape, zone))
+        give(wholes, plane, sources.length ? [key] : [])
+        shapes.free(shape)
+      })
+    const together = () => {
+      const parts = zones.map((): number[] => [])
+      for (const [plane, keys] of neighbours(from, source, planes))
+        for (let at = 0; at < keys.length; at += atOnce) {
+          const batch: number[] = []
+          from.db.eachKey(storedSql(source, true), keys.slice(at, at + atOnce), (row) => {
+            batch.push(read(row.bytes(1), plane))
+          })
+          const all = shapes.collect(batch.filter(Boolean))
+          for (const [place, zone] of zones.entries()) {
+            const whole = zoneOf(all, zone)
+            // Where all at once fail, those that don't are still there one by one.
+            const wholes = whole ? [whole] : shapes.parts(all).map((shape) => zoneOf(shape, zone))
+            failures += wholes.filter((one) => !one).length
+            for (const one of wholes.filter(Boolean)) {
+              const landed = plane ? shapes.read(plane.landed(shapes, one)) : shapes.copy(one)
+              parts[place].push(...shapes.apart(landed))
+              shapes.free(one)
+            }
           }
-          if (++done % 64 === 0) tell(done / all)
-        })
-        if (!batch.length) continue
-        const together = shapes.collect(batch)
-        for (const [place, zone] of zones.entries()) {
-          const whole = around(together, zone)
-          // Where all at once fail, those that don't are still there one by one.
-          const wholes = whole ? [whole] : shapes.parts(together).map((shape) => around(shape, zone))
-          failures += wholes.filter((one) => !one).length
-          for (const one of wholes.filter(Boolean))
-            parts[place].push(...shapes.apart(plane ? shapes.changed(one, plane.liftOff) : one))
+          shapes.free(all)
         }
-        shapes.free(together)
-      }
-    if (isUnion)
       give(
         parts.map((some) => shapes.united(some)),
         undefined,
         [],
       )
+    }
+    if (isUnion) together()
+    else oneByOne()
   })
   if (!made) throw new DataError('BadValue', 'Nothing lies within this distance')
   if (failures) leaveOut(failures)
   return [name]
 }
 
-/** Keys of all objects that have a shape, neighbours beside each other, by the plane on which they are worked on. */
-function placesOf(from: DataFile, source: Table) {
-  const { bounds } = from.info(source)
-  const planeAt = bounds && truePlanes(source.crs, bounds)
-  const keys: number[] = []
-  const boxes: number[][] = []
-  const [key, shape] = [source.key, source.geometry!].map(quoteName)
-  const sql = `SELECT ${key}, ${shape} FROM ${quoteName(source.name)} WHERE ${shape} IS NOT NULL`
-  from.db.each(sql, [], (row) => {
-    const box = boxOf(row.bytes(1))
-    keys.push(row.number(0))
-    boxes.push(box)
-  })
-  const planes = new Map<Plane | undefined, number[]>()
-  if (!keys.length) return { all: 0, planes }
-  const index = new Flatbush(keys.length)
-  for (const [left, bottom, right, top] of boxes) index.add(left, bottom, right, top)
-  index.finish()
-  for (const place of index.search(-Infinity, -Infinity, Infinity, Infinity)) {
-    const [left, bottom, right, top] = boxes[place]
-    const plane = planeAt?.([(left + right) / 2, (bottom + top) / 2])
-    const members = planes.get(plane)
-    if (members) members.push(keys[place])
-    else planes.set(plane, [keys[place]])
-  }
-  return { all: keys.length, planes }
+function storedSql({ name, key, geometry }: Table, isOne = false): string {
+  const [id, shape] = [key, geometry!].map(quoteName)
+  return `SELECT ${id}, ${shape} FROM ${quoteName(name)} WHERE ${isOne ? `${id} = ?` : `${shape} IS NOT NULL ORDER BY ${id}`}`
 }
 
+const eachStored = (from: DataFile, source: Table, take: (stored: Uint8Array, key: number) => void) =>
+  from.db.each(storedSql(source), [], (row) => take(row.bytes(1), row.number(0)))
+
+/** Keys of all objects that have a shape, neighbours beside each other, by the plane on which they are worked on. */
+function neighbours(from: DataFile, source: Table, planes: Planes | null) {
+  const all: { key: number; box: Bounds; plane?: Plane }[] = []
+  eachStored(from, source, (stored, key) =>
+    all.push({ key, box: boxOf(stored), plane: planes ? planeUnder(planes, stored) : undefined }),
+  )
+  const found = new Map<Plane | undefined, number[]>()
+  if (!all.length) return found
+  const index = new Flatbush(all.length)
+  for (const { box } of all) index.add(box.left, box.bottom, box.right, box.top)
+  index.finish()
+  for (const place of index.search(-Infinity, -Infinity, Infinity, Infinity)) {
+    const { plane, key } = all[place]
+    const members = found.get(plane)
+    if (members) members.push(key)
+    else found.set(plane, [key])
+  }
+  return found
+}
+
+const planeUnder = (planes: Planes, stored: Uint8Array): Plane =>
+  planes.under(boxOf(stored), () => soundShape(stored))
+
 /** A damaged shape lies anywhere: reading it tells. */
-function boxOf(stored: Uint8Array): number[] {
+function boxOf(stored: Uint8Array): Bounds {
   try {
     const box = storedBounds(stored)
-    if (box) return [box.left, box.bottom, box.right, box.top]
+    if (box) return box
   } catch {}
-  return [0, 0, 0, 0]
+  return { left: 0, bottom: 0, right: 0, top: 0 }
 }

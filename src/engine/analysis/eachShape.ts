@@ -19,14 +19,15 @@ export function eachShape(
     WHERE ${shape} IS NOT NULL AND ${value} IS NOT NULL`
   let damaged = 0
   db.each(sql, [], (row) => {
-    const geometry = read(row.bytes(1))
+    const geometry = soundShape(row.bytes(1))
     if (geometry) take(geometry, row.number(0), row.number(2))
     else damaged++
   })
   return damaged
 }
 
-function read(stored: Uint8Array): Geometry | null {
+/** Null when it is damaged. */
+export function soundShape(stored: Uint8Array): Geometry | null {
   try {
     return decodeGeometry(stored)
   } catch {

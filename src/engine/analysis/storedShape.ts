@@ -1,13 +1,13 @@
 /** Shapes between the library, which knows well-known binary alone, and the data file, which puts a header before it. */
 import { wkbKind } from '../data/geopackage/wellKnown'
-import type { Bounds } from '../geometry/types'
+import type { Bounds, Position } from '../geometry/types'
 
 const polygon = 3
 /** From a single shape to the collection of its kind. */
 const toMany = 3
 
 /** Calls for the place of each position; answers where the shape ends. */
-export function eachPosition(view: DataView, start: number, take: (at: number) => void): number {
+function eachPosition(view: DataView, start: number, take: (at: number) => void): number {
   const { code, numbers } = wkbKind(view.getUint32(start + 1, true))
   let at = start + 5
   const count = () => {
@@ -22,6 +22,16 @@ export function eachPosition(view: DataView, start: number, take: (at: number) =
   else if (code === polygon) for (let rings = count(); rings > 0; rings--) positions(count())
   else for (let parts = count(); parts > 0; parts--) at = eachPosition(view, at, take)
   return at
+}
+
+/** Changes the positions of a shape where they stand. */
+export function movePositions(wkb: Uint8Array, way: (position: Position) => Position): void {
+  const view = new DataView(wkb.buffer, wkb.byteOffset, wkb.byteLength)
+  eachPosition(view, 0, (at) => {
+    const [x, y] = way([view.getFloat64(at, true), view.getFloat64(at + 8, true)])
+    view.setFloat64(at, x, true)
+    view.setFloat64(at + 8, y, true)
+  })
 }
 
 /**

@@ -6,17 +6,18 @@ import { encodeGeometry } from '../data/geopackage/geometryBlob'
 import type { Table } from '../data/Table'
 import { boundsOf } from '../geometry/bounds'
 import { carried } from '../geometry/carried'
-import { transformer } from '../geometry/crs'
+import { transformer, wgs84 } from '../geometry/crs'
 import { linesOf } from '../geometry/lines'
 import type { Region } from '../geometry/region'
-import type { Bounds, CoordinateSystem, Position } from '../geometry/types'
+import type { Bounds, CoordinateSystem, Line, Position } from '../geometry/types'
 import type { SideJob } from '../worker/sideJobs'
 import { dimensionOf } from './dimensionOf'
 import { eachShape } from './eachShape'
 import { makeResult } from './ResultTable'
+import { directionTo, roundCells } from './roundCells'
 import { Shapes } from './Shapes'
-import { regionOfRing } from './storedShape'
-import { type Plane, truePlanes } from './truePlane'
+import { movePositions, regionOfRing } from './storedShape'
+import { truePlanes } from './truePlane'
 
 export interface ThiessenOrder {
   name: string
@@ -27,8 +28,14 @@ export interface ThiessenOrder {
 /** Beyond the outermost points, in shares of how far they reach. */
 const margin = 0.1
 
-/** In metres: how closely the edge of a region is followed. Thinner pieces are no polygons of their own. */
+/** How far the edges of cells may miss their true way, in shares of how wide all are. */
+const bend = 1e-6
+
+/** In metres: how closely edges are followed. Thinner pieces are no polygons of their own. */
 const close = 0.01
+
+/** Where units are no metres, the earth is too round for the plane of the data: cells are made of longitudes and latitudes. */
+const degree = 111_320
 
 /** Gives each point all places that are nearer to it than to any other. Of points in one place only the first gets them. */
 export async function thiessenDataset(job: SideJob<ThiessenOrder>): Promise<string[]> {
@@ -37,92 +44,109 @@ export async function thiessenDataset(job: SideJob<ThiessenOrder>): Promise<stri
   if (dimensionOf(source) !== 0) throw new DataError('WrongKind', `${source.name} holds no points`)
   const { bounds } = from.info(source)
   if (!bounds) throw new DataError('BadValue', `${source.name} has no points`)
-  const plane = truePlanes(
-    source.crs,
-    bounds,
-  )?.([(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2])
-  const { sites, keys, failures } = readSites(from, source, plane)
+  const isRound = truePlanes(source.crs, bounds) !== null
+  const crs = isRound ? wgs84 : source.crs
+  const fine = isRound ? close / degree : close
+  const { sites, keys, lost } = readSites(from, source, transformer(source.crs, crs), isRound)
   if (!keys.length) throw new DataError('BadValue', `${source.name} has no points`)
 
   const shapes = await Shapes.open()
   const { native } = shapes
-  const region = order.region && regionOn(order.region, source.crs, plane)
-  const limit = region ? shapes.readStored(encodeGeometry(region, 0)) : 0
-  if (region && !limit) throw new DataError('BadValue', 'Nothing lies within this region')
-  const prepared = limit && native.GEOSPrepare(limit)
-  const frame = region ? boundsOf(region) : widened(sites)
-  const cells = new Delaunay(sites).voronoi([frame.left, frame.bottom, frame.right, frame.top])
+  const way = order.region && transformer(order.region.crs, crs)
+  const region = order.region && (way ? carried(order.region.shape, way, fine) : order.region.shape)
+  const reach = region
+    ? boundsOf(region)
+    : around(boundsOf({ type: 'LineString', coordinates: sites }), isRound)
+  const limit = shapes.readStored(encodeGeometry(region ?? frameOf(reach), 0))
+  if (!limit) throw new DataError('BadValue', 'Nothing lies within this region')
+  const prepared = native.GEOSPrepare(limit)
+  const cellAt = isRound
+    ? roundCells(sites.map(directionTo), reach, (reach.right - reach.left) * bend)
+    : flatCells(sites, reach)
 
   const { name } = order
-  let lost = failures
+  let failures = lost
+  const back = transformer(crs, source.crs)
   const result = { name, type: DatasetType.REGION, crs: source.crs, sources: [source] }
   makeResult(from, into, result, (put) => {
-    const taken = new Set<string>()
     for (const [place, key] of keys.entries()) {
       if (place % 256 === 0) tell(place / keys.length)
-      const site = `${sites[2 * place]} ${sites[2 * place + 1]}`
-      if (taken.has(site)) lost++
-      taken.add(site)
-      const ring = cells.cellPolygon(place)
-      if (!ring) continue
-      let cell = shapes.read(regionOfRing(ring.flat()))
-      if (cell && prepared && !native.GEOSPreparedContains(prepared, cell)) {
+      const pieces = cellAt(place).map((ring) => shapes.read(regionOfRing(ring.flat())))
+      let cell = pieces.length > 1 ? shapes.united(pieces.filter(Boolean)) : pieces[0]
+      if (cell && !native.GEOSPreparedContains(prepared, cell)) {
         const part = native.GEOSIntersection(cell, limit)
         shapes.free(cell)
-        cell = part && shapes.tidy(part, 2, close)
-        if (!part) lost++
+        cell = part && shapes.tidy(part, 2, fine)
+        if (!part) failures++
       }
       if (!cell) continue
       const wkb = shapes.write(cell)
-      plane?.liftOff(wkb)
+      if (back) movePositions(wkb, back)
       put(wkb, [key])
       shapes.free(cell)
     }
   })
-  if (lost) leaveOut(lost)
+  if (failures) leaveOut(failures)
   return [name]
 }
 
-/** x and y of each position in turn, with the key of its object. */
-function readSites(from: DataFile, source: Table, plane: Plane | undefined) {
-  const sites: number[] = []
+/** Each position with a place of its own, with the key of its object, and how many are damaged or have none. */
+function readSites(
+  from: DataFile,
+  source: Table,
+  way: ((position: Position) => Position) | null,
+  isRound: boolean,
+) {
+  const sites: Line = []
   const keys: number[] = []
-  const failures = eachShape(from, source, (geometry, key) => {
+  const taken = new Set<string>()
+  let doubled = 0
+  const damaged = eachShape(from, source, (geometry, key) => {
     for (const [position] of linesOf(geometry)) {
-      const [x, y] = plane ? plane.there(position) : position
-      sites.push(x, y)
-      keys.push(key)
+      const [x, y] = way?.(position) ?? position
+      const site = isRound ? [Math.abs(x) > 180 ? x - 360 * Math.round(x / 360) : x, y] : [x, y]
+      // Longitudes differ at a pole, and where the world ends, though the place is one.
+      const name = String(isRound ? directionTo(site).map((value) => Math.round(value * 1e12)) : site)
+      if (taken.has(name)) doubled++
+      else {
+        taken.add(name)
+        sites.push(site)
+        keys.push(key)
+      }
     }
   })
-  return { sites: Float64Array.from(sites), keys, failures }
+  return { sites, keys, lost: damaged + doubled }
 }
 
-function regionOn(
-  { shape, crs }: NonNullable<ThiessenOrder['region']>,
-  target: CoordinateSystem,
-  plane: Plane | undefined,
-): Region {
-  const way = transformer(crs, target)
-  const there = (position: Position) => {
-    const moved = way?.(position) ?? position
-    return plane?.there(moved) ?? moved
+function flatCells(sites: Line, { left, bottom, right, top }: Bounds): (place: number) => Line[] {
+  const cells = Delaunay.from(sites as [number, number][]).voronoi([left, bottom, right, top])
+  return (place) => {
+    const ring = cells.cellPolygon(place)
+    return ring ? [ring] : []
   }
-  return carried(shape, there, plane || way ? close : Infinity) as Region
 }
 
-function widened(sites: Float64Array): Bounds {
-  const bounds = { left: Infinity, bottom: Infinity, right: -Infinity, top: -Infinity }
-  for (let at = 0; at < sites.length; at += 2) {
-    bounds.left = Math.min(bounds.left, sites[at])
-    bounds.right = Math.max(bounds.right, sites[at])
-    bounds.bottom = Math.min(bounds.bottom, sites[at + 1])
-    bounds.top = Math.max(bounds.top, sites[at + 1])
-  }
-  const more = margin * Math.max(bounds.right - bounds.left, bounds.top - bounds.bottom) || 1
+/** Land around the outermost points, but not beyond the edges of the world. */
+function around({ left, bottom, right, top }: Bounds, isRound: boolean): Bounds {
+  const more = margin * Math.max(right - left, top - bottom) || (isRound ? 1 / degree : 1)
+  const [farX, farY] = isRound ? [180, 90] : [Infinity, Infinity]
   return {
-    left: bounds.left - more,
-    bottom: bounds.bottom - more,
-    right: bounds.right + more,
-    top: bounds.top + more,
+    left: Math.max(-farX, left - more),
+    bottom: Math.max(-farY, bottom - more),
+    right: Math.min(farX, right + more),
+    top: Math.min(farY, top + more),
   }
 }
+
+const frameOf = ({ left, bottom, right, top }: Bounds): Region => ({
+  type: 'Polygon',
+  coordinates: [
+    [
+      [left, bottom],
+      [right, bottom],
+      [right, top],
+      [left, top],
+      [left, bottom],
+    ],
+  ],
+})

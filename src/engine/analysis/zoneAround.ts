@@ -1,6 +1,5 @@
 import { decodeGeometry, encodeGeometry } from '../data/geopackage/geometryBlob'
 import { boundsOf } from '../geometry/bounds'
-import { middleOf } from '../geometry/middleOf'
 import type { CoordinateSystem, Geometry } from '../geometry/types'
 import { Shapes } from './Shapes'
 import { storedShape } from './storedShape'
@@ -15,14 +14,14 @@ export async function zoneAround(
   ends: Ends,
 ): Promise<Geometry | null> {
   const shapes = await Shapes.open()
-  const plane = truePlanes(crs, boundsOf(geometry))?.(middleOf(geometry))
+  const bounds = boundsOf(geometry)
+  const plane = truePlanes(crs, bounds)?.under(bounds, () => geometry)
   const widest = Math.max(Math.abs(zone.left), Math.abs(zone.right))
   const shape = shapes.readStored(encodeGeometry(geometry, 0), plane && ((each) => plane.lay(each, widest)))
   const around = shape && zonesAround(shapes, ends)(shape, zone)
   try {
     if (!around || shapes.native.GEOSisEmpty(around)) return null
-    const wkb = shapes.write(around)
-    plane?.liftOff(wkb)
+    const wkb = plane?.landed(shapes, around) ?? shapes.write(around)
     const stored = storedShape(wkb, 0, false)
     return stored && decodeGeometry(stored.bytes)
   } finally {

@@ -1,3 +1,4 @@
+import geodesic from 'geographiclib-geodesic'
 import { expect, test } from 'vitest'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
@@ -14,13 +15,16 @@ import { SearchMode } from '../codes/SearchMode'
 import type { Field } from '../data/types'
 import { editorOf } from '../edit/Editor'
 import { fieldPath, openTestMap, type TestDataset, type TestMap } from '../edit/testMap'
-import { unknownSystem, webMercator, wgs84 } from '../geometry/crs'
+import { boundsOf } from '../geometry/bounds'
+import { carried } from '../geometry/carried'
+import { transformer, unknownSystem, webMercator, wgs84 } from '../geometry/crs'
 import { linesOf } from '../geometry/lines'
 import { localPlane } from '../geometry/localPlane'
 import { planeArea } from '../geometry/planeArea'
+import { pointInRegion } from '../geometry/pointInRegion'
 import { piecesOf, type Region } from '../geometry/region'
 import { regionArea } from '../geometry/regionArea'
-import type { Geometry, Line } from '../geometry/types'
+import type { CoordinateSystem, Geometry, Line } from '../geometry/types'
 import { createSideWork } from '../worker/sideWork'
 import { createOAnalyst } from './OAnalyst'
 
@@ -77,6 +81,48 @@ test.each([
   expect(await areas('Around_1', regionArea)).toEqual([expect.closeTo(2 * 31_410.8, -1)])
   const edge = (await map.objects('Around'))[1].geometry!.coordinates as Line[]
   expect(Math.max(...edge.flat(2).filter((x) => x > 0))).toBeCloseTo(180.00084, 4)
+})
+
+const box = (left: number, bottom: number, right: number, top: number): Line => [
+  [left, bottom],
+  [right, bottom],
+  [right, top],
+  [left, top],
+  [left, bottom],
+]
+const islands: Geometry = {
+  type: 'MultiPolygon',
+  coordinates: [[box(177, -18, 180, -16)], [box(-180, -18, -179, -16)]],
+}
+const coast = Array.from({ length: 361 }, (_, n) => [n - 180, -75])
+const aroundPole: Geometry = {
+  type: 'Polygon',
+  coordinates: [[[-180, -90], ...coast, [180, -90], [-180, -90]]],
+}
+
+test.each<[string, CoordinateSystem, Geometry, area: number]>([
+  ['on both sides of 180°', wgs84, islands, 166_843],
+  ['on both sides of 180°, on a Mercator map', webMercator, islands, 166_843],
+  ['around a pole', wgs84, aroundPole, 9_290_825],
+])('a country %s has its zone there and nowhere else', async (_, crs, country, area) => {
+  const [there, back] = [transformer(wgs84, crs), transformer(crs, wgs84)]
+  const lying = there ? carried(country, there, 1) : country
+  await open([{ name: 'Land', type: DatasetType.REGION, crs, objects: [lying] }])
+  for (const isUnion of [false, true]) {
+    await analyst.createBuffer(field('Land'), field('Near'), { leftDistance: 50_000 }, isUnion)
+    const [{ geometry }] = await map.objects(isUnion ? 'Near_1' : 'Near')
+    const zone = back ? carried(geometry!, back, 1) : geometry!
+    expect(regionArea(zone as Region) / 1e6 / area).toBeCloseTo(1, 4)
+    expect(boundsOf(zone)).toMatchObject({ left: expect.closeTo(-180, 4), right: expect.closeTo(180, 4) })
+  }
+})
+
+test('zones come in the order of their objects, wherever these lie', async () => {
+  const objects = [10, 100, 10.1, -60, 100.1].map((x) => point(x, 20))
+  await open([{ name: 'Huts', type: DatasetType.POINT, crs: wgs84, objects }])
+  await analyst.createBuffer(field('Huts'), field('Near'), { leftDistance: 100 })
+  const lefts = (await map.objects('Near')).map(({ geometry }) => boundsOf(geometry!).left)
+  expect(lefts).toEqual([10, 100, 10.1, -60, 100.1].map((x) => expect.closeTo(x, 2)))
 })
 
 test('damaged shapes are repaired or left out with a word, and the rest comes through', async () => {
@@ -259,6 +305,31 @@ test('Thiessen polygons end at a region that was picked or drawn; doubled points
   const drawn = regionArea({ type: 'Polygon', coordinates: [[...corners, corners[0]]] })
   const sum = (await areas('Drawn')).reduce((one, other) => one + other)
   expect(sum / drawn).toBeCloseTo(1, 4)
+})
+
+test('all over the earth each place belongs to the nearest point', async () => {
+  const towns = [
+    [-149.9, 61.2],
+    [-157.9, 21.3],
+    [174.8, -41.3],
+    [18.4, -33.9],
+    [-21.9, 64.1],
+    [116.4, 39.9],
+    [-58.4, -34.6],
+    [0, -90],
+  ]
+  const objects = towns.map((town) => point(...town))
+  await open([{ name: 'Towns', type: DatasetType.POINT, crs: wgs84, objects }])
+  await analyst.thiessenAnalyst(field('Towns'), field('Cells'))
+  const cells = (await map.objects('Cells')).map(({ geometry }) => geometry as Region)
+  const wrong: Line = []
+  for (let x = -175; x < 180; x += 10)
+    for (let y = -85; y < 90; y += 10) {
+      const far = towns.map(([lon, lat]) => geodesic.Geodesic.WGS84.Inverse(y, x, lat, lon).s12!)
+      const owners = far.filter((_, n) => pointInRegion([x, y], cells[n]))
+      if (owners.length !== 1 || owners[0] > Math.min(...far) * 1.003) wrong.push([x, y])
+    }
+  expect(wrong).toEqual([])
 })
 
 test('a picked cell of such polygons holds one well, without slivers of its neighbours', async () => {

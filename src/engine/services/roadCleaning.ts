@@ -99,9 +99,9 @@ export function createRoadCleaning(
     async resampleLine({ id, ...dataset }: RoadDataset & { id: number }) {
       const road = await roadOf(dataset, id)
       return clean(road, (shape) => {
-        const plane = truePlanes(road.layer.crs, boundsOf(shape))
+        const planes = truePlanes(road.layer.crs, boundsOf(shape))
         const first = [boundsOf(shape).left, boundsOf(shape).bottom]
-        return thinRoad(shape, plane?.(first).there ?? ((position) => position), unseen)
+        return thinRoad(shape, planes?.at(first).there ?? ((position) => position), unseen)
       })
     },
 
