@@ -36,11 +36,9 @@ export function interpolator(
   how: Surface | { power: number },
 ): (x: number, y: number) => number {
   const near = new NearPoints(xs, ys, most)
-  const limit = radius * radius
   const find = (x: number, y: number) => {
-    let count = near.find(x, y, most, least ? Infinity : radius)
-    while (count > least && near.far[count - 1] > limit) count--
-    return count
+    const count = near.find(x, y, most, radius)
+    return count < least ? near.find(x, y, least) : count
   }
   if (!('power' in how)) {
     const neighbourhood = new Neighbourhood({ xs, ys, values }, how, most)
@@ -53,10 +51,14 @@ export function interpolator(
   const half = how.power / 2
   return (x, y) => {
     const count = find(x, y)
+    let nearest = 0
+    for (let n = 1; n < count; n++) if (near.far[n] < near.far[nearest]) nearest = n
+    const least = near.far[nearest]
+    if (count && least === 0) return values[near.found[nearest]]
     let [sum, weights] = [0, 0]
     for (let n = 0; n < count; n++) {
-      if (near.far[n] === 0) return values[near.found[n]]
-      const weight = half === 1 ? 1 / near.far[n] : near.far[n] ** -half
+      // As a share of the nearest one: by themselves high powers of distances are no numbers any more.
+      const weight = half === 1 ? least / near.far[n] : (least / near.far[n]) ** half
       sum += weight * values[near.found[n]]
       weights += weight
     }

@@ -58,8 +58,8 @@ export interface InterpolationOrder {
 }
 
 const mostCells = 50_000_000
-/** Points that speak for one cell: more cost much and change nothing that could be seen. */
-const mostPoints = 100
+/** Points whose equations are solved for one cell: more cost much and change nothing that could be seen. */
+const mostSolved = 100
 const mostInRadius = 32
 const rowsAtOnce = 256
 
@@ -75,6 +75,8 @@ const models: Record<number, Model> = {
   [VariogramMode.EXPONENTIAL]: 'exponential',
   [VariogramMode.GAUSSIAN]: 'gaussian',
 }
+/** More digits than fit into 32 bits. */
+const long: number[] = [PixelFormat.BIT32, PixelFormat.DOUBLE]
 /** Whole numbers that fit; other formats take real ones. */
 const wholes: Record<number, [least: number, most: number]> = {
   [PixelFormat.UBIT1]: [0, 1],
@@ -111,7 +113,7 @@ export async function interpolateDataset(job: SideJob<InterpolationOrder>): Prom
   let isEmpty = true
   for (let first = 0; first < height; first += rowsAtOnce) {
     const rows = Math.min(rowsAtOnce, height - first)
-    const cells = new Float32Array(width * rows)
+    const cells = new (long.includes(pixelFormat) ? Float64Array : Float32Array)(width * rows)
     for (let row = 0; row < rows; row++) {
       const y = bounds.top - (first + row + 0.5) * params.resolution
       for (let column = 0; column < width; column++) {
@@ -166,9 +168,11 @@ function samplesOf(from: DataFile, source: Table, { field, scale }: Interpolatio
 function searchOf(params: InterpolationParams, { xs, ys }: Samples): Search {
   const { type, searchMode, searchRadius, expectedCount = 12, maxPointCountInNode = 5 } = params
   const radius = searchRadius || Infinity
-  const few = (count: number) => Math.max(1, Math.min(mostPoints, Math.round(count)))
+  const isSolved = type !== InterpolationAlgorithmType.IDW
+  const all = isSolved ? Math.min(mostSolved, xs.length) : xs.length
+  const few = (count: number) => Math.max(1, Math.min(all, Math.round(count)))
   if (searchMode === SearchMode.KDTREE_FIXED_RADIUS) {
-    const most = type === InterpolationAlgorithmType.IDW ? mostPoints : mostInRadius
+    const most = isSolved ? Math.min(mostInRadius, all) : all
     return { most, radius, least: Math.min(most, few(expectedCount)) }
   }
   if (searchMode !== SearchMode.QUADTREE) return { most: few(expectedCount), radius, least: 0 }

@@ -3,6 +3,7 @@ import type { Move } from '../data/copyTables'
 import { DataError } from '../data/DataError'
 import { createRasterDataset } from '../data/defineDataset'
 import { QuickWay } from '../data/QuickWay'
+import { roomFor } from '../data/raster/RasterTiles'
 import type { Table } from '../data/Table'
 import type { CellWindow } from '../data/types'
 import { movedBounds } from '../data/viewBlock'
@@ -75,8 +76,8 @@ export async function moveCells(job: SideJob<unknown>, table: Table, goal: CellM
       const window = windowOf(places, old)
       if (!window) continue
       const given = await raster.cells(window)
-      const values = given.map((cells) => {
-        const result = new Float32Array(part.width * part.height)
+      const values = given.map((cells, band) => {
+        const result = roomFor([given], band, part.width * part.height)
         for (let n = 0; n < result.length; n++) {
           const [x, y] = [places[2 * n] - window.column, places[2 * n + 1] - window.row]
           const value = sample(cells, window.width, window.height, x, y)

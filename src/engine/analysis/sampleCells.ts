@@ -1,5 +1,7 @@
+import type { CellValues } from '../data/types'
+
 /** The value of a grid between its cells. Places are counted in cells; the middle of the first one is 0.5, 0.5. */
-export type Sample = (cells: Float32Array, width: number, height: number, x: number, y: number) => number
+export type Sample = (cells: CellValues, width: number, height: number, x: number, y: number) => number
 
 const nearest: Sample = (cells, width, height, x, y) => {
   const [column, row] = [Math.floor(x), Math.floor(y)]

@@ -15,7 +15,7 @@ import type { Database } from './storage/Database'
 import type { DataStore } from './storage/DataHandle'
 import { StoredDatabase } from './storage/StoredDatabase'
 import { readTables, systemsFor, type Table } from './Table'
-import type { CellWindow, DatasetInfo } from './types'
+import type { CellValues, CellWindow, DatasetInfo } from './types'
 
 /** How long after a change the companion file takes notice; a crash before that only costs the making anew. */
 const noticeAfter = 1000
@@ -189,7 +189,7 @@ export class DataFile {
     return answer
   }
 
-  async writeCells(table: Table, window: CellWindow, bands: Float32Array[]): Promise<void> {
+  async writeCells(table: Table, window: CellWindow, bands: CellValues[]): Promise<void> {
     this.#refuseReaders()
     await this.raster(table).write(window, bands)
     this.#changed(table.name)

@@ -31,6 +31,7 @@ import type { DataStore } from './storage/DataHandle'
 import { keyField, type Table } from './Table'
 import type {
   AppendedDataset,
+  CellValues,
   CellWindow,
   Column,
   CountQuery,
@@ -302,7 +303,7 @@ export class DataFiles implements DataService {
     })
   }
 
-  writeRaster(ref: DatasetRef, window: CellWindow, bands: Float32Array[]): Promise<void> {
+  writeRaster(ref: DatasetRef, window: CellWindow, bands: CellValues[]): Promise<void> {
     return this.#steadily(ref, ({ file }, table) => file.writeCells(table, window, bands))
   }
 

@@ -140,6 +140,10 @@ describe.skipIf(!isInstalled)('with other programs', () => {
     const window = { column: 0, row: 0, width: 300, height: 200 }
     await data.createRaster(path, { ...spec, name: 'Dem', type: DatasetType.GRID, bands: 1 })
     await data.writeRaster({ path, dataset: 'Dem' }, window, [cells])
+    await data.createRaster(path, { ...spec, name: 'Long', type: DatasetType.GRID, bands: 1 })
+    await data.writeRaster({ path, dataset: 'Long' }, window, [
+      Float64Array.from(cells, (cell) => cell + 1e-9),
+    ])
     await data.createRaster(path, { ...spec, name: 'Photo', type: DatasetType.IMAGE, bands: 3 })
     const colours = [10, 20, 30].map((start) => cells.map((_, i) => start + (i % 200)))
     await data.writeRaster({ path, dataset: 'Photo' }, window, colours)
@@ -163,6 +167,7 @@ describe.skipIf(!isInstalled)('with other programs', () => {
     const at = (name: string, column: number, row: number) =>
       run('gdallocationinfo', '-valonly', `GPKG:${outside}:${name}`, `${column}`, `${row}`).trim().split('\n')
     expect(at('Dem', 270, 190)).toEqual([String(value(270, 190))])
+    expect(at('Long', 270, 190)).toEqual([String(value(270, 190))])
     expect(at('Dem', 1, 1)).toEqual([String(about.bands[0].noDataValue)])
     expect(at('Photo', 270, 0).slice(0, 3)).toEqual(['80', '90', '100'])
   })

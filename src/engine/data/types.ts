@@ -94,6 +94,9 @@ export interface RasterSpec {
   classes?: RasterClass[]
 }
 
+/** Values of cells, rows from the top. They have 64 bits only where 32 would lose something. */
+export type CellValues = Float32Array | Float64Array
+
 /** Cells are counted from the upper left corner. */
 export interface CellWindow {
   column: number
@@ -168,7 +171,7 @@ export interface RasterBlock {
   width: number
   height: number
   /** One array for each band; cells without a value are NaN. */
-  bands: Float32Array[]
+  bands: CellValues[]
   /** Least and greatest value of each whole band, for stretching. */
   ranges: [least: number, greatest: number][]
   /** Of a classified grid: how its values look. */
@@ -283,7 +286,7 @@ export interface DataService {
   countPoints(ref: DatasetRef, query: CountQuery): Promise<Float32Array>
   createRaster(path: string, spec: RasterSpec): Promise<DatasetInfo>
   /** Writes a window of cells, one array for each band, rows from the top. Empty cells are NaN. */
-  writeRaster(ref: DatasetRef, window: CellWindow, bands: Float32Array[]): Promise<void>
+  writeRaster(ref: DatasetRef, window: CellWindow, bands: CellValues[]): Promise<void>
   /** Makes the smaller copies and the value ranges anew; otherwise the first picture does. */
   prepareRaster(ref: DatasetRef, onProgress?: (share: number) => void, signal?: AbortSignal): Promise<void>
   /** A field's values of all objects, in the order of their ids. */

@@ -386,6 +386,37 @@ test.each<[string, Partial<InterpolationParams>, beside?: number]>([
   if (beside) expect(bands[0][20]).toBeCloseTo(beside, 2)
 })
 
+test.each<[string, Partial<InterpolationParams>, mean: number, far?: number]>([
+  ['all 120', { expectedCount: 2_147_483_647 }, 59.5],
+  ['110 of 120', { expectedCount: 110 }, 54.5],
+  ['all within a radius', { searchMode: SearchMode.KDTREE_FIXED_RADIUS, searchRadius: 61 }, 59.5],
+  ['all, however little they weigh', { expectedCount: 120, power: 100 }, 59.5, 1e8],
+])('inverse distance goes by as many points as somebody wants: %s', async (_, params, mean, far = 60) => {
+  const objects = Array.from({ length: 120 }, (_, n) => {
+    const away = far * (1 + n * 1e-9)
+    return measured([away * Math.cos(n), away * Math.sin(n)], n)
+  })
+  await open([{ name: 'Ring', type: DatasetType.POINT, crs: metres, fields: [depth], objects }])
+  const bounds = { left: -far, bottom: -far, right: far, top: far }
+  const order = { ...grid, bounds, resolution: far / 2.5, ...params }
+  await analyst.interpolate(field('Ring'), field('Middle'), order, 'Depth')
+  const query = { bounds, crs: metres, width: 5, height: 5 }
+  const { bands } = await map.session.data.raster({ path: fieldPath, dataset: 'Middle' }, query)
+  expect(bands[0][12]).toBeCloseTo(mean, 3)
+})
+
+test.each([
+  ['double', PixelFormat.DOUBLE, 4_123_456.789012],
+  ['32 bits', PixelFormat.BIT32, 1_234_567_891],
+])('a grid of %s keeps every digit', async (_, format, value) => {
+  const objects = [measured([0, 0], value), measured([100, 100], value)]
+  await open([{ name: 'Wells', type: DatasetType.POINT, crs: metres, fields: [depth], objects }])
+  await analyst.interpolate(field('Wells'), field('Depths'), grid, 'Depth', 1, format)
+  const query = { bounds: grid.bounds, crs: metres, width: 5, height: 5 }
+  const { bands, ranges } = await map.session.data.raster({ path: fieldPath, dataset: 'Depths' }, query)
+  for (const cell of [...bands[0], ...ranges[0]]) expect(cell).toBeCloseTo(value, 6)
+})
+
 test('a trend that the values follow exactly goes on between them; whole numbers are rounded', async () => {
   const places = [
     [0, 0],

@@ -1,4 +1,4 @@
-import type { ViewBlock, ViewQuery } from '../data/types'
+import type { CellValues, ViewBlock, ViewQuery } from '../data/types'
 import type { Shape } from '../document/shape'
 import type { ObjectStyle } from '../document/style'
 import type { SampleKind } from '../symbols/drawSample'
@@ -22,7 +22,7 @@ export interface ThemeKind<T extends Theme> {
   /** Paints from counted points. */
   paintCounts?(theme: T, points: PointCounts, terms: PaintingTerms): Painting
   /** A grid's values as colours from the top byte on alpha, blue, green and red; 0: not drawn. */
-  cells?(theme: T, values: Float32Array): Uint32Array
+  cells?(theme: T, values: CellValues): Uint32Array
   /** From the top to the bottom. */
   legend(theme: T): ThemeLegendItem[]
 }

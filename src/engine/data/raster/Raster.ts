@@ -5,10 +5,10 @@ import type { Companion, PictureNotes } from '../index/Companion'
 import { QuickWay, type Way } from '../QuickWay'
 import type { Database } from '../storage/Database'
 import type { Table } from '../Table'
-import type { CellWindow, DatasetInfo, RasterBlock, RasterQuery } from '../types'
+import type { CellValues, CellWindow, DatasetInfo, RasterBlock, RasterQuery } from '../types'
 import type { Level } from './describeRaster'
 import { preparePicture } from './preparePicture'
-import { emptyBand, RasterTiles, type Tile } from './RasterTiles'
+import { RasterTiles, roomFor, type Tile } from './RasterTiles'
 
 /** A picture or grid of an open file. */
 export class Raster {
@@ -69,10 +69,10 @@ export class Raster {
       }),
     )
     const bands = ranges.map((_, band) => {
-      const values = new Float32Array(tileOf.length)
+      const values = roomFor(tiles, band, tileOf.length)
       for (let i = 0; i < values.length; i++) {
         const tile = tiles[tileOf[i]!]
-        values[i] = tile ? (tile[band] ?? tile[0]!)[placeOf[i]!]! : Number.NaN
+        if (tile) values[i] = (tile[band] ?? tile[0]!)[placeOf[i]!]!
       }
       return values
     })
@@ -80,13 +80,15 @@ export class Raster {
   }
 
   /** The cells of a window just as they are, band by band. */
-  async cells(window: CellWindow): Promise<Float32Array[]> {
+  async cells(window: CellWindow): Promise<CellValues[]> {
     const level = this.#tiles.about.levels.at(-1)!
-    const bands = Array.from({ length: this.#tiles.about.bands }, () =>
-      new Float32Array(window.width * window.height).fill(Number.NaN),
+    const places = tilesOf(window, level)
+    const tiles = await Promise.all(places.map(([column, row]) => this.#tiles.read(level, column, row)))
+    const bands = Array.from({ length: this.#tiles.about.bands }, (_, band) =>
+      roomFor(tiles, band, window.width * window.height),
     )
-    for (const [column, row] of tilesOf(window, level)) {
-      const tile = await this.#tiles.read(level, column, row)
+    for (const [n, [column, row]] of places.entries()) {
+      const tile = tiles[n]
       if (tile)
         eachCell(level, column, row, window, (inTile, inWindow) => {
           for (let band = 0; band < bands.length; band++)
@@ -97,14 +99,18 @@ export class Raster {
   }
 
   /** Writes a window of cells in one transaction. */
-  write(window: CellWindow, bands: Float32Array[]): Promise<void> {
+  write(window: CellWindow, bands: CellValues[]): Promise<void> {
     return this.#inTurn(async () => {
       this.#check(window, bands)
       const level = this.#tiles.about.levels.at(-1)!
       const packed: [column: number, row: number, data: Uint8Array[], tile: Tile][] = []
       for (const [column, row] of tilesOf(window, level)) {
         const old = await this.#tiles.read(level, column, row)
-        const tile = bands.map((_, band) => old?.[band]?.slice() ?? emptyBand(level))
+        const tile = bands.map((_, band) => {
+          const cells = roomFor([bands, old], band, level.tileWidth * level.tileHeight)
+          if (old?.[band]) cells.set(old[band])
+          return cells
+        })
         eachCell(level, column, row, window, (inTile, inWindow) => {
           for (let band = 0; band < bands.length; band++) tile[band]![inTile] = bands[band]![inWindow]!
         })
@@ -117,7 +123,7 @@ export class Raster {
     })
   }
 
-  #check({ column, row, width, height }: CellWindow, bands: Float32Array[]): void {
+  #check({ column, row, width, height }: CellWindow, bands: CellValues[]): void {
     const { about } = this.#tiles
     const isInside = column >= 0 && row >= 0 && column + width <= about.width && row + height <= about.height
     if (isInside && bands.length === about.bands && bands.every(({ length }) => length === width * height))

@@ -4,6 +4,7 @@ import type { Companion } from '../index/Companion'
 import { quoteName } from '../quoteName'
 import type { Database } from '../storage/Database'
 import type { Table } from '../Table'
+import type { CellValues } from '../types'
 import type { Cells } from './Cells'
 import { cellSummary } from './cellSummary'
 import { decodeTile } from './decodeTile'
@@ -15,7 +16,7 @@ import { encodeTiff } from './tiff'
 const tilesKept = 64
 
 /** The bands of a tile as values, rows from the top. NaN: no value. */
-export type Tile = Float32Array[]
+export type Tile = CellValues[]
 
 /** The tiles of one picture or grid: full ones in the data file, smaller copies there or in its companion. */
 export class RasterTiles {
@@ -64,7 +65,7 @@ export class RasterTiles {
   async pack({ tileWidth, tileHeight }: Level, tile: Tile): Promise<Uint8Array[]> {
     if (!this.isPicture) {
       const filled = tile.map((band) => band.map((value) => (Number.isNaN(value) ? emptyCell : value)))
-      return filled.map((band) => encodeTiff(tileWidth, tileHeight, band))
+      return filled.map((band) => encodeTiff(tileWidth, tileHeight, shortened(band)))
     }
     const count = tileWidth * tileHeight
     const mask = new Uint8Array(count)
@@ -114,7 +115,7 @@ export class RasterTiles {
   #values({ bands, mask }: Cells): Tile {
     const { values } = this.about
     return bands.map((band) => {
-      const cells = new Float32Array(band)
+      const cells = band instanceof Float64Array ? band : new Float32Array(band)
       if (!mask && !values) return cells
       for (let i = 0; i < cells.length; i++)
         if ((mask && !mask[i]) || (values && cells[i] === values.empty)) cells[i] = Number.NaN
@@ -125,6 +126,18 @@ export class RasterTiles {
 }
 
 const at = 'zoom_level = ? AND tile_column = ? AND tile_row = ?'
+
+/** With 32 bits where these say the same. */
+const shortened = (cells: CellValues): CellValues =>
+  cells instanceof Float64Array && cells.every((value) => Math.fround(value) === value)
+    ? new Float32Array(cells)
+    : cells
+
+/** Room for `length` cells with as many digits as those of a band in these tiles have. */
+export const roomFor = (tiles: (Tile | undefined)[], band: number, length: number): CellValues => {
+  const isLong = tiles.some((tile) => tile && (tile[band] ?? tile[0]) instanceof Float64Array)
+  return (isLong ? new Float64Array(length) : new Float32Array(length)).fill(Number.NaN)
+}
 
 export const emptyBand = ({ tileWidth, tileHeight }: Level) =>
   new Float32Array(tileWidth * tileHeight).fill(Number.NaN)

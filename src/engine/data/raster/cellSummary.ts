@@ -1,5 +1,7 @@
+import type { CellValues } from '../types'
+
 /** Least, greatest and mean value and their deviation, as the file notes them for each tile; nulls without values. */
-export function cellSummary(cells: Float32Array): (number | null)[] {
+export function cellSummary(cells: CellValues): (number | null)[] {
   let [count, sum, squares] = [0, 0, 0]
   let [least, greatest] = [Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY]
   for (const value of cells) {

@@ -1,5 +1,6 @@
 import { DataError } from '../DataError'
 import type { Companion, PictureNotes } from '../index/Companion'
+import type { CellValues } from '../types'
 import type { Level } from './describeRaster'
 import { emptyBand, type RasterTiles, type Tile } from './RasterTiles'
 
@@ -119,8 +120,8 @@ async function shrink(
  * four stands for all, so that classes stay what they are.
  */
 function shrinkInto(
-  target: Float32Array,
-  part: Float32Array,
+  target: CellValues,
+  part: CellValues,
   { tileWidth, tileHeight }: Level,
   dx: number,
   dy: number,

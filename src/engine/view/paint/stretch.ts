@@ -1,9 +1,9 @@
-import type { RasterBlock } from '../../data/types'
+import type { CellValues, RasterBlock } from '../../data/types'
 
 const bins = 1024
 
 /** Each wanted band as levels from 0 to 255, spread the way that a stretch type says. */
-export function stretched({ bands, ranges }: RasterBlock, wanted: number[], type: number): Float32Array[] {
+export function stretched({ bands, ranges }: RasterBlock, wanted: number[], type: number): CellValues[] {
   const reference = type === 4 ? countsOf(bands[wanted[0]], ranges[wanted[0]]) : null
   return wanted.map((band) => {
     const cells = bands[band]
@@ -19,7 +19,7 @@ export function stretched({ bands, ranges }: RasterBlock, wanted: number[], type
 /** The level of each of `bins` steps between the least and the greatest value. */
 function tableOf(
   type: number,
-  cells: Float32Array,
+  cells: CellValues,
   range: [number, number],
   reference: Float64Array | null,
 ): Float32Array {
@@ -45,7 +45,7 @@ function tableOf(
 }
 
 /** For each step the share of all cells that are not above it. */
-function countsOf(cells: Float32Array, [least, greatest]: [number, number]): Float64Array {
+function countsOf(cells: CellValues, [least, greatest]: [number, number]): Float64Array {
   const shares = new Float64Array(bins)
   const step = (bins - 1) / (greatest - least || 1)
   let count = 0
