@@ -1,11 +1,11 @@
 import { freeName } from '@/platform/files/freeName'
-import type { DatasetKind } from '../codes/DatasetType'
+import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import type { DataFile } from '../data/DataFile'
 import { createDataset } from '../data/defineDataset'
 import { united } from '../data/geopackage/geometryBlob'
 import { wkbKind } from '../data/geopackage/wellKnown'
 import { quoteName } from '../data/quoteName'
-import { geometryColumn, type Table } from '../data/Table'
+import { geometryColumn, styleColumn, type Table, textColumn } from '../data/Table'
 import type { Field, Value } from '../data/types'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { storedShape } from './storedShape'
@@ -45,7 +45,10 @@ export function makeResult(from: DataFile, into: DataFile, result: Result, work:
       else values[same] = `coalesce(${values[same]}, ${value})`
     }
   for (const field of own) add(field, '?')
-  const columns = [geometryColumn, ...fields.map((field) => field.name)].map(quoteName).join(', ')
+  // Objects of a drawing keep their words and looks.
+  const looks = type === DatasetType.CAD && sources[0].hasStyle ? [textColumn, styleColumn] : []
+  const columns = [geometryColumn, ...fields.map((field) => field.name), ...looks].map(quoteName).join(', ')
+  values.push(...looks.map((column) => `s0.${column}`))
   const joins = sources
     .map((source, place) => {
       const key = `s${place}.${quoteName(source.key)}`

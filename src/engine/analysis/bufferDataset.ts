@@ -3,13 +3,14 @@ import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
 import { DataError } from '../data/DataError'
 import type { DataFile } from '../data/DataFile'
+import { outlinePlots } from '../data/formats/outlinePlots'
 import { storedBounds } from '../data/geopackage/geometryBlob'
 import { quoteName } from '../data/quoteName'
 import type { Table } from '../data/Table'
 import type { Field } from '../data/types'
 import type { Bounds } from '../geometry/types'
 import type { SideJob } from '../worker/sideJobs'
-import { soundShape } from './eachShape'
+import { soundShape } from './eachPoint'
 import { makeResult } from './ResultTable'
 import { Shapes } from './Shapes'
 import { type Plane, type Planes, truePlanes } from './truePlane'
@@ -49,6 +50,7 @@ export async function bufferDataset(job: SideJob<BufferOrder>): Promise<string[]
   if (!isSound || !zones.length || zones.length > mostZones)
     throw new DataError('BadValue', `A buffer takes 1 to ${mostZones} distances`)
 
+  outlinePlots(from, source)
   const { bounds } = from.info(source)
   const planes = bounds && truePlanes(source.crs, bounds, isUnion)
   const shapes = await Shapes.open()

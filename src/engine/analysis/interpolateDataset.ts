@@ -9,11 +9,10 @@ import type { DataFile } from '../data/DataFile'
 import { createRasterDataset } from '../data/defineDataset'
 import type { Table } from '../data/Table'
 import { isGeographic, isPlaced } from '../geometry/crs'
-import { linesOf } from '../geometry/lines'
-import type { Bounds, Geometry } from '../geometry/types'
+import type { Bounds, Position } from '../geometry/types'
 import type { SideJob } from '../worker/sideJobs'
-import { dimensionOf } from './dimensionOf'
-import { eachShape } from './eachShape'
+import { canHold } from './dimensionOf'
+import { eachPoint } from './eachPoint'
 import { interpolator, type Samples, type Search, type Surface } from './interpolate'
 import { splineOf } from './spline'
 import { spreadOf } from './spreadOf'
@@ -89,7 +88,7 @@ export async function interpolateDataset(job: SideJob<InterpolationOrder>): Prom
   const { from, names, into, order, tell, leaveOut } = job
   const { name, params, pixelFormat } = order
   const source = from.table(names[0])
-  if (dimensionOf(source) !== 0) throw new DataError('WrongKind', `${source.name} holds no points`)
+  if (!canHold(source, 0)) throw new DataError('WrongKind', `${source.name} holds no points`)
   const { bounds, width, height } = gridOf(params)
   // Degrees of longitude are shorter than those of latitude.
   const narrow =
@@ -148,14 +147,12 @@ function samplesOf(from: DataFile, source: Table, { field, scale }: Interpolatio
   const column = source.fields.find(({ name }) => name === field)
   if (!column || !numeric.includes(column.type)) throw new DataError('WrongKind', `${field} holds no numbers`)
   const [xs, ys, values]: [number[], number[], number[]] = [[], [], []]
-  const take = (geometry: Geometry, _key: number, value: number) => {
-    for (const [[x, y]] of linesOf(geometry)) {
-      xs.push(x * narrow)
-      ys.push(y)
-      values.push(value * scale)
-    }
+  const take = ([x, y]: Position, _key: number, value: number) => {
+    xs.push(x * narrow)
+    ys.push(y)
+    values.push(value * scale)
   }
-  const damaged = eachShape(from, source, take, field)
+  const damaged = eachPoint(from, source, take, field)
   if (!values.length) throw new DataError('BadValue', `${field} has no values`)
   const samples: Samples = {
     xs: Float64Array.from(xs),

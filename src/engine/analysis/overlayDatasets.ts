@@ -1,13 +1,14 @@
 import { DatasetType } from '../codes/DatasetType'
 import { DataError } from '../data/DataError'
 import type { DataFile } from '../data/DataFile'
+import { outlinePlots } from '../data/formats/outlinePlots'
 import { quoteName } from '../data/quoteName'
 import type { Table } from '../data/Table'
 import { carried } from '../geometry/carried'
 import { isGeographic, isPlaced, projectionIn, transformer } from '../geometry/crs'
 import type { CoordinateSystem, Geometry } from '../geometry/types'
 import type { SideJob } from '../worker/sideJobs'
-import { dimensionOf } from './dimensionOf'
+import { canHold, dimensionOf } from './dimensionOf'
 import { type OverlayName, overlay, recipes } from './overlay'
 import { makeResult } from './ResultTable'
 import { Shapes } from './Shapes'
@@ -26,17 +27,18 @@ export async function overlayDatasets(job: SideJob<OverlayOrder>): Promise<strin
   const [source, over] = names.map((name) => from.table(name))
   const recipe = recipes[order.overlay]
   const isWholeB = Boolean(recipe.restOfB || recipe.allOfB)
-  if (dimensionOf(over) !== 2) throw new DataError('WrongKind', `${over.name} holds no regions`)
-  if (dimensionOf(source) < (isWholeB ? 2 : 0))
+  const isDrawing = source.kind === DatasetType.CAD
+  if (isWholeB ? !canHold(source, 2) : !isDrawing && dimensionOf(source) < 0)
     throw new DataError('WrongKind', `${source.name} holds no ${isWholeB ? 'regions' : 'shapes to cut'}`)
+  for (const table of [source, over]) outlinePlots(from, table)
 
   // The library would make heights up for regions that have none.
   const shapes = await Shapes.open(!isWholeB)
   const thin = millimetre(source.crs)
   const way = transformer(over.crs, source.crs)
-  const one = readAll(shapes, from, source)
+  const one = readAll(shapes, from, source, isWholeB)
   tell(readShare / 2)
-  const other = readAll(shapes, from, over, way && ((geometry) => carried(geometry, way, 10 * thin)))
+  const other = readAll(shapes, from, over, true, way && ((geometry) => carried(geometry, way, 10 * thin)))
   tell(readShare)
 
   const { name, overlay: kind } = order
@@ -47,7 +49,8 @@ export async function overlayDatasets(job: SideJob<OverlayOrder>): Promise<strin
     // What replaces an object is described as that was.
     isMerged: recipe.allOfB,
   }
-  let failures = one.failures + other.failures
+  // What a drawing has besides its regions is missed where all that is laid over each other is to be there.
+  let failures = one.failures + other.failures + (isWholeB ? one.others + other.others : 0)
   let made = 0
   makeResult(from, into, result, (put) => {
     failures += overlay(
@@ -68,26 +71,31 @@ export async function overlayDatasets(job: SideJob<OverlayOrder>): Promise<strin
   return [name]
 }
 
-/** Everything that can be read of a dataset, with its keys. */
+/** Everything that can be read of a dataset, or only its regions, with the keys. */
 function readAll(
   shapes: Shapes,
   from: DataFile,
   table: Table,
+  isRegions: boolean,
   lay?: ((geometry: Geometry) => Geometry) | null,
 ) {
   const [key, shape] = [table.key, table.geometry!].map(quoteName)
   const [keys, all]: [number[], number[]] = [[], []]
-  let failures = 0
+  let [failures, others] = [0, 0]
   const sql = `SELECT ${key}, ${shape} FROM ${quoteName(table.name)} WHERE ${shape} IS NOT NULL`
   from.db.each(sql, [], (row) => {
     const read = shapes.readStored(row.bytes(1), lay ?? undefined)
     if (!read) failures++
-    else {
+    else if (isRegions && shapes.native.GEOSGeom_getDimensions(read) !== 2) {
+      others++
+      shapes.free(read)
+    } else {
       keys.push(row.number(0))
       all.push(read)
     }
   })
-  return { keys, all, failures }
+  if (others && !all.length) throw new DataError('WrongKind', `${table.name} holds no regions`)
+  return { keys, all, failures, others }
 }
 
 /** In units of a system; where nobody knows them, they may be degrees. */

@@ -7,12 +7,11 @@ import type { Table } from '../data/Table'
 import { boundsOf } from '../geometry/bounds'
 import { carried } from '../geometry/carried'
 import { transformer, wgs84 } from '../geometry/crs'
-import { linesOf } from '../geometry/lines'
 import type { Region } from '../geometry/region'
 import type { Bounds, CoordinateSystem, Line, Position } from '../geometry/types'
 import type { SideJob } from '../worker/sideJobs'
-import { dimensionOf } from './dimensionOf'
-import { eachShape } from './eachShape'
+import { canHold } from './dimensionOf'
+import { eachPoint } from './eachPoint'
 import { makeResult } from './ResultTable'
 import { directionTo, roundCells } from './roundCells'
 import { Shapes } from './Shapes'
@@ -41,14 +40,14 @@ const degree = 111_320
 export async function thiessenDataset(job: SideJob<ThiessenOrder>): Promise<string[]> {
   const { from, names, into, order, tell, leaveOut } = job
   const source = from.table(names[0])
-  if (dimensionOf(source) !== 0) throw new DataError('WrongKind', `${source.name} holds no points`)
+  if (!canHold(source, 0)) throw new DataError('WrongKind', `${source.name} holds no points`)
   const { bounds } = from.info(source)
-  if (!bounds) throw new DataError('BadValue', `${source.name} has no points`)
+  if (!bounds) throw new DataError('WrongKind', `${source.name} has no points`)
   const isRound = truePlanes(source.crs, bounds) !== null
   const crs = isRound ? wgs84 : source.crs
   const fine = isRound ? close / degree : close
   const { sites, keys, lost } = readSites(from, source, transformer(source.crs, crs), isRound)
-  if (!keys.length) throw new DataError('BadValue', `${source.name} has no points`)
+  if (!keys.length) throw new DataError('WrongKind', `${source.name} has no points`)
 
   const shapes = await Shapes.open()
   const { native } = shapes
@@ -101,18 +100,16 @@ function readSites(
   const keys: number[] = []
   const taken = new Set<string>()
   let doubled = 0
-  const damaged = eachShape(from, source, (geometry, key) => {
-    for (const [position] of linesOf(geometry)) {
-      const [x, y] = way?.(position) ?? position
-      const site = isRound ? [Math.abs(x) > 180 ? x - 360 * Math.round(x / 360) : x, y] : [x, y]
-      // Longitudes differ at a pole, and where the world ends, though the place is one.
-      const name = String(isRound ? directionTo(site).map((value) => Math.round(value * 1e12)) : site)
-      if (taken.has(name)) doubled++
-      else {
-        taken.add(name)
-        sites.push(site)
-        keys.push(key)
-      }
+  const damaged = eachPoint(from, source, (position, key) => {
+    const [x, y] = way?.(position) ?? position
+    const site = isRound ? [Math.abs(x) > 180 ? x - 360 * Math.round(x / 360) : x, y] : [x, y]
+    // Longitudes differ at a pole, and where the world ends, though the place is one.
+    const name = String(isRound ? directionTo(site).map((value) => Math.round(value * 1e12)) : site)
+    if (taken.has(name)) doubled++
+    else {
+      taken.add(name)
+      sites.push(site)
+      keys.push(key)
     }
   })
   return { sites, keys, lost: damaged + doubled }

@@ -170,6 +170,13 @@ const named = (Name: string, ring: Line) => ({
   values: { Name },
 })
 
+const depth = { ...text, name: 'Depth', type: FieldType.DOUBLE, defaultValue: null }
+const measured = ([x, y]: number[], Depth: number) => ({ geometry: point(x, y), values: { Depth } })
+const grid = {
+  ...{ type: InterpolationAlgorithmType.IDW, searchMode: SearchMode.KDTREE_FIXED_COUNT, resolution: 20 },
+  bounds: { left: 0, bottom: 0, right: 100, top: 100 },
+}
+
 test.each<[OverlayName, found: [area: number, a: string | null, b?: string | null][]]>([
   ['clip', [[2500, 'A']]],
   ['erase', [[7500, 'A']]],
@@ -224,6 +231,46 @@ test.each<[OverlayName, found: [area: number, a: string | null, b?: string | nul
   const sizes = await areas('Overlay')
   const values = (await map.objects('Overlay')).map(({ values }) => [values.Name, values.Name_1])
   expect(sizes.map((size, n) => [size, ...values[n].filter((value) => value !== undefined)])).toEqual(found)
+})
+
+test('drawings are laid over each other by the shapes that fit, and keep their looks', async () => {
+  const region: Geometry = { type: 'Polygon', coordinates: [square(0, 100)] }
+  const style = { line: { color: '#FF0000' } }
+  const shapes = [point(60, 60), line([0, 70], [100, 70]), region, point(10, 10)]
+  const objects = shapes.map((geometry) => ({ geometry, style, text: 'Seen', values: {} }))
+  const mask: Geometry = { type: 'Polygon', coordinates: [square(50, 150)] }
+  const drawing = { type: DatasetType.CAD, crs: metres }
+  await open([
+    { ...drawing, name: 'Plan', objects },
+    { ...drawing, name: 'Area', objects: [mask, point(10, 10)] },
+    { ...drawing, name: 'Notes', objects: [point(10, 10)] },
+  ])
+  await analyst.clip(field('Plan'), field('Area'), field('Inside'))
+  expect(await map.objects('Inside')).toMatchObject(
+    ['Point', 'LineString', 'Polygon'].map((type) => ({ geometry: { type }, style, text: 'Seen' })),
+  )
+  const leftOut: number[] = []
+  const work = { onLeftOut: (count: number) => leftOut.push(count) }
+  await analyst.union(field('Plan'), field('Area'), field('Both'), {}, work)
+  expect([await areas('Both'), leftOut]).toEqual([[2500, 7500, 7500], [4]])
+  await expect(analyst.clip(field('Plan'), field('Notes'), field('None'))).rejects.toMatchObject({
+    name: 'WrongKind',
+  })
+})
+
+test('the points of a drawing are enough for polygons around them and for a grid of their values', async () => {
+  const objects = [
+    measured([0, 50], 10),
+    measured([100, 50], 30),
+    { geometry: line([0, 0], [70, 70]), values: { Depth: 99 } },
+  ]
+  await open([{ name: 'Plan', type: DatasetType.CAD, crs: metres, fields: [depth], objects }])
+  await analyst.thiessenAnalyst(field('Plan'), field('Cells'))
+  expect(await areas('Cells')).toHaveLength(2)
+  await analyst.interpolate(field('Plan'), field('Depths'), grid, 'Depth')
+  const query = { bounds: grid.bounds, crs: metres, width: 5, height: 5 }
+  const { bands } = await map.session.data.raster({ path: fieldPath, dataset: 'Depths' }, query)
+  expect(bands[0][12]).toBeCloseTo(20, 6)
 })
 
 test('datasets that lie apart are told, and leave no empty one', async () => {
@@ -348,13 +395,6 @@ test('a picked cell of such polygons holds one well, without slivers of its neig
   const { datasets } = await map.session.data.datasource(fieldPath)
   expect(datasets.map(({ count }) => count)).toEqual([4, 4, 1, 1, 1, 1])
 })
-
-const depth = { ...text, name: 'Depth', type: FieldType.DOUBLE, defaultValue: null }
-const measured = ([x, y]: number[], Depth: number) => ({ geometry: point(x, y), values: { Depth } })
-const grid = {
-  ...{ type: InterpolationAlgorithmType.IDW, searchMode: SearchMode.KDTREE_FIXED_COUNT, resolution: 20 },
-  bounds: { left: 0, bottom: 0, right: 100, top: 100 },
-}
 
 test.each<[string, Partial<InterpolationParams>, beside?: number]>([
   ['inverse distance', {}, 11.04],

@@ -7,8 +7,8 @@ import { quoteName } from '../quoteName'
 import { styleColumn, type Table } from '../Table'
 
 /**
- * Other formats know no plot symbols: these become the shape that they have on the map. The file is a copy, made for an
- * export alone.
+ * Neither other formats nor analyses know plot symbols: these become the shape that they have on the map. The file is a
+ * copy, made for this alone.
  */
 export function outlinePlots({ db }: DataFile, table: Table): void {
   if (!table.hasStyle || !table.geometry) return
@@ -19,10 +19,10 @@ export function outlinePlots({ db }: DataFile, table: Table): void {
   for (const [id, stored] of plots) {
     const geometry = stored instanceof Uint8Array ? decodeGeometry(stored) : null
     if (geometry)
-      db.run(`UPDATE ${name} SET ${shape} = ? WHERE ${key} = ?`, [
-        encodeGeometry(seenShape(geometry), table.srsId),
-        id!,
-      ])
+      db.run(
+        `UPDATE ${name} SET ${shape} = ?, ${styleColumn} = json_remove(${styleColumn}, '$.plot') WHERE ${key} = ?`,
+        [encodeGeometry(seenShape(geometry), table.srsId), id!],
+      )
   }
 }
 

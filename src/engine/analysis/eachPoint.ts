@@ -2,16 +2,17 @@ import type { DataFile } from '../data/DataFile'
 import { decodeGeometry } from '../data/geopackage/geometryBlob'
 import { quoteName } from '../data/quoteName'
 import type { Table } from '../data/Table'
-import type { Geometry } from '../geometry/types'
+import { linesOf } from '../geometry/lines'
+import type { Geometry, Position } from '../geometry/types'
 
 /**
- * Calls for each object that has a shape; with a field of numbers only for those with a value there. Answers how many
- * shapes are damaged.
+ * Calls for each point of a dataset; with a field of numbers only for those with a value there. Other shapes of a drawing are
+ * passed over. Answers how many are damaged.
  */
-export function eachShape(
+export function eachPoint(
   { db }: DataFile,
   table: Table,
-  take: (geometry: Geometry, key: number, value: number) => void,
+  take: (position: Position, key: number, value: number) => void,
   field = table.key,
 ): number {
   const [key, shape, value] = [table.key, table.geometry!, field].map(quoteName)
@@ -20,8 +21,9 @@ export function eachShape(
   let damaged = 0
   db.each(sql, [], (row) => {
     const geometry = soundShape(row.bytes(1))
-    if (geometry) take(geometry, row.number(0), row.number(2))
-    else damaged++
+    if (!geometry) damaged++
+    else if (geometry.type === 'Point' || geometry.type === 'MultiPoint')
+      for (const [position] of linesOf(geometry)) take(position, row.number(0), row.number(2))
   })
   return damaged
 }
