@@ -119,7 +119,7 @@ function square(from: number, to: number, value = 0): NewFeature {
 const makePlan = (module: string) =>
   makeMap(module, 'Plan', 'Plan', localPlane([0, 0]), [
     { name: 'Land', type: DatasetType.REGION, fields: [value], features: [square(0, 1000)] },
-    { name: 'Old', type: DatasetType.REGION, fields: [value], features: [square(50, 150, 2)] },
+    { name: 'Old', type: DatasetType.CAD, fields: [value], features: [square(50, 150, 2)] },
     { name: 'New', type: DatasetType.REGION, fields: [value], features: [square(0, 100, 1)] },
     {
       name: 'Depths',

@@ -44,6 +44,8 @@ export interface InterpolationParams {
   nugget?: number
   mean?: number
   exponent?: number
+  /** Degrees against the clock by which the squares of a block search are turned: all else is the same in every direction. */
+  rotation?: number
 }
 
 export interface InterpolationOrder {
@@ -90,12 +92,8 @@ export async function interpolateDataset(job: SideJob<InterpolationOrder>): Prom
   const source = from.table(names[0])
   if (!canHold(source, 0)) throw new DataError('WrongKind', `${source.name} holds no points`)
   const { bounds, width, height } = gridOf(params)
-  // Degrees of longitude are shorter than those of latitude.
-  const narrow =
-    isPlaced(source.crs) && isGeographic(source.crs)
-      ? Math.cos((((bounds.bottom + bounds.top) / 2) * Math.PI) / 180)
-      : 1
-  const { samples, damaged } = samplesOf(from, source, order, narrow)
+  const there = planeOf(source, bounds, params.rotation)
+  const { samples, damaged } = samplesOf(from, source, order, there)
   const valueAt = interpolator(samples, searchOf(params, samples), surfaceOf(params, samples))
 
   createRasterDataset(into, {
@@ -116,8 +114,8 @@ export async function interpolateDataset(job: SideJob<InterpolationOrder>): Prom
     for (let row = 0; row < rows; row++) {
       const y = bounds.top - (first + row + 0.5) * params.resolution
       for (let column = 0; column < width; column++) {
-        const x = (bounds.left + (column + 0.5) * params.resolution) * narrow
-        const value = valueAt(x, y)
+        const [u, v] = there([bounds.left + (column + 0.5) * params.resolution, y])
+        const value = valueAt(u, v)
         isEmpty &&= Number.isNaN(value)
         cells[row * width + column] =
           least === undefined ? value : Math.min(most!, Math.max(least, Math.round(value)))
@@ -143,12 +141,27 @@ function gridOf({ resolution, bounds }: InterpolationParams) {
   }
 }
 
-function samplesOf(from: DataFile, source: Table, { field, scale }: InterpolationOrder, narrow: number) {
+/** The way to where distances are compared. Degrees of longitude are shorter than those of latitude. */
+function planeOf({ crs }: Table, { bottom, top }: Bounds, rotation = 0): (position: Position) => Position {
+  const isNarrow = isPlaced(crs) && isGeographic(crs)
+  const narrow = isNarrow ? Math.cos((((bottom + top) / 2) * Math.PI) / 180) : 1
+  const turn = (rotation * Math.PI) / 180
+  const [cos, sin] = [Math.cos(turn), Math.sin(turn)]
+  return ([x, y]) => [x * narrow * cos + y * sin, y * cos - x * narrow * sin]
+}
+
+function samplesOf(
+  from: DataFile,
+  source: Table,
+  { field, scale }: InterpolationOrder,
+  there: (position: Position) => Position,
+) {
   const column = source.fields.find(({ name }) => name === field)
   if (!column || !numeric.includes(column.type)) throw new DataError('WrongKind', `${field} holds no numbers`)
   const [xs, ys, values]: [number[], number[], number[]] = [[], [], []]
-  const take = ([x, y]: Position, _key: number, value: number) => {
-    xs.push(x * narrow)
+  const take = (position: Position, _key: number, value: number) => {
+    const [x, y] = there(position)
+    xs.push(x)
     ys.push(y)
     values.push(value * scale)
   }

@@ -149,6 +149,7 @@ export const Application = {
   CELLS_TOO_SMALL: '像元过多，无法完成计算。请输入更大的像元大小：',
   NOTHING_CAME_OUT: '用这些数值没有得到任何结果。请换用其他数值。',
   NOTHING_OVERLAID: '没有结果：两个数据集互不相交，或其中一个完全覆盖另一个。',
+  NO_FITTING_SHAPES: '所选数据集中没有此分析所需类型的对象。请换一个数据集。',
   POINTS_UNSAVED: '这些控制点尚未导出。仍要退出吗？',
   TURN_HALF_LEFT: '向左前方转弯',
   TURN_HALF_RIGHT: '向右前方转弯',

@@ -161,6 +161,7 @@ export const Application = {
   CELLS_TOO_SMALL: 'So many cells would take for ever. Enter a larger cell size:',
   NOTHING_CAME_OUT: 'Nothing came out of these values. Try others.',
   NOTHING_OVERLAID: "No result: the datasets don't touch, or one covers the other.",
+  NO_FITTING_SHAPES: 'A chosen dataset has none of the shapes that are needed here. Choose another one.',
   POINTS_UNSAVED: 'These control points are kept in no file. Leave all the same?',
   TURN_HALF_LEFT: 'Bear left',
   TURN_HALF_RIGHT: 'Bear right',

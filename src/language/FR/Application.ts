@@ -168,6 +168,8 @@ export const Application = {
   CELLS_TOO_SMALL: 'Un calcul sur autant de cellules ne finirait pas. Entrez une taille plus grande :',
   NOTHING_CAME_OUT: "Ces valeurs n'ont rien donné. Essayez-en d'autres.",
   NOTHING_OVERLAID: "Aucun résultat : les jeux de données ne se touchent pas, ou l'un recouvre l'autre.",
+  NO_FITTING_SHAPES:
+    "L'un des jeux de données choisis ne contient aucun objet du type nécessaire ici. Choisissez-en un autre.",
   POINTS_UNSAVED: 'Ces points de contrôle ne sont gardés dans aucun fichier. Quitter quand même ?',
   TURN_HALF_LEFT: 'Tournez légèrement à gauche',
   TURN_HALF_RIGHT: 'Tournez légèrement à droite',

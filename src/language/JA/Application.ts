@@ -160,6 +160,8 @@ export const Application = {
   CELLS_TOO_SMALL: 'セルが多すぎて計算できません。もっと大きいセルサイズを入力してください：',
   NOTHING_CAME_OUT: 'この値では何も得られませんでした。別の値を試してください。',
   NOTHING_OVERLAID: '結果はありません。データセットが重なっていないか、一方が他方を覆っています。',
+  NO_FITTING_SHAPES:
+    '選んだデータセットには、この解析に必要な種類の図形がありません。別のデータセットを選んでください。',
   POINTS_UNSAVED: 'これらの基準点はファイルに保存されていません。終了しますか？',
   TURN_HALF_LEFT: '斜め左へ',
   TURN_HALF_RIGHT: '斜め右へ',

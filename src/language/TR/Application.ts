@@ -160,6 +160,7 @@ export const Application = {
   CELLS_TOO_SMALL: 'Bu kadar çok hücre hesaplanamaz. Daha büyük bir hücre boyutu girin:',
   NOTHING_CAME_OUT: 'Bu değerlerle bir sonuç çıkmadı. Başka değerler deneyin.',
   NOTHING_OVERLAID: 'Sonuç yok: veri setleri birbirine değmiyor ya da biri diğerini örtüyor.',
+  NO_FITTING_SHAPES: 'Seçilen veri setlerinden birinde burada gereken türde nesne yok. Başka birini seçin.',
   POINTS_UNSAVED: 'Bu kontrol noktaları hiçbir dosyada saklanmadı. Yine de çıkılsın mı?',
   TURN_HALF_LEFT: 'Hafif sola dönün',
   TURN_HALF_RIGHT: 'Hafif sağa dönün',

@@ -29,8 +29,8 @@ export function AnalystRadiusSetting() {
     cb,
   } = usePageParams<AnalystRadiusSettingParams>()
   const [range, setRange] = useState<RadiusRange>(() => ({
-    start: String((bufferRadiuses.length > 1 && bufferRadiuses[0]) || 10),
-    end: String((bufferRadiuses.length > 1 && bufferRadiuses.at(-1)) || 10),
+    start: String(bufferRadiuses.length > 1 ? bufferRadiuses[0] : 10),
+    end: String(bufferRadiuses.length > 1 ? bufferRadiuses.at(-1) : 10),
     step: String(stepSize > -1 ? stepSize : 3),
     count: String(segments > -1 ? segments : 3),
     isCounted: stepSize === -1 && segments > -1,

@@ -8,7 +8,7 @@ import { FormSection } from '../projection/FormFrame'
 import { AnalysisForm, ResultSection, SourceSection } from './AnalysisForm'
 import type { AnalystRadiusSettingParams, Radiuses } from './AnalystRadiusSetting'
 import { AnalystItem } from './components/AnalystItem'
-import { isLines, isShapes } from './datasets'
+import { hasShapes, isLines } from './datasets'
 import { resultStyle } from './resultStyle'
 import { runAnalysis } from './runAnalysis'
 import { useDatasets } from './useDatasets'
@@ -40,7 +40,7 @@ export function BufferAnalystView() {
   const { type, cb } = usePageParams<BufferAnalystParams>()
   const isMultiple = type === 'multiple'
   const { Analyst_Labels: texts, Analyst_Modules, Analyst_Params, Prompt } = words()
-  const form = useDatasets([{ title: texts.SOURCE_DATA, isWanted: isShapes }], 'Buffer')
+  const form = useDatasets([{ title: texts.SOURCE_DATA, isWanted: hasShapes }], 'Buffer')
   const [options, setOptions] = useState(initial)
   const set = (changes: Partial<typeof initial>) => setOptions((last) => ({ ...last, ...changes }))
   const { bufferRadius, side, semicircleArcNum, isUnionBuffer, isRetainAttribute, isShowOnMap } = options

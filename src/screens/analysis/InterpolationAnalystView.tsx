@@ -10,7 +10,7 @@ import { Toast } from '@/utils/toast'
 import { FormSection } from '../projection/FormFrame'
 import { ResultSection, SourceSection } from './AnalysisForm'
 import { AnalystItem } from './components/AnalystItem'
-import { isPoints, type Source } from './datasets'
+import { isPoints, mayHavePoints, type Source } from './datasets'
 import type { InterpolationDetailParams } from './InterpolationAnalystDetailView'
 import { asItems, isTooFine, methods, pixelFormats, usualCell, widened } from './interpolation'
 import { useDatasets } from './useDatasets'
@@ -58,7 +58,10 @@ async function readPoints({ dataSource, dataSet }: Source) {
 export function InterpolationAnalystView() {
   const { title = '' } = usePageParams<InterpolationAnalystParams>()
   const { Analyst_Labels: texts, Analyst_Params, Application, Prompt } = words()
-  const form = useDatasets([{ title: texts.SOURCE_DATA, isWanted: isPoints }], 'Interpolation')
+  const form = useDatasets(
+    [{ title: texts.SOURCE_DATA, isWanted: mayHavePoints, isSure: isPoints }],
+    'Interpolation',
+  )
   const [method, setMethod] = useState<(typeof methods)[number]>(methods[0])
   const [fields, setFields] = useState<readonly FieldEntry[]>([])
   const [field, setField] = useState<FieldEntry>()

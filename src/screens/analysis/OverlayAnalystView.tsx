@@ -1,7 +1,7 @@
 import { words } from '@/components/words'
 import { usePageParams } from '@/utils/navigation/page'
 import { AnalysisForm, ResultSection, SourceSection } from './AnalysisForm'
-import { isRegions } from './datasets'
+import { isRegions, mayHaveRegions } from './datasets'
 import { overlayMethods } from './overlayMethods'
 import { resultStyle } from './resultStyle'
 import { runAnalysis } from './runAnalysis'
@@ -19,8 +19,8 @@ export function OverlayAnalystView() {
   const { Analyst_Labels, Analyst_Methods, Application } = words()
   const form = useDatasets(
     [
-      { title: Analyst_Labels.SOURCE_DATA, isWanted: source },
-      { title: Analyst_Labels.OVERLAY_DATASET, isWanted: isRegions },
+      { title: Analyst_Labels.SOURCE_DATA, ...source },
+      { title: Analyst_Labels.OVERLAY_DATASET, isWanted: mayHaveRegions, isSure: isRegions },
     ],
     'Overlay',
   )

@@ -13,7 +13,7 @@ import { layerTitle } from '../map/layerTitle'
 import { FormSection } from '../projection/FormFrame'
 import { AnalysisForm, ResultSection, SourceSection } from './AnalysisForm'
 import { AnalystItem } from './components/AnalystItem'
-import { isPoints } from './datasets'
+import { isPoints, mayHavePoints } from './datasets'
 import { runAnalysis } from './runAnalysis'
 import { type Datasets, useDatasets } from './useDatasets'
 
@@ -39,7 +39,7 @@ export function ReferenceAnalystView() {
   const { title, cb, defaultState } = params
   const { Analyst_Labels: texts, Analyst_Prompt } = words()
   const form = useDatasets(
-    [{ title: texts.SOURCE_DATA, isWanted: isPoints }],
+    [{ title: texts.SOURCE_DATA, isWanted: mayHavePoints, isSure: isPoints }],
     'Thiessen',
     defaultState?.datasets,
   )

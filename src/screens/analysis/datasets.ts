@@ -32,12 +32,18 @@ const ofKind =
     kinds.includes(datasetType)
 
 const { POINT, PointZ, POINT3D, LINE, LineZ, LINE3D, REGION, RegionZ, REGION3D, CAD } = DatasetType
-export const isPoints = ofKind(POINT, PointZ, POINT3D)
-export const isLines = ofKind(LINE, LineZ, LINE3D)
-export const isRegions = ofKind(REGION, RegionZ, REGION3D)
-const isDrawing = ofKind(CAD)
-export const isShapes: KindTest = (dataset) =>
-  [isPoints, isLines, isRegions, isDrawing].some((test) => test(dataset))
+const [points, lines, regions] = [
+  [POINT, PointZ, POINT3D],
+  [LINE, LineZ, LINE3D],
+  [REGION, RegionZ, REGION3D],
+]
+export const isPoints = ofKind(...points)
+export const isLines = ofKind(...lines)
+export const isRegions = ofKind(...regions)
+/** Drawings have all kinds of shape. */
+export const mayHavePoints = ofKind(...points, CAD)
+export const mayHaveRegions = ofKind(...regions, CAD)
+export const hasShapes = ofKind(...points, ...lines, ...regions, CAD)
 
 export async function getDataSources(): Promise<DatasourceItem[]> {
   const { userName } = store.getState().user.currentUser

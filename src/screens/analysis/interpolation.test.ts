@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isTooFine, numbersOf, searchRows, usualCell, widened } from './interpolation'
+import { isTooFine, methodRows, numbersOf, searchRows, usualCell, widened } from './interpolation'
 
 test.each([
   ['a site of 100 m', [0, 0, 100, 100], [0, 0, 100, 100], 0.5],
@@ -16,4 +16,11 @@ test.each([
 test('numbers that were left empty are as usual, and others lie where they may', () => {
   const typed = { searchRadius: '', expectedCount: '20' }
   expect(numbersOf(searchRows.SEARCH_FIXED_LENGTH, typed)).toEqual({ searchRadius: 0, expectedCount: 12 })
+  const turned = { rotation: '400', sill: '5' }
+  expect(numbersOf(methodRows.ORDINARY_KRIGING, turned)).toEqual({
+    rotation: 360,
+    sill: 5,
+    range: 0,
+    nugget: 0,
+  })
 })

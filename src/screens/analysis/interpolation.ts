@@ -74,6 +74,7 @@ export const searchRows: Record<SearchLabel, readonly NumberRow[]> = {
   ],
 }
 
+const rotation: NumberRow = { name: 'rotation', title: 'ROTATION', range: '[0, 360]', usual: 0 }
 const growth: readonly NumberRow[] = [
   { name: 'sill', title: 'SILL', usual: 0 },
   { name: 'range', title: 'RANGE', range: '[0, ]', usual: 0 },
@@ -85,9 +86,10 @@ export const methodRows: Record<Method, readonly NumberRow[]> = {
     { name: 'tension', title: 'TENSION', range: '[0, ]', usual: 40 },
     { name: 'smooth', title: 'SMOOTHNESS', range: '[0, 1]', usual: 0.1 },
   ],
-  ORDINARY_KRIGING: growth,
-  SIMPLE_KRIGING: [{ name: 'mean', title: 'MEAN', usual: 23 }, ...growth],
+  ORDINARY_KRIGING: [rotation, ...growth],
+  SIMPLE_KRIGING: [rotation, { name: 'mean', title: 'MEAN', usual: 23 }, ...growth],
   UNIVERSAL_KRIGING: [
+    rotation,
     { name: 'exponent', title: 'EXPONENT', range: '[1, 2]', usual: 1, isCounted: true },
     ...growth,
   ],

@@ -52,6 +52,7 @@ function whyNotAnalysed({ name }: Error, own?: Run['reasons']): string {
     ...usualReasons(),
     BadName: Prompt.INVALID_DATASET_NAME,
     BadValue: Application.NOTHING_CAME_OUT,
+    WrongKind: Application.NO_FITTING_SHAPES,
     ...own,
   }
   return reasons[name] ?? ''

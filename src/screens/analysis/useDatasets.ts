@@ -23,6 +23,13 @@ export interface Datasets {
 export interface Wanted {
   title: string
   isWanted: KindTest
+  /** What is proposed before all else that is wanted. */
+  isSure?: KindTest
+}
+
+function firstOf(all: readonly Required<Source>[], { isWanted, isSure = isWanted }: Wanted, taken: Source[]) {
+  const free = all.filter((source) => !taken.some((other) => isSame(source, other)))
+  return free.find(({ dataSet }) => isSure(dataSet)) ?? free.find(({ dataSet }) => isWanted(dataSet))
 }
 
 const isSame = (one: Source, other: Source) =>
@@ -35,10 +42,7 @@ const freeName = async ({ value }: DatasourceItem, name: string) =>
 async function proposed(wanted: readonly Wanted[], name: string): Promise<Datasets> {
   const shown = await shownDatasets()
   const sources: Source[] = []
-  for (const { isWanted } of wanted) {
-    const isFree = (source: Source) => !sources.some((other) => isSame(source, other))
-    sources.push(shown.find((source) => isWanted(source.dataSet) && isFree(source)) ?? {})
-  }
+  for (const each of wanted) sources.push(firstOf(shown, each, sources) ?? {})
   const resultDataSource = sources[0]?.dataSource
   return {
     sources,
@@ -73,11 +77,11 @@ export function useDatasets(wanted: readonly Wanted[], name: string, kept?: Data
     const next = [...sources]
     if (next[place]?.dataSource?.name === dataSource.name) return
     next[place] = {}
-    for (const [index, { isWanted }] of wanted.entries()) {
+    for (const [index, each] of wanted.entries()) {
       if (index !== place && next[index]?.dataSource) continue
-      const datasets = await getDataSets(dataSource, isWanted)
-      const free = datasets.find((dataSet) => !next.some((other) => isSame({ dataSource, dataSet }, other)))
-      next[index] = { dataSource, dataSet: free }
+      const datasets = await getDataSets(dataSource, each.isWanted)
+      const all = datasets.map((dataSet) => ({ dataSource, dataSet }))
+      next[index] = firstOf(all, each, next) ?? { dataSource }
     }
     const isFirst = !resultDataSource
     const result = isFirst && {
