@@ -95,12 +95,14 @@ export async function bufferDataset(job: SideJob<BufferOrder>): Promise<string[]
         shapes.free(shape)
       })
     const together = () => {
+      const [key, geometry] = [source.key, source.geometry!].map(quoteName)
+      const sql = `SELECT ${geometry} FROM ${quoteName(source.name)} WHERE ${key} = ?`
       const parts = zones.map((): number[] => [])
       for (const [plane, keys] of neighbours(from, source, planes))
         for (let at = 0; at < keys.length; at += atOnce) {
           const batch: number[] = []
-          from.db.eachKey(storedSql(source, true), keys.slice(at, at + atOnce), (row) => {
-            batch.push(read(row.bytes(1), plane))
+          from.db.eachKey(sql, keys.slice(at, at + atOnce), (row) => {
+            batch.push(read(row.bytes(0), plane))
           })
           const all = shapes.collect(batch.filter(Boolean))
           for (const [place, zone] of zones.entries()) {
@@ -108,11 +110,11 @@ export async function bufferDataset(job: SideJob<BufferOrder>): Promise<string[]
             // Where all at once fail, those that don't are still there one by one.
             const wholes = whole ? [whole] : shapes.parts(all).map((shape) => zoneOf(shape, zone))
             failures += wholes.filter((one) => !one).length
-            for (const one of wholes.filter(Boolean)) {
-              const landed = plane ? shapes.read(plane.landed(shapes, one)) : shapes.copy(one)
-              parts[place].push(...shapes.apart(landed))
-              shapes.free(one)
-            }
+            for (const one of wholes.filter((one) => one && !native.GEOSisEmpty(one)))
+              parts[place].push(
+                ...shapes.apart(plane ? shapes.read(plane.landed(shapes, one)) : shapes.copy(one)),
+              )
+            shapes.free(...wholes)
           }
           shapes.free(all)
         }
@@ -130,13 +132,11 @@ export async function bufferDataset(job: SideJob<BufferOrder>): Promise<string[]
   return [name]
 }
 
-function storedSql({ name, key, geometry }: Table, isOne = false): string {
-  const [id, shape] = [key, geometry!].map(quoteName)
-  return `SELECT ${id}, ${shape} FROM ${quoteName(name)} WHERE ${isOne ? `${id} = ?` : `${shape} IS NOT NULL ORDER BY ${id}`}`
+function eachStored({ db }: DataFile, source: Table, take: (stored: Uint8Array, key: number) => void): void {
+  const [key, shape, table] = [source.key, source.geometry!, source.name].map(quoteName)
+  const sql = `SELECT ${key}, ${shape} FROM ${table} WHERE ${shape} IS NOT NULL ORDER BY ${key}`
+  db.each(sql, [], (row) => take(row.bytes(1), row.number(0)))
 }
-
-const eachStored = (from: DataFile, source: Table, take: (stored: Uint8Array, key: number) => void) =>
-  from.db.each(storedSql(source), [], (row) => take(row.bytes(1), row.number(0)))
 
 /** Keys of all objects that have a shape, neighbours beside each other, by the plane on which they are worked on. */
 function neighbours(from: DataFile, source: Table, planes: Planes | null) {

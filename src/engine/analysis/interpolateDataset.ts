@@ -7,6 +7,7 @@ import { VariogramMode } from '../codes/VariogramMode'
 import { DataError } from '../data/DataError'
 import type { DataFile } from '../data/DataFile'
 import { createRasterDataset } from '../data/defineDataset'
+import { QuickWay, type Way } from '../data/QuickWay'
 import type { Table } from '../data/Table'
 import { isGeographic, isPlaced } from '../geometry/crs'
 import type { Bounds, Position } from '../geometry/types'
@@ -16,6 +17,7 @@ import { eachPoint } from './eachPoint'
 import { interpolator, type Samples, type Search, type Surface } from './interpolate'
 import { splineOf } from './spline'
 import { spreadOf } from './spreadOf'
+import { truePlanes } from './truePlane'
 import { fitVariogram, likenessOf, type Model, type Variogram } from './variogram'
 
 export interface InterpolationParams {
@@ -92,8 +94,8 @@ export async function interpolateDataset(job: SideJob<InterpolationOrder>): Prom
   const source = from.table(names[0])
   if (!canHold(source, 0)) throw new DataError('WrongKind', `${source.name} holds no points`)
   const { bounds, width, height } = gridOf(params)
-  const there = planeOf(source, bounds, params.rotation)
-  const { samples, damaged } = samplesOf(from, source, order, there)
+  const way = wayTo(source, bounds, params.rotation)
+  const { samples, damaged } = samplesOf(from, source, order, way)
   const valueAt = interpolator(samples, searchOf(params, samples), surfaceOf(params, samples))
 
   createRasterDataset(into, {
@@ -111,11 +113,14 @@ export async function interpolateDataset(job: SideJob<InterpolationOrder>): Prom
   for (let first = 0; first < height; first += rowsAtOnce) {
     const rows = Math.min(rowsAtOnce, height - first)
     const cells = new (long.includes(pixelFormat) ? Float64Array : Float32Array)(width * rows)
+    const top = bounds.top - first * params.resolution
+    const area = { ...bounds, top, bottom: top - rows * params.resolution }
+    const quick = new QuickWay(way, area, params.resolution / 100)
     for (let row = 0; row < rows; row++) {
-      const y = bounds.top - (first + row + 0.5) * params.resolution
+      const y = top - (row + 0.5) * params.resolution
       for (let column = 0; column < width; column++) {
-        const [u, v] = there([bounds.left + (column + 0.5) * params.resolution, y])
-        const value = valueAt(u, v)
+        quick.move(bounds.left + (column + 0.5) * params.resolution, y)
+        const value = valueAt(quick.x, quick.y)
         isEmpty &&= Number.isNaN(value)
         cells[row * width + column] =
           least === undefined ? value : Math.min(most!, Math.max(least, Math.round(value)))
@@ -141,26 +146,31 @@ function gridOf({ resolution, bounds }: InterpolationParams) {
   }
 }
 
-/** The way to where distances are compared. Degrees of longitude are shorter than those of latitude. */
-function planeOf({ crs }: Table, { bottom, top }: Bounds, rotation = 0): (position: Position) => Position {
-  const isNarrow = isPlaced(crs) && isGeographic(crs)
-  const narrow = isNarrow ? Math.cos((((bottom + top) / 2) * Math.PI) / 180) : 1
+/**
+ * The way to where distances are compared, turned by so many degrees against the clock; null where the data lie there
+ * already. Lengths stay in units of the data, as they are from north to south in the middle.
+ */
+function wayTo({ crs }: Table, bounds: Bounds, rotation = 0): Way {
+  const middle = [(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2]
+  const there = isPlaced(crs) && isGeographic(crs) && truePlanes(crs, bounds)?.at(middle).there
+  if (!there && !rotation) return null
+  const step = (bounds.top - bounds.bottom) / 1000
+  const [from, to] = [middle, [middle[0], middle[1] + step]].map((each) => (there ? there(each) : each))
+  const unit = Math.hypot(to[0] - from[0], to[1] - from[1]) / step
   const turn = (rotation * Math.PI) / 180
-  const [cos, sin] = [Math.cos(turn), Math.sin(turn)]
-  return ([x, y]) => [x * narrow * cos + y * sin, y * cos - x * narrow * sin]
+  const [cos, sin] = [Math.cos(turn) / unit, Math.sin(turn) / unit]
+  return (position) => {
+    const [x, y] = there ? there(position) : position
+    return [x * cos + y * sin, y * cos - x * sin]
+  }
 }
 
-function samplesOf(
-  from: DataFile,
-  source: Table,
-  { field, scale }: InterpolationOrder,
-  there: (position: Position) => Position,
-) {
+function samplesOf(from: DataFile, source: Table, { field, scale }: InterpolationOrder, way: Way) {
   const column = source.fields.find(({ name }) => name === field)
   if (!column || !numeric.includes(column.type)) throw new DataError('WrongKind', `${field} holds no numbers`)
   const [xs, ys, values]: [number[], number[], number[]] = [[], [], []]
   const take = (position: Position, _key: number, value: number) => {
-    const [x, y] = there(position)
+    const [x, y] = way?.(position) ?? position
     xs.push(x)
     ys.push(y)
     values.push(value * scale)

@@ -64,7 +64,7 @@ export async function thiessenDataset(job: SideJob<ThiessenOrder>): Promise<stri
     : flatCells(sites, reach)
 
   const { name } = order
-  let failures = lost
+  let [failures, made] = [lost, 0]
   const back = transformer(crs, source.crs)
   const result = { name, type: DatasetType.REGION, crs: source.crs, sources: [source] }
   makeResult(from, into, result, (put) => {
@@ -81,10 +81,11 @@ export async function thiessenDataset(job: SideJob<ThiessenOrder>): Promise<stri
       if (!cell) continue
       const wkb = shapes.write(cell)
       if (back) movePositions(wkb, back)
-      put(wkb, [key])
+      if (put(wkb, [key])) made++
       shapes.free(cell)
     }
   })
+  if (!made) throw new DataError('BadValue', 'Nothing lies within this region')
   if (failures) leaveOut(failures)
   return [name]
 }

@@ -103,6 +103,7 @@ function middleAcross(geometry: Geometry, world: number): number {
   return start + (world - gap) / 2
 }
 
+/** What comes off a torn plane is cut at the edge of the world. */
 function makePlane(crs: CoordinateSystem, [lon, lat]: Position, isTorn: boolean): Plane {
   const plane = {
     name: '',
@@ -132,7 +133,7 @@ function makePlane(crs: CoordinateSystem, [lon, lat]: Position, isTorn: boolean)
         liftOff(wkb)
         return wkb
       }
-      const open = openedBehind(shapes, openedBehind(shapes, shapes.copy(shape), north, 1), south, -1)
+      const open = openedBehind(shapes, shape, { north, south })
       const landed = withinWorld(shapes, shapes.changed(open, liftOff), world)
       const wkb = shapes.write(landed)
       shapes.free(landed)

@@ -6,24 +6,31 @@ import { movePositions, regionOfRing } from './storedShape'
 const slit = 0.1
 
 /**
- * Opens a shape on a plane around the earth along the meridian behind a pole, which lies `up` the plane or down: there the
- * longitudes begin anew. Takes the shape over.
+ * A shape on a plane around the earth, opened along the meridian behind each pole that it holds: there the longitudes begin
+ * anew. The poles lie so far up the plane.
  */
-export function openedBehind(shapes: Shapes, shape: number, pole: number, up: 1 | -1): number {
-  const [left, bottom, right, top] = shapes.box(shape)
-  const far = up > 0 ? top : bottom
-  if (left >= 0 || right <= 0 || (far - pole) * up <= 0) return shape
-  const ring = [-slit / 2, far + up]
-  // Around the pole in steps, since each of them has a longitude of its own.
+export function openedBehind(shapes: Shapes, shape: number, poles: { north: number; south: number }): number {
+  const [, bottom, , top] = shapes.box(shape)
+  const knives: number[] = []
+  if (top > poles.north) knives.push(knife(shapes, poles.north, top + 1))
+  if (bottom < poles.south) knives.push(knife(shapes, poles.south, bottom - 1))
+  const all = shapes.collect(knives, shapes.native.GEOSGeomTypes.GEOS_MULTIPOLYGON)
+  const open = shapes.native.GEOSDifference(shape, all)
+  shapes.free(all)
+  return open
+}
+
+/** From around a pole straight on to `far`. */
+function knife(shapes: Shapes, pole: number, far: number): number {
+  const ring = [-slit / 2, far]
+  // In steps, since each place around a pole has a longitude of its own.
   for (let step = 0; step <= 16; step++) {
     const angle = (step / 16) * Math.PI
-    ring.push((-Math.cos(angle) * slit) / 2, pole - (up * Math.sin(angle) * slit) / 2)
+    const aside = Math.sign(pole - far) * Math.sin(angle)
+    ring.push((-Math.cos(angle) * slit) / 2, pole + (aside * slit) / 2)
   }
-  ring.push(slit / 2, far + up)
-  const knife = shapes.read(regionOfRing([...ring, ...ring.slice(0, 2)]))
-  const open = shapes.native.GEOSDifference(shape, knife)
-  shapes.free(shape, knife)
-  return open
+  ring.push(slit / 2, far)
+  return shapes.read(regionOfRing([...ring, ...ring.slice(0, 2)]))
 }
 
 /** Brings what reaches beyond one edge of the world back at the other. Takes the shape over. */

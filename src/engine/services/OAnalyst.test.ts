@@ -154,13 +154,7 @@ test('damaged shapes are repaired or left out with a word, and the rest comes th
   expect([await areas('Near'), leftOut]).toEqual([[50, 100], [1]])
 })
 
-const square = (from: number, to: number): Line => [
-  [from, from],
-  [to, from],
-  [to, to],
-  [from, to],
-  [from, from],
-]
+const square = (from: number, to: number) => box(from, from, to, to)
 const text: Field = {
   ...{ name: 'Name', caption: 'Name', type: FieldType.TEXT, length: 0 },
   ...{ required: true, defaultValue: '?', system: false },
@@ -443,6 +437,17 @@ test.each<[string, Partial<InterpolationParams>, mean: number, far?: number]>([
   const query = { bounds, crs: metres, width: 5, height: 5 }
   const { bands } = await map.session.data.raster({ path: fieldPath, dataset: 'Middle' }, query)
   expect(bands[0][12]).toBeCloseTo(mean, 3)
+})
+
+test('far north the nearest point counts, though it is more degrees away', async () => {
+  const objects = [measured([0, 70], 1), measured([10, 66], 2)]
+  await open([{ name: 'Stations', type: DatasetType.POINT, crs: wgs84, fields: [depth], objects }])
+  const bounds = { left: 0, bottom: 36, right: 20, top: 72 }
+  const order = { ...grid, bounds, resolution: 4, expectedCount: 1 }
+  await analyst.interpolate(field('Stations'), field('Nearest'), order, 'Depth')
+  const query = { bounds, crs: wgs84, width: 5, height: 9 }
+  const { bands } = await map.session.data.raster({ path: fieldPath, dataset: 'Nearest' }, query)
+  expect([...bands[0].slice(0, 5)]).toEqual([1, 1, 1, 2, 2])
 })
 
 test.each([
