@@ -3,7 +3,7 @@ import type { CoordinateSystem, Position } from '../../geometry/types'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
 import { createRasterDataset } from '../defineDataset'
-import type { CellWindow, RasterClass } from '../types'
+import type { CellValues, CellWindow, RasterClass } from '../types'
 import type { ByteStore } from './CachedFile'
 import type { Library, Source } from './Library'
 import { LibraryFolder } from './LibraryFolder'
@@ -23,6 +23,9 @@ interface RasterNotes {
   gcps?: object
   bands: { type: string; colorInterpretation: string; noDataValue?: unknown; mask?: object }[]
 }
+
+/** Kinds of cells that need more digits than 32 bits have. */
+const long = ['Int32', 'UInt32', 'Int64', 'UInt64', 'Float64']
 
 /** Cells read at a time: rows of tiles as the data file keeps them. */
 const window = { width: 4096, height: 256 }
@@ -65,10 +68,12 @@ export async function readRaster(
       if (!classes) notes = remake('GDALTranslate', 'coloured.vrt', ['-expand', 'rgb'])
     }
 
+    const isLong = notes.bands.some(({ type }) => long.includes(type))
+    const asStored = (value: number) => (isLong ? value : Math.fround(value))
     const seen: SeenBand[] = notes.bands.flatMap(({ colorInterpretation, mask, noDataValue }, band) =>
       colorInterpretation === 'Alpha'
         ? []
-        : [{ number: band + 1, mask, empty: Math.fround(Number(noDataValue ?? Number.NaN)) }],
+        : [{ number: band + 1, mask, empty: asStored(Number(noDataValue ?? Number.NaN)) }],
     )
     const isPicture =
       !classes && notes.bands.every(({ type }) => type === 'Byte') && [1, 3].includes(seen.length)
@@ -91,7 +96,7 @@ export async function readRaster(
           width: Math.min(window.width, width - column),
           height: Math.min(window.height, height - row),
         }
-        const cells = readCells(library, folder, opened.at(-1)!, part, seen)
+        const cells = readCells(library, folder, opened.at(-1)!, part, seen, isLong)
         clearEmpty(cells, seen, isPicture)
         await into.writeCells(table, part, cells)
       }
@@ -110,16 +115,18 @@ function readCells(
   source: Source,
   { column, row, width, height }: CellWindow,
   bands: SeenBand[],
-): Float32Array[] {
+  isLong: boolean,
+): CellValues[] {
   const masked = bands.filter(({ mask }) => mask)
   library.translate('GDALTranslate', [source], `${folder.path}/cells`, [
-    ...['-of', 'ENVI', '-co', 'INTERLEAVE=BSQ', '-ot', 'Float32'],
+    ...['-of', 'ENVI', '-co', 'INTERLEAVE=BSQ', '-ot', isLong ? 'Float64' : 'Float32'],
     ...['-srcwin', ...[column, row, width, height].map(String)],
     ...bands.flatMap(({ number }) => ['-b', String(number)]),
     ...masked.flatMap(({ number }) => ['-b', `mask,${number}`]),
   ])
   const { buffer } = folder.take('cells')
-  const values = (place: number) => new Float32Array(buffer, place * width * height * 4, width * height)
+  const [Values, bytes] = isLong ? [Float64Array, 8] : [Float32Array, 4]
+  const values = (place: number) => new Values(buffer, place * width * height * bytes, width * height)
   return bands.map((band, place) => {
     const cells = values(place)
     const mask = band.mask && values(bands.length + masked.indexOf(band))
@@ -129,7 +136,7 @@ function readCells(
 }
 
 /** Cells with the value that stands for none become NaN; in a picture only where all of its colours have it. */
-function clearEmpty(cells: Float32Array[], bands: SeenBand[], isPicture: boolean): void {
+function clearEmpty(cells: CellValues[], bands: SeenBand[], isPicture: boolean): void {
   if (bands.every(({ empty }) => Number.isNaN(empty))) return
   const isEmpty = (band: number, i: number) => cells[band]![i] === bands[band]!.empty
   const groups = isPicture ? [[...cells.keys()]] : [...cells.keys()].map((band) => [band])

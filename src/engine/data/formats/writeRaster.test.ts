@@ -92,6 +92,22 @@ async function thereAndBack(kind: string, given: Record<string, Uint8Array>) {
   return { kept, back: Object.fromEntries(made.map(contentOf)) as typeof given }
 }
 
+test('cells with more digits than 32 bits have keep them when they come in', async () => {
+  const { files } = library
+  const values = Float64Array.from({ length: 6 }, (_, n) => 4_123_456.789 + n)
+  files.writeFile('/long', new Uint8Array(values.buffer))
+  const band = `<VRTRasterBand dataType="Float64" band="1" subClass="VRTRawRasterBand">
+<SourceFilename relativetoVRT="1">long</SourceFilename><PixelOffset>8</PixelOffset><LineOffset>24</LineOffset></VRTRasterBand>`
+  const place = '<GeoTransform>500000,10,0,5500000,0,-10</GeoTransform>'
+  const whole = `<VRTDataset rasterXSize="3" rasterYSize="2">${place}${band}</VRTDataset>`
+  files.writeFile('/long.vrt', new TextEncoder().encode(whole))
+  const source = library.open('/long.vrt', ['VRT'])
+  library.translate('GDALTranslate', [source], '/made.tif', ['-of', 'GTiff'])
+  library.close(source)
+  const { kept } = await thereAndBack('tif', { 'made.tif': files.readFile('/made.tif') })
+  expect([...kept.bands[0]!]).toEqual([...values])
+})
+
 test('a picture of six bands comes out again with all of them', async () => {
   const { back } = await thereAndBack('tif', picture('tif', Array(6).fill('')))
   const { kept } = await thereAndBack('tif', back)
