@@ -33,7 +33,7 @@ const bend = 1e-6
 /** In metres: how closely edges are followed. Thinner pieces are no polygons of their own. */
 const close = 0.01
 
-/** Where units are no metres, the earth is too round for the plane of the data: cells are made of longitudes and latitudes. */
+/** In metres, from north to south. */
 const degree = 111_320
 
 /** Gives each point all places that are nearer to it than to any other. Of points in one place only the first gets them. */
@@ -43,6 +43,7 @@ export async function thiessenDataset(job: SideJob<ThiessenOrder>): Promise<stri
   if (!canHold(source, 0)) throw new DataError('WrongKind', `${source.name} holds no points`)
   const { bounds } = from.info(source)
   if (!bounds) throw new DataError('WrongKind', `${source.name} has no points`)
+  // Where units are no metres, cells are made of longitudes and latitudes, on the round earth.
   const isRound = truePlanes(source.crs, bounds) !== null
   const crs = isRound ? wgs84 : source.crs
   const fine = isRound ? close / degree : close

@@ -17,7 +17,7 @@ export function openedBehind(shapes: Shapes, shape: number, poles: { north: numb
   const all = shapes.collect(knives, shapes.native.GEOSGeomTypes.GEOS_MULTIPOLYGON)
   const open = shapes.native.GEOSDifference(shape, all)
   shapes.free(all)
-  return open
+  return open || shapes.copy(shape)
 }
 
 /** From around a pole straight on to `far`. */
@@ -35,6 +35,7 @@ function knife(shapes: Shapes, pole: number, far: number): number {
 
 /** Brings what reaches beyond one edge of the world back at the other. Takes the shape over. */
 export function withinWorld(shapes: Shapes, shape: number, world: number): number {
+  if (!shape) return shapes.united([])
   const [left, bottom, right, top] = shapes.box(shape)
   const parts: number[] = []
   for (let turn = Math.round(left / world); (turn - 0.5) * world < right; turn++) {
