@@ -247,6 +247,32 @@ test('datasets are copied into another datasource, under a name that is free the
   await data.closeDatasource(other)
 })
 
+test('a grid of doubles keeps every digit in another datasource, until other cells come or it is deleted', async () => {
+  const other = '/Quorvi/Other.pqb'
+  await data.createDatasource(other)
+  await data.openDatasource(other)
+  const window = { column: 0, row: 0, width: 6, height: 1 }
+  const bounds = { left: 0, bottom: 0, right: 6, top: 1 }
+  const spec = { name: 'Depths', type: DatasetType.GRID, crs: wgs84, bounds, width: 6, height: 1, bands: 2 }
+  // Too large, too small and too near to the mark of empty cells for 32 bits.
+  const cells = Float64Array.of(4_123_456.789012, 0.1, Number.NaN, 1e300, 1e-50, -9999.0000001)
+  await data.createRaster(path, spec)
+  await data.writeRaster({ path, dataset: 'Depths' }, window, [new Float64Array(6).fill(0.5), cells])
+  expect(await data.copyDatasets(path, ['Depths'], other)).toEqual(['Depths'])
+  const copy = { path: other, dataset: 'Depths' }
+  const read = async () => (await data.raster(copy, { bounds, crs: wgs84, width: 6, height: 1 })).bands[1]!
+  expect([...(await read())]).toEqual([...cells])
+
+  const short = Float32Array.from(cells.subarray(0, 2))
+  await data.writeRaster(copy, { ...window, width: 2 }, [short, short])
+  expect([...(await read())]).toEqual([...short, ...cells.subarray(2)])
+  await data.deleteDataset(other, 'Depths')
+  await data.closeDatasource(other)
+  const stored = await StoredDatabase.open(memoryStore(files), other)
+  expect(stored.db.value('SELECT count(*) FROM gpkgext_quorvi_digits')).toBe(0)
+  await stored.close()
+})
+
 test('a copied shape keeps its height and names its system by the number that this has in the new file', async () => {
   const other = '/Quorvi/Other.pqb'
   await data.createDatasource(other)

@@ -2,7 +2,7 @@ import { freeName } from '@/platform/files/freeName'
 import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
 import { createDataset, deleteDataset, systemId } from './defineDataset'
-import { classTable } from './geopackage/rasterSchema'
+import { classTable, coverageExtension, digitTable, systemOfHeights } from './geopackage/rasterSchema'
 import { ownTables } from './geopackage/schema'
 import { inSystem } from './geopackage/wellKnown'
 import { type Goal, teachMoving } from './moveDataset'
@@ -97,7 +97,7 @@ function copyObjects(table: Table, target: DataFile, schema: string, name: strin
 }
 
 function copyRaster(source: Database, table: Table, db: Database, schema: string, name: string): void {
-  const { tables, values, bands, classes } = describeRaster(source, table)
+  const { tables, values, bands, classes, hasDigits } = describeRaster(source, table)
   db.script(ownTables)
   prepareTileTables(db, values !== undefined)
   if (classes) {
@@ -108,7 +108,10 @@ function copyRaster(source: Database, table: Table, db: Database, schema: string
       [name, table.name],
     )
   }
+  if (hasDigits) db.script(digitTable)
   const srsId = systemId(db, table.crs)
+  if (values) systemId(db, systemOfHeights)
+  const hasExtensions = source.value("SELECT 1 FROM sqlite_master WHERE name = 'gpkg_extensions'") === 1
   tables.forEach((from, band) => {
     const to = bandTable(name, band)
     db.run(tileTable(to))
@@ -127,7 +130,12 @@ function copyRaster(source: Database, table: Table, db: Database, schema: string
       'zoom_level, matrix_width, matrix_height, tile_width, tile_height, pixel_x_size, pixel_y_size',
       'table_name',
     )
+    if (hasExtensions)
+      copyNotes('gpkg_extensions', 'column_name, extension_name, definition, scope', 'table_name')
+    if (hasDigits) copyNotes('gpkgext_quorvi_digits', 'zoom_level, tile_column, tile_row, cells', 'dataset')
     if (values) {
+      // Copies that earlier versions made lack it.
+      db.run('INSERT OR IGNORE INTO gpkg_extensions VALUES (?, ?, ?, ?, ?)', [...coverageExtension(to)])
       copyNotes(
         'gpkg_2d_gridded_coverage_ancillary',
         'datatype, scale, offset, precision, data_null',

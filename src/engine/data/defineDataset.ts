@@ -5,6 +5,7 @@ import { DataError } from './DataError'
 import type { DataFile } from './DataFile'
 import { fieldValue } from './fieldValue'
 import { columnType } from './geopackage/columnTypes'
+import { systemOfHeights } from './geopackage/rasterSchema'
 import { ownTables } from './geopackage/schema'
 import { placeText, systemText } from './geopackage/systemText'
 import { quoteName } from './quoteName'
@@ -100,6 +101,7 @@ export function createRasterDataset(file: DataFile, spec: RasterSpec): void {
   file.define(name, (db) => {
     db.script(ownTables)
     createRaster(db, spec, systemId(db, crs))
+    if (type !== DatasetType.IMAGE) systemId(db, systemOfHeights)
     const tables = type === DatasetType.IMAGE ? 1 : bands
     for (let band = 0; band < tables; band++)
       db.run('INSERT INTO gpkgext_quorvi_datasets VALUES (?, ?, ?)', [
@@ -122,6 +124,7 @@ const notes = [
   ['gpkgext_quorvi_datasets', 'name'],
   ['gpkgext_quorvi_fields', 'dataset'],
   ['gpkgext_quorvi_classes', 'dataset'],
+  ['gpkgext_quorvi_digits', 'dataset'],
   ['gpkgext_quorvi_registered', 'dataset'],
   ['gpkg_contents', 'table_name'],
 ] as const

@@ -16,6 +16,9 @@ import { MemoryHandle } from './storage/MemoryHandle'
 import { memoryStore } from './storage/memoryStore'
 
 const isInstalled = ['ogr2ogr', 'gdalinfo'].every((tool) => spawnSync(tool, ['--version']).status === 0)
+/** Tells what in a file is not as the format wants it. */
+const validator = ['-m', 'osgeo_utils.samples.validate_gpkg']
+const hasValidator = spawnSync('/usr/bin/python3', [...validator, '-h']).stdout?.includes('validate_gpkg')
 const utm = (await Systems.open()).ofCode(32632)!
 const albers = {
   name: 'Albers',
@@ -44,6 +47,7 @@ describe.skipIf(!isInstalled)('with other programs', () => {
     const bytes = new Uint8Array(files.get(path)!.getSize())
     files.get(path)!.read(bytes, { at: 0 })
     writeFileSync(outside, bytes)
+    if (hasValidator) run('/usr/bin/python3', ...validator, outside)
   }
   const takeIn = async (name: string) => {
     const file = new MemoryHandle()
@@ -170,6 +174,24 @@ describe.skipIf(!isInstalled)('with other programs', () => {
     expect(at('Long', 270, 190)).toEqual([String(value(270, 190))])
     expect(at('Dem', 1, 1)).toEqual([String(about.bands[0].noDataValue)])
     expect(at('Photo', 270, 0).slice(0, 3)).toEqual(['80', '90', '100'])
+
+    // Where they write into a grid of doubles, theirs counts; the rest keeps its digits.
+    const ring = [
+      [500_000, 5_505_000],
+      [500_250, 5_505_000],
+      [500_250, 5_504_750],
+      [500_000, 5_505_000],
+    ]
+    const crs = { type: 'name', properties: { name: 'EPSG:32632' } }
+    writeFileSync(join(folder, 'pit.json'), JSON.stringify({ type: 'Polygon', coordinates: [ring], crs }))
+    run('gdal_rasterize', '-burn', '7.5', 'pit.json', `GPKG:${outside}:Long`)
+    await takeIn('Site.gpkg')
+    const { bands } = await data.raster(
+      { path, dataset: 'Long' },
+      { bounds: area, crs: utm, width: 300, height: 200 },
+    )
+    expect([bands[0]![8], bands[0]![300 * 20 + 8]]).toEqual([7.5, value(8, 20) + 1e-9])
+    await data.closeDatasource(path)
   })
 
   test.each([
@@ -202,6 +224,6 @@ describe.skipIf(!isInstalled)('with other programs', () => {
       expect(ranges).toEqual([[-299, 399]])
       expect([...bands[0]!.subarray(120 * 400, 121 * 400)]).toEqual(rows[120])
     }
-    await data.closeDatasource(path)
+    await handOut()
   })
 })

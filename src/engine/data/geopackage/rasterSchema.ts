@@ -1,4 +1,5 @@
 /** Tables that a file needs for pictures, and for grids of real values. */
+import { wgs84 } from '../../geometry/crs'
 
 export const tileTables = `
 CREATE TABLE IF NOT EXISTS gpkg_tile_matrix_set (
@@ -30,6 +31,23 @@ CREATE TABLE IF NOT EXISTS main.gpkgext_quorvi_classes (
 );
 INSERT OR IGNORE INTO main.gpkg_extensions VALUES
   ('gpkgext_quorvi_classes', 'value', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write');
+`
+
+/**
+ * Ours: the whole cells of tiles whose values need more digits than the 32 bits that the file format gives them. One
+ * counts as long as the tile still holds what 32 bits keep of it, so whatever others write there goes before it.
+ */
+export const digitTable = `
+CREATE TABLE IF NOT EXISTS main.gpkgext_quorvi_digits (
+  dataset TEXT NOT NULL,
+  zoom_level INTEGER NOT NULL,
+  tile_column INTEGER NOT NULL,
+  tile_row INTEGER NOT NULL,
+  cells BLOB NOT NULL,
+  PRIMARY KEY (dataset, zoom_level, tile_column, tile_row)
+);
+INSERT OR IGNORE INTO main.gpkg_extensions VALUES
+  ('gpkgext_quorvi_digits', 'cells', 'quorvi_datasets', 'Kinds of dataset and field', 'read-write');
 `
 
 const coverage = 'http://docs.opengeospatial.org/is/17-066r1/17-066r1.html'
@@ -67,6 +85,9 @@ CREATE TABLE IF NOT EXISTS gpkg_2d_gridded_tile_ancillary (
   UNIQUE (tpudt_name, tpudt_id)
 );
 `
+
+/** The format wants it named in every file with grids, whether anything lies in it or not. */
+export const systemOfHeights = { ...wgs84, name: 'WGS 84 with heights', code: 4979 }
 
 export const coverageExtension = (table: string) =>
   [table, 'tile_data', 'gpkg_2d_gridded_coverage', coverage, 'read-write'] as const

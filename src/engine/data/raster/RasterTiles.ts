@@ -1,5 +1,5 @@
 import { DatasetType } from '../../codes/DatasetType'
-import { emptyCell } from '../geopackage/rasterSchema'
+import { digitTable, emptyCell } from '../geopackage/rasterSchema'
 import type { Companion } from '../index/Companion'
 import { quoteName } from '../quoteName'
 import type { Database } from '../storage/Database'
@@ -64,8 +64,10 @@ export class RasterTiles {
   /** A picture is packed in one piece, a grid band by band. */
   async pack({ tileWidth, tileHeight }: Level, tile: Tile): Promise<Uint8Array[]> {
     if (!this.isPicture) {
-      const filled = tile.map((band) => band.map((value) => (Number.isNaN(value) ? emptyCell : value)))
-      return filled.map((band) => encodeTiff(tileWidth, tileHeight, shortened(band)))
+      const filled = tile.map((band) =>
+        new Float32Array(band).map((value) => (Number.isNaN(value) ? emptyCell : value)),
+      )
+      return filled.map((band) => encodeTiff(tileWidth, tileHeight, band))
     }
     const count = tileWidth * tileHeight
     const mask = new Uint8Array(count)
@@ -94,28 +96,49 @@ export class RasterTiles {
          VALUES (?, ?, ?, ?, ?, ?)`,
         [table, id ?? this.#db.lastId, ...cellSummary(tile[band]!)],
       )
+      this.#storeDigits([table, ...place], tile[band]!)
     })
   }
 
+  #storeDigits(place: (string | number)[], cells: CellValues): void {
+    if (needsDigits(cells)) {
+      this.#db.script(digitTable)
+      const bytes = new Uint8Array(cells.buffer, cells.byteOffset, cells.byteLength)
+      this.#db.run('INSERT OR REPLACE INTO gpkgext_quorvi_digits VALUES (?, ?, ?, ?, ?)', [...place, bytes])
+    } else if (this.about.hasDigits)
+      this.#db.run(`DELETE FROM gpkgext_quorvi_digits WHERE dataset = ? AND ${at}`, place)
+  }
+
+  #digits(table: string, place: number[]): Float64Array | undefined {
+    if (!this.about.hasDigits) return undefined
+    const sql = `SELECT cells FROM gpkgext_quorvi_digits WHERE dataset = ? AND ${at}`
+    const cells = this.#db.value(sql, [table, ...place])
+    return cells instanceof Uint8Array ? new Float64Array(cells.buffer) : undefined
+  }
+
   async #unpack(level: Level, column: number, row: number): Promise<Tile | undefined> {
+    const place = [level.zoom, column, row]
     const packed = this.about.tables.map((table, band) =>
       level.isStored
-        ? this.#db.value(`SELECT tile_data FROM ${quoteName(table)} WHERE ${at}`, [level.zoom, column, row])
+        ? this.#db.value(`SELECT tile_data FROM ${quoteName(table)} WHERE ${at}`, place)
         : this.#companion.tile(this.#table.name, band, level.zoom, column, row),
     )
+    const digits = this.about.tables.map((table) => (level.isStored ? this.#digits(table, place) : undefined))
     if (!packed.some((bytes) => bytes instanceof Uint8Array)) return undefined
     const bands = await Promise.all(
-      packed.map(async (bytes) =>
-        bytes instanceof Uint8Array ? this.#values(await decodeTile(bytes)) : [emptyBand(level)],
+      packed.map(async (bytes, band) =>
+        bytes instanceof Uint8Array
+          ? this.#values(await decodeTile(bytes), digits[band])
+          : [emptyBand(level)],
       ),
     )
     return bands.flat()
   }
 
-  #values({ bands, mask }: Cells): Tile {
+  #values({ bands, mask }: Cells, digits: Float64Array | undefined): Tile {
     const { values } = this.about
     return bands.map((band) => {
-      const cells = band instanceof Float64Array ? band : new Float32Array(band)
+      const cells = digits ? withDigits(band, digits) : new Float32Array(band)
       if (!mask && !values) return cells
       for (let i = 0; i < cells.length; i++)
         if ((mask && !mask[i]) || (values && cells[i] === values.empty)) cells[i] = Number.NaN
@@ -127,11 +150,15 @@ export class RasterTiles {
 
 const at = 'zoom_level = ? AND tile_column = ? AND tile_row = ?'
 
-/** With 32 bits where these say the same. */
-const shortened = (cells: CellValues): CellValues =>
-  cells instanceof Float64Array && cells.every((value) => Math.fround(value) === value)
-    ? new Float32Array(cells)
-    : cells
+const needsDigits = (cells: CellValues) =>
+  cells instanceof Float64Array && cells.some((value) => Math.fround(value) !== value && !Number.isNaN(value))
+
+/** Another program may have written some of the cells since. */
+function withDigits(cells: Cells['bands'][number], digits: Float64Array): Float64Array {
+  const whole = new Float64Array(cells)
+  for (let i = 0; i < whole.length; i++) if (Math.fround(digits[i]!) === whole[i]) whole[i] = digits[i]!
+  return whole
+}
 
 /** Room for `length` cells with as many digits as those of a band in these tiles have. */
 export const roomFor = (tiles: (Tile | undefined)[], band: number, length: number): CellValues => {

@@ -30,6 +30,8 @@ export interface RasterDescription {
   levels: Level[]
   /** How stored numbers become values; undefined for pictures. */
   values?: { scale: number; offset: number; empty: number | null }
+  /** Some of its values have more digits than its tiles hold. */
+  hasDigits: boolean
   /** What its values stand for, when it is a classified grid. */
   classes?: RasterClass[]
 }
@@ -81,6 +83,11 @@ export function describeRaster(db: Database, table: Table): RasterDescription {
     width: Math.max(1, Math.round((bounds.right - bounds.left) / finest.cellWidth)),
     height: Math.max(1, Math.round((bounds.top - bounds.bottom) / finest.cellHeight)),
     levels: levels.filter(({ zoom }) => zoom <= finest.zoom),
+    hasDigits:
+      has('gpkgext_quorvi_digits') &&
+      tables.some(
+        (band) => db.value('SELECT 1 FROM gpkgext_quorvi_digits WHERE dataset = ?', [band]) !== undefined,
+      ),
     ...(has('gpkgext_quorvi_classes') ? classesOf(db, name) : {}),
     values: values && {
       scale: Number(values[0]),

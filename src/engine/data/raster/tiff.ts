@@ -1,10 +1,8 @@
 /**
- * Tiles of real cell values: one band of 32-bit numbers, as the file format wants them, or of 64-bit
- * ones where they need so many digits: whoever reads the others takes these, too. Libraries for TIFF files are made
+ * Tiles of real cell values: one band of 32-bit numbers, as the file format wants them. Libraries for TIFF files are made
  * for any kind of them and take several times as long for each tile.
  */
 import { DataError } from '../DataError'
-import type { CellValues } from '../types'
 import type { Cells } from './Cells'
 
 const tags = {
@@ -20,12 +18,12 @@ const tags = {
 
 export const isTiff = (bytes: Uint8Array) => bytes[0] === bytes[1] && (bytes[0] === 0x49 || bytes[0] === 0x4d)
 
-export function encodeTiff(width: number, height: number, cells: CellValues): Uint8Array {
-  const size = cells.byteLength
+export function encodeTiff(width: number, height: number, cells: Float32Array): Uint8Array {
+  const size = cells.length * 4
   const entries = [
     [tags.width, width],
     [tags.height, height],
-    [tags.bits, cells.BYTES_PER_ELEMENT * 8],
+    [tags.bits, 32],
     [tags.packing, 1],
     [262, 1], // The least value is black.
     [tags.places, 8],
@@ -69,11 +67,10 @@ export function decodeTiff(bytes: Uint8Array): Cells {
   }
   const one = (tag: number, usual: number) => found.get(tag)?.[0] ?? usual
   const [width, height, packing] = [one(tags.width, 0), one(tags.height, 0), one(tags.packing, 1)]
-  const bits = one(tags.bits, 1)
-  const isReal = one(tags.format, 1) === 3 && (bits === 32 || bits === 64)
+  const isReal = one(tags.format, 1) === 3 && one(tags.bits, 1) === 32
   if (!isReal || one(tags.predictor, 1) !== 1 || (packing !== 1 && packing !== 5))
     throw new DataError('WrongKind', 'A tile of cell values is packed in an unknown way')
-  const plain = new Uint8Array((width * height * bits) / 8)
+  const plain = new Uint8Array(width * height * 4)
   let at = 0
   found.get(tags.places)?.forEach((place, n) => {
     const strip = bytes.subarray(place, place + found.get(tags.lengths)![n]!)
@@ -81,12 +78,10 @@ export function decodeTiff(bytes: Uint8Array): Cells {
     plain.set(unpacked, at)
     at += unpacked.length
   })
+  const cells = new Float32Array(width * height)
   const values = new DataView(plain.buffer)
-  const band =
-    bits === 64
-      ? new Float64Array(width * height).map((_, i) => values.getFloat64(i * 8, little))
-      : new Float32Array(width * height).map((_, i) => values.getFloat32(i * 4, little))
-  return { width, height, bands: [band] }
+  for (let i = 0; i < cells.length; i++) cells[i] = values.getFloat32(i * 4, little)
+  return { width, height, bands: [cells] }
 }
 
 /** LZW: codes stand for runs of bytes met before. 256 begins anew, 257 ends. */
