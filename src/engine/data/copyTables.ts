@@ -31,7 +31,7 @@ export function copyTables(source: DataFile, datasets: string[], target: DataFil
         const taken = db.rows('SELECT name FROM main.sqlite_master').flat().map(String)
         const name = move?.name ?? freeName(table.name, taken)
         if (isRaster(table)) copyRaster(source.db, table, db, schema, name)
-        else copyObjects(table, target, schema, name, move)
+        else copyObjects(source.db, table, target, schema, name, move)
         return name
       })
       if (move?.replacedBy) noteMove(db, move.name, move.replacedBy)
@@ -47,10 +47,21 @@ export function copyTables(source: DataFile, datasets: string[], target: DataFil
   }
 }
 
-function copyObjects(table: Table, target: DataFile, schema: string, name: string, move?: Move): void {
+/** Whether a file says which of its tables go beyond the core of the format. */
+const hasExtensions = (db: Database) =>
+  db.value("SELECT 1 FROM sqlite_master WHERE name = 'gpkg_extensions'") !== undefined
+
+function copyObjects(
+  source: Database,
+  table: Table,
+  target: DataFile,
+  schema: string,
+  name: string,
+  move?: Move,
+): void {
   const { kind, description, fields, geometry } = table
   const crs = move?.crs ?? table.crs
-  createDataset(target, { name, type: kind, crs, description, fields })
+  createDataset(target, { name, type: kind, crs, description, fields }, table.shape)
   const { db } = target
   const columns: [to: string, from: string][] = []
   // Rows of a view may share a key.
@@ -82,10 +93,16 @@ function copyObjects(table: Table, target: DataFile, schema: string, name: strin
   )
   if (geometry)
     db.run(
-      `UPDATE main.gpkg_geometry_columns SET (geometry_type_name, z, m) =
-         (SELECT geometry_type_name, z, m FROM ${schema}.gpkg_geometry_columns WHERE table_name = ?)
+      `UPDATE main.gpkg_geometry_columns SET (z, m) =
+         (SELECT z, m FROM ${schema}.gpkg_geometry_columns WHERE table_name = ?)
        WHERE table_name = ?`,
       [table.name, name],
+    )
+  if (geometry && hasExtensions(source))
+    db.run(
+      `INSERT INTO main.gpkg_extensions SELECT ?, ?, extension_name, definition, scope
+       FROM ${schema}.gpkg_extensions WHERE table_name = ? AND extension_name LIKE 'gpkg_geom_%'`,
+      [name, geometryColumn, table.name],
     )
   const bounds = reach ? reach() : table.bounds
   if (!bounds) return
@@ -111,7 +128,6 @@ function copyRaster(source: Database, table: Table, db: Database, schema: string
   if (hasDigits) db.script(digitTable)
   const srsId = systemId(db, table.crs)
   if (values) systemId(db, systemOfHeights)
-  const hasExtensions = source.value("SELECT 1 FROM sqlite_master WHERE name = 'gpkg_extensions'") === 1
   tables.forEach((from, band) => {
     const to = bandTable(name, band)
     db.run(tileTable(to))
@@ -130,7 +146,7 @@ function copyRaster(source: Database, table: Table, db: Database, schema: string
       'zoom_level, matrix_width, matrix_height, tile_width, tile_height, pixel_x_size, pixel_y_size',
       'table_name',
     )
-    if (hasExtensions)
+    if (hasExtensions(source))
       copyNotes('gpkg_extensions', 'column_name, extension_name, definition, scope', 'table_name')
     if (hasDigits) copyNotes('gpkgext_quorvi_digits', 'zoom_level, tile_column, tile_row, cells', 'dataset')
     if (values) {

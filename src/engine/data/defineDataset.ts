@@ -59,9 +59,11 @@ const rowNumber = /^(rowid|oid|_rowid_)$/i
 /** Codes of systems that only one file knows begin here, beyond all that are given out. */
 const firstOwnSystem = 900001
 
-export function createDataset(file: DataFile, spec: DatasetSpec): void {
+/** `shapeOfCopy`: what the file that the objects come from calls their shapes. It may be anybody's file. */
+export function createDataset(file: DataFile, spec: DatasetSpec, shapeOfCopy = ''): void {
   const { name, type, crs, fields = [], description = '', multiPoint } = spec
-  const shape = multiPoint && shapeNames[type] === 'POINT' ? 'MULTIPOINT' : shapeNames[type]
+  const ownShape = multiPoint && shapeNames[type] === 'POINT' ? 'MULTIPOINT' : shapeNames[type]
+  const shape = /^[a-z]+$/i.test(shapeOfCopy) ? shapeOfCopy : ownShape
   if (!shape && type !== DatasetType.TABULAR)
     throw new DataError('WrongKind', `A dataset of kind ${type} can't be made so`)
   checkNewTable(file.db, name)

@@ -132,6 +132,18 @@ describe.skipIf(!isInstalled)('with other programs', () => {
     ])
   })
 
+  test.skipIf(!hasValidator)('copies of their lines and curves are as the format wants them', async () => {
+    writeFileSync(
+      join(folder, 'line.json'),
+      '{"type":"Feature","properties":{},"geometry":{"type":"LineString","coordinates":[[0,0],[1,1]]}}',
+    )
+    run('ogr2ogr', 'lines.gpkg', 'line.json', '-nln', 'Lines', '-nlt', 'LINESTRING')
+    run('ogr2ogr', '-update', 'lines.gpkg', 'line.json', '-nln', 'Curves', '-nlt', 'COMPOUNDCURVE')
+    await takeIn('lines.gpkg')
+    expect(await data.copyDatasets(path, ['Lines', 'Curves'], path)).toHaveLength(2)
+    await handOut()
+  })
+
   const area = { left: 500_000, right: 507_500, bottom: 5_500_000, top: 5_505_000 }
   test('they read the values of a grid and the colours of a picture', async () => {
     files.clear()
