@@ -118,6 +118,7 @@ const notes = [
   ['gpkg_geometry_columns', 'table_name'],
   ['gpkg_extensions', 'table_name'],
   ['gpkg_data_columns', 'table_name'],
+  ['gpkg_metadata_reference', 'table_name'],
   ['gpkg_ogr_contents', 'table_name'],
   ['gpkg_2d_gridded_tile_ancillary', 'tpudt_name'],
   ['gpkg_2d_gridded_coverage_ancillary', 'tile_matrix_set_name'],
@@ -163,10 +164,21 @@ export function renameDataset(file: DataFile, table: Table, name: string): void 
     const between = isSame ? `${former} ${crypto.randomUUID()}` : former
     if (isSame) change(db, former, between)
     change(db, between, name)
+    if (known.has(index) && !isSame) renameTriggers(db, name, index, `rtree_${name}_${geometry}`)
     db.run('UPDATE gpkg_contents SET identifier = ? WHERE identifier = ?', [name, former])
     for (const [place, column] of notes)
       if (known.has(place)) db.run(`UPDATE ${place} SET ${column} = ? WHERE ${column} = ?`, [name, former])
   })
+}
+
+/** Other programs look for those that keep their index by its name. */
+function renameTriggers(db: Database, table: string, from: string, to: string): void {
+  const triggers = "SELECT name, sql FROM sqlite_master WHERE type = 'trigger' AND tbl_name = ?"
+  for (const [trigger, sql] of db.rows(triggers, [table]) as [string, string][]) {
+    if (!trigger.startsWith(`${from}_`)) continue
+    db.run(`DROP TRIGGER ${quoteName(trigger)}`)
+    db.run(sql.replace(quoteName(trigger), () => quoteName(to + trigger.slice(from.length))))
+  }
 }
 
 const isFurtherBand = (db: Database, table: string) =>

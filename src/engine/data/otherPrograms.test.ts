@@ -121,10 +121,11 @@ describe.skipIf(!isInstalled)('with other programs', () => {
       { dataset: ref.dataset, id: 0, before: null, after: { ...after, values: { name: 'ours', n: null } } },
     ])
     await data.createDataset(path, { name: 'Ours', type: DatasetType.LINE, crs: utm })
+    await data.renameDataset(ref, 'Wells "5"')
     await handOut()
     const around = ['-spat', '70', '0', '80', '9']
     const { features } = JSON.parse(
-      run('ogr2ogr', '-f', 'GeoJSON', '/vsistdout/', outside, ref.dataset, ...around),
+      run('ogr2ogr', '-f', 'GeoJSON', '/vsistdout/', outside, 'Wells "5"', ...around),
     )
     expect(features.map(({ properties }: { properties: unknown }) => properties)).toEqual([
       { name: 'a2', n: 2, state: 'new' },
