@@ -10,6 +10,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { type PublishedFile, publishedFiles } from '@/utils/publishedFiles'
 import { Toast } from '@/utils/toast'
+import { whyNotOnline } from '@/utils/whyNotOnline'
 import { importWorkspace } from '../importWorkspace'
 import type { Module, Sample } from '../mapModules/Module'
 
@@ -84,6 +85,7 @@ export async function fetchSample({ id, url, fileName, name, moduleKey }: Sample
   if (store.getState().down.downloads.some((download) => download.id === id)) return false
   const archive = ConstPath.CachePath + fileName
   const folder = archive.replace(/\.zip$/, '')
+  let isThere = false
   try {
     await store.dispatch(
       downloadFile({
@@ -99,13 +101,15 @@ export async function fetchSample({ id, url, fileName, name, moduleKey }: Sample
     const isUnpacked = await FileTools.unZipFile(archive, folder)
     const [workspace] = isUnpacked ? await FileTools.getFilterFiles(folder) : []
     if (!workspace) throw new Error(`${fileName} holds no workspace`)
-    return await importSample(workspace.filePath)
+    isThere = await importSample(workspace.filePath)
   } catch (error) {
     console.warn(`The sample data can't be fetched: ${error}`)
-    Toast.show(prompt().NETWORK_ERROR)
-    return false
+    Toast.show(whyNotOnline(error) || prompt().FAILED_TO_IMPORT)
   } finally {
     await FileTools.deleteFile(archive)
+    // What lies there counts as fetched, and would never be offered again.
+    if (!isThere) await FileTools.deleteFile(folder)
     await store.dispatch(deleteDownloadFile({ id }))
   }
+  return isThere
 }

@@ -1,0 +1,50 @@
+import { TextReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeService } from '@/bridge/fakeService'
+import { DeviceFiles } from '@/platform/files/DeviceFiles'
+import { attachFiles, files } from '@/platform/files/files'
+import { memoryStore } from '@/platform/files/memoryStore'
+import type { Channel } from '@/platform/worker/channel'
+import { Toast } from '@/utils/toast'
+import { cachedSample, fetchSample } from './sampleData'
+
+attachFiles({ service: () => new DeviceFiles(memoryStore()), end: () => {} } as unknown as Channel)
+vi.spyOn(console, 'warn').mockImplementation(() => {})
+const said = vi.spyOn(Toast, 'show').mockReturnValue()
+
+const archive = async () => {
+  const writer = new ZipWriter(new Uint8ArrayWriter(), { useWebWorkers: false })
+  await writer.add('Town.ovwu', new TextReader('<workspace/>'))
+  return new Response(await writer.close())
+}
+const unreadable = () => {
+  throw new Error('This file is damaged')
+}
+
+beforeEach(() => {
+  said.mockClear()
+  fakeService('OScene', { is3DWorkspace: () => false })
+})
+
+test.each([
+  ['that come in', archive, () => ['Town'], true, []],
+  ["that can't be imported", archive, unreadable, false, ['Failed to Import']],
+  ['that hold nothing', archive, () => [], false, ['Failed to Import']],
+  ['in a damaged archive', async () => new Response('PK'), () => [], false, ['Failed to Import']],
+  ['that the network loses', () => Promise.reject(new TypeError()), () => [], false, ['Network Error']],
+])('what is said of sample data %s is true', async (_, answer, importWorkspaceInfo, isThere, notices) => {
+  vi.stubGlobal('fetch', answer)
+  fakeService('OMap', { importWorkspaceInfo })
+  const offer = {
+    id: 'town',
+    fileName: 'Town_EXAMPLE.zip',
+    name: 'Town',
+    size: 1,
+    url: 'http://localhost/town',
+  }
+  expect(await fetchSample(offer)).toBe(isThere)
+  expect(said.mock.calls.map(([text]) => text)).toEqual(notices)
+  // Otherwise it would never be offered again.
+  expect((await cachedSample([{ name: 'Town', mapName: 'Town' }])) !== undefined).toBe(isThere)
+  await files.remove('/Quorvi')
+})
