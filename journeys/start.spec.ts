@@ -72,6 +72,16 @@ test('a browser whose database never answers says so', async ({ app }) => {
   await app.picture('silent database')
 })
 
+test('on an iPad that is too old, the page says what to do', async ({ app }) => {
+  await app.context.addInitScript(() => {
+    Reflect.deleteProperty(Screen.prototype, 'orientation')
+    Reflect.deleteProperty(AbortSignal, 'any')
+  })
+  await app.open()
+  await expect(app.page.getByText('Quorvi needs a newer browser')).toBeVisible()
+  await app.picture('old browser')
+})
+
 test('at an address where browsers keep nothing, the page says what to do', async ({ app }) => {
   await app.context.addInitScript(() => {
     Object.defineProperty(window, 'isSecureContext', { value: false })
