@@ -86,12 +86,41 @@ test('names in an archive are read in UTF-8 and in the older Chinese encoding, a
   expect((await files.list('/out')).map(({ name }) => name)).toEqual(['Übersicht.xml', '地图.xml'])
 })
 
-test('a full device keeps the old file', async () => {
-  const files = new DeviceFiles(memoryStore(1000))
+/** As browsers do it: a file that found no room can't be closed properly either. */
+function fullStore(room: number): FileStore {
+  const store = memoryStore(room)
+  const write: FileStore['write'] = async (path, at) => {
+    const writer = await store.write(path, at)
+    let isFull = false
+    return {
+      write: (bytes) =>
+        writer.write(bytes).catch((error) => {
+          isFull = true
+          throw error
+        }),
+      close: async () => {
+        if (isFull) throw new FileError('busy', 'The file is in a wrong state')
+      },
+    }
+  }
+  return { ...store, write }
+}
+
+test.each<[string, (files: DeviceFiles) => Promise<unknown>]>([
+  ['written', (files) => files.write('/map.xml', 'x'.repeat(2000))],
+  ['copied', (files) => files.copy('/photo.jpg', '/map.xml', true)],
+  ['packed', (files) => files.zip(['/photo.jpg'], '/map.xml')],
+  ['lent while it is open', (files) => files.lend('/photo.jpg')],
+])('what finds no room while it is %s says so and goes, and the old file stands', async (_, act) => {
+  const store = fullStore(1000)
+  const files = new DeviceFiles(store)
   await files.write('/map.xml', 'old')
-  await expect(files.write('/map.xml', 'x'.repeat(2000))).rejects.toMatchObject({ code: 'no-room' })
+  await files.write('/photo.jpg', crypto.getRandomValues(new Uint8Array(600)))
+  files.guard(async () => ({ wasOpen: true, release() {} }))
+  await expect(act(files)).rejects.toMatchObject({ code: 'no-room' })
   expect(await files.readText('/map.xml')).toBe('old')
-  await files.write('/map.xml', 'x'.repeat(900))
+  expect(await store.names('/.unfinished')).toEqual([])
+  await files.write('/map.xml', 'x'.repeat(300))
 })
 
 test('a device that is full at the start gives out and removes what it holds', async () => {

@@ -1,6 +1,7 @@
 import { type HttpRequest, http } from '../http'
 import { FileError, fileErrorCode } from './FileError'
 import type { FileStatus, FileStore, FileWriter } from './FileStore'
+import { fillFile } from './fillFile'
 import { freeName } from './freeName'
 import { cleanPath, isInside, lastName, parentFolder } from './path'
 import { unfinishedFolder } from './unfinishedFolder'
@@ -103,11 +104,16 @@ export class DeviceFiles {
     const clean = await this.#at(path)
     const side = this.#side()
     const loan = this.#lastSide
-    const content = await this.#guarded([clean], async (held) => {
-      if (held) await this.#copyFile(clean, side)
-      return this.#store.content(held ? side : clean)
-    })
-    return { content, loan }
+    try {
+      const content = await this.#guarded([clean], async (held) => {
+        if (held) await this.#copyFile(clean, side)
+        return this.#store.content(held ? side : clean)
+      })
+      return { content, loan }
+    } catch (error) {
+      await this.giveBack(loan)
+      throw error
+    }
   }
 
   async giveBack(loan: number): Promise<void> {
@@ -187,12 +193,9 @@ export class DeviceFiles {
   async append(path: string, content: string | Uint8Array): Promise<void> {
     const clean = await this.#at(path)
     await this.#store.createFolder(parentFolder(clean))
-    const writer = await this.#store.write(clean, 'end')
-    try {
-      await writer.write(typeof content === 'string' ? new TextEncoder().encode(content) : content)
-    } finally {
-      await writer.close()
-    }
+    await fillFile(await this.#store.write(clean, 'end'), (writer) =>
+      writer.write(typeof content === 'string' ? new TextEncoder().encode(content) : content),
+    )
   }
 
   async createFolder(path: string): Promise<void> {
@@ -300,8 +303,13 @@ export class DeviceFiles {
     return stream
   }
 
+  /** What can't be removed now goes at the next start; it must not hide why something failed. */
   async #discard(side: string): Promise<void> {
-    if (await this.#store.status(side)) await this.#store.remove(side)
+    try {
+      if (await this.#store.status(side)) await this.#store.remove(side)
+    } catch (error) {
+      console.warn(`${side} stays for now: ${error}`)
+    }
   }
 
   async #guarded<T>(paths: string[], work: (held: boolean) => Promise<T>): Promise<T> {
@@ -332,12 +340,9 @@ export class DeviceFiles {
 
   async #copyFile(from: string, to: string): Promise<void> {
     const content = await this.#store.content(from)
-    const writer = await this.#store.write(to, 'start')
-    try {
-      await content.stream().pipeTo(new WritableStream({ write: (block) => writer.write(block) }))
-    } finally {
-      await writer.close()
-    }
+    await fillFile(await this.#store.write(to, 'start'), (writer) =>
+      content.stream().pipeTo(new WritableStream({ write: (block) => writer.write(block) })),
+    )
   }
 
   /** A file never takes the place of a folder, nor a folder that of a file; of a file only with `replace`. */
@@ -382,12 +387,9 @@ export class DeviceFiles {
   }
 
   async #writeNote(note: string, text: string): Promise<void> {
-    const writer = await this.#store.write(note, 'start')
-    try {
-      await writer.write(new TextEncoder().encode(text))
-    } finally {
-      await writer.close()
-    }
+    await fillFile(await this.#store.write(note, 'start'), (writer) =>
+      writer.write(new TextEncoder().encode(text)),
+    )
   }
 
   async #moveFolder(from: string, to: string): Promise<void> {

@@ -1,5 +1,10 @@
 import { answered } from './answered'
 
+interface Writable {
+  write(bytes: Uint8Array, options: { at: number }): number
+  close(): void
+}
+
 /** What only workers have, and the type library not yet. */
 interface Openable<Handle> {
   createSyncAccessHandle(options?: { mode: 'read-only' }): Promise<Handle>
@@ -9,7 +14,7 @@ interface Openable<Handle> {
 const awaited = new Set<object>()
 
 /** Opens a file of the browser's private file system for reading and writing in place. */
-export async function openHandle<Handle extends { close(): void }>(
+export async function openHandle<Handle extends Writable>(
   path: string,
   file: FileSystemFileHandle,
   options?: { mode: 'read-only' },
@@ -18,10 +23,24 @@ export async function openHandle<Handle extends { close(): void }>(
   awaited.add(file)
   opening.catch(() => {}).then(() => awaited.delete(file))
   try {
-    return await answered(path, opening)
+    return sayingWhenFull(await answered(path, opening))
   } catch (error) {
     // A handle that comes too late would keep the file from everybody.
     opening.then((late) => late.close()).catch(() => {})
     throw error
   }
+}
+
+/** On a device without room Safari says of a write only that the file is in a wrong state. */
+function sayingWhenFull<Handle extends Writable>(handle: Handle): Handle {
+  const { write } = handle
+  handle.write = (bytes, options) => {
+    try {
+      return write.call(handle, bytes, options)
+    } catch (error) {
+      if (!(error instanceof DOMException) || error.name !== 'InvalidStateError') throw error
+      throw new DOMException('The device is full', 'QuotaExceededError')
+    }
+  }
+  return handle
 }

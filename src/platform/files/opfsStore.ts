@@ -13,7 +13,7 @@ interface SyncHandle {
   close(): void
 }
 interface FileHandle extends FileSystemFileHandle {
-  move?(folder: FileSystemDirectoryHandle, name: string): Promise<void>
+  move(folder: FileSystemDirectoryHandle, name: string): Promise<void>
 }
 
 /** How long a new tab waits for the worker of a tab that is just closing. */
@@ -95,11 +95,7 @@ export function opfsStore(): FileStore {
     moveFile: (from, to) =>
       named(from, async () => {
         const file = await fileAt(from)
-        const folder = await folderAt(parentFolder(to))
-        if (file.move) return answered(from, file.move(folder, lastName(to)))
-        const target = await folder.getFileHandle(lastName(to), { create: true })
-        await (await file.getFile()).stream().pipeTo(await target.createWritable())
-        await (await folderAt(parentFolder(from))).removeEntry(lastName(from))
+        await answered(from, file.move(await folderAt(parentFolder(to)), lastName(to)))
       }),
     remove: (path) =>
       named(path, async () => {

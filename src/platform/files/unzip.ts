@@ -1,6 +1,7 @@
 import { BlobReader, type Entry, ZipReader } from '@zip.js/zip.js'
 import { FileError } from './FileError'
 import type { FileStore } from './FileStore'
+import { fillFile } from './fillFile'
 import { parentFolder, resolvePath } from './path'
 import { refuseSwollen } from './refuseSwollen'
 import type { Progress } from './zip'
@@ -76,10 +77,9 @@ async function extract(
 ): Promise<void> {
   if (entry.directory) return
   await store.createFolder(parentFolder(path))
-  const writer = await store.write(path, 'start')
   let done = 0
   let failure: unknown
-  try {
+  await fillFile(await store.write(path, 'start'), async (writer) => {
     const target = new WritableStream<Uint8Array>({
       write: async (block) => {
         done += block.length
@@ -94,17 +94,17 @@ async function extract(
         onPart(done)
       },
     })
-    await entry.getData(target, {
-      checkCrc32: true,
-      checkOverlappingEntry: true,
-      useWebWorkers: false,
-      signal,
-    })
-  } catch (error) {
-    throw failure ?? error
-  } finally {
-    await writer.close()
-  }
+    await entry
+      .getData(target, {
+        checkCrc32: true,
+        checkOverlappingEntry: true,
+        useWebWorkers: false,
+        signal,
+      })
+      .catch((error) => {
+        throw failure ?? error
+      })
+  })
 }
 
 /** Names come in UTF-8, whatever the archive says of itself, or in the Chinese encoding of older tools. */

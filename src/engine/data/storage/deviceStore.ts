@@ -35,7 +35,8 @@ export function deviceStore(files: DeviceFiles): DataStore {
     open: async (path) => {
       const file = await fileAt(path, true)
       return openHandle<DataHandle>(path, file).catch((cause: Error) => {
-        if (cause.name !== 'NoModificationAllowedError') throw cause
+        // Safari has the second name for it.
+        if (!['NoModificationAllowedError', 'InvalidStateError'].includes(cause.name)) throw cause
         throw new DataError('ReadOnly', `${path} is in use`, { cause })
       })
     },
