@@ -24,18 +24,9 @@ export function findBrowser() {
   return [process.env.CHROMIUM ?? '', ...onPath, ...places].find((path) => path && existsSync(path))
 }
 
-const webKit = ['webkit2gtk-driver', 'gir1.2-webkit2-4.1', 'python3-gi', 'xvfb']
-
-/** The browser of iPhones and iPads. Only Debian has it in packages. */
-export const hasWebKit = () => answer(`dpkg -s ${webKit.join(' ')}`) !== ''
-
-/** Installs both browsers, and letters for every language of the application, where this may be done unasked. */
+/** Installs Chromium, and letters for every language of the application, where this may be done unasked. */
 export function installBrowser() {
-  const missing = [
-    ...(findBrowser() ? [] : ['chromium-headless-shell']),
-    ...(hasWebKit() ? [] : webKit),
-    ...missingFonts(),
-  ]
+  const missing = [...(findBrowser() ? [] : ['chromium-headless-shell']), ...missingFonts()]
   if (missing.length === 0) return
   if (aptInstall(missing) || findBrowser()) return
   throw new Error(
@@ -50,4 +41,22 @@ function missingFonts() {
   return Object.entries(wanted).flatMap(([language, font]) =>
     answer(`fc-list :lang=${language}`) ? [] : [font],
   )
+}
+
+const webKit = ['webkit2gtk-driver', 'gir1.2-webkit2-4.1', 'python3-gi', 'xvfb']
+const modules = "import gi; gi.require_version('Gtk', '3.0'); gi.require_version('WebKit2', '4.1')"
+
+/** Whether the browser of iPhones and iPads can play journeys here. */
+export const hasWebKit = () =>
+  answer(`command -v WebKitWebDriver && command -v Xvfb && /usr/bin/python3 -c "${modules}"`) !== ''
+
+/** Installs WebKit where this may be done unasked. Everything else is tested without it, too. */
+export function installWebKit() {
+  if (hasWebKit()) return
+  try {
+    if (aptInstall(webKit)) return
+  } catch {
+    // The installer has said why.
+  }
+  console.warn(`The journey on an iPhone is skipped: it needs WebKit. On Debian: ${aptCommand(webKit)}`)
 }

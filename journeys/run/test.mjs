@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { home } from '../../host/home.mjs'
 import { installPackages } from '../../host/install.mjs'
 import { installBroker } from '../../service/installBroker.mjs'
-import { installBrowser } from './browser.mjs'
+import { installBrowser, installWebKit } from './browser.mjs'
 
 /** @typedef {{ passed: number, failed: number, skipped: number }} Count */
 
@@ -46,6 +46,7 @@ const checks = [
 try {
   installPackages()
   installBrowser()
+  installWebKit()
 } catch (error) {
   console.error(error instanceof Error ? error.message : error)
   process.exit(1)
