@@ -22,7 +22,7 @@ export default defineConfig(({ mode }) => ({
     __DEV__: JSON.stringify(mode !== 'production'),
     global: 'globalThis',
   },
-  worker: { format: 'es' },
+  worker: { format: 'es', plugins: () => [keepWorkersApart()] },
   optimizeDeps: {
     exclude: ['@sqlite.org/sqlite-wasm', 'geos-wasm'],
     rolldownOptions: { resolve: { extensions } },
@@ -55,6 +55,23 @@ const areas = [
 
 function areaOf(modules: readonly string[]): string {
   return areas.find(([, own]) => modules.some((id) => own.test(id)))?.[0] ?? ''
+}
+
+/**
+ * Safari runs the script of a worker once more when one that it fetches later imports something from it, and then each call is
+ * served twice. So what they share gets a script of its own.
+ */
+function keepWorkersApart(): Plugin {
+  return {
+    name: 'keep-workers-apart',
+    options: (options) => ({ ...options, preserveEntrySignatures: 'strict' }),
+    generateBundle(_, bundle) {
+      const scripts = Object.values(bundle).filter((file) => file.type === 'chunk')
+      const own = scripts.find(({ isEntry }) => isEntry)!.fileName
+      const other = scripts.find(({ imports }) => imports.includes(own))
+      if (other) this.error(`${other.fileName} imports the script of a worker`)
+    },
+  }
 }
 
 /** Whose newer scripts devices may load. Without a key there are none. */
