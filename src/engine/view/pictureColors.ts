@@ -1,6 +1,6 @@
 import type { Color, Style } from '../document/style'
 import type { MapDocument, MapLayer } from '../document/types'
-import { lightness, parse } from './paint/tone'
+import { lightness, parse, type Rgb, written } from './paint/tone'
 
 /** The colours that a picture is made of, from the lightest to the darkest. */
 export async function colorsOf(picture: Blob): Promise<string[]> {
@@ -12,7 +12,15 @@ export async function colorsOf(picture: Blob): Promise<string[]> {
   return palette(context.getImageData(0, 0, 64, 64).data, 8)
 }
 
-/** Splits the pixels again and again where their colours differ most, and takes the middle of each part. */
+const channels = [0, 1, 2] as const
+
+/** Colours whose channels differ by less look alike on a map. */
+const alike = 24
+
+/**
+ * Splits the pixels again and again where their colours differ most, and takes the middle of each part. A picture of few
+ * colours has no more than those.
+ */
 export function palette(pixels: ArrayLike<number>, count: number): string[] {
   const all: number[][] = []
   for (let at = 0; at < pixels.length; at += 4)
@@ -25,23 +33,27 @@ export function palette(pixels: ArrayLike<number>, count: number): string[] {
       (best, { spread }, place) => (spread > spreads[best].spread ? place : best),
       0,
     )
-    if (spreads[next].spread === 0) break
+    const { channel, spread } = spreads[next]
+    if (spread < alike) break
     const [part] = parts.splice(next, 1)
-    part.sort((a, b) => a[spreads[next].channel] - b[spreads[next].channel])
-    parts.push(part.slice(0, part.length / 2), part.slice(part.length / 2))
+    part.sort((a, b) => a[channel] - b[channel])
+    // Equal colours stay together, or a large ground would count as several colours.
+    const middle = part[Math.floor(part.length / 2)][channel]
+    const bound = part[0][channel] < middle ? middle : middle + 1
+    const cut = part.findIndex((color) => color[channel] >= bound)
+    parts.push(part.slice(0, cut), part.slice(cut))
   }
-  const middles = parts.map((part) =>
-    [0, 1, 2].map((channel) => part.reduce((sum, color) => sum + color[channel], 0) / part.length),
-  )
-  return middles
-    .map((color) =>
-      `#${color.map((part) => Math.round(part).toString(16).padStart(2, '0')).join('')}`.toUpperCase(),
+  return parts
+    .map(
+      (part) =>
+        channels.map((channel) => part.reduce((sum, color) => sum + color[channel], 0) / part.length) as Rgb,
     )
-    .sort((a, b) => lightness(parse(b)) - lightness(parse(a)))
+    .sort((a, b) => lightness(b) - lightness(a))
+    .map(written)
 }
 
 function widest(part: number[][]): { channel: number; spread: number } {
-  const spreads = [0, 1, 2].map((channel) => {
+  const spreads = channels.map((channel) => {
     const values = part.map((color) => color[channel])
     return values.reduce((a, b) => Math.max(a, b)) - values.reduce((a, b) => Math.min(a, b))
   })
@@ -54,8 +66,7 @@ function widest(part: number[][]): { channel: number; spread: number } {
  * line or a marker the dark ones, so that it stays readable.
  */
 export function recolored(document: MapDocument, colors: string[]): MapDocument {
-  const [ground, ...rest] = colors
-  if (!rest.length) return { ...document, settings: { ...document.settings, background: ground } }
+  const [ground, ...rest] = shaded(colors)
   const light = rest.slice(0, Math.ceil(rest.length / 2))
   const dark = rest.slice(Math.floor(rest.length / 2)).toReversed()
   let place = 0
@@ -71,6 +82,25 @@ export function recolored(document: MapDocument, colors: string[]): MapDocument 
     layers: document.layers.map(visit),
     settings: { ...document.settings, background: ground },
   }
+}
+
+/** A ground and two colours each for regions and lines. */
+const fewest = 5
+
+/** Fills up a few colours with those that lie between them; one alone is joined by white or black. */
+function shaded(colors: readonly string[]): string[] {
+  const all = colors.map(parse)
+  if (all.length === 1) {
+    if (lightness(all[0]) > 0.5) all.push([0, 0, 0])
+    else all.unshift([255, 255, 255])
+  }
+  while (all.length < fewest) {
+    const gaps = all.slice(1).map((color, place) => lightness(all[place]) - lightness(color))
+    const widest = gaps.indexOf(Math.max(...gaps))
+    const [from, to] = [all[widest], all[widest + 1]]
+    all.splice(widest + 1, 0, channels.map((channel) => (from[channel] + to[channel]) / 2) as Rgb)
+  }
+  return all.map(written)
 }
 
 function restyled({ marker, line, fill, text }: Style, light: string, dark: string): Style {

@@ -18,7 +18,7 @@ const codes: Record<Element, [brightness: number, hue: number, saturation: numbe
   mark: [FixColorMode.FCM_TB, FixColorMode.FCM_TH, FixColorMode.FCM_TS],
 }
 
-type Rgb = [red: number, green: number, blue: number]
+export type Rgb = [red: number, green: number, blue: number]
 
 /** A style's colour as the map shows it. */
 export function toned(color: Color, element: Element, { mode, fixed }: Tone): Color {
@@ -89,7 +89,7 @@ export function parse(color: string): Rgb {
   return [(number >> 16) & 255, (number >> 8) & 255, number & 255]
 }
 
-const written = (color: Rgb) =>
+export const written = (color: Rgb) =>
   `#${color.map((part) => Math.round(part).toString(16).padStart(2, '0')).join('')}`.toUpperCase()
 
 /** Each −100 to 100: towards black or white, once round the colour circle, towards grey or full colour. */
