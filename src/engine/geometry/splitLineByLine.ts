@@ -7,7 +7,7 @@ export function splitLineByLine(line: Line, knife: Line): Line[] {
   let part: Line = [line[0]]
   let next = 1
   for (const { position, after } of crossings(line, knife)) {
-    part.push(...line.slice(next, after + 1))
+    part = part.concat(line.slice(next, after + 1))
     next = after + 1
     if (!same(part[part.length - 1], position)) part.push(position)
     if (part.length < 2) continue
@@ -15,7 +15,7 @@ export function splitLineByLine(line: Line, knife: Line): Line[] {
     part = [position]
     if (same(line[next], position)) next++
   }
-  part.push(...line.slice(next))
+  part = part.concat(line.slice(next))
   if (part.length > 1) parts.push(part)
   return parts
 }

@@ -99,9 +99,9 @@ export class VectorPainting {
     return [this.#points[2 * n], this.#points[2 * n + 1]]
   }
 
-  #trails(i: number): Trail[] {
+  /** The lines of an object, added to those of its neighbours. */
+  #trails(i: number, trails: Trail[] = []): Trail[] {
     const { objects, parts } = this.#block
-    const trails: Trail[] = []
     for (let part = objects[i]; part < objects[i + 1]; part++)
       trails.push({ points: this.#points, start: parts[part], end: parts[part + 1] })
     return trails
@@ -116,7 +116,7 @@ export class VectorPainting {
       const trails: Trail[] = []
       let to = from
       for (; to < places.length && this.#inks(places[to])[part] === look; to++)
-        trails.push(...this.#trails(places[to]))
+        this.#trails(places[to], trails)
       // Among so many borders none is seen thicker than a hair, and hairlines take a third of the time.
       const hair = part === 'border' && to - from > many ? 1 / this.#picture.ratio / perMillimetre : Infinity
       drawLine(

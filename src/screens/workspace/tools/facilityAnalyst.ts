@@ -73,11 +73,11 @@ async function trace(
 ): Promise<void> {
   model?.progress(true, '分析中')
   try {
-    const found: number[] = []
+    let found: number[] = []
     let isMissing = false
     for (const ask of questions) {
       const { edges } = await ask()
-      found.push(...edges)
+      found = found.concat(edges)
       isMissing ||= edges.length === 0
     }
     if (isMissing) Toast.show(none)

@@ -25,10 +25,10 @@ export function gpxObject(feature: Feature, fields: Field[]): string {
   const waypoint = (position: Position) => `${point('wpt', position, given.join('') + more)}\n`
   if (geometry?.type === 'Point') return waypoint(geometry.coordinates)
   if (geometry?.type === 'MultiPoint') return geometry.coordinates.map(waypoint).join('')
-  const lines = geometry?.type === 'LineString' ? [geometry.coordinates] : []
-  if (geometry?.type === 'MultiLineString') lines.push(...geometry.coordinates)
   if (geometry?.type === 'Polygon' || geometry?.type === 'MultiPolygon')
     throw new DataError('NoPlace', 'This format has no regions', { code: 'regions' })
+  if (!geometry) return ''
+  const lines = geometry.type === 'LineString' ? [geometry.coordinates] : geometry.coordinates
   if (lines.length === 0) return ''
   // Tracks have no time, but each of their points has.
   const about = known.slice(1).flatMap((name) => element(name, named.get(name)))
