@@ -39,9 +39,10 @@ export async function makeCurrent(layer?: LayerRecord, takesMarks = false): Prom
 
 /** Opens the tool that restyles a layer. */
 export function openStyle(layer: LayerRecord): Promise<void> | void {
+  if (isThematic(layer) && mapWays().layerMenu?.includes('modifyTheme'))
+    return callTool('themeModule', 'layerListAction', layer)
   if (isPicture(layer)) return callTool('layerSettingImageModule', 'showSetting', true)
   if (!isThematic(layer)) return callTool('styleModule', 'layerListAction', layer)
-  if (mapWays().layerMenu?.includes('modifyTheme')) return callTool('themeModule', 'layerListAction', layer)
   Toast.show(words().Prompt.THE_CURRENT_LAYER_CANNOT_BE_STYLED)
 }
 

@@ -13,10 +13,10 @@ interface OtherStyles extends ToolHooks {
 /** Pictures and thematic layers have tools of their own for their looks. False when this layer has none. */
 export async function openOther(layer: Partial<LayerRecord>): Promise<boolean> {
   const { type, themeType = 0, isHeatmap } = layer
-  if (type === DatasetType.IMAGE || type === DatasetType.MBImage)
-    return call('layerSettingImageModule', ({ showSetting }) => showSetting?.())
   if ((themeType > 0 || isHeatmap) && mapWays().layerMenu?.includes('modifyTheme'))
     return call('themeModule', ({ layerListAction }) => layerListAction?.(layer))
+  if (type === DatasetType.IMAGE || type === DatasetType.MBImage)
+    return call('layerSettingImageModule', ({ showSetting }) => showSetting?.())
   return false
 }
 
