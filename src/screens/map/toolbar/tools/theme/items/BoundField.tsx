@@ -4,17 +4,18 @@ import { size } from '@/styles'
 import { TypedField } from './TypedField'
 import type { ThemeItem } from './themeItems'
 
-/** Whole numbers, unless both ends of a narrow range would look alike. */
-function shownBounds({ start = '', end = '' }: ThemeItem): [string, string] {
-  const isNarrow = Number(end) - Number(start) < 1
-  const shown = (bound: string | number) =>
-    Number.isNaN(Number(bound)) ? String(bound) : String(Number(Number(bound).toFixed(isNarrow ? 3 : 0)))
-  return [shown(start), shown(end)]
+interface Props {
+  item: ThemeItem
+  /** The same for all ranges, so that one begins where the other ends. */
+  decimals: number
+  onEnter(text: string): void
 }
 
 /** A range whose end can be typed. The last one has none. */
-export function BoundField({ item, onEnter }: { item: ThemeItem; onEnter(text: string): void }) {
-  const [start, end] = shownBounds(item)
+export function BoundField({ item, decimals, onEnter }: Props) {
+  const shown = (bound: string | number = '') =>
+    Number.isNaN(Number(bound)) ? String(bound) : String(Number(Number(bound).toFixed(decimals)))
+  const [start, end] = [shown(item.start), shown(item.end)]
   const text = [styles.text, { fontSize: size.fontSize.fontSizeMd }]
   return (
     <View style={styles.range}>

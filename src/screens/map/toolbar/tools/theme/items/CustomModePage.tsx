@@ -17,7 +17,7 @@ import { ToolbarDispatcher } from '../../../ToolbarDispatcher'
 import { BoundField } from './BoundField'
 import { itemKinds, itemNotes, readItems, showItemsOnMap } from './itemKinds'
 import { RangeCount } from './RangeCount'
-import { isRange, moveBound, spreadRanges, type ThemeItem } from './themeItems'
+import { decimalsOf, isRange, moveBound, spreadRanges, type ThemeItem } from './themeItems'
 
 const rowHeight = 60
 
@@ -33,11 +33,12 @@ export function CustomModePage() {
 
   const { Map_Main_Menu, Map_Settings, Prompt } = words()
   const hasRanges = items.some(isRange)
+  const decimals = decimalsOf(items)
 
   function moveEnd(place: number, text: string) {
     const next = moveBound(items, place, text)
     if (next) setItems(next)
-    else Toast.show(Prompt.ONLY_INTEGER)
+    else Toast.show(decimals > 0 ? Prompt.ERROR_INFO_NOT_A_NUMBER : Prompt.ONLY_INTEGER)
   }
   function spread(count: string) {
     const next = spreadRanges(items, count)
@@ -91,7 +92,7 @@ export function CustomModePage() {
                 onChange={(visible) => setItems(items.with(place, { ...item, visible }))}
               />
               {isRange(item) ? (
-                <BoundField item={item} onEnter={(text) => moveEnd(place, text)} />
+                <BoundField item={item} decimals={decimals} onEnter={(text) => moveEnd(place, text)} />
               ) : (
                 <Text numberOfLines={2} style={[styles.text, { fontSize: size.fontSize.fontSizeMd }]}>
                   {item.title}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { moveBound, spreadRanges, type ThemeItem } from './themeItems'
+import { decimalsOf, moveBound, spreadRanges, type ThemeItem } from './themeItems'
 
 const color = { r: 1, g: 2, b: 3 }
 const range = (start: string | number, end: string | number): ThemeItem => ({
@@ -24,6 +24,13 @@ test.each([
   expect(bounds(moveBound(four, place, text))).toEqual(ends)
 })
 
+test('bounds that lie closer than whole numbers are told apart, and typed like that', () => {
+  const close = [range('min', 3.2), range(3.2, 10.4), range(10.4, 10.9), range(10.9, 'max')]
+  expect([decimalsOf(four), decimalsOf(close)]).toEqual([0, 2])
+  const ends = ['10,55', '12', '1', 'x'].map((text) => bounds(moveBound(close, 1, text))?.[1])
+  expect(ends).toEqual([10.55, 10.89, 3.21, undefined])
+})
+
 test('the next range begins where the one before ends, and both say so', () => {
   const [, second, third] = moveBound(four, 1, '25')!
   expect([second!.caption, third!.caption]).toEqual(['10 <= X < 25', '25 <= X < 30'])
@@ -35,7 +42,10 @@ test.each([
   ['out of two, which leave no room', [range('min', 10), range(10, 'max')], '4', [10, 11, 12]],
   ['too few', four, '2', undefined],
   ['a broken number', four, '3.5', undefined],
-  ['a slip of the finger', four, '10000000', undefined],
 ])('ranges are spread evenly: %s', (_, items, count, ends) => {
   expect(bounds(spreadRanges(items, count))).toEqual(ends)
+})
+
+test('there are never more ranges than can be told apart', () => {
+  expect(spreadRanges(four, '10000000')).toHaveLength(32)
 })
