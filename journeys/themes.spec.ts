@@ -65,6 +65,12 @@ test('ranges are made, tried out and given back, changed one by one and kept', a
   await count.press('End')
   await app.says('moins de valeurs différentes')
   await expect(count).toHaveAttribute('aria-valuenow', '12')
+  await open(app, 'Méthode')
+  await app.tap('Écart-type')
+  await open(app, 'Nombre de classes')
+  await enter(app, 'Nombre de classes', '14')
+  await app.says('pas plus de classes')
+  await expect(count).toHaveAttribute('aria-valuenow', '4')
   await expect.poll(() => map.drawn()).not.toBe(eleven)
   await app.press(tool(app, 'Annuler'))
   await expect.poll(() => map.drawn()).toBe(eleven)
@@ -74,6 +80,8 @@ test('ranges are made, tried out and given back, changed one by one and kept', a
   await expect(app.field('Classes')).toHaveValue('11')
   await enter(app, 'Classes', '2')
   await app.says('supérieurs à 2')
+  await enter(app, 'Classes', '40')
+  await expect(app.field('Classes')).toHaveValue('32')
   await enter(app, 'Classes', '4')
   await app.tap('Aperçu')
   await expect.poll(() => map.drawn()).not.toBe(eleven)
@@ -103,7 +111,7 @@ test('ranges are made, tried out and given back, changed one by one and kept', a
 })
 
 test('every other kind is made of what it suits, changed and kept', async ({ app, map }) => {
-  await map.make(site, 'Thematic Map')
+  await map.make({ ...site, withPicture: true }, 'Thematic Map')
   const drawn: string[] = [await map.painted()]
   /** The map has changed, and looks as it never did before. */
   async function isNew(what: string): Promise<void> {
@@ -189,8 +197,15 @@ test('every other kind is made of what it suits, changed and kept', async ({ app
     await isNew(kind)
   }
 
-  await create('Grid Range', 'Blocks')
-  await app.says('Please select a raster layer')
+  await create('Grid Range', 'Photo')
+  await isNew('a picture')
+  await change(app)
+  await choose('Color Scheme', 'CD_Cyans')
+  await keep()
+
+  await create('Grid Range')
+  await expect(app.control('Dem')).toBeVisible()
+  await expect(app.control('Blocks')).toHaveCount(0)
   await app.tap('Dem')
   await isNew('heights')
 

@@ -11,7 +11,9 @@ export type DataErrorName =
   | 'Stopped'
   /** It holds nothing that could be taken. */
   | 'Empty'
-  /** What stands against dividing values into classes. */
+  /** What stands against a theme. */
+  | 'NoSuchField'
+  | 'NoFields'
   | 'NoValues'
   | 'AllEqual'
   | 'TooFewValues'

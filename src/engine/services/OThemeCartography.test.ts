@@ -12,7 +12,7 @@ import { wgs84 } from '../geometry/crs'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { themeKinds, themeOf } from '../theme/themeKinds'
-import type { GridUniqueTheme } from '../theme/types'
+import type { GraphTheme, GridUniqueTheme } from '../theme/types'
 import { createHistoryOperations } from './history'
 import { createLayerOperations } from './layers'
 import { createOThemeCartography } from './OThemeCartography'
@@ -133,11 +133,13 @@ test('whatever stands against a theme leaves the map as it was, and has a name',
     await themes.createHeatMap(towns),
     await themes.createThemeGridRangeMap(towns),
     await themes.createThemeUniqueMap({ ...grid, UniqueExpression: 'POP' }).catch(name),
+    await themes.createThemeGraphMap({ ...towns, GraphExpressions: [] }).catch(name),
+    await range('POP', { DatasetName: 'Gone' }),
   ]).toEqual([
-    ...['NotFound', 'WrongKind', 'AllEqual', 'NoValues', 'NotPositive', 'TooFewValues'],
+    ...['NoSuchField', 'WrongKind', 'AllEqual', 'NoValues', 'NotPositive', 'TooFewValues'],
     { Result: false, Error: 'TypeError' },
     { Result: false, Error: 'WrongKind' },
-    'WrongKind',
+    ...['WrongKind', 'NoFields', 'NotFound'],
   ])
   expect(session.document).toBe(before)
 })
@@ -153,6 +155,30 @@ test('a symbol whose size no logarithm gives is refused, and the others stay as 
   await expect(change).rejects.toMatchObject(refused)
   expect(session.document).toBe(before)
   expect(await themes.modifyGraduatedSymbolThemeMap({ LayerName, ...mode('SQUARE_KEY') })).toBe(true)
+})
+
+test('a graph of another form is measured as that form is, unless somebody has chosen how', async () => {
+  await themes.createThemeGraphMap({ ...towns, GraphExpressions: ['POP', 'WOMEN'] })
+  const growths = []
+  for (const form of ['PIE', 'BAR', 'RING'])
+    if (await themes.setThemeGraphType({ LayerName, ThemeGraphType: `THEME_GRAPH_${form}` }))
+      growths.push((top().theme as GraphTheme).growth)
+  expect(growths).toEqual(['squareRoot', 'constant', 'squareRoot'])
+  await themes.setThemeGraphGraduatedMode({ LayerName, GraduatedMode: 'THEME_GRAPH_GRADUATEDMODE_LOG_KEY' })
+  await themes.setThemeGraphType({ LayerName, ThemeGraphType: 'THEME_GRAPH_BAR' })
+  expect(top().theme).toMatchObject({ growth: 'logarithm' })
+})
+
+test('a large grid is divided by all of its sample', async () => {
+  const [width, height] = [500, 400]
+  const bounds = { left: 0, bottom: 0, right: 5, top: 4 }
+  const raster = { name: 'Terrain', type: DatasetType.GRID, crs: wgs84, bounds, width, height, bands: 1 }
+  await data.createRaster(path, raster)
+  const heights = Float32Array.from({ length: width * height }, (_, cell) => cell % width)
+  await data.writeRaster({ path, dataset: 'Terrain' }, { column: 0, row: 0, width, height }, [heights])
+  const terms = { ...grid, DatasetName: 'Terrain', RangeParameter: 2 }
+  expect(await themes.createThemeGridRangeMap(terms)).toEqual({ Result: true })
+  expect(themeOf(session.document!.layers[0]!)).toMatchObject({ classes: { breaks: [250] } })
 })
 
 test('another colour asks for no data, another number of classes reads them once', async () => {

@@ -7,7 +7,7 @@ import type { MapSession } from '../session'
 import { documentOf } from '../session/place'
 import { chosenScheme } from '../theme/chosenScheme'
 import { type ClassItem, rangeItems, valueItems, withRangeItems, withValueItems } from '../theme/classItems'
-import { checkGrowth } from '../theme/growth'
+import { checkGrowth, usualGrowth } from '../theme/growth'
 import { rangeClassesOf, recolored, valueClassesOf } from '../theme/makeClasses'
 import type { ThemeData } from '../theme/ThemeData'
 import { themeOf } from '../theme/themeKinds'
@@ -157,7 +157,9 @@ export function createThemeChanges(session: MapSession, values: ThemeData) {
     const names = Array.isArray(terms.GraphExpressions) ? terms.GraphExpressions : theme.fields
     const form =
       terms.ThemeGraphType === undefined ? theme.form : chosen(graphFormWords, terms.ThemeGraphType)
-    return { form, ...(await values.graphFields(ref, names, form)) }
+    // A growth that somebody has chosen stays.
+    const growth = theme.growth === usualGrowth(theme.form) ? usualGrowth(form) : theme.growth
+    return { form, growth, ...(await values.graphFields(ref, names, form)) }
   })
 
   const listRanges = (kind: 'range' | 'rangeLabel') => read([kind], ({ classes }) => rangeItems(classes))

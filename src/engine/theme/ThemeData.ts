@@ -55,7 +55,7 @@ export class ThemeData {
   async field({ path, dataset }: DatasetRef, name: unknown): Promise<string> {
     const fields = await this.#session.data.fields({ path, dataset })
     const field = fields.find((each) => each.name.toLowerCase() === String(name).toLowerCase())
-    if (!field) throw new DataError('NotFound', `"${dataset}" has no field ${name}`)
+    if (!field) throw new DataError('NoSuchField', `"${dataset}" has no field ${name}`)
     return field.name
   }
 
@@ -71,7 +71,7 @@ export class ThemeData {
 
   /** The fields of a graph and what its greatest one shows. */
   async graphFields(ref: DatasetRef, names: readonly unknown[], form: GraphForm) {
-    if (names.length === 0) throw new DataError('NotFound', 'A graph shows at least one field')
+    if (names.length === 0) throw new DataError('NoFields', 'A graph shows at least one field')
     const fields = await Promise.all(names.map((name) => this.field(ref, name)))
     const numbers = await Promise.all(fields.map((field) => this.numbers(ref, field)))
     return { fields, greatest: greatestOf(form, numbers) }
@@ -87,8 +87,12 @@ export class ThemeData {
         bounds: info.bounds,
         crs: info.crs,
       })
+      const [ends, cells] = [ranges[0]!, bands[0]!]
+      const numbers = new Float64Array(ends.length + cells.length)
       // The sample may pass over the very ends.
-      return { numbers: Float64Array.of(...ranges[0]!, ...bands[0]!) }
+      numbers.set(ends)
+      numbers.set(cells, ends.length)
+      return { numbers }
     })
   }
 

@@ -149,10 +149,12 @@ export const Application = {
   THEME_NO_NUMBERS: 'This field holds no numbers to show.',
   THEME_ALL_EQUAL: 'All values of this field are equal, so there is nothing to divide.',
   THEME_FEW_VALUES: 'This field has fewer different values than classes.',
+  THEME_FEWER_CLASSES: 'With this method these values fall into no more classes.',
   THEME_NOT_POSITIVE: 'Values of 0 and below have no logarithm. Choose another method.',
   THEME_NEGATIVE: 'Values below 0 have no logarithm. Choose another field or method.',
   THEME_REGIONS_ONLY: 'Only region datasets can be filled with dots.',
   THEME_FIELD_GONE: 'The data no longer has this field.',
+  THEME_DATA_GONE: "This layer's data can't be found any more.",
   THEME_MANY_VALUES: 'This field has more different values than colours could tell apart.',
   FAR_SYSTEM:
     'This data lies far from the area that this coordinate system is made for. Use it all the same?',

@@ -154,12 +154,14 @@ export const Application = {
   THEME_NO_NUMBERS: 'Ce champ ne contient aucun nombre à montrer.',
   THEME_ALL_EQUAL: "Toutes les valeurs de ce champ sont égales : il n'y a rien à répartir.",
   THEME_FEW_VALUES: 'Ce champ a moins de valeurs différentes que de classes.',
+  THEME_FEWER_CLASSES: 'Avec cette méthode, ces valeurs ne forment pas plus de classes.',
   THEME_NOT_POSITIVE:
     "Les valeurs nulles ou négatives n'ont pas de logarithme. Choisissez une autre méthode.",
   THEME_NEGATIVE:
     "Les valeurs négatives n'ont pas de logarithme. Choisissez un autre champ ou une autre méthode.",
   THEME_REGIONS_ONLY: 'Seul un jeu de données de polygones peut être rempli de points.',
   THEME_FIELD_GONE: "Ce champ n'existe plus dans les données.",
+  THEME_DATA_GONE: 'Les données de cette couche sont introuvables.',
   THEME_MANY_VALUES: 'Ce champ a plus de valeurs différentes que les couleurs ne peuvent en distinguer.',
   FAR_SYSTEM:
     "Ces données se trouvent loin de la zone pour laquelle ce système de coordonnées est fait. L'utiliser quand même ?",

@@ -61,7 +61,7 @@ async function showDatasets(theme: NewTheme): Promise<void> {
       title: alias,
       image: getToolAssets().list.datasource,
       data: list
-        .filter(({ datasetType }) => !theme.datasets || datasetType === theme.datasets)
+        .filter(({ datasetType }) => theme.datasets?.includes(datasetType) ?? true)
         .map((dataset) => ({ ...describe(dataset), action: () => take(theme, alias, dataset) })),
     }))
     .filter(({ data }) => data.length > 0)

@@ -14,6 +14,7 @@ import { entryOf, forms, giveBack, menu, openMenu, set, setGraphFields, show, tr
 import { createTable, showAgain } from './createTheme'
 import { askTheme, currentLayer } from './themeEngine'
 import { kindOf } from './themeKinds'
+import type { NumberEntry } from './themeMenus'
 
 const { MAP_THEME_CREATE, MAP_THEME_CREATE_BY_LAYER, MAP_THEME_PARAM_CREATE_EXPRESSION } = ConstToolType
 
@@ -45,6 +46,9 @@ const sliderOf = (selectKey: string) => {
   return entry?.view === 'number' ? entry : undefined
 }
 
+const presentNumber = ({ get, more }: NumberEntry) =>
+  askTheme<number>(get, { ...more, LayerName: currentLayer().name })
+
 const themeAction = {
   async listAction(type, { item, selectList, refreshList }) {
     if (selectList) {
@@ -73,8 +77,8 @@ const themeAction = {
   async getTouchProgressInfo(selectKey) {
     const slider = sliderOf(selectKey)
     if (!slider) return undefined
-    const { title, get, more, range, unit } = slider
-    const value = await askTheme<number>(get, { ...more, LayerName: currentLayer().name })
+    const { title, range, unit } = slider
+    const value = await presentNumber(slider)
     ToolbarDispatcher.addData({ keptNumber: value })
     return { value, range, unit, title: words().Map_Main_Menu[title] }
   },
@@ -86,10 +90,15 @@ const themeAction = {
     const slider = sliderOf(selectKey)
     if (!slider) return
     const { keptNumber } = ToolbarDispatcher.getData<{ keptNumber: number }>()
-    if (await set(slider, value)) return ToolbarDispatcher.addData({ keptNumber: value })
-    // The map shows what the finger has passed on its way.
-    await giveBack(slider, keptNumber)
-    return keptNumber
+    if (!(await set(slider, value))) {
+      // The map shows what the finger has passed on its way.
+      await giveBack(slider, keptNumber)
+      return keptNumber
+    }
+    const taken = await presentNumber(slider)
+    if (slider.title === 'RANGE_COUNT' && taken < value) Toast.show(words().Application.THEME_FEWER_CLASSES)
+    ToolbarDispatcher.addData({ keptNumber: taken })
+    return taken
   },
   /** A thematic layer was tapped in the list of layers, or is to be styled. It is the current one. */
   async layerListAction(layer: LayerRecord) {

@@ -28,7 +28,9 @@ const reasons: Partial<Record<string, keyof LanguagePack['Application'] | keyof 
   NotPositive: 'THEME_NOT_POSITIVE',
   Negative: 'THEME_NEGATIVE',
   NoRegions: 'THEME_REGIONS_ONLY',
-  NotFound: 'THEME_FIELD_GONE',
+  NoSuchField: 'THEME_FIELD_GONE',
+  NoFields: 'CHOOSE_FIELDS',
+  NotFound: 'THEME_DATA_GONE',
 }
 
 function tell(reason: string | undefined, otherwise: keyof LanguagePack['Prompt']): void {

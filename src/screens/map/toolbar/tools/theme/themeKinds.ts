@@ -17,7 +17,8 @@ export interface NewTheme {
   takesTexts?: boolean
   /** Several fields, side by side. */
   isGraph?: boolean
-  datasets?: 'REGION'
+  /** The kinds of dataset that it can be made of, where not of all. */
+  datasets?: readonly string[]
   /** What it begins with. */
   values: object
   valuesByLayer?: object
@@ -27,7 +28,7 @@ export interface NewTheme {
 
 const equalInterval = { RangeMode: RangeMode.EQUALINTERVAL }
 const ofField = { refused: 'FIELD_ILLEGAL' } as const
-const ofGrid = { refused: 'PLEASE_SELECT_A_RASTER_LAYER' } as const
+const ofGrid = { datasets: ['GRID', 'IMAGE'], refused: 'PLEASE_SELECT_A_RASTER_LAYER' } as const
 
 const graph = (title: NewTheme['title'], icon: NewTheme['icon'], form: string): NewTheme => ({
   title,
@@ -112,7 +113,7 @@ export const newThemes = {
     icon: 'theme_dot_density',
     create: 'createDotDensityThemeMap',
     field: 'DotExpression',
-    datasets: 'REGION',
+    datasets: ['REGION'],
     values: { Value: '20' },
   },
   THEME_GRADUATED_SYMBOL: {
