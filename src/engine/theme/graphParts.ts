@@ -7,6 +7,8 @@ export interface GraphPart {
   points: number[]
   /** Drawn as a line; everything else is filled. */
   isLine?: boolean
+  /** The outline of all other pieces together. */
+  isWhole?: boolean
   /** How bright beside the field's colour; the sides of a body are darker, its top is lighter. */
   light?: number
 }
@@ -19,17 +21,26 @@ type Draw = (shares: readonly number[], size: number, whole: number) => GraphPar
 
 const darker = 0.72
 const lighter = 1.15
+/** The height of a round piece with depth, beside its width. */
+const pressed = 0.6
 
-/** Corners of a round piece between two angles, clockwise from the top; `flat` presses it down. */
-function sector(from: number, to: number, outer: number, inner = 0, flat = 1, down = 0): number[] {
+/** Corners of an arc between two angles, clockwise from the top; `flat` presses it down. */
+function arc(from: number, to: number, radius: number, flat = 1, down = 0): number[] {
   // Enough corners that none is seen.
-  const steps = Math.max(2, Math.ceil(((to - from) / (2 * Math.PI)) * 7 * Math.sqrt(outer)))
-  const arc = (radius: number) =>
-    Array.from({ length: steps + 1 }, (_, step) => {
-      const angle = from + ((to - from) * step) / steps
-      return [radius * Math.sin(angle), down - radius * Math.cos(angle) * flat]
-    })
-  return [...arc(outer), ...(inner ? arc(inner).reverse() : to - from < 6.283 ? [[0, down]] : [])].flat()
+  const steps = Math.max(2, Math.ceil((Math.abs(to - from) / (2 * Math.PI)) * 7 * Math.sqrt(radius)))
+  const points: number[] = []
+  for (let step = 0; step <= steps; step++) {
+    const angle = from + ((to - from) * step) / steps
+    points.push(radius * Math.sin(angle), down - radius * Math.cos(angle) * flat)
+  }
+  return points
+}
+
+/** A round piece with its tip in the middle. */
+function sector(from: number, to: number, radius: number, flat = 1, down = 0): number[] {
+  const points = arc(from, to, radius, flat, down)
+  if (to - from < 6.283) points.push(0, down)
+  return points
 }
 
 const rectangle = (left: number, top: number, right: number, bottom: number) => [
@@ -52,13 +63,23 @@ function slices(shares: readonly number[], draw: (field: number, from: number, t
 /** A flat piece with the part of its rim that faces the viewer: that is the lower half of the circle. */
 function solid(field: number, from: number, to: number, radius: number, depth: number): GraphPart[] {
   const [start, end] = [Math.max(from, Math.PI / 2), Math.min(to, (3 * Math.PI) / 2)]
-  const top = { field, points: sector(from, to, radius, 0, 0.6, -depth / 2) }
+  const top = { field, points: sector(from, to, radius, pressed, -depth / 2) }
   if (end <= start) return [top]
-  const rim = sector(start, end, radius, radius, 0.6, -depth / 2)
-  // The inner arc runs back below the outer one.
-  for (let n = rim.length / 2 + 1; n < rim.length; n += 2) rim[n] += depth
+  const rim = arc(start, end, radius, pressed, depth / 2)
+  // Straight across from end to end: the top covers what is too much.
+  rim.push(rim.at(-2)!, rim.at(-1)! - depth, rim[0], rim[1] - depth)
   return [{ field, points: rim, light: darker }, top]
 }
+
+/** A whole circle, or a flat piece and its rim. */
+const round = (radius: number, flat = 1, depth = 0): GraphPart => ({
+  field: -1,
+  isWhole: true,
+  points: [
+    ...arc(-Math.PI / 2, Math.PI / 2, radius, flat, -depth / 2),
+    ...arc(Math.PI / 2, (3 * Math.PI) / 2, radius, flat, depth / 2),
+  ],
+})
 
 /** Rims first, so that none covers the top of a neighbour. */
 const rimsFirst = (parts: GraphPart[]) => [
@@ -164,12 +185,16 @@ export const graphParts: Record<GraphForm, Draw> = {
   ],
   bar: columns(0),
   bar3d: columns(0.35),
-  pie: (shares, size, whole) =>
-    slices(shares, (field, from, to) => [{ field, points: sector(from, to, (whole * size) / 2) }]),
-  pie3d: (shares, size, whole) =>
-    rimsFirst(
+  pie: (shares, size, whole) => [
+    round((whole * size) / 2),
+    ...slices(shares, (field, from, to) => [{ field, points: sector(from, to, (whole * size) / 2) }]),
+  ],
+  pie3d: (shares, size, whole) => [
+    round((whole * size) / 2, pressed, whole * size * 0.16),
+    ...rimsFirst(
       slices(shares, (field, from, to) => solid(field, from, to, (whole * size) / 2, whole * size * 0.16)),
     ),
+  ],
   rose: (shares, size) =>
     shares.flatMap((share, n) =>
       share > 0 ? [{ field: n, points: sector(...turn(n, shares.length), (share * size) / 2) }] : [],
@@ -184,7 +209,10 @@ export const graphParts: Record<GraphForm, Draw> = {
   stackBar3d: stack(0.35),
   ring: (shares, size, whole) =>
     slices(shares, (field, from, to) => [
-      { field, points: sector(from, to, (whole * size) / 2, (whole * size) / 4) },
+      {
+        field,
+        points: [...arc(from, to, (whole * size) / 2), ...arc(to, from, (whole * size) / 4)],
+      },
     ]),
 }
 

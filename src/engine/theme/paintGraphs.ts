@@ -83,10 +83,12 @@ function boxOf({ x, y, whole }: Graph, { form, size, fields }: GraphTheme, part:
 }
 
 function drawGraph(context: Context, parts: readonly GraphPart[], colors: readonly string[]): void {
-  const [lines, bodies] = [parts.filter(({ isLine }) => isLine), parts.filter(({ isLine }) => !isLine)]
+  const lines = parts.filter(({ isLine }) => isLine)
+  const bodies = parts.filter(({ isLine, isWhole }) => !isLine && !isWhole)
+  const wholes = parts.filter(({ isWhole }) => isWhole)
   // A pale rim keeps it apart from any ground.
   stroke(context, lines, rim, 4)
-  fill(context, bodies.map(widened), rim)
+  fill(context, (wholes.length > 0 ? wholes : bodies).map(widened), rim)
   stroke(
     context,
     lines.filter(({ field }) => field < 0),
