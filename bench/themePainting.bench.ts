@@ -16,13 +16,15 @@ test('labels, graphs and heat', async ({ launchOptions }, testInfo) => {
     await page.fill('Some', 100_000)
     await page.fill('Named', 130_000)
     await page.fill('Million', 1_000_000)
+    await page.fill('Counted', 1000, true)
   })
   const cases = [
     ['Some', 'plain'],
     ['Million', 'heat'],
     ['Named', 'label'],
+    ['Counted', 'pies'],
   ] as const
-  const shown = { plain: [] as number[], heat: [] as number[], label: [] as number[] }
+  const shown: Record<(typeof cases)[number][1], number[]> = { plain: [], heat: [], label: [], pies: [] }
   const frozen: number[] = []
   // Side by side, so that all have the same machine.
   for (let turn = 0; turn < 7; turn++)
@@ -38,6 +40,7 @@ test('labels, graphs and heat', async ({ launchOptions }, testInfo) => {
   note('heat map of 1,000,000 points comes up (ms)', middle(shown.heat))
   note('130,000 labels come up (ms)', middle(shown.label))
   note('130,000 labels, the page stands still (ms)', middle(frozen))
+  note('1,000 pies with depth come up (ms)', middle(shown.pies))
   note(`1,000 graphs of the slowest form, ${slowest[0]} (ms)`, slowest[1])
   expect(middle(shown.heat)).toBeLessThanOrEqual(4 * middle(shown.plain))
   expect(middle(frozen)).toBeLessThan(100)

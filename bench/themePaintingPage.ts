@@ -28,7 +28,12 @@ const label: ObjectTheme = {
   kind: 'label',
   label: { field: 'NAME', style: defaultStyle(0).text, back: 'none', backColor: null },
 }
-const themes = { plain: undefined, heat, label }
+const counted = ['A', 'B', 'C', 'D']
+const pies: ObjectTheme = {
+  ...{ kind: 'graph', fields: counted, form: 'pie3d', growth: 'squareRoot', size: 8, greatest: 4 },
+  scheme: colorSchemes.graph.CD_Concise,
+}
+const themes = { plain: undefined, heat, label, pies }
 
 const page = {
   async open() {
@@ -38,15 +43,21 @@ const page = {
     await openDatasource('Themes', path)
   },
 
-  /** Named points, near each other here and there as houses are. */
-  async fill(dataset: string, count: number) {
+  /** Named points, near each other here and there as houses are, with or without numbers. */
+  async fill(dataset: string, count: number, hasNumbers = false) {
     const { data } = await engine()
-    const fields = [plainField('NAME', FieldType.TEXT)]
+    const numbers = hasNumbers ? counted : []
+    const fields = [
+      plainField('NAME', FieldType.TEXT),
+      ...numbers.map((name) => plainField(name, FieldType.DOUBLE)),
+    ]
     await data.createDataset(path, { name: dataset, type: 1, crs: webMercator, fields })
     for (let from = 0; from < count; from += 50_000) {
       const block = Array.from({ length: Math.min(50_000, count - from) }, (_, place) => {
         const coordinates = [random(), random()].map((share) => extent * (share + 0.05 * random() ** 3))
-        return { geometry: { type: 'Point' as const, coordinates }, values: { NAME: `No ${from + place}` } }
+        const values = Object.fromEntries(numbers.map((name) => [name, random()]))
+        const NAME = `No ${from + place}`
+        return { geometry: { type: 'Point' as const, coordinates }, values: { NAME, ...values } }
       })
       await data.append({ path, dataset }, block)
     }
