@@ -17,6 +17,7 @@ const drawings: Record<number | string, string> = {
   [DatasetType.CAD]: 'own:layer-cad',
   [DatasetType.Network]: 'own:layer-network',
   [DatasetType.GRID]: 'own:layer-grid',
+  [DatasetType.DEM]: 'own:layer-grid',
 }
 
 /** The picture of a kind of dataset, or of "layerGroup". */

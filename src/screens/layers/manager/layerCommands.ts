@@ -87,7 +87,13 @@ async function setVisibleScale(layer: LayerRecord): Promise<void> {
   await openMapTool('MAP_LAYER_VISIBLE_SCALE', notes, { containerType: 'multiPicker', isFullScreen: false })
 }
 
-const themed: unknown[] = [DatasetType.POINT, DatasetType.LINE, DatasetType.REGION, DatasetType.GRID]
+const themed: unknown[] = [
+  DatasetType.POINT,
+  DatasetType.LINE,
+  DatasetType.REGION,
+  DatasetType.GRID,
+  DatasetType.DEM,
+]
 
 async function createTheme(layer: LayerRecord): Promise<void> {
   if (layer.themeType > 0 || !themed.includes(layer.type))

@@ -10,6 +10,7 @@ const codes: Record<string, number> = {
   IMAGE: DatasetType.IMAGE,
   CAD: DatasetType.CAD,
   GRID: DatasetType.GRID,
+  DEM: DatasetType.DEM,
   NETWORK: DatasetType.Network,
 }
 

@@ -8,7 +8,7 @@ import { Toast } from '@/utils/toast'
 import type { SelectList, ToolbarButton, ToolbarItem } from '../../FunctionModule'
 import type { ToolbarListSection } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
-import { haveThemed } from './themeEngine'
+import { haveThemed, tell } from './themeEngine'
 import { type FieldSource, themeFields } from './themeFields'
 import { type NewTheme, newThemes } from './themeKinds'
 
@@ -54,9 +54,8 @@ const drawn = /^(Label_|PlotEdit_(.*)@)(.*)#$/
 
 async function showDatasets(theme: NewTheme): Promise<void> {
   const sources = await OThemeCartography.getAllDatasetNames()
-  const datasets = sources
-    .toReversed()
-    .filter(({ datasource }) => !drawn.test(datasource.alias))
+  const brought = sources.toReversed().filter(({ datasource }) => !drawn.test(datasource.alias))
+  const datasets = brought
     .map(({ datasource: { alias }, list }) => ({
       title: alias,
       image: getToolAssets().list.datasource,
@@ -65,7 +64,8 @@ async function showDatasets(theme: NewTheme): Promise<void> {
         .map((dataset) => ({ ...describe(dataset), action: () => take(theme, alias, dataset) })),
     }))
     .filter(({ data }) => data.length > 0)
-  if (datasets.length === 0) return Toast.show(words().Prompt.PLEASE_ADD_DATASOURCE_BY_UNIFORM)
+  if (datasets.length === 0)
+    return tell(brought.length > 0 ? theme.without : undefined, 'PLEASE_ADD_DATASOURCE_BY_UNIFORM')
   ToolbarDispatcher.addData({ datasets })
   await showAgain()
 }

@@ -28,12 +28,14 @@ const reasons: Partial<Record<string, keyof LanguagePack['Application'] | keyof 
   NotPositive: 'THEME_NOT_POSITIVE',
   Negative: 'THEME_NEGATIVE',
   NoRegions: 'THEME_REGIONS_ONLY',
+  NoGrid: 'PLEASE_SELECT_A_RASTER_LAYER',
   NoSuchField: 'THEME_FIELD_GONE',
   NoFields: 'CHOOSE_FIELDS',
   NotFound: 'THEME_DATA_GONE',
 }
 
-function tell(reason: string | undefined, otherwise: keyof LanguagePack['Prompt']): void {
+/** Says what stands against a theme, or something else when that has no words of its own. */
+export function tell(reason: string | undefined, otherwise: keyof LanguagePack['Prompt']): void {
   // Whoever has cancelled it knows.
   if (reason === 'Stopped') return
   const { Application, Prompt } = words()

@@ -19,6 +19,8 @@ export interface NewTheme {
   isGraph?: boolean
   /** The kinds of dataset that it can be made of, where not of all. */
   datasets?: readonly string[]
+  /** What is said when there are none of these, as the engine would name it. */
+  without?: 'NoRegions' | 'NoGrid'
   /** What it begins with. */
   values: object
   valuesByLayer?: object
@@ -28,7 +30,11 @@ export interface NewTheme {
 
 const equalInterval = { RangeMode: RangeMode.EQUALINTERVAL }
 const ofField = { refused: 'FIELD_ILLEGAL' } as const
-const ofGrid = { datasets: ['GRID', 'IMAGE'], refused: 'PLEASE_SELECT_A_RASTER_LAYER' } as const
+const ofGrid = {
+  datasets: ['GRID', 'DEM', 'IMAGE'],
+  without: 'NoGrid',
+  refused: 'PLEASE_SELECT_A_RASTER_LAYER',
+} as const
 
 const graph = (title: NewTheme['title'], icon: NewTheme['icon'], form: string): NewTheme => ({
   title,
@@ -114,6 +120,7 @@ export const newThemes = {
     create: 'createDotDensityThemeMap',
     field: 'DotExpression',
     datasets: ['REGION'],
+    without: 'NoRegions',
     values: { Value: '20' },
   },
   THEME_GRADUATED_SYMBOL: {
