@@ -2,10 +2,12 @@ import { expect, test } from 'vitest'
 import { defaultStyle } from '../document/defaultStyle'
 import { newMap } from '../document/newMap'
 import type { VectorLayer } from '../document/types'
+import { lightness, parse } from './paint/tone'
 import { palette, recolored } from './pictureColors'
 
-const [blue, white, black] = [
+const [blue, sky, white, black] = [
   [0, 70, 173, 255],
+  [0, 144, 224, 255],
   [255, 255, 255, 255],
   [0, 0, 0, 255],
 ]
@@ -14,6 +16,7 @@ const nothing = [0, 0, 0, 0]
 test.each([
   ['much blue on a little white', [...Array(90).fill(blue), ...Array(10).fill(white)], 2],
   ['much white around a little blue', [...Array(90).fill(white), ...Array(10).fill(blue)], 2],
+  ['blue on sky blue', [blue, blue, sky], 2],
   ['blue on nothing', [nothing, blue, blue], 1],
   ['black on nothing', [nothing, black], 1],
   ['white on nothing', [nothing, white], 1],
@@ -26,6 +29,9 @@ test.each([
   const looks = layers.map((each) => (each as VectorLayer).style)
   const seen = [settings.background, ...looks.flatMap(({ fill, line }) => [fill.color, line.color])]
   expect(new Set(seen).size).toBeGreaterThanOrEqual(4)
-  for (const { fill, line } of looks) expect([fill.color, line.color]).not.toContain(settings.background)
-  for (const { fill, line } of looks) expect(fill.color).not.toBe(line.color)
+  const light = (color: string | null | undefined) => lightness(parse(color!))
+  for (const { fill, line } of looks) {
+    expect(light(settings.background) - light(fill.color)).toBeGreaterThan(0.05)
+    expect(light(fill.color) - light(line.color)).toBeGreaterThan(0.1)
+  }
 })

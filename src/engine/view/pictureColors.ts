@@ -49,8 +49,11 @@ export function palette(pixels: ArrayLike<number>, count: number): string[] {
         channels.map((channel) => part.reduce((sum, color) => sum + color[channel], 0) / part.length) as Rgb,
     )
     .sort((a, b) => lightness(b) - lightness(a))
+    .filter((color, place, all) => !all.slice(0, place).some((other) => areAlike(color, other)))
     .map(written)
 }
+
+const areAlike = (a: Rgb, b: Rgb) => channels.every((channel) => Math.abs(a[channel] - b[channel]) < alike)
 
 function widest(part: number[][]): { channel: number; spread: number } {
   const spreads = channels.map((channel) => {
@@ -87,11 +90,15 @@ export function recolored(document: MapDocument, colors: string[]): MapDocument 
 /** A ground and two colours each for regions and lines. */
 const fewest = 5
 
-/** Fills up a few colours with those that lie between them; one alone is joined by white or black. */
+/** How much lighter the ground must be than the darkest line. */
+const contrast = 0.4
+
+/** Joins white or black to colours that are all as light, and fills up a few with those that lie between them. */
 function shaded(colors: readonly string[]): string[] {
   const all = colors.map(parse)
-  if (all.length === 1) {
-    if (lightness(all[0]) > 0.5) all.push([0, 0, 0])
+  const [most, least] = [lightness(all[0]), lightness(all.at(-1)!)]
+  if (most - least < contrast) {
+    if (most + least > 1) all.push([0, 0, 0])
     else all.unshift([255, 255, 255])
   }
   while (all.length < fewest) {
