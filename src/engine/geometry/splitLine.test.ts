@@ -84,4 +84,13 @@ describe('a line meets another', () => {
   ])('%s', (_, work, parts) => {
     expect(text(work())).toBe(parts)
   })
+
+  test('cut although it has more vertices than a function takes as arguments', () => {
+    const coast = Array.from({ length: 200_000 }, (_, x): Position => [x, x % 2])
+    const parts = splitLineByLine(coast, [
+      [150_000.5, -1],
+      [150_000.5, 2],
+    ])
+    expect(parts.map(({ length }) => length)).toEqual([150_002, 50_000])
+  })
 })

@@ -93,7 +93,7 @@ const fewest = 5
 /** How much lighter the ground must be than the darkest line. */
 const contrast = 0.4
 
-/** Joins white or black to colours that are all as light, and fills up a few with those that lie between them. */
+/** Joins white or black to colours that are equally light, and fills up a few with those that lie between them. */
 function shaded(colors: readonly string[]): string[] {
   const all = colors.map(parse)
   const [most, least] = [lightness(all[0]), lightness(all.at(-1)!)]
