@@ -5,10 +5,20 @@ test.describe('on a French device', () => {
   test.use({ locale: 'fr-FR' })
 
   test('the first start asks for agreement once, and prepares a guest @both', async ({ app }) => {
+    let answer = () => {}
+    const network = new Promise<void>((resolve) => {
+      answer = resolve
+    })
+    await app.context.route('**/OrvaneUserServiceAgreement*', (route) => network.then(() => route.continue()))
     await app.open()
     const agreement = app.page.getByRole('dialog', { name: '岱迩用户服务协议' })
+    await app.control('EN').waitFor()
+    const place = await app.control('EN').boundingBox()
+    answer()
     await expect(agreement.frameLocator('iframe').getByText('数据由您保管')).toBeVisible()
     await app.picture('agreement')
+    // What a finger is just about to press doesn't move away.
+    expect(await app.control('EN').boundingBox()).toEqual(place)
     await expect(app.control('同意')).toBeDisabled()
     await app.page.getByRole('checkbox').tap()
     // The way back leads out, not to what lies under the agreement.

@@ -33,7 +33,9 @@ export function AgreementDialog({ confirm }: { confirm(isAgreed: boolean): void 
         height: Math.min(fixedSize(700), height - fixedSize(120)),
       }}
     >
-      <PackagedPage name={agreementPage(language)} title={PROTOCOL} />
+      <View style={styles.page}>
+        <PackagedPage name={agreementPage(language)} title={PROTOCOL} />
+      </View>
       <View style={styles.row}>
         <CheckBox ref={box} aria-label={READ_AND_AGREE} onChange={setAgreed} />
         <Pressable tabIndex={-1} aria-hidden onPress={() => box.current?._btnPress()} style={styles.text}>
@@ -52,6 +54,8 @@ export function AgreementDialog({ confirm }: { confirm(isAgreed: boolean): void 
 }
 
 const styles = StyleSheet.create({
+  // Its room is there before it is: nothing below may move away under a finger.
+  page: { flex: 1 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',
