@@ -83,6 +83,16 @@ test('a picture of the album outlasts a session that the device ends', async ({ 
   await button(page, 'Try again').click()
   await button(page, 'Confirm').click()
   await expect(gate).toBeVisible()
+
+  await button(page, 'Edit').tap()
+  await gate.tap()
+  await button(page, 'Select Point').tap()
+  const before = (await gate.boundingBox())!
+  await page.touchscreen.tap(195, 600)
+  await expect.poll(async () => (await gate.boundingBox())!.y).toBeGreaterThan(before.y + 20)
+  await button(page, 'Delete').tap()
+  await gate.tap()
+  await expect(gate).toHaveCount(0)
 })
 
 test('the model of the town shows its parts one by one, turns and goes', async ({ context }) => {

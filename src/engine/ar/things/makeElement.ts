@@ -86,7 +86,11 @@ const makers: Record<ThingKind, Maker> = {
 export async function makeElement(kind: ThingKind, thing: Content): Promise<Made> {
   const { element, size, file } = await makers[kind](thing)
   const { width, height, scale } = size
-  Object.assign(element.style, { width: `${width}px`, height: `${height}px`, boxSizing: 'border-box' })
+  Object.assign(element.style, {
+    ...{ width: `${width}px`, height: `${height}px`, boxSizing: 'border-box' },
+    // Browsers clip pictures and films, and what is clipped in a room gets no touches.
+    overflow: 'visible',
+  })
   return {
     element,
     width: width * scale,
