@@ -117,6 +117,12 @@ test('a simulated trip goes on into the building, and ends upstairs', async ({ c
 /** Points to the way for whoever looks elsewhere. */
 const arrowAhead = (page: Page) => page.locator('svg path[fill="#1F6FEB"]')
 
+/** These phones have no compass: their users are asked to do this. */
+async function looksSouth(page: Page): Promise<void> {
+  await expect(page.getByText('facing south')).toBeVisible()
+  await page.getByRole('button', { name: 'Confirm', exact: true }).click()
+}
+
 /** The line on the ground of the camera's picture lies before one's feet. */
 async function seesLine(page: Page): Promise<boolean> {
   const places = [500, 600, 700].flatMap((y) => [165, 180, 195, 210, 225].map((x) => ({ x, y })))
@@ -135,12 +141,13 @@ test("a line in the camera's picture leads along the road, and one learns of wro
     context.setGeolocation({ longitude, latitude, accuracy: 5 })
   await walkTo(10.001, 50)
   const { page, button, text } = await open(context)
-  // The road runs east. Without a compass the phone is taken to look south at first.
+  // The road runs east.
   await stand(page, { down: 30 })
   await page.mouse.click(1, 1)
   await page.evaluate(() => guidance.lookThrough())
   await expect(page.getByRole('heading', { name: 'AR Navi' })).toBeVisible()
   const arrow = arrowAhead(page)
+  await looksSouth(page)
   await expect(arrow).toBeVisible()
   await stand(page, { down: 30, right: -90 })
   await expect(arrow).toBeHidden()
@@ -148,6 +155,7 @@ test("a line in the camera's picture leads along the road, and one learns of wro
   await page.evaluate(() => guidance.loseCamera())
   await stand(page, { down: 30 })
   await button('Try again').click()
+  await looksSouth(page)
   await expect(arrow).toBeVisible()
 
   let north = 50.001
@@ -174,6 +182,7 @@ test("inside, the line in the camera's picture begins at the datum and follows t
   await stand(page, { down: 30 })
   await page.mouse.click(1, 1)
   await page.evaluate(() => guidance.lookThrough({ point: { x: 10.0052, y: 50.0033 }, floorID: 'F1' }))
+  await looksSouth(page)
   await expect(arrowAhead(page)).toBeVisible()
   await stand(page, { down: 30, right: -90 })
   await expect.poll(() => seesLine(page)).toBe(true)

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import {
   type ArState,
   OARNavigationView,
@@ -19,16 +19,12 @@ interface Params {
   floorID: string
 }
 
-/** The engine's view needs so long, in ms, until it can be told where it is. */
-const settling = 1000
-
 /** Leads along the way that was found last, by a line on the ground of the camera's picture. */
 export function ARNavigationView() {
   const { point, floorID } = usePageParams<Params>()
   const dialog = useRef<SimpleDialogHandle>(null)
-  /** Sessions that the device has ended in the middle. */
-  const [losses, setLosses] = useState(0)
-  const isLost = useRef(false)
+  /** The engine learns where the device stands. */
+  const placing = useRef<Promise<unknown>>(undefined)
 
   useEffect(() => {
     OARNavigationView.addListener({
@@ -40,24 +36,24 @@ export function ARNavigationView() {
     })
     return OARNavigationView.removeListener
   }, [])
-  useEffect(() => {
-    const begin = async () => {
-      // Inside, the engine knows how far one had come when the last session ended.
-      if (!point) await OARNavigationView.getPosition()
-      else if (losses === 0) await OARNavigationView.setPosition(point.x, point.y)
+
+  const hear = ({ kind, hasCompass }: ArState) => {
+    if (!kind) return
+    // Known before its user looks south: they soon turn away again. Inside, a later session knows how far one has come.
+    if (!point) placing.current = OARNavigationView.getPosition()
+    else placing.current ??= OARNavigationView.setPosition(point.x, point.y)
+    // Whoever waits for it says why it failed.
+    placing.current.catch(() => {})
+    if (hasCompass) void lead()
+  }
+  async function lead() {
+    try {
+      await placing.current
       await (point ? OARNavigationView.getNavPath(1, floorID) : OARNavigationView.getNavPath(0))
-    }
-    const tell = (error: Error) => {
-      if (error.name === 'PositionError') tellNoPosition(error)
+    } catch (error) {
+      if ((error as Error).name === 'PositionError') tellNoPosition(error)
       else Toast.show(words().Application.NO_WAY_YET)
     }
-    const timer = setTimeout(() => void begin().catch(tell), settling)
-    return () => clearTimeout(timer)
-  }, [point, floorID, losses])
-
-  const hear = ({ fault }: ArState) => {
-    if (!fault && isLost.current) setLosses((count) => count + 1)
-    isLost.current = fault !== undefined
   }
 
   return (
@@ -66,6 +62,7 @@ export function ARNavigationView() {
       view={OVARNavigationView}
       walking={!point}
       onAr={hear}
+      onSouth={() => void lead()}
       back={() => NavigationService.goBack('ARNavigationView')}
     >
       <OVDynamicArrowView />
