@@ -69,10 +69,13 @@ test('a photographed object gets one of three names, twice, and both photos stay
   viewport,
 }) => {
   await map.make('AR Analysis', 'MAP_AR_ANALYSIS', viewport!)
-  await holdBeforeCamera(app.page, 'poses/rest.jpg')
   await app.tap('AR Analyze')
   await app.picture('tools')
   await app.tap('Target Classify')
+  // A sky over a meadow.
+  await app.tap('Take photo')
+  await app.says('Nothing was recognised')
+  await holdBeforeCamera(app.page, 'poses/rest.jpg')
   for (const remark of ['At the gate', 'At the pump']) {
     await expect(app.control('Take photo')).toBeEnabled()
     await app.settled()

@@ -42,6 +42,9 @@ async function ownModel({ path, file }: OwnModel, fits: (outputs: Model['outputs
   return model
 }
 
+/** Below this, the built-in model takes walls and meadows for things. */
+const recognised = 0.25
+
 /** Most models of the user's own that take broken numbers want them around zero. */
 const aroundZero = [-1, 1] as const
 
@@ -61,13 +64,14 @@ const sight = {
     return found.map((box) => inPicture(box, model.filled(picture)))
   },
 
-  /** What the picture shows, the likeliest first. */
+  /** What the picture shows, the likeliest first. Nothing when the built-in model is sure of nothing. */
   async classes(picture: ImageBitmap, own?: OwnModel): Promise<Likely[]> {
     if (own) return readClasses(await (await ownModel(own, tellsClasses)).look(picture, aroundZero))
     const found = readThings(await (await builtIn(thingsModel)).look(picture), { least: 0.05, overlap: 1 })
     const surest = new Map<number, number>()
     for (const { label, score } of found) surest.set(label, Math.max(score, surest.get(label) ?? 0))
-    return bestThree(Array.from(surest, ([label, score]) => ({ label, score })))
+    const likely = bestThree(Array.from(surest, ([label, score]) => ({ label, score })))
+    return likely[0] && likely[0].score >= recognised ? likely : []
   },
 
   pose: async (picture: ImageBitmap): Promise<Pose | undefined> =>

@@ -234,6 +234,7 @@ export const Application = {
   AR_NEXT_FIGURE: 'Sonraki ölçüm',
   PART_NOT_HERE: "Quorvi'nin bu bölümü ilk seferde ağ üzerinden gelir: bağlanın ve yeniden deneyin.",
   CAMERA_MODEL: 'Tanıma modeli yüklenemiyor. İlk seferde ağ üzerinden gelir: bağlanın ve yeniden deneyin.',
+  NOTHING_RECOGNISED: 'Bu fotoğrafta hiçbir şey tanınamadı. Yaklaşın veya başka bir yönden çekin.',
   SUGGESTIONS: 'Yalnızca öneriler: uygun olanı seçin veya adı sonra değiştirin.',
   PARKING_FRAME:
     'Cihazı sabit tutun, park edilmemesi gereken yer çerçevenin içinde olsun. Orada 5 saniye duran araçların fotoğrafı çekilir.',

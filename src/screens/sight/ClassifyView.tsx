@@ -72,7 +72,7 @@ export function ClassifyView() {
       page.current?.setLoading(false)
     }
   }
-  const { Map_Main_Menu, Prompt, Map_Tools } = words()
+  const { Application, Map_Main_Menu, Prompt, Map_Tools } = words()
 
   const classify = (path: string) =>
     work(Map_Main_Menu.MAP_AR_AI_ASSISTANT_CLASSIFY_LOADING, async () => {
@@ -82,7 +82,7 @@ export function ClassifyView() {
         setResults(results)
         setChosen(0)
         if (results.length > 0) return
-        Toast.show(Map_Main_Menu.MAP_AR_AI_ASSISTANT_CLASSIFY_FAILED)
+        showOutcome(Map_Main_Menu.MAP_AR_AI_ASSISTANT_CLASSIFY_FAILED, Application.NOTHING_RECOGNISED)
       } catch (error) {
         console.warn(`Nobody can look at the photo: ${error}`)
         setNoModel(true)
