@@ -10,11 +10,13 @@ test.beforeEach(async ({ context }) => {
   await context.setGeolocation({ longitude: 0.005, latitude: 0.002, accuracy: 4 })
 })
 
-test('a thing that is tapped in the camera picture stands on the map with its photo', async ({
+test('a thing that is tapped in the camera picture stands on the map where it is, with its photo', async ({
   app,
   map,
+  context,
   viewport,
 }) => {
+  await context.addInitScript(looksEast)
   await map.make('AR Analysis', 'MAP_AR_ANALYSIS', viewport!)
   await holdBeforeCamera(app.page, 'street.jpg')
   const car = app.page.getByRole('button', { name: /^Car \d/ })
@@ -30,14 +32,27 @@ test('a thing that is tapped in the camera picture stands on the map with its ph
   await expect(app.control('Choose Classify Model')).toBeVisible()
   await app.press(car)
   await app.says('Car:Saved Successfully')
+  // The map comes near it.
+  await expect(app.control('Car')).toBeInViewport()
+  await expect(map.scale).toHaveText(/^\d\d? m$/)
+  await app.settled()
+  await app.picture('near')
   await app.restart()
   await map.open('AR Analysis')
   await app.press(app.page.getByRole('button', { name: 'Map', exact: true }))
   await expect(app.control('Car')).toBeVisible()
-  expect(await map.stored(marks, 'Default_Tagging')).toMatchObject([
-    { geometry: { coordinates: [0.005, 0.002] } },
-  ])
+  const [{ geometry }] = await map.stored(marks, 'Default_Tagging')
+  const [east, north] = (geometry as { coordinates: number[] }).coordinates
+  // The car stands so many degrees before the phone, and a little to the left.
+  expect(east! - 0.005).toBeCloseTo(0.000025, 5)
+  expect(north! - 0.002).toBeGreaterThan(0)
 })
+
+/** The phone has a compass, and its lens looks east and a little down. */
+function looksEast(): void {
+  const held = { alpha: 270, beta: 80, gamma: 0, absolute: true }
+  setInterval(() => dispatchEvent(new DeviceOrientationEvent('deviceorientationabsolute', held)), 50)
+}
 
 test('only what is chosen in the settings is found and counted', async ({ app, map, viewport }) => {
   await map.make('AR Collection', 'MAP_AR', viewport!)

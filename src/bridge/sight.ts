@@ -1,4 +1,5 @@
 import { files } from '@/platform/files/files'
+import { position } from '@/platform/position'
 import { engine } from './engine'
 import { loadOnce } from './loadOnce'
 
@@ -8,7 +9,7 @@ export const sightSession = loadOnce(async () => {
     engine(),
     import('@/engine/sight/createSightSession'),
   ])
-  const sight = createSightSession(session, files)
-  await Promise.all([sight.teller.restore(), sight.detection.model.restore()])
+  const sight = createSightSession(session, files, position)
+  await Promise.all([sight.teller.restore(), sight.detection.restore()])
   return sight
 })

@@ -144,6 +144,14 @@ export const getDetectStyleSettings = () =>
     ['COUNTRACKED', false, 'switch'],
   ])
 
+/** Which of the found things are shown, and where they are put on the map. */
+export const getDetectModeSettings = () =>
+  rows([
+    ['POI_SETTING_PROJECTION_MODE', true, 'switch'],
+    ['POI_SETTING_OVERLAP_MODE', true, 'switch'],
+    ['POI_SETTING_POLYMERIZE_MODE', false, 'switch'],
+  ])
+
 export const basicSettings = () =>
   rows([
     ['MAP_NAME', '', 'text'],

@@ -3,6 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } fro
 import type { SightFault } from '@/engine/sight/CameraWatch'
 import type { Detection, FoundThing } from '@/engine/sight/Detection'
 import { tellDeviceFault } from '@/platform/files/deviceFault'
+import { isMotionAllowed } from '@/platform/motion'
 import { OAIDetectView } from '../OAIDetectView'
 import { logFailure } from '../operations'
 import { CameraPicture, type Part } from './CameraPicture'
@@ -15,6 +16,10 @@ export interface SeenObject {
   name: string
   /** Path of the photo that was taken of it. */
   info: string
+  /** Longitude and latitude; absent when the device has no position. */
+  place?: [longitude: number, latitude: number] | undefined
+  /** The picture doesn't tell where it stands: `place` is that of the device. */
+  isUnplaced: boolean
 }
 
 interface Properties extends ComponentProps<typeof View> {
@@ -25,6 +30,8 @@ interface Properties extends ComponentProps<typeof View> {
   customStyle?: StyleProp<ViewStyle>
   /** Layout units at its top over which something else lies. */
   coveredTop?: number
+  /** Metres from the ground to the lens. */
+  eye?: number | undefined
   /** The next tap counts once this is done. */
   onArObjectClick?: (object: SeenObject) => void | Promise<void>
   onFault?: (fault?: SightFault) => void
@@ -36,6 +43,7 @@ export function OVAIDetectView({
   isDetect = true,
   customStyle,
   coveredTop,
+  eye = 1.5,
   onArObjectClick,
   onFault,
   style: _style,
@@ -48,7 +56,6 @@ export function OVAIDetectView({
   useEffect(() => {
     const failed = (error: unknown) => logFailure('OVAIDetectView', error)
     OAIDetectView.initAIDetect(first.current).catch(failed)
-    OAIDetectView.setProjectionModeEnable(true).catch(failed)
     const end = followForeground(
       () => void OAIDetectView.startCamera().catch(failed),
       () => void OAIDetectView.stopCamera().catch(failed),
@@ -59,14 +66,23 @@ export function OVAIDetectView({
     }
   }, [])
   useEffect(() => {
-    if (detection) detection.camera.isLooking = isDetect
-  }, [detection, isDetect])
+    if (!detection) return
+    detection.camera.isLooking = isDetect
+    detection.eye = eye
+  }, [detection, isDetect, eye])
 
-  async function press({ id, name }: FoundThing) {
+  async function press(thing: FoundThing) {
     if (!detection || !onArObjectClick || isTaken.current) return
     isTaken.current = true
+    // iPhones are asked in a tap for what tells where their lens looks.
+    void isMotionAllowed().catch(() => false)
     try {
-      await onArObjectClick({ id, name, info: await detection.photograph() })
+      const [info, place] = await Promise.all([
+        detection.photograph(),
+        detection.placeOf(thing).catch(() => undefined),
+      ])
+      const isUnplaced = detection.settings.projects && !thing.aside
+      await onArObjectClick({ id: thing.id, name: thing.name, info, place, isUnplaced })
     } catch (error) {
       logFailure('OVAIDetectView', error)
       tellDeviceFault(error)
@@ -84,7 +100,7 @@ export function OVAIDetectView({
                 key={thing.id}
                 thing={thing}
                 part={part}
-                look={detection.look}
+                look={detection.settings}
                 onPress={onArObjectClick && (() => void press(thing))}
               />
             ))
@@ -101,7 +117,7 @@ const percent = (part: number): `${number}%` => `${part * 100}%`
 interface FrameProps {
   thing: FoundThing
   part: Part
-  look: Detection['look']
+  look: Detection['settings']
   onPress?: (() => void) | undefined
 }
 

@@ -5,6 +5,9 @@ interface Size {
 
 const half = Math.PI / 360
 
+/** Degrees that cameras of phones see along the longer side of their picture, unless somebody knows better. */
+export const usualView = 65
+
 /**
  * Degrees that one sees from top to bottom of a frame which the camera's picture fills, cut off where it is too wide or too
  * high. `view`: what the camera sees along the longer side of its picture.

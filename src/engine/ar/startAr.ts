@@ -14,6 +14,7 @@ import { takeCamera } from '@/platform/camera'
 import { followSensors } from './followSensors'
 import { metresAround } from './metresAround'
 import { seeThrough } from './seeThrough'
+import { usualView } from './shownAngle'
 import { supportsAr } from './supportsAr'
 import { trackRoom } from './trackRoom'
 import { headingOf } from './turns'
@@ -25,7 +26,7 @@ const south = 180
 
 /** Shows the camera's picture in an element. Begins in a tap, or soon after one. Rejects with an `ArError`. */
 export async function startAr(room: HTMLElement, options: ArOptions = {}): Promise<ArSession> {
-  const { eye = 1.5, view = 65, walking = false, onEnd } = options
+  const { eye = 1.5, view = usualView, walking = false, onEnd } = options
   const { kind, fault = 'motion_missing' } = await supportsAr()
   if (!kind) throw new ArError(fault, 'This device shows nothing in the picture of its camera')
   const [scene, world, camera] = [new Scene(), new Group(), new PerspectiveCamera(view, 1, 0.05, 500)]

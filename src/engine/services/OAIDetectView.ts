@@ -3,11 +3,13 @@ import { hasMotionSensors } from '@/platform/motion'
 import type { AiModelInfo } from '../sight/ChosenModel'
 import type { SightSession } from '../sight/createSightSession'
 
-/** Finds things in the camera's picture. Its settings hold until the application ends, its model until another one is chosen. */
+/** Finds things in the camera's picture. Its settings and its model hold until others are chosen, also after a restart. */
 export function createOAIDetectView({ detection }: Pick<SightSession, 'detection'>) {
-  const { camera, classes, wanted, look, counts, model } = detection
-  let projects = false
-  let overlaps = false
+  const { camera, classes, settings, counts, model } = detection
+  const set = async (changed: Partial<typeof settings>) => {
+    await detection.set(changed)
+    return true
+  }
 
   return {
     checkIfAvailable: async () =>
@@ -33,81 +35,42 @@ export function createOAIDetectView({ detection }: Pick<SightSession, 'detection
     /** The camera ends with the view that shows it. */
     dispose: async () => detection.forget(),
 
-    getDetectArrayToUse: async () => classes.filter((key) => wanted.has(key)),
+    getDetectArrayToUse: async () => classes.filter((key) => settings.wanted.includes(key)),
     getAllDetectArrayProvide: async () => classes,
-    async setDetectArrayToUse(keys: readonly string[]) {
-      wanted.clear()
-      for (const key of keys) wanted.add(key)
-      return true
-    },
-    async setDetectItemEnable(key: string, isWanted: boolean) {
-      if (isWanted) wanted.add(key)
-      else wanted.delete(key)
-      return true
+    setDetectArrayToUse: (keys: readonly string[]) => set({ wanted: [...keys] }),
+    setDetectItemEnable(key: string, isWanted: boolean) {
+      const others = settings.wanted.filter((each) => each !== key)
+      return set({ wanted: isWanted ? [...others, key] : others })
     },
     clearDetectObjects: async () => detection.forget(),
 
-    async setDrawTileEnable(names: boolean) {
-      look.names = names
-      return true
-    },
-    isDrawTileEnable: async () => look.names,
-    async setDrawConfidenceEnable(confidence: boolean) {
-      look.confidence = confidence
-      return true
-    },
-    isDrawConfidenceEnable: async () => look.confidence,
-    async setSameColorEnable(sameColor: boolean) {
-      look.sameColor = sameColor
-      return true
-    },
-    async setSameColor(color: string) {
-      look.color = color
-      return true
-    },
-    async setStrokeWidth(stroke: number) {
-      look.stroke = stroke
-      return true
-    },
+    setDrawTileEnable: (names: boolean) => set({ names }),
+    isDrawTileEnable: async () => settings.names,
+    setDrawConfidenceEnable: (confidence: boolean) => set({ confidence }),
+    isDrawConfidenceEnable: async () => settings.confidence,
+    setSameColorEnable: (sameColor: boolean) => set({ sameColor }),
+    setSameColor: (color: string) => set({ color }),
+    setStrokeWidth: (stroke: number) => set({ stroke }),
 
-    async startCountTrackedObjs() {
-      detection.isCounting = true
-      return true
-    },
-    async stopCountTrackedObjs() {
-      detection.isCounting = false
+    startCountTrackedObjs: () => set({ isCounting: true }),
+    stopCountTrackedObjs() {
       counts.clear()
-      return true
+      return set({ isCounting: false })
     },
-    getIsCountTrackedMode: async () => detection.isCounting,
+    getIsCountTrackedMode: async () => settings.isCounting,
     getTrackedCount: async () => [...counts.values()].reduce((sum, count) => sum + count, 0),
     resetTrackedCount: async () => counts.clear(),
 
-    async setIsPolymerize(gathers: boolean) {
-      look.gathers = gathers
-      return true
-    },
-    isPolymerize: async () => look.gathers,
+    setIsPolymerize: (gathers: boolean) => set({ gathers }),
+    isPolymerize: async () => settings.gathers,
     /** Parts of the picture. */
-    async setPolymerizeThreshold(across: number, down: number) {
-      look.gap = { across, down }
-      return true
-    },
-    async setPolySize(across: number, down: number) {
-      look.groupSize = { across, down }
-      return true
-    },
+    setPolymerizeThreshold: (across: number, down: number) => set({ gap: { across, down } }),
+    setPolySize: (across: number, down: number) => set({ groupSize: { across, down } }),
 
-    async setProjectionModeEnable(isOn: boolean) {
-      projects = isOn
-      return true
-    },
-    isProjectionModeEnable: async () => projects,
-    async setPOIOverlapEnable(isOn: boolean) {
-      overlaps = isOn
-      return true
-    },
-    isPOIOverlapEnable: async () => overlaps,
+    setProjectionModeEnable: (projects: boolean) => set({ projects }),
+    isProjectionModeEnable: async () => settings.projects,
+    setPOIOverlapEnable: (overlaps: boolean) => set({ overlaps }),
+    isPOIOverlapEnable: async () => settings.overlaps,
 
     savePreviewBitmap: () => detection.savePhoto(),
     /** What was tapped isn't stored. */

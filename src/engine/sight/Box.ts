@@ -18,3 +18,11 @@ export function share(a: Box, b: Box): number {
   const area = (box: Box) => (box.right - box.left) * (box.bottom - box.top)
   return (width * height) / (area(a) + area(b) - width * height)
 }
+
+/** The surest first, without those that have more than `overlap` in common with a surer one. */
+export function surest<T extends Box>(boxes: readonly T[], overlap: number): T[] {
+  const kept: T[] = []
+  for (const box of boxes.toSorted((a, b) => b.score - a.score))
+    if (!kept.some((other) => share(box, other) > overlap)) kept.push(box)
+  return kept
+}

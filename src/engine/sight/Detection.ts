@@ -1,13 +1,19 @@
 import type { FileService } from '@/platform/files/files'
+import type { Position } from '@/platform/position'
+import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import type { Remote } from '@/platform/worker/channel'
+import { metresAround } from '../ar/metresAround'
+import { type Compass, watchCompass } from '../ar/watchCompass'
 import { keepPicture } from '../media/keepPicture'
 import type { Session } from '../session'
+import { surest } from './Box'
 import { CameraWatch } from './CameraWatch'
 import type { ChosenModel } from './ChosenModel'
 import { classKey, detectedClasses } from './detectedClasses'
 import { followThings } from './followThings'
 import { gatherThings } from './gatherThings'
 import type { Sight } from './sight.worker'
+import { type Aside, whereStands } from './whereStands'
 
 /** What stands in a frame over the camera's picture. Its sides are parts of the picture. */
 export interface FoundThing {
@@ -21,14 +27,23 @@ export interface FoundThing {
   top: number
   right: number
   bottom: number
+  /** Where it stands, if the device could tell. */
+  aside?: Aside
 }
+
+const record = 'cameraSettings'
 
 /** Finds things in the camera's picture, follows and counts them. */
 export class Detection {
   readonly camera = new CameraWatch((picture) => this.#look(picture))
   readonly classes: readonly string[] = detectedClasses
-  readonly wanted = new Set(detectedClasses)
-  readonly look = {
+  /** Metres from the ground to the lens. */
+  eye = 1.5
+  /** All of it outlives the application. */
+  readonly settings = {
+    /** By their keys. */
+    wanted: detectedClasses,
+    isCounting: false,
     names: true,
     confidence: true,
     /** One colour for all classes. */
@@ -36,28 +51,56 @@ export class Detection {
     color: '',
     /** Of the frames, in layout units. */
     stroke: 3,
+    /** Things are put on the map where they stand, and not where the device is. */
+    projects: true,
+    /** Of things that cover each other only the surest is shown, unless this is set. */
+    overlaps: true,
     gathers: false,
     /** Things closer than this are gathered. */
     gap: { across: 0.05, down: 0.05 },
     /** The largest frame around gathered things. */
     groupSize: { across: 1, down: 1 },
   }
-  isCounting = false
   /** By the names of the things. */
   readonly counts = new Map<string, number>()
   #follow = this.#newFollower()
-
+  #compass: Compass | undefined
   #photo = ''
 
   constructor(
     private readonly session: Session,
     private readonly files: FileService,
     private readonly sight: () => Remote<Sight>,
+    private readonly position: Position,
     readonly model: ChosenModel,
+    private readonly records = browserKeyValueStore('device'),
   ) {}
+
+  /** The model and the settings that were in use when the application ended. */
+  async restore(): Promise<void> {
+    await this.model.restore()
+    Object.assign(this.settings, await this.records.get(record).catch(() => undefined))
+  }
+
+  async set(changed: Partial<Detection['settings']>): Promise<void> {
+    Object.assign(this.settings, changed)
+    await this.records
+      .set(record, this.settings)
+      .catch((error: unknown) => console.warn(`How things are found will be forgotten: ${error}`))
+  }
 
   forget(): void {
     this.#follow = this.#newFollower()
+    this.#compass?.end()
+    this.#compass = undefined
+  }
+
+  /** Longitude and latitude of a thing; of the device, where nobody knows more. Rejects with a `PositionError`. */
+  async placeOf({ aside }: FoundThing): Promise<[longitude: number, latitude: number]> {
+    const { longitude, latitude } = await this.position.current()
+    if (!aside) return [longitude, latitude]
+    const { lon, lat } = metresAround({ lon: longitude, lat: latitude }).to({ x: aside.east, z: aside.south })
+    return [lon, lat]
   }
 
   /** Photographs what is seen now, and answers the file's path. */
@@ -80,17 +123,27 @@ export class Detection {
 
   async #look(picture: ImageBitmap): Promise<FoundThing[]> {
     const { own } = this.model
+    const { wanted, projects, overlaps, gathers, gap, groupSize } = this.settings
+    this.#compass ??= watchCompass()
+    const compass = this.#compass
+    const { width, height } = picture
+    const before = compass.turn()
     const boxes = await this.sight().things(picture, own)
+    // What it tells first comes while the first picture is looked at.
+    const turn = projects ? (before ?? compass.turn()) : undefined
     // The settings know the classes of the built-in model only.
-    const wanted = boxes.filter(({ label }) => own || this.wanted.has(classKey(label)))
-    const things = this.#follow(wanted, performance.now())
-    const groups = gatherThings(things, this.look.gathers ? this.look.gap : never, this.look.groupSize)
-    return groups.map(({ label, ...group }) => ({ ...group, name: this.model.nameOf(label) }))
+    const seen = boxes.filter(({ label }) => own || wanted.includes(classKey(label)))
+    const groups = gatherThings(this.#follow(seen, performance.now()), gathers ? gap : never, groupSize)
+    return (overlaps ? groups : surest(groups, 0)).map(({ label, ...group }) => ({
+      ...group,
+      name: this.model.nameOf(label),
+      aside: turn && whereStands(group, { width, height }, turn, this.eye),
+    }))
   }
 
   #newFollower() {
     return followThings(({ label }) => {
-      if (!this.isCounting) return
+      if (!this.settings.isCounting) return
       const name = this.model.nameOf(label)
       this.counts.set(name, (this.counts.get(name) ?? 0) + 1)
     })

@@ -1,4 +1,5 @@
 import type { FileService } from '@/platform/files/files'
+import type { Position } from '@/platform/position'
 import type { Session } from '../session'
 import { CameraWatch } from './CameraWatch'
 import { ChosenModel } from './ChosenModel'
@@ -10,7 +11,7 @@ import { startSight } from './startSight'
 export type SightSession = ReturnType<typeof createSightSession>
 
 /** All that looks at pictures. One for the services and for the views that show the camera. */
-export function createSightSession(session: Session, files: FileService) {
+export function createSightSession(session: Session, files: FileService, position: Position) {
   const sight = startSight()
   /** Shows what is to be photographed; nobody looks at it meanwhile. */
   const viewfinder = new CameraWatch(async () => undefined)
@@ -24,6 +25,7 @@ export function createSightSession(session: Session, files: FileService) {
       session,
       files,
       sight,
+      position,
       new ChosenModel('cameraModel', files, (own) => sight().checkFinder(own)),
     ),
     poses: new Poses(session, sight),

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { surest } from './Box'
 import { followThings } from './followThings'
 import { gatherThings } from './gatherThings'
 
@@ -39,4 +40,9 @@ test('neighbours of one class share a frame, also when a third one joins them', 
     [2, '0.43'],
     [1, '0.90'],
   ])
+})
+
+test('of things that cover each other the surest is left', () => {
+  const [front, behind, beside] = [box(0.1), { ...box(0.2), score: 0.7 }, { ...box(0.35), score: 0.5 }]
+  expect(surest([beside, behind, front], 0)).toEqual([front, beside])
 })

@@ -1,4 +1,4 @@
-import { type Box, share } from './Box'
+import { type Box, surest } from './Box'
 
 /** Each cell of a grid says how likely each class is, then how far away each of the four sides is. */
 const classes = 80
@@ -38,10 +38,7 @@ export function readThings(
     }
     return boxes
   })
-  const kept: Box[] = []
-  for (const box of found.sort((a, b) => b.score - a.score))
-    if (!kept.some((other) => share(box, other) > overlap)) kept.push(box)
-  return kept
+  return surest(found, overlap)
 }
 
 type Sides = [number, number, number, number]

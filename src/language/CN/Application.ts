@@ -213,6 +213,7 @@ export const Application = {
   AR_NEXT_FIGURE: '下一次测量',
   PART_NOT_HERE: 'Quorvi 的这一部分首次使用需要通过网络获取：请联网后重试。',
   CAMERA_MODEL: '无法加载识别模型。首次使用需要通过网络获取：请联网后重试。',
+  THING_HERE: '无法从画面判断该对象的位置，因此位于您当前的位置。',
   NOTHING_RECOGNISED: '照片中没有识别出任何物体。请靠近一些，或换个角度再拍。',
   SUGGESTIONS: '仅供参考：请选择合适的一项，名称以后也可以修改。',
   PARKING_FRAME: '请拿稳设备，让禁止停车的位置处于框内。在框内停留 5 秒的车辆会被拍照。',

@@ -236,6 +236,7 @@ export const Application = {
   PART_NOT_HERE: 'This part of Quorvi comes over the network the first time: connect, then try again.',
   CAMERA_MODEL:
     "The model that recognises this can't be loaded. It comes over the network the first time: connect, then try again.",
+  THING_HERE: "The picture doesn't tell where this is, so it stands where you are now.",
   NOTHING_RECOGNISED: 'Nothing was recognised in this photo. Go closer, or take it from another side.',
   SUGGESTIONS: 'Only suggestions: choose what fits, or change the name later.',
   PARKING_FRAME:

@@ -246,6 +246,7 @@ export const Application = {
     'La première fois, cette partie de Quorvi vient par le réseau : connectez-vous, puis réessayez.',
   CAMERA_MODEL:
     'Le modèle de reconnaissance ne peut pas être chargé. La première fois, il vient par le réseau : connectez-vous, puis réessayez.',
+  THING_HERE: "L'image ne dit pas où cela se trouve : l'objet est placé là où vous êtes.",
   NOTHING_RECOGNISED: "Rien n'a été reconnu sur cette photo. Approchez-vous ou prenez-la d'un autre côté.",
   SUGGESTIONS: 'De simples suggestions : choisissez ce qui convient, ou changez le nom plus tard.',
   PARKING_FRAME:

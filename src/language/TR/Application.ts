@@ -234,6 +234,7 @@ export const Application = {
   AR_NEXT_FIGURE: 'Sonraki ölçüm',
   PART_NOT_HERE: "Quorvi'nin bu bölümü ilk seferde ağ üzerinden gelir: bağlanın ve yeniden deneyin.",
   CAMERA_MODEL: 'Tanıma modeli yüklenemiyor. İlk seferde ağ üzerinden gelir: bağlanın ve yeniden deneyin.',
+  THING_HERE: 'Görüntüden bunun nerede olduğu anlaşılmıyor, bu yüzden şu anda bulunduğunuz yerde duruyor.',
   NOTHING_RECOGNISED: 'Bu fotoğrafta hiçbir şey tanınamadı. Yaklaşın veya başka bir yönden çekin.',
   SUGGESTIONS: 'Yalnızca öneriler: uygun olanı seçin veya adı sonra değiştirin.',
   PARKING_FRAME:

@@ -4,9 +4,9 @@ import type { Coordinate } from '../navigation/CoordinateInputView'
 /** N of "1:N". From farther away nobody sees what fits into a camera's picture. */
 const farthest = 10_000
 
-/** Brings a map that is too far away to where something was drawn just now. */
+/** Brings the map to where something was drawn or found just now, and nearer if it is too far away. */
 export async function showDrawn({ x, y }: Coordinate): Promise<void> {
-  if ((await OMap.getMapScale()) <= farthest) return
-  await OMap.moveToPoint({ x, y })
-  await OMap.setScale(1 / (farthest / 10))
+  // On a plan without a place on the earth nobody finds it.
+  if (!(await OMap.moveToPoint({ x, y }))) return
+  if ((await OMap.getMapScale()) > farthest) await OMap.setScale(1 / (farthest / 10))
 }

@@ -13,29 +13,30 @@ export interface MediaTarget {
 
 /**
  * Puts photos and films on the map. `place`: where they were taken, otherwise where the device is. `mediaName`: what the
- * object is called, otherwise by its time. What can't be stored is said, and can be tried again.
+ * object is called, otherwise by its time. `remark`: what else is to be said of its place. What can't be stored is said, and can be tried again.
  */
 export async function storeMedia(
   { datasourceAlias, datasetName }: MediaTarget,
   mediaPaths: string[],
   place?: Place,
   mediaName?: string,
+  remark = '',
 ): Promise<boolean> {
   const { Application, Prompt } = words()
   /** Answers what is to be said about their place. */
-  const add = async (at: Place | undefined, remark = '') => {
+  const add = async (at: Place | undefined, said = '') => {
     const target = { datasourceName: datasourceAlias, datasetName }
     if (!(await OMediaCollector.addMedia({ ...target, mediaPaths, mediaName, place: at })))
       throw new Error('Nothing was stored')
-    return remark
+    return said
   }
   const { PHOTO_HERE, PHOTO_UNPLACED } = Application
   try {
-    const remark = await add(place, place === 'map' ? PHOTO_UNPLACED : '')
+    const said = await add(place, place === 'map' ? PHOTO_UNPLACED : remark)
       .catch(after('Unplaced', () => add(undefined, PHOTO_HERE)))
       .catch(after('PositionError', () => add('map', PHOTO_UNPLACED)))
     const outcome = mediaName ? `${mediaName}:${Prompt.SAVE_SUCCESSFULLY}` : Prompt.COLLECT_SUCCESS
-    showOutcome(outcome, remark)
+    showOutcome(outcome, said)
   } catch (error) {
     console.error(`Photos can't be stored: ${error}`)
     showOutcome(Prompt.SAVE_FAILED, whyNotKept(error))

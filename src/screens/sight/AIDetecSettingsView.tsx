@@ -1,4 +1,3 @@
-import { useEffect } from 'react'
 import { OAIDetectView } from '@/bridge/EngineBridge'
 import { type FurtherModel, ModelSettings } from './ModelSettings'
 
@@ -11,12 +10,6 @@ const further: readonly FurtherModel[] = [
 ]
 
 /** Which model finds things in the camera's picture. */
-export function AIDetecSettingsView() {
-  useEffect(() => {
-    void OAIDetectView.setProjectionModeEnable(false)
-    return () => void OAIDetectView.setProjectionModeEnable(true)
-  }, [])
-  return (
-    <ModelSettings further={further} inUse={OAIDetectView.getDetectInfo} use={OAIDetectView.setDetectInfo} />
-  )
-}
+export const AIDetecSettingsView = () => (
+  <ModelSettings further={further} inUse={OAIDetectView.getDetectInfo} use={OAIDetectView.setDetectInfo} />
+)

@@ -1,4 +1,4 @@
-import { type Ref, useImperativeHandle, useState } from 'react'
+import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { OAIDetectView, OVAIDetectView, type SightFault } from '@/bridge/EngineBridge'
@@ -9,6 +9,7 @@ import { words } from '@/components/words'
 import { ChunkType } from '@/constants/ChunkType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { screen } from '@/utils/screen'
+import { phoneHeight } from '../../ar/phoneHeight'
 import { CameraNotice } from '../../media/CameraNotice'
 import { MapSelectPoint } from '../../navigation/MapSelectPoint'
 import type { PointPicking } from '../../navigation/plannedRoute'
@@ -33,7 +34,11 @@ declare module '@/utils/GLOBAL' {
 /** The camera's picture over the map, and the button that leads from one to the other. */
 export function CameraMode({ isOn, isLent, switchAr }: CameraModeState) {
   const [fault, setFault] = useState<SightFault>()
+  const [eye, setEye] = useState<number>()
   const { orientation } = useDevice()
+  useEffect(() => {
+    if (isOn && !isLent) void phoneHeight.get().then(setEye)
+  }, [isOn, isLent])
   return (
     <>
       {isOn && (
@@ -43,6 +48,7 @@ export function CameraMode({ isOn, isLent, switchAr }: CameraModeState) {
               language={GLOBAL.language}
               isDetect={GLOBAL.Type !== ChunkType.MAP_AR_MAPPING}
               coveredTop={screen.getHeaderHeight(orientation)}
+              eye={eye}
               onFault={setFault}
               onArObjectClick={GLOBAL.Type === ChunkType.MAP_AR_ANALYSIS ? storeSeen : undefined}
             />

@@ -1,5 +1,6 @@
 import { OAIDetectView, type SeenObject } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
+import { showDrawn } from '@/screens/ar/showDrawn'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { storeMedia } from '@/screens/media/storeMedia'
 import { store } from '@/store'
@@ -9,9 +10,9 @@ import { Toast } from '@/utils/toast'
 import { marksShown } from '../dressMap'
 import { ToolbarDispatcher } from '../toolbar/ToolbarDispatcher'
 
-/** Puts a recognised object that was tapped on the map, with its picture, and shows it there. */
-export async function storeSeen({ name, info }: SeenObject): Promise<void> {
-  const { Prompt } = words()
+/** Puts a recognised object that was tapped on the map where it stands, with its picture, and shows it there. */
+export async function storeSeen({ name, info, place, isUnplaced }: SeenObject): Promise<void> {
+  const { Application, Prompt } = words()
   const { setToolbarVisible, switchAr } = ToolbarDispatcher.getParams()
   await setToolbarVisible?.(false)
   GLOBAL.AIDETECTCHANGE?.setVisible(false)
@@ -25,5 +26,8 @@ export async function storeSeen({ name, info }: SeenObject): Promise<void> {
     return
   }
   const { datasourceAlias = '', datasetName = '' } = currentLayer
-  if (await storeMedia({ datasourceAlias, datasetName }, [info], undefined, name)) await switchAr?.(false)
+  const remark = place && isUnplaced ? Application.THING_HERE : ''
+  if (!(await storeMedia({ datasourceAlias, datasetName }, [info], place ?? 'map', name, remark))) return
+  await switchAr?.(false)
+  if (place) await showDrawn({ x: place[0], y: place[1] })
 }

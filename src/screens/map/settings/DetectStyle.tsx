@@ -1,11 +1,13 @@
 import { OAIDetectView } from '@/bridge/EngineBridge'
-import { getDetectStyleSettings } from '@/store/settingMenus'
+import { getDetectModeSettings, getDetectStyleSettings } from '@/store/settingMenus'
 import type { Setting } from './Setting'
 import { SettingList } from './SettingList'
 import { SettingsFrame, type SettingsParams } from './SettingsFrame'
 import { useSettings } from './useSettings'
 
-/** In the order of `getDetectStyleSettings`. */
+const rows = () => [...getDetectStyleSettings(), ...getDetectModeSettings()]
+
+/** In the order of the rows. */
 const settings: readonly Setting[] = [
   { read: () => OAIDetectView.isDrawTileEnable(), turn: (on) => OAIDetectView.setDrawTileEnable(on) },
   {
@@ -16,11 +18,17 @@ const settings: readonly Setting[] = [
     read: () => OAIDetectView.getIsCountTrackedMode(),
     turn: (on) => (on ? OAIDetectView.startCountTrackedObjs() : OAIDetectView.stopCountTrackedObjs()),
   },
+  {
+    read: () => OAIDetectView.isProjectionModeEnable(),
+    turn: (on) => OAIDetectView.setProjectionModeEnable(on),
+  },
+  { read: () => OAIDetectView.isPOIOverlapEnable(), turn: (on) => OAIDetectView.setPOIOverlapEnable(on) },
+  { read: () => OAIDetectView.isPolymerize(), turn: (on) => OAIDetectView.setIsPolymerize(on) },
 ]
 
-/** How the frames round found things look, and whether these are counted. */
+/** How things look that are found in the camera's picture, whether they are counted, and where they go on the map. */
 export const DetectStyle = ({ title }: SettingsParams) => (
   <SettingsFrame title={title}>
-    <SettingList list={useSettings(getDetectStyleSettings, settings)} settings={settings} />
+    <SettingList list={useSettings(rows, settings)} settings={settings} />
   </SettingsFrame>
 )

@@ -21,10 +21,8 @@ export function MapSetting() {
   const module = useCurrentMapModule()
   const isCowork = useCowork(({ coworkId }) => coworkId !== '')
   const isRealTime = useCowork((session) => session.isRealTime)
-  const entries = [
-    ...getThematicMapSettings(),
-    ...(module?.key === ChunkType.MAP_AR ? getMapARSettings() : []),
-  ]
+  const findsThings = module?.key === ChunkType.MAP_AR || module?.key === ChunkType.MAP_AR_ANALYSIS
+  const entries = [...getThematicMapSettings(), ...(findsThings ? getMapARSettings() : [])]
   return (
     <Container
       style={styles.page}

@@ -3,6 +3,7 @@ import { OAIDetectView } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { isMotionAllowed } from '@/platform/motion'
 import { platform } from '@/platform/platform'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -69,8 +70,9 @@ function aiData(): ToolbarItem[] {
 
 /** Each object in the camera's picture can be tapped, and is put on the map. */
 export async function collectTargets(): Promise<void> {
+  // Nothing may come before it in the tap: on iPhones it tells where things stand.
+  void isMotionAllowed().catch(() => false)
   await chooseTaggingTarget()
-  await OAIDetectView.setProjectionModeEnable!(true)
   await OAIDetectView.setIsPolymerize!(false)
   const { setToolbarVisible, switchAr } = ToolbarDispatcher.getParams()
   await setToolbarVisible?.(true, ConstToolType.AIDETECT, {
