@@ -114,6 +114,45 @@ test('whoever looks for their place on the map and turns back has the map as it 
   expect(await app.files.written(file)).toBe(before)
 })
 
+test('after a restart, a camera tile has its settings, and its map is where it was left', async ({
+  app,
+  map,
+  context,
+}) => {
+  await bringPlainPhone(context)
+  await context.grantPermissions(['geolocation', 'camera'])
+  await context.setGeolocation(place)
+  await app.open()
+  await agree(app)
+  await map.open('AR Analysis')
+  await app.press(app.control('Map').last())
+  await expect(map.scale).toBeVisible()
+  await app.tap('Setting')
+  await app.tap('Detect Style')
+  await app.tap('Projection Mode')
+  await expect(app.control('Projection Mode')).not.toBeChecked()
+  await app.settled()
+  await app.picture('style')
+  await map.backKey()
+  await map.return()
+  await app.tap('My position')
+  const world = await map.scale.textContent()
+  for (let n = 0; n < 4; n++) await app.tap('Zoom in')
+  await map.painted()
+  const scale = await map.scale.textContent()
+  expect(scale).not.toBe(world)
+  await app.picture('before')
+
+  await map.reopen('AR Analysis')
+  await app.press(app.control('Map').last())
+  await expect(map.scale).toHaveText(scale!)
+  await app.picture('after')
+  await app.tap('Setting')
+  await app.tap('Detect Style')
+  await expect(app.control('Overlap Mode')).toBeChecked()
+  await expect(app.control('Projection Mode')).not.toBeChecked()
+})
+
 test('without a camera its tiles are maps, and say why', async ({ app, map }) => {
   await app.open()
   await agree(app)

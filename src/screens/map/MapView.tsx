@@ -110,6 +110,7 @@ export function MapView() {
   const isCowork = useCowork(({ coworkId }) => coworkId !== '') && Boolean(GLOBAL.coworkMode)
   const [hasData, setData] = useState(false)
   const [isOpen, setOpen] = useState(false)
+  const [isFileless, setFileless] = useState(false)
   /** The floor of the building in view. */
   const [currentFloorID, changeFloorID] = useState('')
   /** The same, where ways can be added to it. */
@@ -156,6 +157,7 @@ export function MapView() {
       const isSaved = await openMapData(params.wsData, () => !isGone.current)
       if (isGone.current) return
       setData(true)
+      setFileless(!isSaved && !showMarker)
       await OMap.keepMapChanges(isExample ? '' : type)
       await screen.addGeometrySelectedListener()
       OMap.setGestureDetector(mapTaps(() => latest.current.showFullMap()))
@@ -246,7 +248,7 @@ export function MapView() {
         {isOpen && overMap.includes('traffic') && (
           <TrafficView ref={slot('TrafficView')} currentFloorID={floorForWays} />
         )}
-        {hasCameraPicture && <CameraMode {...camera} />}
+        {hasCameraPicture && <CameraMode {...camera} isFileless={isFileless} />}
         <SurfaceView ref={slot('MapSurfaceView')} orientation={device.orientation} />
         {!analysis && !camera.isOn && (
           <MapController

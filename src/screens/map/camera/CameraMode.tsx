@@ -18,6 +18,7 @@ import { barWidth } from '../MapToolbar'
 import { slot } from '../slot'
 import { storeSeen } from './storeSeen'
 import type { CameraModeState } from './useCameraMode'
+import { useLastPlace } from './useLastPlace'
 
 interface ArModeIconHandle {
   setVisible(visible: boolean): void
@@ -31,8 +32,14 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
+interface CameraModeProps extends CameraModeState {
+  /** The map is open, and has no file. */
+  isFileless: boolean
+}
+
 /** The camera's picture over the map, and the button that leads from one to the other. */
-export function CameraMode({ isOn, isLent, switchAr }: CameraModeState) {
+export function CameraMode({ isOn, isLent, switchAr, isFileless }: CameraModeProps) {
+  useLastPlace(isFileless)
   const [fault, setFault] = useState<SightFault>()
   const [eye, setEye] = useState<number>()
   const { orientation } = useDevice()
