@@ -1,4 +1,3 @@
-import { StyleSheet } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
 import { MapToolbar } from '@/screens/map/MapToolbar'
 import { useCurrentMapModule } from '@/screens/map/mapModule'
@@ -24,7 +23,7 @@ export function LayerAttribute() {
       layer={layer}
       sourceFor={(sort) => layerRows(path, sort)}
       frame={{
-        headerProps: { title, withoutBack: true, headerTitleViewStyle: styles.title },
+        headerProps: { title, withoutBack: true, headerTitleViewStyle: titleAtStart },
         bottomBar: <MapToolbar type={type} initIndex={2} />,
       }}
       relateAction={({ id }) =>
@@ -48,7 +47,5 @@ function layerRows(path: string, sort?: Sort): RowSource {
 const quoted = (name: string) =>
   /^[\p{L}_][\p{L}\p{N}_]*$/u.test(name) ? name : `"${name.replaceAll('"', '""')}"`
 
-const styles = StyleSheet.create({
-  // The buttons beside it take the rest.
-  title: { marginHorizontal: 16, paddingRight: 140, alignItems: 'flex-start' },
-})
+/** Not a style sheet: there it would stand back behind the header's own margins. */
+const titleAtStart = { marginLeft: 16, alignItems: 'flex-start' } as const
