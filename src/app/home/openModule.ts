@@ -1,3 +1,4 @@
+import { OCollector, OMap } from '@/bridge/EngineBridge'
 import { ChunkType } from '@/constants/ChunkType'
 import { setCurrentMapModule, setOldMapModule, store } from '@/store'
 import type { Chunk } from '../mapModules/Chunk'
@@ -8,6 +9,12 @@ import { staysInBrowser } from './staysInBrowser'
 /** Two taps, on whichever tiles, lie at least so many milliseconds apart. */
 const pause = 2000
 let lastTap = Number.NEGATIVE_INFINITY
+
+/** Whoever was cut off in the middle of an object wants to go on with it, not to look around. */
+async function isCutOff(): Promise<boolean> {
+  const left = await Promise.all([OCollector.getUnfinishedTracks(), OMap.getUnfinishedEdits()])
+  return left.flat().length > 0
+}
 
 /** Opens the module behind a tile. Without its sample data it opens all the same, and `offer` may follow. */
 export async function openModule(
@@ -31,7 +38,7 @@ export async function openModule(
   if (workspace && !(await isInAccount(workspace, currentUser.userName))) await importSample(workspace)
   await store.dispatch(setCurrentMapModule(place))
   await chunk.action(currentUser, latest)
-  if (workspace) return
+  if (workspace || (await isCutOff())) return
   const sample = await findOffer(modules[place]!, setting.language)
   if (sample) offer(sample)
 }
