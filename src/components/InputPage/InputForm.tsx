@@ -6,6 +6,7 @@ import { scaleSize } from '@/utils/screen'
 import { TextBtn } from '../Button/TextBtn'
 import { Container } from '../Container/Container'
 import { Input, type InputHandle } from '../Input/Input'
+import { numberKeyboard } from '../Input/numberKeyboard'
 import { isDark, look } from '../look'
 import { words } from '../words'
 import { checkValue, type ValueKind } from './checkValue'
@@ -89,7 +90,7 @@ export function InputForm(props: InputFormProps) {
           ref={field}
           value={String(value)}
           placeholder={placeholder}
-          keyboardType={type === 'number' ? 'numeric' : 'default'}
+          keyboardType={type === 'number' ? numberKeyboard : 'default'}
           showClear
           accessibilityLabel={headerTitle || placeholder}
           onChangeText={change}

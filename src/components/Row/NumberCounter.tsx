@@ -10,6 +10,7 @@ import {
 } from 'react-native'
 import { color, size } from '@/styles'
 import { isNumberText } from '../Input/isNumberText'
+import { numberKeyboard } from '../Input/numberKeyboard'
 import { look } from '../look'
 import { StepButton } from './StepButton'
 import { type StepperProps, useStepper } from './useStepper'
@@ -52,7 +53,7 @@ export function NumberCounter({ type = 'default', unit = '', getValue, ...props 
         <TextInput
           value={text}
           editable={!props.disable}
-          keyboardType="decimal-pad"
+          keyboardType={numberKeyboard}
           aria-label={props['aria-label'] ?? unit}
           onChangeText={typeNumber}
           onBlur={() => setTyped('')}

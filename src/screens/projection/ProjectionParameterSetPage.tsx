@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import type { DatumTransformParams } from '@/bridge/EngineBridge'
 import { Input, Row } from '@/components'
+import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { usePageParams } from '@/utils/navigation/page'
@@ -47,7 +48,7 @@ export function ProjectionParameterSetPage() {
         <View style={styles.field}>
           <Input
             value={texts[name]}
-            keyboardType="numeric"
+            keyboardType={numberKeyboard}
             isKeyboardAvoiding
             accessibilityLabel={`${section} ${title}`.trim()}
             onChangeText={(text) => setTexts((now) => ({ ...now, [name]: text }))}

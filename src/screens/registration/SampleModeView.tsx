@@ -1,6 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { StyleSheet, Text, TextInput, View } from 'react-native'
 import { CheckBox, PopView, type PopViewHandle, RadioGroup, TextBtn } from '@/components'
+import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { size } from '@/styles'
@@ -71,7 +72,7 @@ export function SampleModeView({ ref, getData }: SampleModeViewProps) {
         <Text style={text}>{`${Analyst_Labels.REGISTRATION_SAMPLE_PIXEL}:`}</Text>
         <TextInput
           value={String(data.cellSize)}
-          keyboardType="numeric"
+          keyboardType={numberKeyboard}
           aria-label={Analyst_Labels.REGISTRATION_SAMPLE_PIXEL}
           onChangeText={(typed) => change({ cellSize: typedCellSize(typed) })}
           style={styles.input}

@@ -3,6 +3,7 @@ import { Image, Pressable, StyleSheet, TextInput, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { NumberCounter } from '@/components'
 import { isTyped } from '@/components/Input/isNumberText'
+import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { look } from '@/components/look'
 import type { NumberCounterProps } from '@/components/Row/NumberCounter'
 import { SettingRow } from '@/components/Row/SettingRow'
@@ -86,7 +87,7 @@ function NumberField({ title, value, range, onChange }: NumberFieldProps) {
     <TextInput
       value={value}
       aria-label={title}
-      keyboardType="numeric"
+      keyboardType={numberKeyboard}
       returnKeyType="done"
       selectTextOnFocus
       onChangeText={(text) => isTyped(text, 'numeric') && onChange?.(text)}

@@ -1,5 +1,6 @@
 import { FieldType } from '@/bridge/EngineBridge'
 import { isNumberText } from '@/components/Input/isNumberText'
+import { numberKeyboard } from '@/components/Input/numberKeyboard'
 
 export type CellContent = string | number | boolean | null | undefined
 
@@ -42,7 +43,7 @@ function truth(value: CellContent, byDefault: CellContent): string | boolean {
 export const AttributeValueUtils = {
   isNumber: (type?: number) => type !== undefined && (type in wholeNumbers || type in greatestDecimals),
 
-  getKeyboardType: (type?: number) => (AttributeValueUtils.isNumber(type) ? 'decimal-pad' : 'default'),
+  getKeyboardType: (type?: number) => (AttributeValueUtils.isNumber(type) ? numberKeyboard : 'default'),
 
   /** What a field of that type keeps of a typed value. The default stands in for a value that says nothing. */
   getValueWithDefault(

@@ -1,5 +1,6 @@
 import { type FocusEvent, useRef, useState } from 'react'
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
+import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { useInSight } from '@/components/useInSight'
@@ -56,7 +57,7 @@ export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: E
               value={typed[place]}
               onChangeText={(text) => setTyped(typed.with(place, text))}
               autoFocus={place === 0}
-              keyboardType="numeric"
+              keyboardType={numberKeyboard}
               returnKeyType="done"
               blurOnSubmit={isLast}
               onSubmitEditing={() => !isLast && next.current?.focus()}

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { PanResponder, StyleSheet, Text, TextInput, View } from 'react-native'
 import { isTyped } from '@/components/Input/isNumberText'
+import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { look } from '@/components/look'
 import { keepFromFlinging } from '@/components/OverMap/keepFromFlinging'
 import { useOwnKeyboard } from '@/components/useOwnKeyboard'
@@ -196,7 +197,7 @@ function NumberField({ title, value, onEnter }: NumberFieldProps) {
     <TextInput
       aria-label={title}
       value={typed ?? readable(value)}
-      keyboardType="numeric"
+      keyboardType={numberKeyboard}
       returnKeyType="done"
       selectTextOnFocus
       onChangeText={(text) => isTyped(text, 'numeric') && setTyped(text)}

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Container, Input, TextBtn } from '@/components'
+import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/components/words'
 import { useOnce } from '@/screens/projection/useOnce'
@@ -54,7 +55,7 @@ export function AnimationNodeEditRotateView() {
           right={
             <Input
               value={String(angle[part])}
-              keyboardType="numeric"
+              keyboardType={numberKeyboard}
               accessibilityLabel={part.toUpperCase()}
               onChangeText={(text) => setAngle((last) => ({ ...last, [part]: text }))}
               style={{ width: 160 }}

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, TextInput } from 'react-native'
+import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { look } from '@/components/look'
 import { color, size } from '@/styles'
 
@@ -20,7 +21,7 @@ export function TypedField({ value, onEnter, ...props }: Props) {
     <TextInput
       {...props}
       value={typed ?? value}
-      keyboardType="numeric"
+      keyboardType={numberKeyboard}
       returnKeyType="done"
       selectTextOnFocus
       onChangeText={setTyped}
