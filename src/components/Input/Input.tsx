@@ -65,6 +65,8 @@ export function Input(props: InputProps) {
   const reported = useRef(shown)
   const last = useRef({ value, defaultValue })
   useInSight(field, isKeyboardAvoiding)
+  // No word of a language: phones would begin it with a capital, or put another one in its place.
+  const isAccount = props.textContentType === 'username'
 
   // The record of properties is a new one only when the parent draws.
   useEffect(() => {
@@ -109,6 +111,8 @@ export function Input(props: InputProps) {
         keyboardAppearance={keyboardAppearance}
         secureTextEntry={props.secureTextEntry}
         textContentType={props.textContentType}
+        autoCapitalize={isAccount ? 'none' : 'sentences'}
+        autoCorrect={!isAccount}
         editable={props.editable}
         aria-label={props.accessibilityLabel ?? props.placeholder}
         onChangeText={change}

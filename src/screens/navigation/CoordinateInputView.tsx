@@ -59,7 +59,7 @@ export function CoordinateInputView({ ref, isEdit }: { ref?: Ref<CoordinateInput
         editable={isEdit}
         inputMode="text"
         onChangeText={(text) => change(clearNoNum(text))}
-        style={[styles.field, { fontSize: size.fontSize.fontSizeMd }]}
+        style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }]}
       />
     </View>
   )
