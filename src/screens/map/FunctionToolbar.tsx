@@ -153,7 +153,7 @@ const styles = StyleSheet.create({
   high: { width: buttonWidth, maxHeight: most * buttonHeight },
   wide: { maxWidth: most * buttonWidth },
   arrow: { width: 24, height: 24 },
-  button: { width: buttonWidth, height: buttonHeight, paddingHorizontal: 4 },
+  button: { width: buttonWidth, height: buttonHeight, paddingHorizontal: 2 },
   icon: { width: 30, height: 30 },
   title: { lineHeight: 16 },
 })
