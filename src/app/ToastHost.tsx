@@ -1,6 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { createPortal } from 'react-dom'
 import { Animated, StyleSheet, Text, View } from 'react-native'
+import { covered } from '@/components/covered'
 import { size, zIndexLevel } from '@/styles'
 import { type Message, shown } from '@/utils/toast'
 
@@ -58,7 +59,7 @@ function Bubble({ message }: { message: Message }) {
 }
 
 const styles = StyleSheet.create({
-  host: { position: 'fixed', inset: 0, zIndex: zIndexLevel.SYSTEM, pointerEvents: 'none' },
+  host: { position: 'fixed', ...covered, zIndex: zIndexLevel.SYSTEM, pointerEvents: 'none' },
   place: {
     position: 'absolute',
     left: 16,

@@ -7,6 +7,7 @@ import { App } from './App'
 import { EndPage } from './EndPage'
 import { onExit } from './exitApplication'
 import { Restoring } from './Restoring'
+import { followKeyboard } from './startUp/followKeyboard'
 
 const gaveWay = 'gave way'
 
@@ -21,6 +22,7 @@ export function hasGivenWay(): boolean {
 export function startApplication(root: Root, device: DeviceClaim): void {
   startFiles()
   setTileSettings(mapTiles)
+  followKeyboard()
   const stopKeeping = persistor.keepChanges()
   device.onLost(async () => {
     await stopKeeping()

@@ -129,7 +129,7 @@ function Box({ confirm, cancel, isRunning, ...props }: BoxProps) {
   const buttonTitle = size.fontSize.fontSizeXl
 
   return (
-    <View style={[styles.dim, props.backgroundStyle]}>
+    <View style={[styles.dim, props.type === 'modal' && styles.overScreen, props.backgroundStyle]}>
       {props.header}
       {props.type === 'modal' && props.opacity !== undefined && (
         <View style={[styles.backing, { width, opacity: props.opacity }, props.opacityStyle]} />
@@ -196,6 +196,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(0, 0, 0, 0.3)',
   },
+  // The box stays above the keyboard.
+  overScreen: { paddingBottom: 'calc(12px + var(--covered-bottom, 0px))' as unknown as number },
   backing: { position: 'absolute', top: 0, bottom: 0 },
   box: {
     maxWidth: '100%',

@@ -1,8 +1,9 @@
 import { createRoot } from 'react-dom/client'
-import { Modal } from 'react-native'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { wantsCalm } from '../glide'
+import { look } from '../look'
 import { useBackKey } from '../useBackKey'
+import { WholeScreen } from '../WholeScreen'
 import { AlbumListView, type AlbumOptions } from './AlbumListView'
 
 const limitText = (maxSize: number) =>
@@ -41,8 +42,13 @@ export const ImagePicker = { getAlbum }
 function PhotoModalPage({ close, ...options }: AlbumOptions & { close: () => void }) {
   useBackKey(true, close)
   return (
-    <Modal visible animationType={wantsCalm() ? 'none' : 'slide'} onRequestClose={close}>
+    <WholeScreen
+      visible
+      ground={look.surface}
+      animationType={wantsCalm() ? 'none' : 'slide'}
+      onRequestClose={close}
+    >
       <AlbumListView maxSizeChooseAlert={limitText} {...options} />
-    </Modal>
+    </WholeScreen>
   )
 }

@@ -1,7 +1,8 @@
 import { type Ref, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
-import { Modal, ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { getMediaTypeByPath } from '../checkType'
 import { useBackKey } from '../useBackKey'
+import { WholeScreen } from '../WholeScreen'
 import { MediaImageView } from './MediaImageView'
 import { MediaVideoView, type MediaVideoViewHandle } from './MediaVideoView'
 import { TYPE } from './MediaViewer'
@@ -45,9 +46,9 @@ export function MediaPager(props: MediaPagerProps) {
   const pages = <Pages data={data} first={index} withBackBtn={withBackBtn} hide={hide} />
   if (!isModal) return pages
   return (
-    <Modal transparent visible onRequestClose={() => backHide && hide()}>
+    <WholeScreen visible ground="#000000" onRequestClose={() => backHide && hide()}>
       {pages}
-    </Modal>
+    </WholeScreen>
   )
 }
 

@@ -1,7 +1,8 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
-import { Modal, type StyleProp, type ViewStyle } from 'react-native'
+import type { StyleProp, ViewStyle } from 'react-native'
 import { getMediaTypeByPath } from '../checkType'
 import { useBackKey } from '../useBackKey'
+import { WholeScreen } from '../WholeScreen'
 import { MediaImageView } from './MediaImageView'
 import { MediaVideoView } from './MediaVideoView'
 
@@ -53,8 +54,8 @@ export function MediaViewer({
     )
   if (!isModal) return page
   return (
-    <Modal transparent visible>
+    <WholeScreen visible ground="#000000">
       {page}
-    </Modal>
+    </WholeScreen>
   )
 }

@@ -5,6 +5,7 @@ import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize } from '@/utils/screen'
 import { arrowKeys } from '../arrowKeys'
+import { covered } from '../covered'
 import { wantsCalm } from '../glide'
 import { look } from '../look'
 import { useBackKey } from '../useBackKey'
@@ -135,7 +136,14 @@ const styles = StyleSheet.create({
   rest: { flex: 1 },
   dim: { backgroundColor: color.modalBgColor ?? 'rgba(0, 0, 0, 0.5)' },
   box: { position: 'absolute', pointerEvents: 'box-none' },
-  atBottom: { left: 0, right: 0, bottom: 0, maxHeight: '100%' },
+  atBottom: {
+    left: 0,
+    right: 0,
+    bottom: 0,
+    maxHeight: '100%',
+    paddingBottom: covered.bottom,
+    backgroundColor: look.surface,
+  },
   list: { flexGrow: 0, backgroundColor: look.surface },
   floating: { borderRadius: 8, boxShadow: '0 4px 20px rgba(0, 0, 0, 0.35)' },
   title: { paddingVertical: 8, paddingHorizontal: 16, alignItems: 'center', justifyContent: 'center' },

@@ -1,6 +1,7 @@
 import { type ReactNode, type Ref, useImperativeHandle } from 'react'
 import { Modal, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { color } from '@/styles'
+import { covered } from '../covered'
 import { wantsCalm } from '../glide'
 import { look } from '../look'
 import { useBackKey } from '../useBackKey'
@@ -48,6 +49,7 @@ const styles = StyleSheet.create({
     right: 0,
     bottom: 0,
     maxHeight: '100%',
+    paddingBottom: covered.bottom,
     backgroundColor: look.surface,
   },
 })

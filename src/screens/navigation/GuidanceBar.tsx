@@ -94,8 +94,6 @@ const styles = StyleSheet.create({
     position: 'absolute',
     inset: 0,
     padding: 8,
-    paddingTop: 'calc(8px + env(safe-area-inset-top))' as unknown as number,
-    paddingBottom: 'calc(8px + env(safe-area-inset-bottom))' as unknown as number,
     justifyContent: 'space-between',
     pointerEvents: 'box-none',
   },

@@ -76,7 +76,6 @@ const styles = StyleSheet.create({
     left: 0,
     flexDirection: 'row',
     alignItems: 'center',
-    paddingTop: 'env(safe-area-inset-top)' as unknown as number,
     backgroundColor: look.surface,
     boxShadow: '0 1px 8px rgba(0, 0, 0, 0.35)',
   },

@@ -143,7 +143,6 @@ const styles = StyleSheet.create({
     maxHeight: '45%',
     borderTopLeftRadius: 14,
     borderTopRightRadius: 14,
-    paddingBottom: 'env(safe-area-inset-bottom)' as unknown as number,
   },
   folded: { minHeight: 56, alignItems: 'center', justifyContent: 'center' },
   more: { color: look.ink },

@@ -1,9 +1,10 @@
 import { useState } from 'react'
-import { Image, Modal, Pressable, StyleSheet, Text, View } from 'react-native'
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { ImageViewer } from '@/components'
 import { wantsCalm } from '@/components/glide'
 import { useBackKey } from '@/components/useBackKey'
+import { WholeScreen } from '@/components/WholeScreen'
 import { words } from '@/components/words'
 import type { HistoryEntry } from '@/conversation'
 import { size } from '@/styles'
@@ -25,7 +26,12 @@ export function ChatImageViewer({ message, load, close }: ChatImageViewerProps) 
   const isLoading = !filePath && progress > 0
   const title = `${words().Friends.LOAD_ORIGIN_PIC}(${sizeText(fileSize)})`
   return (
-    <Modal transparent visible animationType={wantsCalm() ? 'none' : 'fade'} onRequestClose={close}>
+    <WholeScreen
+      visible
+      ground="#000000"
+      animationType={wantsCalm() ? 'none' : 'fade'}
+      onRequestClose={close}
+    >
       <ImageViewer
         key={filePath}
         uri={filePath || `data:image/png;base64,${imgdata}`}
@@ -57,7 +63,7 @@ export function ChatImageViewer({ message, load, close }: ChatImageViewerProps) 
           )}
         </View>
       )}
-    </Modal>
+    </WholeScreen>
   )
 }
 

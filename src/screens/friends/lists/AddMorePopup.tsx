@@ -1,6 +1,7 @@
 import { Image, Modal, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { arrowKeys } from '@/components/arrowKeys'
+import { covered } from '@/components/covered'
 import { wantsCalm } from '@/components/glide'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
@@ -47,6 +48,8 @@ const styles = StyleSheet.create({
     position: 'absolute',
     top: 56,
     right: 12,
+    marginTop: covered.top,
+    marginRight: covered.right,
     maxWidth: 340,
     borderRadius: 10,
     overflow: 'hidden',

@@ -34,7 +34,7 @@ export function WorkStrip({ bar }: { bar: ToolCode }) {
 const styles = StyleSheet.create({
   strip: {
     position: 'absolute',
-    top: 'calc(8px + env(safe-area-inset-top))' as unknown as number,
+    top: 8,
     left: 8,
     right: 8,
     alignItems: 'center',

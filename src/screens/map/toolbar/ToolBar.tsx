@@ -20,7 +20,6 @@ import { ToolbarDispatcher } from './ToolbarDispatcher'
 import { ToolbarMenuDialog } from './ToolbarMenuDialog'
 import { TouchProgress } from './TouchProgress'
 import { uncoverEdited } from './uncoverEdited'
-import { useKeyboardHeight } from './useKeyboardHeight'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
@@ -37,7 +36,6 @@ export function ToolBar({ screen }: { screen: Partial<MapScreen> }) {
   const state = useSyncExternalStore(shell.subscribe, () => shell.state)
   const device = useDevice()
   const across = isAcross(device)
-  const keyboard = useKeyboardHeight()
   const [isVisible, setVisible] = useState(true)
   const shown = useLastShown(state)
 
@@ -85,7 +83,7 @@ export function ToolBar({ screen }: { screen: Partial<MapScreen> }) {
           inert={!state.isShow}
           style={[
             styles.panel,
-            across ? styles.atRight : [styles.atBottom, { bottom: keyboard }],
+            across ? styles.atRight : styles.atBottom,
             glide('transform'),
             state.isShow ? styles.here : away,
           ]}
@@ -136,10 +134,10 @@ const styles = StyleSheet.create({
   atBottom: {
     left: 0,
     right: 0,
+    bottom: 0,
     maxHeight: '85%',
     borderTopLeftRadius: 14,
     borderTopRightRadius: 14,
-    paddingBottom: 'env(safe-area-inset-bottom)' as unknown as number,
   },
   atRight: {
     top: 0,
@@ -147,6 +145,5 @@ const styles = StyleSheet.create({
     right: 0,
     maxWidth: '85%',
     flexDirection: 'row',
-    paddingRight: 'env(safe-area-inset-right)' as unknown as number,
   },
 })
