@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './fixtures/app'
 import { colorsAt } from './fixtures/colorsAt'
 import { agree, back, choose } from './fixtures/home'
@@ -130,6 +130,37 @@ test.describe('beside another application', () => {
     await expect(tabs).toHaveCSS('flex-direction', 'row')
     expect(await margins(507)).toBeGreaterThan(10)
   })
+})
+
+/** Lays a keyboard over the page, as Apple's browser does; the others make the page lower. */
+const layKeyboard = (page: Page, height: number) =>
+  page.evaluate((covered) => {
+    Object.defineProperty(visualViewport, 'height', { value: innerHeight - covered, configurable: true })
+    visualViewport!.dispatchEvent(new Event('resize'))
+  }, height)
+
+test('pages end above the bar of the device, and above a keyboard that lies over them', async ({ app }) => {
+  await app.open()
+  const device = await app.context.newCDPSession(app.page)
+  await device.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 34 } })
+  await agree(app)
+  const endOf = async (control: Locator) => {
+    await app.settled()
+    const { y, height } = (await control.boundingBox())!
+    return y + height
+  }
+  expect(await endOf(app.control('Profile'))).toBe(844 - 34)
+
+  await app.tap('My Account')
+  expect(await endOf(app.control('Log in'))).toBe(844 - 34)
+  await app.tap('Log in')
+  const server = app.field()
+  await server.tap()
+  await layKeyboard(app.page, 650)
+  expect(await endOf(server)).toBeLessThanOrEqual(844 - 650)
+  await app.picture('keyboard')
+  await server.blur()
+  await expect(app.page.locator('#root')).toHaveCSS('height', `${844 - 34}px`)
 })
 
 /**
