@@ -13,11 +13,12 @@ import {
 } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { size, zIndexLevel } from '@/styles'
-import { scaleSize, screen, setSpText } from '@/utils/screen'
+import { scaleSize, setSpText } from '@/utils/screen'
 import { glide } from '../glide'
 import { isDark, look } from '../look'
 import { isAcross, useDevice } from '../useDevice'
 import { words } from '../words'
+import { headerHeight } from './headerHeight'
 import { type PageNavigation, usePageNavigation } from './PageNavigation'
 
 export interface HeaderHandle {
@@ -64,7 +65,7 @@ export function Header(props: HeaderProps) {
   const [rightWidth, setRightWidth] = useState(0)
   useImperativeHandle(ref, () => ({ setVisible }), [])
 
-  const height = screen.getHeaderHeight(orientation)
+  const height = headerHeight(orientation)
   return (
     <View
       role="banner"
@@ -78,7 +79,6 @@ export function Header(props: HeaderProps) {
         {
           height,
           opacity,
-          paddingTop: screen.getIphonePaddingTop(orientation),
           marginTop: visible ? 0 : -height,
         },
         props.headerStyle,

@@ -2,7 +2,7 @@ import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'reac
 import { Image, Pressable, StyleSheet, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { lastName } from '@/platform/files/path'
-import { scaleSize, screen } from '@/utils/screen'
+import { scaleSize } from '@/utils/screen'
 import { Progress, type ProgressHandle } from '../Progress/Progress'
 import { useFileAddress } from '../useFileAddress'
 import { words } from '../words'
@@ -129,7 +129,7 @@ export function MediaVideoView({ ref, uri, withBackBtn = false, backAction }: Me
           role="button"
           aria-label={words().Find.BACK}
           onPress={() => backAction?.()}
-          style={[styles.back, { top: scaleSize(20) + 4 + screen.getIphonePaddingTop() }]}
+          style={[styles.back, { top: scaleSize(20) + 4 }]}
         >
           <Image source={getThemeAssets().ar.icon_ar_back_white} style={styles.backIcon} />
         </Pressable>

@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { zIndexLevel } from '@/styles'
-import { scaleSize, screen } from '@/utils/screen'
+import { scaleSize } from '@/utils/screen'
 import { Bubble, type BubbleRecord } from './Bubble'
 
 export interface BubblePlace {
@@ -26,7 +26,7 @@ export interface BubblePaneProps {
   maxSize?: number
 }
 
-const usualPlace = (): BubblePlace => ({ left: 20, top: scaleSize(108 + screen.getIphonePaddingTop()) })
+const usualPlace = (): BubblePlace => ({ left: 20, top: scaleSize(108) })
 
 /** Messages over the map that stay until they are tapped away. */
 export function BubblePane({ ref, maxSize = 3 }: BubblePaneProps) {

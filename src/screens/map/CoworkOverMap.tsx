@@ -2,13 +2,13 @@ import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'reac
 import { Pressable, StyleSheet, Text } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
 import { PopMenu, type PopMenuHandle } from '@/components'
+import { headerHeight } from '@/components/Container/headerHeight'
 import { glide } from '@/components/glide'
 import { useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { CoworkSession } from '@/conversation'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { screen } from '@/utils/screen'
 
 export interface NewMessageIconHandle {
   setVisible(visible: boolean): void
@@ -59,7 +59,7 @@ export function CoworkOverMap({ ref, isBesideButton }: CoworkOverMapProps) {
           styles.badge,
           glide('transform'),
           {
-            top: screen.getHeaderHeight(orientation) + 12,
+            top: headerHeight(orientation) + 12,
             left: isBesideButton ? 72 : 12,
             transform: visible ? [] : [{ translateX: -500 }],
           },

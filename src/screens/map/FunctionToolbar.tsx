@@ -2,13 +2,13 @@ import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
 import { Image, type ImageSourcePropType, ScrollView, StyleSheet, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { MTBtn } from '@/components'
+import { headerHeight } from '@/components/Container/headerHeight'
 import { glide } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { inTurn } from '@/platform/inTurn'
 import { setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
 import { size } from '@/styles'
-import { screen } from '@/utils/screen'
 import { float } from './float'
 import { barWidth } from './MapToolbar'
 import { type MapFunction, useMapModule } from './mapModule'
@@ -82,7 +82,7 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
         styles.place,
         across
           ? [styles.atBottom, { left, right: barWidth() }]
-          : { right: 12, top: screen.getHeaderHeight(device.orientation) + 16 },
+          : { right: 12, top: headerHeight(device.orientation) + 16 },
         !immediately && glide('transform'),
         { transform: visible ? [] : [away] },
       ]}

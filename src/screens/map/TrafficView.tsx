@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
+import { headerHeight } from '@/components/Container/headerHeight'
 import { glide } from '@/components/glide'
 import { useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
@@ -11,7 +12,6 @@ import { mapServers } from '@/constants/mapServers'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { getLayers, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { screen } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
 import { float } from './float'
 
@@ -51,7 +51,7 @@ export function TrafficView({ ref, currentFloorID }: TrafficViewProps) {
         styles.place,
         !immediately && glide('transform'),
         {
-          top: screen.getHeaderHeight(orientation) + 16,
+          top: headerHeight(orientation) + 16,
           transform: visible ? [] : [{ translateX: -200 }],
         },
       ]}

@@ -1,5 +1,5 @@
+import { headerHeight } from '@/components/Container/headerHeight'
 import { isAcross, type useDevice } from '@/components/useDevice'
-import { screen } from '@/utils/screen'
 import { functionsWidth } from './FunctionToolbar'
 import { barWidth } from './MapToolbar'
 import { toolbarHeight } from './useToolbarHeight'
@@ -16,7 +16,7 @@ export function toolSides(device: ReturnType<typeof useDevice>) {
 /** How much of the map lies under its header, its bars and an open tool. */
 export function coveredSides(device: ReturnType<typeof useDevice>) {
   const tool = toolbarHeight()
-  const top = screen.getHeaderHeight(device.orientation)
+  const top = headerHeight(device.orientation)
   // A tool takes the place of the functions.
   const functions = tool ? 0 : functionsWidth
   return isAcross(device)

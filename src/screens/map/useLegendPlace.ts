@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
+import { headerHeight } from '@/components/Container/headerHeight'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { screen } from '@/utils/screen'
 import { barWidth } from './MapToolbar'
 import { edgeSize } from './toolbar/ToolbarBottomButtons'
 
@@ -36,7 +36,7 @@ export function useLegendPlace(
   const toolbar = useSyncExternalStore(subscribe, toolbarState)
   const isChanging = toolbar?.isShow && String(toolbar.type).includes('LEGEND')
   const covered = isChanging ? toolbar.boxHeight + edgeSize() + gap : 0
-  const header = screen.getHeaderHeight(device.orientation) + gap
+  const header = headerHeight(device.orientation) + gap
   const top = isChanging && toolbar.isTouchProgress ? Math.max(header, slider) : header
   const bottom = across ? scaleBar : covered || tabs + scaleBar
   const right = across ? covered || barWidth() + gap : gap

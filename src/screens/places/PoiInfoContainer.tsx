@@ -1,6 +1,7 @@
 import { type Ref, useImperativeHandle, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { TextBtn, TouchableItem } from '@/components'
+import { headerHeight } from '@/components/Container/headerHeight'
 import { glide } from '@/components/glide'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
@@ -10,7 +11,6 @@ import { words } from '@/components/words'
 import { ChunkType } from '@/constants/ChunkType'
 import { size, zIndexLevel } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { screen } from '@/utils/screen'
 import type { MapScreen } from '../map/MapScreen'
 import { CategoryTiles } from './CategoryTiles'
 import { PlacePanel, type PlacePanelState } from './PlacePanel'
@@ -45,7 +45,7 @@ export function PoiInfoContainer({ ref, mapScreen }: PoiInfoContainerProps) {
   const device = useDevice()
   const across = isAcross(device)
   const width = across ? '45%' : '100%'
-  const top = screen.getHeaderHeight(device.orientation)
+  const top = headerHeight(device.orientation)
   return (
     <View style={styles.screen}>
       {state.isShown && <PoiTopSearchBar panel={panel} width={width} />}

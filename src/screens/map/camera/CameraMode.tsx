@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { OAIDetectView, OVAIDetectView, type SightFault } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
+import { headerHeight } from '@/components/Container/headerHeight'
 import { glide } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { ChunkType } from '@/constants/ChunkType'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { screen } from '@/utils/screen'
 import { phoneHeight } from '../../ar/phoneHeight'
 import { CameraNotice } from '../../media/CameraNotice'
 import { MapSelectPoint } from '../../navigation/MapSelectPoint'
@@ -54,7 +54,7 @@ export function CameraMode({ isOn, isLent, switchAr, isFileless }: CameraModePro
             <OVAIDetectView
               language={GLOBAL.language}
               isDetect={GLOBAL.Type !== ChunkType.MAP_AR_MAPPING}
-              coveredTop={screen.getHeaderHeight(orientation)}
+              coveredTop={headerHeight(orientation)}
               eye={eye}
               onFault={setFault}
               onArObjectClick={GLOBAL.Type === ChunkType.MAP_AR_ANALYSIS ? storeSeen : undefined}
