@@ -8,6 +8,7 @@ import { mediaFolder } from '@/components/ImagePicker/albums'
 import { shownDuration } from '@/components/ImagePicker/selection'
 import { MediaImageView } from '@/components/Media/MediaImageView'
 import { MediaVideoView } from '@/components/Media/MediaVideoView'
+import { useBlackEdges } from '@/components/useBlackEdges'
 import { words } from '@/components/words'
 import { photoLines, setLines, takePicture, withSound } from '@/platform/camera'
 import { files } from '@/platform/files/files'
@@ -61,6 +62,7 @@ export function Camera() {
   const [rest, setRest] = useState(longestFilm)
   const [isStoring, setStoring] = useState(false)
   const isTaken = useRef(false)
+  useBlackEdges()
   const { preview, stream, fault, open } = useCamera()
   const recording = useRef<Recording>(undefined)
   const place = useRef<ReturnType<typeof placeNow>>(undefined)

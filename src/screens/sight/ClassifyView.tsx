@@ -6,6 +6,7 @@ import { Container, type ContainerHandle, getAlbum, MTBtn } from '@/components'
 import { mediaFolder } from '@/components/ImagePicker/albums'
 import { look } from '@/components/look'
 import { MediaImageView } from '@/components/Media/MediaImageView'
+import { useBlackEdges } from '@/components/useBlackEdges'
 import { words } from '@/components/words'
 import { takePicture } from '@/platform/camera'
 import { files } from '@/platform/files/files'
@@ -44,6 +45,7 @@ export function ClassifyView() {
   const target = useRef({ datasourceAlias, datasetName })
 
   useUpright()
+  useBlackEdges()
   useEffect(() => {
     const { datasourceAlias, datasetName } = target.current
     void OAIClassifyView.initAIClassify(datasourceAlias, datasetName, GLOBAL.language ?? 'EN')

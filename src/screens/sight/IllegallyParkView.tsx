@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import { OIllegallyParkView, OVIllegallyParkView, type SightFault } from '@/bridge/EngineBridge'
 import { Container } from '@/components'
+import { useBlackEdges } from '@/components/useBlackEdges'
 import { words } from '@/components/words'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageParams } from '@/utils/navigation/page'
@@ -16,6 +17,7 @@ export function IllegallyParkView() {
   const target = useRef({ datasourceAlias, datasetName })
 
   useUpright()
+  useBlackEdges()
   useEffect(() => {
     const captures = OIllegallyParkView.setIllegallyParkListener({
       callback: (path) => void storeMedia(target.current, [path]),
