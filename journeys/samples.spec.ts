@@ -142,6 +142,11 @@ test('a survey begins with a template that came along, and collects its kinds', 
   await app.restart()
   await app.tap('Surveying')
   await expect(app.page.getByText('2 km')).toBeVisible()
+  // Its kinds can be looked through and chosen again.
+  await app.tap('Template')
+  await app.press(app.page.getByText('Tree survey', { exact: true }))
+  await app.tap('Complete')
+  await expect(app.control('Hedges')).toBeVisible()
 })
 
 test('without a network a module says so and opens', async ({ app }) => {

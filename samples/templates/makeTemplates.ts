@@ -107,7 +107,10 @@ function kindsOf(name: string, kinds: readonly Kind[]): XmlElement {
     ),
   )
   // What is collected with is the list of the first group.
-  const group = element('feature', { code: '0100', name, type: 'Unknown' }, features)
+  const group = element('feature', { code: '0100', name, type: 'Unknown' }, [
+    element('fields', {}),
+    ...features,
+  ])
   const template = element('template', { name }, [group])
   return element('featureSymbol', { xmlns: 'urn:quorvi:collection-template' }, [template])
 }

@@ -85,7 +85,6 @@ const fieldOf = (field: FieldRecord) => ({
 })
 
 function nodeOf({ $, fields, feature = [] }: TemplateFeatureNode): TemplateNode {
-  if (!fields) throw new Error('A kind has no fields')
   const { code = '', name = '', type = '', datasourceAlias = '', datasetName = '' } = $ ?? {}
   return {
     code,
@@ -93,8 +92,8 @@ function nodeOf({ $, fields, feature = [] }: TemplateFeatureNode): TemplateNode 
     type,
     datasourceAlias,
     datasetName,
-    // An element without anything in it is read as a text.
-    fields: (fields[0]?.field ?? []).map((field) => ({ name: '', ...field.$ })),
+    // A group may have no list of fields. An element without anything in it is read as a text.
+    fields: (fields?.[0]?.field ?? []).map((field) => ({ name: '', ...field.$ })),
     ...(feature.length > 0 && { childGroups: feature.map(nodeOf) }),
   }
 }

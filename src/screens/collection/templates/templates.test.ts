@@ -51,10 +51,20 @@ test('a template comes back from its file as it was written', async () => {
   expect(await XMLUtil.writeXML(path, read)).toEqual({ ...written })
 
   const callback = vi.fn()
-  files.set('/broken.xml', '<featureSymbol><template name="x"><feature code="1"/></template></featureSymbol>')
+  files.set('/broken.xml', '<featureSymbol><template name="x"><feature code="1"/></template>')
   expect(await XMLUtil.readXML('/broken.xml', callback)).toBe(true)
   expect(await XMLUtil.readXML('/missing.xml', callback)).toBe(false)
   expect(callback).not.toHaveBeenCalled()
+})
+
+test('a group without a list of fields is none the worse for it', async () => {
+  const group =
+    '<feature code="0100"><feature code="0101"><fields><field name="NO"/></fields></feature></feature>'
+  const text = `<featureSymbol><template name="Trees">${group}</template></featureSymbol>`
+  vi.spyOn(FileTools, 'readFile').mockResolvedValue(text)
+  let read: TemplateNode[] = []
+  await XMLUtil.readXML('/Trees.xml', (nodes) => (read = nodes))
+  expect(read).toMatchObject([{ code: '0100', fields: [], childGroups: [{ fields: [{ name: 'NO' }] }] }])
 })
 
 test('nodes get codes that no other has, and the one that was meant goes', () => {
