@@ -55,12 +55,15 @@ test('a new survey: points by finger and by position are there after the applica
   await app.tap('Collect Points by GPS')
   await app.tap('Add Points')
   await underWay(app, 1)
+  await walkTo(app, [116.351, 39.9], () => app.tap('Add Points'))
   await app.tap('Submit')
-  await underWay(app, 0)
+  await expect(app.page.getByText('Stored: 4')).toBeVisible()
   await closeTool(app)
   await app.tap('Start')
   await app.tap('Save Map')
   await app.says('Saved Successfully')
+  await app.tap('Layer')
+  await expect(app.control('GNSS control point')).toBeVisible()
 
   const text = await app.files.text('Quorvi/User/Customer/Data/Map/Survey1.xml')
   expect([...new Set(text?.match(/marker_\d+@\w+/g))]).toEqual(['marker_2@Survey1_collection'])
@@ -70,6 +73,7 @@ test('a new survey: points by finger and by position are there after the applica
     [116.35, 39.9],
     [116.35, expect.closeTo(39.93, 2)],
     [116.35, 39.9],
+    [116.351, 39.9],
   ])
 })
 

@@ -119,6 +119,7 @@ export const OCollector = {
     addGPSPoint: [],
     addInexactPoint: [],
     getPositionReport: [],
+    countStored: [],
     getGPSPoint: [],
     cancel: [none],
     isCrossed: [],

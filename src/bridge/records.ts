@@ -2,7 +2,7 @@
 
 export type { InterpolationParams } from '@/engine/analysis/interpolateDataset'
 export type { TransformationKind } from '@/engine/codes/TransformationMode'
-export type { PositionReport } from '@/engine/collect/Collector'
+export type { PositionReport } from '@/engine/collect/PositionReport'
 export type { LayerRecord } from '@/engine/document/layerRecord'
 export type { SystemFacts } from '@/engine/geometry/systems/describeSystem'
 export type { PlayState } from '@/engine/plot/animation/Player'

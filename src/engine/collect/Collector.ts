@@ -1,17 +1,12 @@
 import { uniqueName } from '@/platform/files/uniqueName'
-import {
-  type Fix,
-  PositionError,
-  type PositionErrorCode,
-  type Position as Receiver,
-} from '@/platform/position'
+import { type Fix, PositionError, type Position as Receiver } from '@/platform/position'
 import type { CollectorMode } from '../codes/OVCollectorType'
 import { DataError } from '../data/DataError'
 import { takesValue } from '../data/fieldValue'
 import type { DatasetRef, Value } from '../data/types'
 import { allLayers, type PlacedLayer, withoutLayers } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
-import { type DrawnStep, drawnGeometry, movedStep } from '../edit/drawing'
+import { type DrawnStep, drawnGeometry, drawnObjects, movedStep } from '../edit/drawing'
 import { type DrawTool, drawTool } from '../edit/drawTool'
 import { type EditLayer, editLayer, fromEarth, refuseElsewhere, toEarth } from '../edit/EditLayer'
 import { type Editor, editorOf, type Tool } from '../edit/Editor'
@@ -19,12 +14,14 @@ import { isStored } from '../edit/isStored'
 import { drawnLook, lookBy } from '../edit/looks'
 import { isCrossed, soundShape } from '../edit/soundShape'
 import { separation } from '../geometry/nearest'
+import type { Geometry } from '../geometry/types'
 import type { Session } from '../session'
 import { shownLayer } from '../workspace/shownLayer'
 import { type CollectionTarget, collectionLayer } from './collectionTarget'
 import { Journal, type JournalFiles, type JournalHead, journalLine, readJournal, type Track } from './Journal'
 import { type Heard, isGap, isReachable, isRough } from './judgePosition'
 import { type Mode, modes } from './modes'
+import type { PositionReport } from './PositionReport'
 
 /** What the device gives to a collection. */
 export interface CollectorDevices {
@@ -37,21 +34,6 @@ export interface UnfinishedTrack extends JournalHead {
   /** Its file. */
   id: string
   count: number
-}
-
-/** What the device has told of a collection under way. */
-export interface PositionReport {
-  /** Positions that were taken, and how often the way between two of them is unknown. */
-  count: number
-  gaps: number
-  /** The last one that was taken. */
-  last?: { time: number; accuracy: number }
-  /** Why the device's latest answer was none that could be taken. */
-  trouble?: PositionErrorCode
-  /** Metres around that answer, when it was too rough. */
-  accuracy?: number
-  /** Since when, in ms since 1970, the device's files lack some of them. */
-  behindSince?: number
 }
 
 /** How long, in ms, one question for the position is waited for. */
@@ -240,6 +222,12 @@ export class Collector {
     }
   }
 
+  /** How many objects the layer has by now. */
+  async countStored(): Promise<number> {
+    const { ref } = await editLayer(this.#session, this.#layer)
+    return (await this.#session.data.dataset(ref)).count
+  }
+
   async undo(): Promise<boolean> {
     return (await this.#current?.drawing.steps.undo()) ?? false
   }
@@ -247,7 +235,7 @@ export class Collector {
     return (await this.#current?.drawing.steps.redo()) ?? false
   }
 
-  /** Stores what was collected as one object. Nothing is let go of before it is written. */
+  /** Stores what was collected: one object, or a point for each position. Nothing is let go of before it is written. */
   submit(): Promise<boolean> {
     // A second tap on the button waits, and finds nothing left.
     this.#storing = this.#storing.catch(() => false).then(() => this.#store())
@@ -259,14 +247,16 @@ export class Collector {
     if (!current) return false
     const { steps } = current.drawing
     const { done } = steps
-    const drawn = drawnGeometry(current.mode.kind, done)
-    if (!drawn) return false
     const layer = await editLayer(this.#session, current.layer.path)
-    const geometry = await soundShape(layer.fromMap(drawn))
-    if (!geometry) return false
-    await current.journal.storing(geometry)
+    const drawn = drawnObjects(current.mode.kind, done).map((shape) => soundShape(layer.fromMap(shape)))
+    const shapes = (await Promise.all(drawn)).filter((shape) => shape !== null)
+    if (shapes.length === 0) return false
+    await current.journal.storing(shapes)
     const values = { ...current.journal.head.values, ...this.#values }
-    await this.#editor.add(layer.path, { geometry, values })
+    await this.#editor.addAll(
+      layer.path,
+      shapes.map((geometry) => ({ geometry, values })),
+    )
     this.#locating = null
     const since = steps.done.slice(done.length)
     steps.clear()
@@ -382,7 +372,10 @@ export class Collector {
   async #isStored({ head: { path, dataset }, stores }: Track): Promise<boolean> {
     if (!stores) return false
     // Without its datasource nobody can tell: better offered once too often.
-    return isStored(this.#session.data, { path, dataset }, stores).catch(() => false)
+    const find = (shape: Geometry) =>
+      isStored(this.#session.data, { path, dataset }, shape).catch(() => false)
+    for (const shape of stores) if (!(await find(shape))) return false
+    return true
   }
 
   get #folder(): string {
@@ -459,6 +452,7 @@ export class Collector {
     const current = { mode, layer, drawing, journal, resting: false }
     this.#current = current
     this.#takeFingers(current)
+    this.#session.events.emit('collecting', true)
     return current
   }
 
@@ -482,6 +476,7 @@ export class Collector {
     if (!current) return
     this.#current = null
     current.drawing.end()
+    this.#session.events.emit('collecting', false)
   }
 
   #record({ drawing, journal, layer }: Collection): Promise<void> {

@@ -26,15 +26,15 @@ export interface JournalHead {
   isUnplaced?: true
 }
 
-/** One line of the file: how many steps still stand after an undo, the next step, or the object on its way into its dataset. */
-type Entry = { keep: number } | DrawnStep | { stores: Geometry }
+/** One line of the file: how many steps still stand after an undo, the next step, or the objects on their way into their dataset. */
+type Entry = { keep: number } | DrawnStep | { stores: Geometry[] | Geometry }
 
 /** What a journal holds. */
 export interface Track {
   head: JournalHead
   steps: DrawnStep[]
-  /** The object as its dataset was about to get it when the file ended. */
-  stores?: Geometry
+  /** The objects as their dataset was about to get them when the file ended. */
+  stores?: Geometry[]
 }
 
 /**
@@ -93,9 +93,9 @@ export class Journal {
     })
   }
 
-  /** Tells that this object is about to be written into its dataset. */
-  storing(shape: Geometry): Promise<void> {
-    return this.#inTurn(() => this.#files.append(this.file, journalLine({ stores: shape })))
+  /** Tells that these objects are about to be written into their dataset. */
+  storing(shapes: Geometry[]): Promise<void> {
+    return this.#inTurn(() => this.#files.append(this.file, journalLine({ stores: shapes })))
   }
 
   remove(): Promise<void> {
@@ -114,11 +114,12 @@ export const journalLine = (entry: Entry | JournalHead): string => `\n${JSON.str
 export function readJournal(text: string): Track | null {
   let head: JournalHead | null = null
   let steps: DrawnStep[] = []
-  let stores: Geometry | undefined
+  let stores: Geometry[] | undefined
   for (const line of text.split('\n')) {
     const entry = parsed(line)
     if (!entry) continue
-    stores = 'stores' in entry ? entry.stores : undefined
+    // Older files have the one object alone.
+    stores = 'stores' in entry ? [entry.stores].flat() : undefined
     if (stores) continue
     if ('mode' in entry) head = entry
     else if ('keep' in entry) steps = steps.slice(0, entry.keep)

@@ -282,10 +282,19 @@ export class Editor {
 
   /** Writes a new object at once and answers its id. */
   async add(layerPath: string, feature: Omit<Feature, 'id'>): Promise<number> {
+    const [id] = await this.addAll(layerPath, [feature])
+    return id
+  }
+
+  /** Writes new objects together: all of them, or none. Each is a step of its own in the history. */
+  async addAll(layerPath: string, features: readonly Omit<Feature, 'id'>[]): Promise<number[]> {
     const layer = await editLayer(this.session, layerPath)
-    const change = { layer, id: 0, before: null, after: { ...feature, id: 0 } }
-    const [stored] = await this.write([await withSoundShape(change)])
-    return stored.id
+    const changes = features.map((feature) =>
+      withSoundShape({ layer, id: 0, before: null, after: { ...feature, id: 0 } }),
+    )
+    const stored = await this.#store(await Promise.all(changes))
+    for (const change of stored) this.#remember([change])
+    return stored.map(({ id }) => id)
   }
 
   /** Gives a stored object another look at once. False where objects have none of their own. */
@@ -303,6 +312,11 @@ export class Editor {
   /** Writes changes of one datasource at once, as one step of the history. Answers them with the ids of new objects. */
   async write(changes: Change[]): Promise<Change[]> {
     const stored = await this.#store(changes)
+    this.#remember(stored)
+    return stored
+  }
+
+  #remember(stored: readonly Change[]): void {
     const back = reversed(stored)
     const step = ++this.#steps
     const own = (change: Change) => (this.#theirs.get(objectKey(change)) ?? 0) < step
@@ -310,7 +324,6 @@ export class Editor {
       undo: async () => void (await this.#store(back.filter(own))),
       redo: async () => void (await this.#store(stored.filter(own))),
     })
-    return stored
   }
 
   /** Writes what somebody else did: no undo takes it back, and earlier steps leave these objects alone. */

@@ -6,7 +6,7 @@ import type { Geometry, Line } from '../geometry/types'
 import type { PlotStyle } from '../plot/plotStyle'
 import { contains } from '../view/camera'
 import type { OverlayItem, Touch } from '../view/types'
-import { type DrawnKind, type DrawnStep, drawnGeometry, drawnParts } from './drawing'
+import { type DrawnKind, type DrawnStep, drawnGeometry, drawnObjects, drawnParts } from './drawing'
 import type { Drawing, Editor, Tool } from './Editor'
 import { Steps } from './Steps'
 
@@ -51,10 +51,9 @@ export function drawTool(
     onChange()
   })
   const drawnItems = () => {
-    const geometry = drawnGeometry(kind, steps.done)
     const loose = drawnParts(steps.done).filter((part) => part.length < (kind === 'region' ? 3 : 2))
     const shapes: Geometry[] = [
-      ...(geometry ? [geometry] : []),
+      ...drawnObjects(kind, steps.done),
       ...(kind === 'point' ? [] : loose.map(looseEnd)),
     ]
     return shapes.map((shape) => ({ geometry: shape, style: look(), handles: !free && kind !== 'point' }))

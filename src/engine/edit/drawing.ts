@@ -40,6 +40,17 @@ export function drawnGeometry(kind: DrawnKind, steps: readonly DrawnStep[]): Geo
   )
 }
 
+/**
+ * All that a drawing makes. A finger moves its one point from tap to tap; each position that the device told is a point of
+ * its own.
+ */
+export function drawnObjects(kind: DrawnKind, steps: readonly DrawnStep[]): Geometry[] {
+  const told = kind === 'point' ? steps.filter(({ heard }) => heard) : []
+  if (told.length > 0) return told.map(({ positions }) => ({ type: 'Point', coordinates: positions[0] }))
+  const geometry = drawnGeometry(kind, steps)
+  return geometry ? [geometry] : []
+}
+
 function closed(part: Line): Line {
   const isClosed = part.length > 1 && separation(part[0], part[part.length - 1]) === 0
   return isClosed ? part : [...part, part[0]]

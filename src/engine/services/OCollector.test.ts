@@ -129,6 +129,25 @@ test.each([
   expect(left).toEqual([1, 0])
 })
 
+test('each position taken for a point becomes one, also after the page died, and undo takes back the last', async () => {
+  const map = await openTestMap([{ name: 'Roads', type: DatasetType.POINT }])
+  const devices = device(corner)
+  const collector = await begin(map, devices, OVCollectorType.POINT_GPS)
+  for (const _ of corner) await collector.addGPSPoint()
+  expect(map.overlays.get('collection')).toHaveLength(4)
+  await collector.undo()
+
+  const later = await openTestMap([{ name: 'Roads', type: DatasetType.POINT }])
+  const again = createOCollector(later.session, devices)
+  const [track] = await again.getUnfinishedTracks()
+  await again.resumeTrack(track.id)
+  expect(await again.submit()).toBe(true)
+  const places = async () => (await later.objects('Roads')).map(({ geometry }) => geometry?.coordinates)
+  expect(await places()).toEqual(corner.slice(0, 3))
+  await later.session.history.undo()
+  expect(await places()).toEqual(corner.slice(0, 2))
+})
+
 test('objects get their values in the write that stores them; what a field refuses is named before', async () => {
   const map = await openTestMap([{ name: 'Trees', type: DatasetType.POINT }])
   const ref = { path: fieldPath, dataset: 'Trees' }

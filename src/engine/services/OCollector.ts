@@ -38,6 +38,7 @@ export function createOCollector(
     addInexactPoint: () => collector.addWithheld(),
     /** How many positions a collection has, how old and exact the last one is, and what is wrong. */
     getPositionReport: async () => collector.report(),
+    countStored: () => collector.countStored(),
     async getGPSPoint() {
       const { longitude, latitude } = await devices.position.current()
       return { x: longitude, y: latitude }

@@ -49,6 +49,7 @@ export const Application = {
   TRACK_GO_ON: 'متابعة التسجيل',
   ROUGH_QUESTION: 'هذا الموقع غير دقيق. هل تريد إضافته رغم ذلك؟ قد يصل الخطأ إلى:',
   ROUGH_TAKE: 'إضافة',
+  STORED: 'المحفوظ:',
   POSITIONS: 'المواقع:',
   POSITION_GAPS: 'الانقطاعات:',
   NO_SIGNAL: 'لا توجد إشارة',

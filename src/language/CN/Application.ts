@@ -46,6 +46,7 @@ export const Application = {
   TRACK_GO_ON: '继续记录',
   ROUGH_QUESTION: '此位置不够精确，仍要添加吗？误差可能达到：',
   ROUGH_TAKE: '添加',
+  STORED: '已保存：',
   POSITIONS: '位置数：',
   POSITION_GAPS: '中断：',
   NO_SIGNAL: '无信号',

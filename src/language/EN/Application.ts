@@ -51,6 +51,7 @@ export const Application = {
   TRACK_GO_ON: 'Continue recording',
   ROUGH_QUESTION: 'Add this position all the same? It may be wrong by:',
   ROUGH_TAKE: 'Add',
+  STORED: 'Stored:',
   POSITIONS: 'Positions:',
   POSITION_GAPS: 'Gaps:',
   NO_SIGNAL: 'No signal',

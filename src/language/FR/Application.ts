@@ -53,6 +53,7 @@ export const Application = {
   TRACK_GO_ON: "Continuer l'enregistrement",
   ROUGH_QUESTION: 'Ajouter quand même cette position ? Erreur possible :',
   ROUGH_TAKE: 'Ajouter',
+  STORED: 'Enregistrés :',
   POSITIONS: 'Positions :',
   POSITION_GAPS: 'Interruptions :',
   NO_SIGNAL: 'Aucun signal',

@@ -51,6 +51,7 @@ export const Application = {
   TRACK_GO_ON: '記録を続ける',
   ROUGH_QUESTION: 'この位置は正確ではありません。それでも追加しますか？誤差の可能性：',
   ROUGH_TAKE: '追加',
+  STORED: '保存済み：',
   POSITIONS: '位置数：',
   POSITION_GAPS: '中断：',
   NO_SIGNAL: '信号なし',

@@ -50,6 +50,7 @@ export const Application = {
   TRACK_GO_ON: 'Kayda devam et',
   ROUGH_QUESTION: 'Bu konum kesin değil, yine de eklensin mi? Hata şu kadar olabilir:',
   ROUGH_TAKE: 'Ekle',
+  STORED: 'Kaydedilen:',
   POSITIONS: 'Konumlar:',
   POSITION_GAPS: 'Boşluklar:',
   NO_SIGNAL: 'Sinyal yok',

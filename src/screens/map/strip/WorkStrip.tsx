@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { Image, StyleSheet, Text, View } from 'react-native'
 import { layerIcon } from '@/components/layerIcon'
 import { look } from '@/components/look'
+import { words } from '@/components/words'
 import { size } from '@/styles'
 import { isolated } from '@/utils/isolated'
 import { float } from '../float'
@@ -13,7 +14,9 @@ import { workStrip } from './workStrip'
 export function WorkStrip({ bar }: { bar: ToolCode }) {
   const work = useSyncExternalStore(workStrip.subscribe, workStrip.now)
   if (!work || work.bar !== bar) return null
-  const { kind, subject, layer, way, hasPositions } = work
+  const { kind, subject, layer, way, stored, hasPositions } = work
+  // A layer may be named after what it takes.
+  const names = [...new Set([subject, layer])].map(isolated).join(' › ')
   const text = { fontSize: size.fontSize.fontSizeSm }
   return (
     <View role="status" style={styles.strip}>
@@ -21,9 +24,14 @@ export function WorkStrip({ bar }: { bar: ToolCode }) {
         <Image source={layerIcon(kind)} style={styles.kind} />
         <View style={styles.texts}>
           <Text style={[styles.text, text]}>
-            <Text style={styles.names}>{`${isolated(subject)} › ${isolated(layer)}`}</Text>
+            <Text style={styles.names}>{names}</Text>
             {way && ` · ${way}`}
           </Text>
+          {stored !== undefined && (
+            <Text
+              style={[styles.text, styles.stored, text]}
+            >{`${words().Application.STORED} ${stored}`}</Text>
+          )}
           {hasPositions && <PositionLine />}
         </View>
       </View>
@@ -45,4 +53,5 @@ const styles = StyleSheet.create({
   texts: { flexShrink: 1 },
   text: { color: look.ink },
   names: { fontWeight: '600' },
+  stored: { fontVariant: ['tabular-nums'] },
 })

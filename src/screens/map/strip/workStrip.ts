@@ -11,6 +11,8 @@ export interface Work {
   layer: string
   /** How it is made. */
   way?: string
+  /** How many objects the layer has by now. */
+  stored?: number
   /** It is made of the device's positions: how they come is told, too. */
   hasPositions?: boolean
 }

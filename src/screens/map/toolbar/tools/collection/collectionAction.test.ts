@@ -42,6 +42,8 @@ test.each([
   ['a line of one tap is dropped at once', LINE_HAND_POINT, 1, true],
   ['a line of two taps is asked about', LINE_HAND_POINT, 2, false],
   ['a point goes at once, however often it was moved', POINT_HAND, 3, true],
+  ['one position goes at once', POINT_GPS, 1, true],
+  ['several are asked about', POINT_GPS, 4, false],
 ])('beside Submit, %s', async (_, mode, steps, isDropped) => {
   const setVisible = vi.fn()
   GLOBAL.SimpleDialog = { set: () => {}, setVisible, reset: () => {} }
@@ -88,7 +90,10 @@ test('the search for a position is shown, and nobody who closes or cancels waits
   const said: unknown[] = []
   const addBubble = ({ title }: { title?: string }) => void said.push(title)
   GLOBAL.bubblePane = { addBubble, clear: () => said.push('over'), reset: () => {} }
-  const calls = fakeService('OCollector', { addGPSPoint: () => new Promise(() => {}) })
+  const calls = fakeService('OCollector', {
+    addGPSPoint: () => new Promise(() => {}),
+    getPositionReport: () => ({ count: 0 }),
+  })
   for (const end of [collectionAction.close, () => collectionAction.cancel(POINT_GPS)]) {
     said.length = 0
     const added = collectionAction.addPosition()

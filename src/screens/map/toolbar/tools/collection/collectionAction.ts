@@ -19,7 +19,7 @@ import { dropSpareLayers } from './dropSpareLayers'
 import { givePresets } from './givePresets'
 import { keepOnMap } from './keepOnMap'
 import { notes } from './notes'
-import { sayWhatIsCollected } from './sayWhatIsCollected'
+import { sayHowManyAreStored, sayWhatIsCollected } from './sayWhatIsCollected'
 import { giveUpSearches, searchPosition } from './searchPosition'
 import { watchTrack } from './watchTrack'
 import { isTrack, kinds, wayOf } from './ways'
@@ -109,8 +109,11 @@ export const collectionAction = {
 
   /** Drops what is being collected. Nobody walks or draws it all twice for a slip of the finger: that is asked first. */
   async cancel(mode: number) {
-    if (wayOf(mode)?.kind === 'point') return drop(mode)
-    if (!notes.isWalked && (await OCollector.getPositionReport()).count < 2) return drop(mode)
+    const { kind, method } = wayOf(mode) ?? {}
+    // However often it was tapped, a finger's point is one touch away.
+    if (kind === 'point' && method === 'pointDraw') return drop(mode)
+    const isLittle = kind === 'point' || !notes.isWalked
+    if (isLittle && (await OCollector.getPositionReport()).count < 2) return drop(mode)
     const { DELETE_CONFIRM, DELETE, CANCEL } = words().Prompt
     GLOBAL.SimpleDialog?.set({
       text: DELETE_CONFIRM,
@@ -184,6 +187,7 @@ async function submit(mode: number): Promise<boolean> {
     if (!(await OCollector.submit(mode))) return false
     GLOBAL.NEEDREFRESHTABLE = true
     notes.add({ isWalked: false })
+    await sayHowManyAreStored()
     if (isTrack(mode)) await endTrack(mode)
     return true
   } catch (error) {
@@ -233,6 +237,7 @@ async function begin(mode: number, layer: LayerRecord): Promise<void> {
   await givePresets(layerPath ? field : [])
   await OCollector.initCollect(mode)
   sayWhatIsCollected(mode, layer)
+  await sayHowManyAreStored()
   await store.dispatch(getLayers(-1))
   await store.dispatch(setCurrentLayer(layer))
   // Whoever collects where they stand wants to see it. Without a position the map stays; the first try tells them.

@@ -1,6 +1,7 @@
-import type { LayerRecord } from '@/bridge/EngineBridge'
+import { type LayerRecord, OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { store } from '@/store'
+import { layerTitle } from '../../../layerTitle'
 import { workStrip } from '../../../strip/workStrip'
 import { symbolTitle } from '../../symbols/symbolTitle'
 import { methodTitle } from './methodTitle'
@@ -16,10 +17,17 @@ export function sayWhatIsCollected(mode: number, layer: LayerRecord): void {
     bar: mode,
     kind: layer.type,
     subject: subjectOf(way.kind),
-    layer: layer.caption,
+    layer: layerTitle(layer),
     way: methodTitle(way.method),
     hasPositions: way.method.startsWith('gps'),
   })
+}
+
+/** Adds how many objects the layer has: whoever submits sees that it has one more. */
+export async function sayHowManyAreStored(): Promise<void> {
+  const work = workStrip.now()
+  const stored = work && (await OCollector.countStored().catch(() => undefined))
+  if (work && workStrip.now() === work) workStrip.say({ ...work, stored })
 }
 
 /** The template's kind, the symbol, or else the kind of shape. */
