@@ -1,6 +1,7 @@
 import { defaultStyle } from '../document/defaultStyle'
 import type { Style } from '../document/style'
 import { styledBy } from '../document/styleRecord'
+import { frameSign } from '../symbols/signs'
 
 export type Look = Pick<Style, 'marker' | 'line' | 'fill'>
 
@@ -18,11 +19,17 @@ export const drawnLook: Look = {
   fill: { symbol: 0, color: '#E53935', back: null, opacity: 0.25 },
 }
 
-/** Selected objects, unless their layer says otherwise. */
-export const selectedLook: Look = {
+/** Shapes that callers put on the map. */
+export const placedLook: Look = {
   marker: { symbol: 0, size: 5, color: '#4680DF', angle: 0, opacity: 1 },
   line: { symbol: 0, width: 1, color: '#4680DF', opacity: 1 },
   fill: { symbol: 0, color: '#00FF00', back: null, opacity: 0.5 },
+}
+
+/** Selected objects, unless their layer says otherwise. A disc would hide a point, and look like the device's position. */
+export const selectedLook: Look = {
+  ...placedLook,
+  marker: { ...placedLook.marker, symbol: frameSign },
 }
 
 /** A look with what a style record says, in the form in which callers send it. */

@@ -1,6 +1,7 @@
 import type { Feature } from '../data/types'
 import type { Style } from '../document/style'
 import { gripOf } from '../plot/grip'
+import { frameSign } from '../symbols/signs'
 import type { OverlayItem } from '../view/types'
 import type { EditLayer } from './EditLayer'
 import type { Look } from './looks'
@@ -17,10 +18,18 @@ export function markedItems(layer: EditLayer, feature: Feature, look: Look): Ove
     const { size } = ownStyle(layer, feature).marker!
     return itemOf(layer, feature, { marker: { ...look.marker, size: size + 2 } })
   }
-  if (feature.text === undefined) return itemOf(layer, feature, look)
+  if (feature.text === undefined)
+    return itemOf(layer, feature, { ...look, marker: aroundIt(layer, feature, look) })
   return itemOf(layer, feature, {
     text: { ...layer.layer.style.text, ...feature.style?.text, color: look.line.color },
   })
+}
+
+/** A frame leaves room for the object's own symbol. */
+function aroundIt(layer: EditLayer, feature: Feature, { marker }: Look): Look['marker'] {
+  if (marker.symbol !== frameSign) return marker
+  const own = ownStyle(layer, feature).marker?.size ?? 0
+  return { ...marker, size: Math.max(marker.size, 1.4 * own + 2) }
 }
 
 export function itemOf(layer: EditLayer, feature: Feature, style: Partial<Style>): OverlayItem[] {

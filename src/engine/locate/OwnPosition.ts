@@ -17,6 +17,7 @@ export class OwnPosition {
   #isSeen = false
   /** Somebody is led along a way: the map shows where on it, and goes along with that. */
   #isGuided = false
+  #isCollecting = false
   #endWatch: (() => void) | null = null
   #leave = () => {}
 
@@ -34,6 +35,10 @@ export class OwnPosition {
     session.events.on('mapReplaced', () => session.view?.follow(null))
     session.events.on('guided', (isGuided: boolean) => {
       this.#isGuided = isGuided
+      this.#draw()
+    })
+    session.events.on('collecting', (isCollecting: boolean) => {
+      this.#isCollecting = isCollecting
       this.#draw()
     })
   }
@@ -107,7 +112,8 @@ export class OwnPosition {
 
   #draw(): void {
     if (!this.#fix) return
-    const mark = this.#place && !this.#isGuided ? positionMark(this.#fix, this.#onMap, this.#isOld) : []
+    const look = { isOld: this.#isOld, isRing: this.#isCollecting }
+    const mark = this.#place && !this.#isGuided ? positionMark(this.#fix, this.#onMap, look) : []
     this.#session.view?.setOverlay('own position', mark)
   }
 }

@@ -1,7 +1,7 @@
 import { defaultStyle } from '../document/defaultStyle'
 import { layerSystem } from '../document/layerSystem'
 import { styledBy } from '../document/styleRecord'
-import { selectedLook } from '../edit/looks'
+import { placedLook } from '../edit/looks'
 import { transformer } from '../geometry/crs'
 import { mapPositions } from '../geometry/mapPositions'
 import type { Session } from '../session'
@@ -19,7 +19,7 @@ export function showShape(
 ): void {
   if (!geometry) throw new Error('This shape is empty')
   const way = crs && transformer(crs, layerSystem(documentOf(session)))
-  const { marker, line, fill } = styledBy({ ...defaultStyle(0), ...selectedLook }, look)
+  const { marker, line, fill } = styledBy({ ...defaultStyle(0), ...placedLook }, look)
   trackingOf(session).add(drawn, {
     geometry: way ? mapPositions(geometry, way) : geometry,
     style: { marker, line, fill },

@@ -5,7 +5,7 @@ import { type DraftFiles, EditDrafts } from '../edit/EditDrafts'
 import { editLayer } from '../edit/EditLayer'
 import { editorOf } from '../edit/Editor'
 import { selectedLook } from '../edit/looks'
-import { itemOf } from '../edit/shownEdit'
+import { itemOf, markedItems } from '../edit/shownEdit'
 import { boundsOf } from '../geometry/bounds'
 import { middleOf } from '../geometry/middleOf'
 import type { Session } from '../session'
@@ -118,7 +118,9 @@ export function createEditingOperations(session: Session, files: DraftFiles = de
         const { marker, line, fill, text } = styledBy({ ...defaultStyle(0), ...selectedLook }, style || '{}')
         for (const feature of await session.data.features(layer.ref, ids.map(Number)))
           items.push(
-            ...itemOf(layer, feature, feature.text === undefined ? { marker, line, fill } : { text }),
+            ...(feature.text === undefined
+              ? markedItems(layer, feature, { marker, line, fill })
+              : itemOf(layer, feature, { text })),
           )
       }
       tracking.set('tracking', clear ? items : [...tracking.get('tracking'), ...items])

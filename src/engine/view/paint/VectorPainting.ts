@@ -8,6 +8,7 @@ import { cornerOf, drawText, measureText } from '../../symbols/drawText'
 import { fillPattern } from '../../symbols/fillPattern'
 import { gradientFill } from '../../symbols/gradientFill'
 import { type Context, type FixedInk, perMillimetre } from '../../symbols/paths'
+import { signs } from '../../symbols/signs'
 import { findSymbol } from '../../symbols/symbolSet'
 import { unseen } from '../../theme/ThemeKind'
 import { type Camera, toScreen } from '../camera'
@@ -220,7 +221,8 @@ export class VectorPainting {
   #drawStamp(i: number, willReadFrequently: boolean): { picture: OffscreenCanvas; reach: number } {
     const { camera, ratio, look } = this.#picture
     const { marker } = this.#inks(i)
-    const symbol = this.#block.styles?.[i]?.plot?.marker ?? findSymbol('marker', marker.symbol)
+    const plotted = this.#block.styles?.[i]?.plot?.marker
+    const symbol = plotted ?? findSymbol('marker', marker.symbol) ?? signs.get(marker.symbol)
     const reach = Math.ceil(markerReach(symbol, marker) * ratio) + 1
     const picture = new OffscreenCanvas(2 * reach, 2 * reach)
     const drawing = picture.getContext('2d', { willReadFrequently })!
