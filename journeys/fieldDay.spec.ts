@@ -157,7 +157,7 @@ test('a day in the field: all that was collected reaches the office, whatever ha
   })
 
   await test.step('What they are like is written down', async () => {
-    const table = await openTable(app, 'marker_212@Harbour_collection')
+    const table = await openTable(app, 'Fire hydrant')
     const form = app.page.getByRole('dialog')
     for (const [field, type] of [
       ['Remark', 'TEXT'],
@@ -221,7 +221,7 @@ test('a day in the field: all that was collected reaches the office, whatever ha
   })
 
   await test.step('The highest pressure and the southern hydrant are looked up', async () => {
-    const table = await openTable(app, 'marker_212@Harbour_collection')
+    const table = await openTable(app, 'Fire hydrant')
     await table.choose('Pressure', 'Descending')
     await table.expectCell(1, 'Pressure', '6.25')
     await app.tap('Search')

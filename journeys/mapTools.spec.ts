@@ -24,14 +24,14 @@ test('datasets of several datasources come onto the map together, under the mark
     async more(page) {
       await page.evaluate(async () => {
         const folder = '/Quorvi/User/Customer/Data/Datasource'
-        for (const name of ['Field.north', 'Label_Customer#'])
+        for (const name of ['Field.north', 'Label_Customer#', 'Field_plotting'])
           await field.files.copy(`${folder}/Field.pqb`, `${folder}/${name}.pqb`)
       })
     },
   })
   await app.tap('Add')
   await expect(app.control('FieldMap')).toBeVisible()
-  await expect(app.control('Label_Customer#')).toHaveCount(0)
+  for (const own of ['Label_Customer#', 'Field_plotting']) await expect(app.control(own)).toHaveCount(0)
   await app.tap('Field')
   for (const name of ['Wells', 'Roads']) await app.tap(name)
   await app.press(button(app, 'Back'))

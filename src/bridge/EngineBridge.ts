@@ -27,7 +27,7 @@ export { TextAlignment } from '@/engine/codes/TextAlignment'
 export { ThemeType } from '@/engine/codes/ThemeType'
 export { TransformationMode } from '@/engine/codes/TransformationMode'
 export { WorkspaceType } from '@/engine/codes/WorkspaceType'
-export { collectionName } from '@/engine/collect/collectionName'
+export { collectionName, isCollection } from '@/engine/collect/collectionName'
 export { lineLength } from '@/engine/geometry/lineLength'
 export {
   contentServer,
@@ -44,9 +44,11 @@ export {
   AnimationKind as PlotAnimationKind,
   StartMode as PlotAnimationStartMode,
 } from '@/engine/plot/animation/types'
+export { isPlotDataset, isPlotSource } from '@/engine/plot/plotNames'
 export { ownRoads } from '@/engine/roads/ownRoads'
 export { roadName } from '@/engine/roads/roadName'
 export type { StoredObject } from '@/engine/services/cowork'
+export { findSymbol } from '@/engine/symbols/symbolSet'
 export { colorSchemes } from '@/engine/theme/colorSchemes'
 export type { ColorScheme as ThemeColors } from '@/engine/theme/types'
 export type { Delivery } from '@/platform/chatLine'

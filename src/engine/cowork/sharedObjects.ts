@@ -6,7 +6,8 @@ import { FieldType } from '../codes/FieldType'
 import { plainField } from '../data/plainField'
 import type { Feature } from '../data/types'
 import { type EditLayer, editLayer } from '../edit/EditLayer'
-import { isPlotDataset, shownPlotLayer } from '../plot/plotLayer'
+import { shownPlotLayer } from '../plot/plotLayer'
+import { isPlotDataset } from '../plot/plotNames'
 import type { Session } from '../session'
 
 export interface SharedKey {

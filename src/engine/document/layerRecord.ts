@@ -11,6 +11,8 @@ export interface LayerRecord {
   type: number | string
   themeType: number
   isHeatmap: boolean
+  /** What a thematic layer tells of. */
+  themeFields?: readonly string[]
   isVisible: boolean
   isEditable: boolean
   isSelectable: boolean
@@ -31,6 +33,7 @@ export function layerRecord({ layer, path, group }: PlacedLayer): LayerRecord {
     type: layerType(layer),
     themeType: theme ? kindOf(theme).code : 0,
     isHeatmap: theme?.kind === 'heat',
+    ...(theme && { themeFields: kindOf(theme).fields(theme) }),
     isVisible: layer.visible,
     isEditable: vector?.editable ?? false,
     isSelectable: vector?.selectable ?? false,

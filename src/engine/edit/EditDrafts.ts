@@ -27,8 +27,9 @@ export type DraftFiles = Pick<FileService, 'write' | 'readText' | 'remove' | 'li
 export interface UnfinishedEdit {
   /** Its file. */
   id: string
-  /** The dataset of the object that was edited or drawn. */
+  /** The dataset of the object that was edited or drawn, and its datasource. */
   dataset: string
+  alias: string
   isDrawing: boolean
   /** Milliseconds since 1970. */
   begun: number
@@ -127,7 +128,8 @@ export class EditDrafts {
       const isUpToDate = draft !== null && (await this.#isUpToDate(draft).catch(isGone))
       if (draft && isUpToDate) {
         const { begun, objects, drawing } = draft
-        edits.push({ id, dataset: (drawing ?? objects[0]).dataset, isDrawing: Boolean(drawing), begun })
+        const { dataset, alias } = drawing ?? objects[0]
+        edits.push({ id, dataset, alias, isDrawing: Boolean(drawing), begun })
       } else if (isUpToDate === false) await this.#files.remove(id)
     }
     return edits.sort((a, b) => b.begun - a.begun)

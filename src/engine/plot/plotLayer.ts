@@ -9,11 +9,7 @@ import type { MapSession, Session } from '../session'
 import { addDatasetLayer } from '../workspace/addLayer'
 import { linkOf } from '../workspace/datasourceConnection'
 import type { DatasetPlace } from '../workspace/shownLayer'
-
-/** What the names of all datasets of plot symbols begin with. */
-const start = 'PlotEdit_'
-
-export const isPlotDataset = (name: string) => name.startsWith(start)
+import { isPlotDataset, plotNames } from './plotNames'
 
 /** What new plot layers of the open map are called after. */
 export const mapNameOf = ({ mapPath, document }: MapSession): string =>
@@ -35,9 +31,8 @@ export async function plotLayer(session: Session, mapName: string): Promise<stri
 
 /** Where the first plot symbol of a map is to go. */
 export function firstPlotPlace({ account }: Session, mapName: string): DatasetPlace {
-  const alias = `${mapName}_plotting`
-  const path = `${account}/Data/Datasource/${fileNameOf(alias)}.pqb`
-  return { path, alias, dataset: `${start}${mapName}` }
+  const names = plotNames(mapName)
+  return { ...names, path: `${account}/Data/Datasource/${fileNameOf(names.alias)}.pqb` }
 }
 
 export async function addPlotLayer(session: Session, mapName: string): Promise<string> {

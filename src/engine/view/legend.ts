@@ -11,6 +11,8 @@ export interface LegendItem {
   /** In this order they are shown. */
   type: (typeof types)[keyof typeof types]
   title: string
+  /** The datasource of the dataset after which the item is called. */
+  alias?: string
   /** A PNG picture as Base64 text. */
   image?: string
   /** In place of a picture. An item with neither says what those after it tell of. */
@@ -34,13 +36,13 @@ export function legendOf(document: MapDocument, scale: number): LegendItem[] {
       const theme = themeOf(layer)
       if (!theme)
         return layer.kind === 'vector'
-          ? [{ type: types.layer, ...sampleIn(document, layer, { title: titleOf(layer) }) }]
+          ? [{ type: types.layer, ...sampleIn(document, layer, { title: '' }), ...namedAfter(layer) }]
           : []
       const items = kindOf(theme)
         .legend(theme)
         .map((item) => ({ type: types.theme, ...sampleIn(document, layer, item) }))
-      const title = titleOf(layer, 'field' in theme ? theme.field : undefined)
-      return items.length > 0 ? [{ type: types.theme, title }, ...items] : []
+      const heading = namedAfter(layer, 'field' in theme ? theme.field : undefined)
+      return items.length > 0 ? [{ type: types.theme, ...heading }, ...items] : []
     })
 }
 
@@ -51,8 +53,11 @@ function sampleIn({ settings }: MapDocument, layer: DataLayer, item: ThemeLegend
   return color ? { title, color: tonedGround(color, tone.mode) } : { title }
 }
 
-/** What the user has called the layer, else its data. */
-const titleOf = ({ caption, name, dataset }: DataLayer, data = dataset) => (caption === name ? data : caption)
+/** What the user has called the layer, else what it tells of, else its data. */
+function namedAfter({ caption, name, dataset, alias }: DataLayer, field?: string) {
+  if (caption !== name) return { title: caption }
+  return field ? { title: field } : { title: dataset, alias }
+}
 
 function pictureOf(layer: VectorLayer, { color, look = {}, sample }: ThemeLegendItem, tone: Tone): string {
   const canvas = globalThis.document.createElement('canvas')

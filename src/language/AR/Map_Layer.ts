@@ -2,6 +2,7 @@ import type { LanguagePack } from '../LanguagePack'
 
 export const Map_Layer: LanguagePack['Map_Layer'] = {
   PLOTS: 'علاماتي',
+  PLOT_SYMBOLS: 'رموز التوقيع',
   LAYERS: 'طبقاتي',
   BASEMAP: 'خرائط الأساس',
   MY_TERRAIN: 'التضاريس',

@@ -2,6 +2,7 @@ import type { LanguagePack } from '../LanguagePack'
 
 export const Map_Layer: LanguagePack['Map_Layer'] = {
   PLOTS: '我的标注',
+  PLOT_SYMBOLS: '标绘符号',
   LAYERS: '我的图层',
   BASEMAP: '我的底图',
   MY_TERRAIN: '我的地形',

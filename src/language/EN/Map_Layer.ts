@@ -1,5 +1,6 @@
 export const Map_Layer = {
   PLOTS: 'My Marks',
+  PLOT_SYMBOLS: 'Plot Symbols',
   LAYERS: 'My Layers',
   BASEMAP: 'My Basemap',
   MY_TERRAIN: 'My Terrain',

@@ -2,6 +2,7 @@ import type { LanguagePack } from '../LanguagePack'
 
 export const Map_Layer: LanguagePack['Map_Layer'] = {
   PLOTS: 'Mes annotations',
+  PLOT_SYMBOLS: 'Symboles de traçage',
   LAYERS: 'Mes couches',
   BASEMAP: 'Ma carte de base',
   MY_TERRAIN: 'Mon relief',

@@ -2,6 +2,7 @@ import type { LanguagePack } from '../LanguagePack'
 
 export const Map_Layer: LanguagePack['Map_Layer'] = {
   PLOTS: 'マイマーク',
+  PLOT_SYMBOLS: 'アニメシンボル',
   LAYERS: 'マイレイヤー',
   BASEMAP: 'マイベースマップ',
   MY_TERRAIN: 'マイ地形',

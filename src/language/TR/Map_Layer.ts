@@ -2,6 +2,7 @@ import type { LanguagePack } from '../LanguagePack'
 
 export const Map_Layer: LanguagePack['Map_Layer'] = {
   PLOTS: 'İşaretlerim',
+  PLOT_SYMBOLS: 'Çizim Sembolleri',
   LAYERS: 'Katmanlarım',
   BASEMAP: 'Altlık Haritam',
   MY_TERRAIN: 'Arazi Katmanlarım',

@@ -10,8 +10,13 @@ test.each([
   ['Visit@Label_anna#_12', undefined, 'Visit (anna 12)'],
   ['Visit@Label_anna#_12', 'Harbour', 'Harbour'],
   ['Roads@Field_1', undefined, 'Roads@Field_1'],
-])('%s, named %s, is told from others as "%s"', (name, caption, title) => {
+  ['PlotEdit_Tovela@Tovela_plotting', undefined, 'Plot Symbols'],
+  ['Points@Pegs_collection', undefined, 'Points'],
+  ['Blocks#7@Tovela_1', undefined, 'Blocks, population', ['population']],
+  ['Blocks#7@Tovela_1', 'People', 'People', ['population']],
+])('%s, named %s, is told from others as "%s"', (name, caption, title, themeFields?: string[]) => {
   GLOBAL.language = 'EN'
-  const [datasetName] = name.split('@')
-  expect(layerTitle({ name, caption, datasetName, type: DatasetType.CAD })).toBe(title)
+  const [datasetName, datasourceAlias] = name.replace(/#\d@/, '@').split('@')
+  const layer = { name, caption, datasetName, datasourceAlias, themeFields, type: DatasetType.CAD }
+  expect(layerTitle(layer)).toBe(title)
 })

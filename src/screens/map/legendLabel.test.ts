@@ -11,7 +11,8 @@ test.each([
   [3, '2030', '2030'],
   [3, '18~64', '18~64'],
   [1, 'Wells of Ömer', 'Wells of Ömer'],
-  [1, 'Default_Tagging', 'My Marks'],
-])('names a legend item of type %d: %s', (type, title, label) => {
-  expect(legendLabel({ type, title })).toBe(label)
+  [4, 'Default_Tagging', 'My Marks', 'Label_Customer#'],
+  [4, '18~64', '18~64', 'Field'],
+])('names a legend item of type %d: %s', (type, title, label, alias?: string) => {
+  expect(legendLabel({ type, title, alias })).toBe(label)
 })

@@ -1,5 +1,3 @@
-import { words } from '@/components/words'
-import { marksDataset } from '@/constants/marksDataset'
 import { dateText } from '@/utils/dateText'
 import { isolated } from '@/utils/isolated'
 
@@ -11,6 +9,5 @@ export type Ask = <Answer extends string>(
 
 /** What was left behind, and since when. */
 export function questionAbout(question: string, name: string, since: number): string {
-  const title = name === marksDataset ? words().Map_Layer.PLOTS : name
-  return `${question}\n${[title && isolated(title), dateText(since)].filter(Boolean).join(', ')}`
+  return `${question}\n${[name && isolated(name), dateText(since)].filter(Boolean).join(', ')}`
 }

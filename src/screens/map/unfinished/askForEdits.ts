@@ -3,6 +3,7 @@ import { words } from '@/components/words'
 import { getLayers, store } from '@/store'
 import { Toast } from '@/utils/toast'
 import { mayStore } from '../CrossingQuestion'
+import { datasetTitle } from '../datasetTitle'
 import { selectionHandlers } from '../selection'
 import { ToolbarDispatcher } from '../toolbar/ToolbarDispatcher'
 import { toolNamed } from '../toolbar/toolNamed'
@@ -13,9 +14,9 @@ import { type Ask, questionAbout } from './ask'
 export async function askForEdits(ask: Ask): Promise<void> {
   const { Application, Prompt } = words()
   const { EDIT_UNFINISHED, EDIT_GO_ON, DRAWING_UNFINISHED, DRAWING_GO_ON } = Application
-  for (const { id, dataset, isDrawing, begun } of await OMap.getUnfinishedEdits()) {
+  for (const { id, dataset, alias, isDrawing, begun } of await OMap.getUnfinishedEdits()) {
     const question = isDrawing ? DRAWING_UNFINISHED : EDIT_UNFINISHED
-    const answer = await ask(questionAbout(question, dataset, begun), {
+    const answer = await ask(questionAbout(question, datasetTitle(dataset, alias), begun), {
       goOn: isDrawing ? DRAWING_GO_ON : EDIT_GO_ON,
       save: Prompt.SAVE_YES,
       drop: Prompt.SAVE_NO,

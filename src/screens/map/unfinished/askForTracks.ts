@@ -3,6 +3,7 @@ import { words } from '@/components/words'
 import { getLayers, type PickedKind, store } from '@/store'
 import { Toast } from '@/utils/toast'
 import { mayStore } from '../CrossingQuestion'
+import { datasetTitle } from '../datasetTitle'
 import { collectionAction } from '../toolbar/tools/collection/collectionAction'
 import { dropSpareLayers } from '../toolbar/tools/collection/dropSpareLayers'
 import { givePresets } from '../toolbar/tools/collection/givePresets'
@@ -21,7 +22,7 @@ export async function askForTracks(ask: Ask, asked: Set<string>): Promise<boolea
     if (asked.has(track.id)) continue
     asked.add(track.id)
     const [question, goOnWith] = textsFor(track.mode)
-    const answer = await ask(questionAbout(question, track.dataset, track.begun), {
+    const answer = await ask(questionAbout(question, datasetTitle(track.dataset, track.alias), track.begun), {
       goOn: goOnWith,
       save: Prompt.SAVE_YES,
       drop: Prompt.DELETE,

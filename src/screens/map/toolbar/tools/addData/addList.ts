@@ -1,4 +1,5 @@
 import { getToolAssets } from '@/assets'
+import { isPlotSource } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
 import { FileTools, type ListedFile } from '@/utils/FileTools'
@@ -12,7 +13,7 @@ import { accountPath } from './accountPath'
 export const kinds = { datasource: 'datasource', map: 'map', symbol: 'symbol' } as const
 
 /** The application's own: the users' marks and what was plotted on maps. */
-const hidden = /^(Label_|PlotEdit_.*@).*#(_\d+|#\d+)?$/
+const isHidden = (alias: string) => isPlotSource(alias) || /^Label_.*#(_\d+|#\d+)?$/.test(alias)
 
 const withoutEnding = (name: string) => name.replace(/\.[^.]*$/, '')
 
@@ -32,7 +33,7 @@ export async function addList(): Promise<ToolbarContent> {
   const libraryIcons: Record<string, ToolbarRow['image']> = { sym: markers, lsl: lines, bru: fills }
 
   const datasources = (await filesIn(Datasource, 'pqb,oci')).filter(
-    ({ name }) => !hidden.test(withoutEnding(name)),
+    ({ name }) => !isHidden(withoutEnding(name)),
   )
   const maps = await filesIn(Maps, 'xml')
   const libraries = await filesIn(Symbols, 'sym,lsl,bru')

@@ -1,5 +1,5 @@
 import { getThemeAssets, getToolAssets } from '@/assets'
-import { type LayerRecord, OMap, OThemeCartography } from '@/bridge/EngineBridge'
+import { isPlotSource, type LayerRecord, OMap, OThemeCartography } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { getLayers, setCurrentLayer, store } from '@/store'
@@ -50,11 +50,11 @@ interface Dataset {
 }
 
 /** Marks and plots are drawn by hand: there is nothing to tell of them. */
-const drawn = /^(Label_|PlotEdit_(.*)@)(.*)#$/
+const isDrawn = (alias: string) => isPlotSource(alias) || /^Label_.*#$/.test(alias)
 
 async function showDatasets(theme: NewTheme): Promise<void> {
   const sources = await OThemeCartography.getAllDatasetNames()
-  const brought = sources.toReversed().filter(({ datasource }) => !drawn.test(datasource.alias))
+  const brought = sources.toReversed().filter(({ datasource }) => !isDrawn(datasource.alias))
   const datasets = brought
     .map(({ datasource: { alias }, list }) => ({
       title: alias,

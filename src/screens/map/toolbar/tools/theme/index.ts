@@ -7,6 +7,7 @@ import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { screen } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
+import { layerTitle } from '../../../layerTitle'
 import { FunctionModule, type ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { switchMenu } from '../style/switchMenu'
@@ -108,6 +109,6 @@ const themeAction = {
     GLOBAL.toolBox?.showFullMap()
     NavigationService.navigate('MapView')
     await openMenu(layer)
-    Toast.show(`${words().Prompt.THE_CURRENT_LAYER}  ${isolated(layer.caption)}`)
+    Toast.show(`${words().Prompt.THE_CURRENT_LAYER}  ${isolated(layerTitle(layer))}`)
   },
 } satisfies ToolHooks & { layerListAction: unknown }

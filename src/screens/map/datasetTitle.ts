@@ -1,0 +1,15 @@
+import { findSymbol, isCollection, isPlotDataset } from '@/bridge/EngineBridge'
+import { words } from '@/components/words'
+import { marksDataset } from '@/constants/marksDataset'
+import { symbolTitle } from './toolbar/symbols/symbolTitle'
+
+/** What people call a dataset, also where the application has given it a name that tells them nothing. */
+export function datasetTitle(name: string, alias = ''): string {
+  const { PLOTS, PLOT_SYMBOLS } = words().Map_Layer
+  if (name === marksDataset) return PLOTS
+  if (isPlotDataset(name)) return PLOT_SYMBOLS
+  // What is collected is named after its symbol: "marker_16", and "marker_16_1" for another kind of shape.
+  const [, kind, id] = (isCollection(alias) && /^(marker|line|fill)_(\d+)(?:_\d+)?$/.exec(name)) || []
+  const symbol = kind && findSymbol(kind as 'marker' | 'line' | 'fill', Number(id))
+  return symbol ? symbolTitle(symbol) : name
+}
