@@ -103,7 +103,7 @@ export function LayerSelectionAttribute() {
           frame={{
             headerProps: {
               title: words().Map_Label.ATTRIBUTE,
-              headerTitleViewStyle: styles.title,
+              headerTitleViewStyle: titleAtStart,
               backAction: () => void back(),
             },
           }}
@@ -139,6 +139,6 @@ function selectedRows(selected?: SelectedObjects): RowSource {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  // The buttons beside it take the rest.
-  title: { marginHorizontal: 56, paddingRight: 100, alignItems: 'flex-start' },
 })
+
+const titleAtStart = { marginLeft: 56, alignItems: 'flex-start' } as const
