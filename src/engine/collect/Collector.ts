@@ -247,9 +247,11 @@ export class Collector {
     if (!current) return false
     const { steps } = current.drawing
     const { done } = steps
+    const drawn = drawnObjects(current.mode.kind, done)
+    if (drawn.length === 0) return false
     const layer = await editLayer(this.#session, current.layer.path)
-    const drawn = drawnObjects(current.mode.kind, done).map((shape) => soundShape(layer.fromMap(shape)))
-    const shapes = (await Promise.all(drawn)).filter((shape) => shape !== null)
+    const sound = await Promise.all(drawn.map((shape) => soundShape(layer.fromMap(shape))))
+    const shapes = sound.filter((shape) => shape !== null)
     if (shapes.length === 0) return false
     await current.journal.storing(shapes)
     const values = { ...current.journal.head.values, ...this.#values }

@@ -5,10 +5,12 @@ import { Container, EmptyView, RowList, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { CoworkSession, type CoworkMessage as Message } from '@/conversation'
+import { useStore } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { stamp } from '../friends/stamp'
+import { layerTitle } from '../map/layerTitle'
 import { describeNews } from './describeNews'
 import { useCowork } from './useCowork'
 
@@ -91,7 +93,9 @@ function MessageRow({ message: { user, time, message, consume }, isChosen, onPre
   const { icon_check, icon_uncheck } = getPublicAssets().common
   const { fontSizeLg, fontSizeMd } = size.fontSize
   const what = describeNews(message, words())
-  const where = message.caption || message.layerName
+  const { layerName: name } = message
+  const layer = useStore(({ layers }) => layers.layers.find((each) => each.name === name))
+  const where = layerTitle({ ...layer, name, caption: message.caption || name })
   return (
     <Pressable
       role="checkbox"

@@ -68,14 +68,15 @@ async function remove(layer: LayerRow): Promise<void> {
   if (gone.some(({ path }) => path === currentLayer.path)) await makeCurrent()
 }
 
-function rename({ path, caption }: LayerRecord, refresh: () => Promise<void>): void {
+function rename(layer: LayerRecord, refresh: () => Promise<void>): void {
+  const title = layerTitle(layer)
   NavigationService.navigate('InputPage', {
     headerTitle: words().Map_Layer.LAYERS_LAYER_NAME,
-    value: caption,
+    value: title,
     type: 'name',
     async cb(name: string) {
       NavigationService.goBack('InputPage')
-      if (name) await OMap.renameLayer(path, name)
+      if (name && name !== title) await OMap.renameLayer(layer.path, name)
       await refresh()
     },
   })
