@@ -2,13 +2,13 @@ import { expect, test } from 'vitest'
 import { openHandle } from './openHandle'
 
 test('a write for which Safari finds no room fails as it does elsewhere', async () => {
-  const handle = {
-    write: (): number => {
+  class Handle {
+    write(): number {
       throw new DOMException('Failed to write to file', 'InvalidStateError')
-    },
-    close() {},
+    }
+    close() {}
   }
-  const file = { createSyncAccessHandle: async () => handle } as unknown as FileSystemFileHandle
-  const opened = await openHandle<typeof handle>('/map.pqb', file)
+  const file = { createSyncAccessHandle: async () => new Handle() } as unknown as FileSystemFileHandle
+  const opened = await openHandle<Handle>('/map.pqb', file)
   expect(() => opened.write()).toThrow(expect.objectContaining({ name: 'QuotaExceededError' }))
 })

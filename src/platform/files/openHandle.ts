@@ -33,10 +33,10 @@ export async function openHandle<Handle extends Writable>(
 
 /** On a device without room Safari says of a write only that the file is in a wrong state. */
 function sayingWhenFull<Handle extends Writable>(handle: Handle): Handle {
-  const { write } = handle
+  const usual: Handle = Object.getPrototypeOf(handle)
   handle.write = (bytes, options) => {
     try {
-      return write.call(handle, bytes, options)
+      return usual.write.call(handle, bytes, options)
     } catch (error) {
       if (!(error instanceof DOMException) || error.name !== 'InvalidStateError') throw error
       throw new DOMException('The device is full', 'QuotaExceededError')
