@@ -64,4 +64,16 @@ test('a fire chief sets an arrow moving, saves the plan, and plays it after a re
   await becomes(false)
   await app.tap('Reset')
   await becomes(true)
+
+  // Nobody has to wait between the pages that ask for colours.
+  await app.tap('Animation Edit')
+  await app.press(app.page.getByRole('button', { name: /^Edit: .*Blink$/ }))
+  await app.tap('Blink Replace')
+  for (const color of ['Blink Start Color', 'Blink Replace Color']) {
+    await app.press(app.page.getByRole('button', { name: color }))
+    await app.tap('Done')
+  }
+  await app.tap('Confirm')
+  await app.says('Saved Successfully')
+  await expect(app.page.getByRole('listitem').and(app.inReach)).toHaveCount(2)
 })

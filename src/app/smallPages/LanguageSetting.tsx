@@ -27,7 +27,7 @@ export function LanguageSetting() {
   const { SETTING_LANGUAGE, SETTING_LANGUAGE_AUTO, SAVE } = words().Profile
   function save() {
     void store.dispatch(setLanguage(chosen))
-    NavigationService.goBack()
+    NavigationService.goBack('LanguageSetting')
   }
   return (
     <Container

@@ -50,7 +50,7 @@ export function LocationSetting() {
   function save() {
     void store.dispatch(setDevice(chosen))
     void OLocation.changeDevice(chosen)
-    NavigationService.goBack()
+    NavigationService.goBack('LocationSetting')
   }
   const text = [styles.text, { fontSize: size.fontSize.fontSizeMd }]
   return (

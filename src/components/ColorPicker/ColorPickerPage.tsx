@@ -83,7 +83,7 @@ export function ColorPickerPage() {
             title={Analyst_Labels.CONFIRM}
             onPress={() => {
               cb?.(result(choice))
-              NavigationService.goBack()
+              NavigationService.goBack('ColorPickerPage')
             }}
           />
         </View>

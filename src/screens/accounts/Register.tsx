@@ -52,7 +52,7 @@ export function Register() {
     page.current?.setLoading(false)
     if (answer !== true) return Toast.show(answer || Prompt.REGIST_FAILED)
     Toast.show(Prompt.REGIST_SUCCESS)
-    NavigationService.goBack()
+    NavigationService.goBack('Register')
   }
 
   const text = { fontSize: size.fontSize.fontSizeMd }

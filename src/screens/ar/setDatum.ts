@@ -7,7 +7,7 @@ export function setDatum(point: Coordinate | undefined, fix: (point: Coordinate)
   NavigationService.navigate('CollectSceneFormSet', {
     point,
     fixedPositions(next) {
-      NavigationService.goBack()
+      NavigationService.goBack('CollectSceneFormSet')
       fix(next)
     },
   } satisfies Partial<DatumParams>)

@@ -47,7 +47,7 @@ export function UpLoadList() {
     container.current?.setLoading(true, Prompt.SHARING)
     const isSent = await upload(name, chosen)
     container.current?.setLoading(false)
-    if (isSent) NavigationService.goBack()
+    if (isSent) NavigationService.goBack('UpLoadList')
   }
   const row = (name: string, icon: 'icon_move' | 'icon_back', onPress: () => void) => (
     <Pressable role="button" aria-label={name} onPress={onPress} style={styles.name}>

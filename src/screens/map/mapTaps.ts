@@ -83,7 +83,7 @@ function writeText({ screenPoint }: GestureEvent): void {
         },
       )
       if (isWritten === false) return Toast.show(getLanguage(GLOBAL.language).Prompt.SAVE_FAILED)
-      NavigationService.goBack()
+      NavigationService.goBack('InputPage')
     },
     backcb: () => NavigationService.goBack(),
   })

@@ -137,7 +137,7 @@ export function MediaEdit() {
         type,
         cb(value: string) {
           set({ [name]: value })
-          NavigationService.goBack()
+          NavigationService.goBack('InputPage')
         },
       }),
   })

@@ -56,7 +56,7 @@ export function NavigationView() {
     GLOBAL.MAPSELECTPOINT?.setVisible(false)
     GLOBAL.MAPSELECTPOINTBUTTON?.setVisible(false)
     await giveUpRoute()
-    NavigationService.goBack()
+    NavigationService.goBack('NavigationView')
   }
   const latestClose = useRef(close)
   latestClose.current = close

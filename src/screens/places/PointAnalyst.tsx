@@ -67,7 +67,7 @@ function PlaceSearch() {
     const isThere = await busily(() => OScene.toLocationPoint(place)).catch(() => false)
     if (!isThere) return Toast.show(Prompt.NETWORK_ERROR)
     await remember(place)
-    NavigationService.goBack()
+    NavigationService.goBack('PointAnalyst')
   }
   async function choose(place: Place) {
     if (isInScene()) return goInScene(place)

@@ -40,7 +40,7 @@ export function ScenePath() {
     if (end === 'firstPoint') return
     frame.current?.setLoading(true, Prompt.ANALYSING)
     try {
-      if (await OScene.navigationLine()) NavigationService.goBack()
+      if (await OScene.navigationLine()) NavigationService.goBack('PointAnalyst')
       else Toast.show(words().Application.NO_ROAD_THERE)
     } catch (error) {
       fail(error)

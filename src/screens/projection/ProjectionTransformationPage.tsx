@@ -77,7 +77,7 @@ export function ProjectionTransformationPage() {
     NavigationService.navigate('ProjectionParameterSetPage', {
       transMothodParameter: transMothodParameter ?? getDefaultParameter(transMothodData.paraNumber),
       cb(parameters: DatumTransformParams) {
-        NavigationService.goBack()
+        NavigationService.goBack('ProjectionParameterSetPage')
         set({ transMothodParameter: parameters })
       },
     })
@@ -86,7 +86,7 @@ export function ProjectionTransformationPage() {
     NavigationService.navigate('ProjectionTargetCoordsPage', {
       title: texts.TARGET_COORDS,
       cb(system: CoordSysItem) {
-        NavigationService.goBack()
+        NavigationService.goBack('ProjectionTargetCoordsPage')
         set({ targetCoords: system })
       },
     })
@@ -109,7 +109,7 @@ export function ProjectionTransformationPage() {
       value: resultDataSet?.datasetName ?? '',
       type: 'name',
       cb(datasetName: string) {
-        NavigationService.goBack()
+        NavigationService.goBack('InputPage')
         set({ resultDataSet: { datasetName } })
       },
     })

@@ -74,6 +74,6 @@ export async function leaveScene(): Promise<void> {
     GLOBAL.Type = undefined
     GLOBAL.Loading?.setLoading(false)
     isLeaving = false
-    NavigationService.goBack()
+    NavigationService.goBack('Map3DStack')
   }
 }

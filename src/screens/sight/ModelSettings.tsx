@@ -113,7 +113,7 @@ export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
       title: Profile.MY_MODEL,
       getItemCallback({ item }: MyDataRow) {
         const { path = '', tflite = '', labels = [] } = item as OwnModelItem
-        NavigationService.goBack()
+        NavigationService.goBack('MyAIModel')
         void change({
           ModelType: 'ABSOLUTE_FILE_PATH',
           ...{ ModelPath: `${path}/${tflite}`, LabelPath: `${path}/${labels[0]}` },

@@ -65,7 +65,7 @@ export function AddDataset() {
     Toast.show(texts.layerAdded)
     if (chosen.some(({ type }) => type === DatasetType.IMAGE || type === DatasetType.GRID))
       await map.viewEntire()
-    NavigationService.goBack()
+    NavigationService.goBack('AddDataset')
     cb?.()
   }
 

@@ -44,7 +44,7 @@ export function AddLayer() {
     await mapControl.setAction(Action.SELECT)
     await map.refresh()
     Toast.show(texts.newLayerMade)
-    NavigationService.goBack()
+    NavigationService.goBack('AddLayer')
   }
   return (
     <Container headerProps={{ title: texts.newLayer }}>

@@ -45,7 +45,7 @@ export function AddLayerGroup() {
     if (isMade !== true) return Toast.show(texts.groupNotMade)
     Toast.show(texts.groupMade)
     cb?.()
-    NavigationService.goBack()
+    NavigationService.goBack('AddLayerGroup')
   }
 
   const label = [styles.label, { fontSize: size.fontSize.fontSizeMd }]

@@ -69,7 +69,7 @@ export function ChooseEditLayer() {
         isEditable: isEditableNow,
       }),
     )
-    NavigationService.goBack()
+    NavigationService.goBack('ChooseEditLayer')
     cb?.(true, kind)
   }
   async function unlock() {

@@ -45,7 +45,7 @@ export function MapChange() {
     }
     await map?.refresh()
     cb?.()
-    NavigationService.goBack()
+    NavigationService.goBack('MapChange')
     Toast.show(texts.mapChanged)
   }
   return (

@@ -24,7 +24,7 @@ export function NewDSet() {
     Toast.show(texts.datasetMade)
     cb?.()
     // Also the page on which its datasource was chosen.
-    NavigationService.pop(2)
+    NavigationService.goBack('ChooseDatasource')
   }
   return (
     <Container headerProps={{ title: texts.newDataset }}>

@@ -60,7 +60,7 @@ export function NewDSource() {
     if (!isMade) return Toast.show(texts.datasourceNotMade)
     params.cb?.()
     Toast.show(texts.datasourceMade)
-    NavigationService.goBack()
+    NavigationService.goBack('NewDSource')
   }
 
   /** What is open may be on the map, so it stays. Another one goes once the new one is there. */

@@ -49,7 +49,7 @@ export function WorkspaceFileList() {
     const kind = extension(path)
     if (!['oxwu', 'ovwu', 'pqb'].includes(kind)) return Toast.show('无法打开此类型文件')
     cb?.(path)
-    if (cb && kind === 'pqb') NavigationService.goBack()
+    if (cb && kind === 'pqb') NavigationService.goBack('WorkspaceFileList')
   }
   const { list } = getToolAssets()
   return (

@@ -11,24 +11,39 @@ type Params = Record<string, unknown>
 
 const REPEAT = 2000
 
+/** Px between two touches of one place. */
+const near = 24
+
 let navigator: Navigator | undefined
 /** What was asked for last, and the page that it led to. */
 let lastOpening: { name: string; at: number; page?: string } | undefined
-let lastBack: { name?: string; at: number; page?: string; taps: number } | undefined
+let lastBack: { name?: string; at: number; touch: number } | undefined
 
-let taps = 0
-globalThis.addEventListener?.('pointerdown', () => taps++, { capture: true })
+/** The touches are counted; since `firstHere`, all hit one place. */
+const touches = { count: 0, firstHere: 0, x: 0, y: 0 }
+globalThis.addEventListener?.(
+  'pointerdown',
+  ({ clientX: x, clientY: y }) => {
+    touches.count++
+    if (Math.hypot(x - touches.x, y - touches.y) > near)
+      Object.assign(touches, { firstHere: touches.count, x, y })
+  },
+  { capture: true },
+)
 
 const isRecent = (request?: { at: number }) =>
   request !== undefined && performance.now() - request.at < REPEAT
 
 /**
- * A finger's second tap arrives while the browser hands out an event; steps that the application takes by itself run
- * from timers and answers, and nothing may stop those. What a worker answers comes as an event, too.
+ * Whether somebody has tapped twice where one tap had closed a page already: the second one meets the page below. What
+ * the application does by itself, from timers and answers, is never that, nor a tap elsewhere.
  */
-function isFromFinger(): boolean {
+function isRepeatedTap(): boolean {
   const { event } = globalThis
-  return typeof event === 'object' && event.isTrusted && event.type !== 'message'
+  // What a worker answers comes as an event, too.
+  const isFromFinger = typeof event === 'object' && event.isTrusted && event.type !== 'message'
+  const { touch = 0 } = lastBack ?? {}
+  return isFromFinger && isRecent(lastBack) && touches.count > touch && touches.firstHere <= touch
 }
 
 const rootState = () => (navigator?.isReady() ? navigator.getRootState() : undefined)
@@ -51,10 +66,7 @@ export const NavigationService = {
     const state = rootState()
     if (!state) return
     const repeats = lastOpening?.name === name && isRecent(lastOpening) && lastOpening.page === activePage()
-    // Whoever has tapped something else meanwhile wants the page again.
-    const isSecondTap = isRecent(lastBack) && taps - (lastBack?.taps ?? 0) < 2
-    const returnsAtOnce = lastBack?.name === name && isSecondTap && isFromFinger()
-    if (repeats || returnsAtOnce) return
+    if (repeats || (lastBack?.name === name && isRepeatedTap())) return
     const { target, stack } = placeOf(state, name)
     const options = { pop: true, merge: true }
     send(
@@ -66,22 +78,19 @@ export const NavigationService = {
     lastOpening = { name, at: performance.now(), page: activePage() }
   },
 
-  /** Closes the active page, or the named page of the root stack with every page above it. */
+  /**
+   * With a name, closes that page of the root stack and every page above it. So a page closes once its work is done,
+   * however often somebody tapped meanwhile. Without one, it is what a back button does: the active page closes.
+   */
   goBack(name?: string | null) {
     const state = rootState()
-    if (!state) return
-    // The second tap of two meets the page that the first one led to. On a page opened since, it is a new wish.
-    const repeats = isRecent(lastBack) && lastBack?.page === activePage()
-    if (isFromFinger() && repeats && (!lastBack?.name || lastBack.name === name)) return
-    if (!name) {
-      if (navigator?.canGoBack()) send(CommonActions.goBack())
-      lastBack = { at: performance.now(), page: activePage(), taps }
-      return
-    }
-    const place = state.routes.findLastIndex((route) => route.name === name)
-    if (place < 0) return
-    if (place > 0) send(StackActions.pop(state.routes.length - place), state.key)
-    lastBack = { name, at: performance.now(), page: activePage(), taps }
+    if (!state || (!name && isRepeatedTap())) return
+    if (name) {
+      const place = state.routes.findLastIndex((route) => route.name === name)
+      if (place < 0) return
+      if (place > 0) send(StackActions.pop(state.routes.length - place), state.key)
+    } else if (navigator?.canGoBack()) send(CommonActions.goBack())
+    lastBack = { name: name ?? undefined, at: performance.now(), touch: touches.count }
   },
 
   reset(index: number, routes: { name: string; params?: Params }[]) {

@@ -55,7 +55,7 @@ export function TemplateSource() {
 
   function choose(data: Source, index: number) {
     cb?.({ data, index, type })
-    NavigationService.goBack()
+    NavigationService.goBack('TemplateSource')
   }
   return (
     <Container headerProps={{ title: type === 'datasource' ? DATASOURCES : DATASETS }}>

@@ -55,7 +55,7 @@ function askForAngle(list: SettingsList, headerTitle: string) {
       if (text === '' || !(Math.abs(Number(text)) <= 360)) return Toast.show(Prompt.ROTATION_ANGLE_ERROR)
       if (!(await OMap.setMapAngle(Number(text)))) return
       list.show(angleRow, `${text}°`)
-      NavigationService.goBack()
+      NavigationService.goBack('InputPage')
     })
   const placeholder = String(list.rows?.[angleRow]?.value ?? '').replace('°', '')
   NavigationService.navigate('InputPage', { headerTitle, placeholder, type: 'number', cb })

@@ -2,6 +2,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { type SettingRow, transferData } from '@/store/settingMenus'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageName } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import type { Setting } from './Setting'
 import { SettingList } from './SettingList'
@@ -16,6 +17,7 @@ const methods = (): SettingRow[] => [
 
 /** The ways from one datum to another. Without one, data come to the map as their own systems know it. */
 export function TransferMethods({ title, cb }: SettingsParams) {
+  const page = usePageName()
   const list = useSettings(methods, unset)
   const none: Setting = {
     async press(_, title) {
@@ -23,7 +25,7 @@ export function TransferMethods({ title, cb }: SettingsParams) {
       if (!(await OMap.setCoordSysTransMethodAndParams({ coordSysTransMethod: '' })))
         return Toast.show(SETTING_FAILED)
       cb?.(title)
-      NavigationService.goBack()
+      NavigationService.goBack(page)
       Toast.show(SETTING_SUCCESS)
     },
   }

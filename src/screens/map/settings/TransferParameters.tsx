@@ -7,6 +7,7 @@ import { words } from '@/components/words'
 import { transfer3ParamsSetting, transfer7ParamsSetting } from '@/store/settingMenus'
 import { color, size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageName } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { attempt } from './attempt'
 import { EditableRow } from './EditableRow'
@@ -39,6 +40,7 @@ const units: Partial<Record<Parameter, string>> = {
 
 /** The form of one method, which is named by the title. It starts from zeros, or from what the map has been told. */
 export function TransferParameters({ title, rightBtn, cb }: SettingsParams) {
+  const page = usePageName()
   const [values, setValues] = useState(unchanged)
   /** What was typed there is no number, and still stands in its field. */
   const refused = useRef(new Set<Parameter>())
@@ -72,7 +74,7 @@ export function TransferParameters({ title, rightBtn, cb }: SettingsParams) {
       const record = { ...Object.fromEntries(parameters), coordSysTransMethod: title } as TransformationRecord
       if (!(await OMap.setCoordSysTransMethodAndParams(record))) return Toast.show(SETTING_FAILED)
       cb?.(title)
-      NavigationService.goBack()
+      NavigationService.goBack(page)
       Toast.show(SETTING_SUCCESS)
     })
 

@@ -24,7 +24,7 @@ import { words } from '@/components/words'
 import { findText } from '@/language'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageParams } from '@/utils/navigation/page'
+import { usePageName, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { BottomRow } from '../BottomRow'
 import { parcelOf } from '../sharing/parcelOf'
@@ -68,6 +68,7 @@ export interface MyDataPageProps extends MyDataList {
 
 /** Everything that lists of the user's data have in common: rows, menus, ticking several, deleting and exporting. */
 export function MyDataPage({ ref, ...list }: MyDataPageProps) {
+  const page = usePageName()
   const { title, getItemCallback, chatCallback, exitCallback } = usePageParams<MyDataParams>()
   const user = useStore((state) => state.user.currentUser)
   const [sectionData, setSectionData] = useState<MyDataSection[]>([])
@@ -177,7 +178,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
     const path = await written(parcel.write)
     if (!path) return
     chatCallback?.(path, parcel.name)
-    NavigationService.goBack()
+    NavigationService.goBack(page)
   }
 
   const openAt = (menu: PopMenuHandle | null, { nativeEvent }: GestureResponderEvent) =>

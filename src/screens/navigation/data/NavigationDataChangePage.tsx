@@ -62,7 +62,7 @@ export function NavigationDataChangePage() {
     })
   function confirm() {
     routeOnMap.setNavigationDatas(selection)
-    NavigationService.goBack()
+    NavigationService.goBack('NavigationDataChangePage')
   }
   return (
     <Container headerProps={{ title: Map_Main_Menu.SWITCH_DATA }}>

@@ -67,7 +67,7 @@ export function AddObjects({ ref }: { ref?: Ref<AddObjectsHandle> }) {
       cb(typed: string) {
         const height = Number(typed)
         if (!(height > 0)) return Toast.show(Application.HOUSE_METRES)
-        NavigationService.goBack()
+        NavigationService.goBack('InputPage')
         put(objects, { height })
       },
     })

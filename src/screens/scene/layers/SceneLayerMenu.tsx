@@ -124,7 +124,7 @@ export function SceneLayerMenu({ ref }: { ref?: Ref<SceneLayerMenuHandle> }) {
         const isThere = await name(typed).catch(() => false)
         GLOBAL.Loading?.setLoading(false)
         if (!isThere) return Toast.show(Prompt.NETWORK_REQUEST_FAILED)
-        NavigationService.goBack()
+        NavigationService.goBack('InputPage')
         await showCaches(step)
       },
     })

@@ -39,7 +39,7 @@ export function ChoosePage() {
   const [title, rows] = kinds[type] ?? [THEME_FONT, fonts]
   function choose(row: Choice) {
     cb?.(row)
-    NavigationService.goBack()
+    NavigationService.goBack('ChoosePage')
   }
   return (
     <Container headerProps={{ title }}>

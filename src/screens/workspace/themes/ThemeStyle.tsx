@@ -77,7 +77,7 @@ export function ThemeStyle() {
     await target.setStyle(await heldStyle(style))
     cb?.()
     await map?.refresh()
-    NavigationService.goBack()
+    NavigationService.goBack('ThemeStyle')
     Toast.show('设置成功')
   }
   const color = (key: 'fill' | 'line', title: string) => (

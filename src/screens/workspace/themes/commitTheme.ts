@@ -25,6 +25,6 @@ export async function commitTheme(
   }
   await map.refresh()
   await mapControl.setAction(Action.PAN)
-  NavigationService.goBack()
+  NavigationService.goBack('ThemeEdit')
   Toast.show('设置成功')
 }

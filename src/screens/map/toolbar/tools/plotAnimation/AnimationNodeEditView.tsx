@@ -160,7 +160,7 @@ function Field({ row, node, change }: FormProps & { row: NodeRow }) {
           headerTitle: title,
           data: angle,
           cb(next: Angle) {
-            NavigationService.goBack()
+            NavigationService.goBack('AnimationNodeEditRotateView')
             set(next)
           },
         })

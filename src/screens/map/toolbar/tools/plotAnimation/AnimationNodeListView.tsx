@@ -32,7 +32,7 @@ export function AnimationNodeListView() {
       headerTitle: ANIMATION_NODE_EDIT,
       index,
       async cb() {
-        NavigationService.goBack()
+        NavigationService.goBack('AnimationNodeEditView')
         await load()
         Toast.show(words().Prompt.SAVE_SUCCESSFULLY)
       },

@@ -46,7 +46,7 @@ export async function saveAnimation(): Promise<void> {
       GLOBAL.Loading?.setLoading(true, Prompt.SAVEING)
       try {
         await OMap.animationSave(folder, name)
-        NavigationService.goBack()
+        NavigationService.goBack('InputPage')
         Toast.show(Prompt.SAVE_SUCCESSFULLY)
       } catch (error) {
         console.error(`The animation can't be saved: ${error}`)

@@ -51,7 +51,7 @@ function addOnlineScene(): void {
     cb(scene: OnlineScene) {
       onlineScenes.push(scene)
       void showScenes()
-      NavigationService.goBack()
+      NavigationService.goBack('AddOnlineScense')
     },
   })
 }

@@ -50,7 +50,7 @@ async function creating(wanted: string, make: (name: string) => Promise<void>): 
   GLOBAL.Loading?.setLoading(true, CREATING)
   try {
     await make(await FileTools.getAvailableMapName(folders.maps, wanted.trim()))
-    NavigationService.goBack()
+    NavigationService.goBack('InputPage')
     await ToolbarDispatcher.getParams().setToolbarVisible?.(false)
     Toast.show(CREATE_SUCCESSFULLY)
   } catch (error) {

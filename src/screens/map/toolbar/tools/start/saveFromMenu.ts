@@ -16,7 +16,7 @@ export async function saveAs(): Promise<void> {
   const { name } = store.getState().map.currentMap
   await askForName(words().Map_Main_Menu.START_SAVE_AS_MAP, name || 'DefaultMap', async (wanted) => {
     if (!(await saveOpenMap({ name: wanted, isNew: true }))) return
-    NavigationService.goBack()
+    NavigationService.goBack('InputPage')
     await closeMenu()
   })
 }
