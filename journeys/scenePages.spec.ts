@@ -79,6 +79,7 @@ test('a flight is recorded from stops, flown, and there after the next start', a
   await app.tap('Fly')
   await isMoving()
   await app.tap('Pause')
+  await campus.drawn()
   const paused = await campus.picture()
   await app.page.waitForTimeout(500)
   expect(await campus.picture()).toBe(paused)

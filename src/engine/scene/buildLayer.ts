@@ -1,4 +1,5 @@
 import * as Cesium from '@cesium/engine'
+import { files } from '@/platform/files/files'
 import { http } from '@/platform/http'
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetInfo, DatasetRef, RasterQuery } from '../data/types'
@@ -16,6 +17,14 @@ import { Pictures, relief } from './Pictures'
 import { picture } from './picture'
 import { Terrain } from './Terrain'
 import type { Houses, SceneLayer, Source, Stand } from './types'
+import { writeOut } from './writeOut'
+
+/**
+ * When things are drawn: lines and regions are painted on the ground before the rest stands on it. Things of a later turn
+ * would have no depth in pictures with smooth edges. The library's types take the option for another.
+ */
+const { GLOBE: asGround, CESIUM_3D_TILE: onGround } = (Cesium as unknown as { Pass: Record<string, boolean> })
+  .Pass
 
 /** What a layer needs around it. */
 export interface Surroundings {
@@ -42,7 +51,7 @@ export async function buildLayer(layer: SceneLayer, around: Surroundings): Promi
       return { body: await Cesium.Cesium3DTileset.fromUrl(await resourceOf(layer.source)) }
     case 'model': {
       const model = await Cesium.Model.fromGltfAsync({
-        url: await resourceOf(layer.source),
+        ...(await modelOf(layer.source)),
         modelMatrix: placed(layer.place),
         scale: layer.scale,
         forwardAxis: Cesium.Axis.X,
@@ -63,6 +72,20 @@ async function resourceOf(source: Source): Promise<Cesium.Resource> {
   if ('url' in source) return new Cesium.Resource({ url: await http.way(withKeys(source.url)) })
   throw new Error('A dataset is no model')
 }
+
+/** Bridges and water are ground to lines and regions, but what grows in many places isn't. */
+async function modelOf(source: Source) {
+  const trees = 'path' in source ? await writeOut(await files.content(source.path)) : null
+  return trees ? finished(trees) : { url: await resourceOf(source), opaquePass: asGround }
+}
+
+/** A finished file is taken as well as the address of one. */
+const finished = (file: Uint8Array) => ({
+  url: file as unknown as string,
+  // The library keeps the parts of a model under its address, and without one takes all for the same.
+  basePath: `finished/${crypto.randomUUID()}`,
+  opaquePass: onGround,
+})
 
 async function buildTerrain(source: Source, { data }: Surroundings): Promise<Built> {
   if (!('data' in source))
@@ -124,10 +147,7 @@ async function buildRegions(
   }
   const { model, floors, roofs } = await inWorker(order)
   const body = await Cesium.Model.fromGltfAsync({
-    // A finished file is taken as well as the address of one.
-    url: model as unknown as string,
-    // The library keeps the parts of a model under its address, and without one takes all for the same.
-    basePath: `houses/${crypto.randomUUID()}`,
+    ...finished(model),
     modelMatrix: placed({ x: middle[0], y: middle[1], z: 0, heading: 0, pitch: 0 }),
     forwardAxis: Cesium.Axis.X,
   })

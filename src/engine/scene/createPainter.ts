@@ -115,7 +115,7 @@ function shapesOf({
     ),
   })
   // Made at once: a finger that draws must not see its line vanish and come again.
-  const options = { asynchronous: false, classificationType: Cesium.ClassificationType.TERRAIN }
+  const options = { asynchronous: false, classificationType: Cesium.ClassificationType.BOTH }
   const outline = new Cesium.GroundPolylinePrimitive({
     ...options,
     geometryInstances: new Cesium.GeometryInstance({

@@ -2,7 +2,8 @@ import * as Cesium from '@cesium/engine'
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService } from '../data/types'
 import { BasePictures } from './BasePictures'
-import { contextOf, createWidget, drawFinely, hasGraphicsCard } from './createWidget'
+import { contextOf, createWidget, hasGraphicsCard } from './createWidget'
+import { keepPace } from './keepPace'
 import { moves } from './moves'
 import { SceneLayers } from './SceneLayers'
 import type { SceneSession, SceneStage, Stand } from './types'
@@ -29,10 +30,11 @@ export function createSceneStage(
   const layers = new SceneLayers(widget, data, session.fail)
   const base = new BasePictures(widget, session.fail)
   let shown = 0
+  const pace = keepPace(widget)
   const isSlow = !hasGraphicsCard(widget)
   /** On the way to a new scene there are many pictures: a slow device draws the ground alone in them, and coarsely. */
   let isCoarse = false
-  const isThere = () => !isCoarse && isLoaded(scene, layers)
+  const isThere = () => !isCoarse && pace.isFine && isLoaded(scene, layers)
 
   const way: Pick<SceneStage, 'stand' | 'goTo'> = {
     stand: () => {
@@ -109,7 +111,7 @@ export function createSceneStage(
   const refine = (isFine: boolean) => {
     if (widget.isDestroyed() || isCoarse !== isFine) return
     isCoarse = !isFine
-    drawFinely(widget, isFine)
+    pace.hurry(!isFine)
     layers.showBodies(isFine)
   }
 
@@ -127,6 +129,8 @@ export function createSceneStage(
     }
     left = undefined
     shown = opening
+    // Told again with the next picture.
+    element.setAttribute(busy, 'true')
   }
   const listening = [
     () => canvas.removeEventListener('webglcontextlost', lose),

@@ -61,11 +61,13 @@ export function watchFingers(
       start = point
       mode = 'pressed'
       events.began(point)
-      timer = window.setTimeout(() => {
-        if (mode !== 'pressed') return
+      const hold = () => {
+        if (mode !== 'pressed' || start !== point) return
         mode = 'held'
         events.longPress(point)
-      }, longPressTime)
+      }
+      // Where pictures take long, the finger may be on its way already: its moves are told just before the next one.
+      timer = window.setTimeout(() => requestAnimationFrame(hold), longPressTime)
     } else if (down.size === 2) {
       if (mode === 'dragging') events.dragEnd(point, true)
       mode = events.tilts() ? 'pair' : 'pinching'
