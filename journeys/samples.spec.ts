@@ -6,6 +6,7 @@ import { builtFolder, home } from '../host/home.mjs'
 import { withSamples } from '../host/samples.mjs'
 import { giveOut } from '../host/server.mjs'
 import { App, expect, test } from './fixtures/app'
+import { colorsAt } from './fixtures/colorsAt'
 import { agree, back } from './fixtures/home'
 
 // How the application is kept on the device belongs to these journeys.
@@ -117,6 +118,20 @@ test('whoever opens the scene view stands in a town, and touches its houses', as
   await app.tap('Attribute')
   await expect(app.page.getByText('street', { exact: true })).toBeVisible()
   await app.picture('house')
+
+  // Over the river, with the roads that came along.
+  await back(app)
+  await app.tap('Tools')
+  await app.tap('Path Analysis')
+  await app.field('Choose starting point').fill('Gara')
+  await app.press(app.page.getByRole('button', { name: /^Gara Tovela/ }))
+  await app.field('Choose destination').fill('Muzeo')
+  await app.press(app.page.getByRole('button', { name: /^Muzeo Tovela/ }))
+  await expect(app.control('Tools')).toBeVisible()
+  await expect(scene).toHaveAttribute('aria-busy', 'false', { timeout: 120_000 })
+  await app.picture('path')
+  const acrossTheBridge = Array.from({ length: 30 }, (_, n) => ({ x: 122 + n, y: 420 }))
+  expect(await colorsAt(app.page, acrossTheBridge)).toContain('30 111 255')
   expect(app.faults).toEqual([])
   host.closeAllConnections()
   host.close()

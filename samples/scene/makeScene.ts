@@ -16,6 +16,7 @@ import { addHouses } from './houses'
 import { groundOrders, linesOf } from './orders'
 import { paintTiles } from './paint'
 import { corner, openPlan, type Plan } from './plan'
+import { addRoads } from './roads'
 import { treesFile } from './trees'
 import { bridgesFile, riverFile } from './waterAndBridges'
 
@@ -53,6 +54,7 @@ export async function makeScene(source: string, target: string): Promise<void> {
   await data.createDatasource(path)
   await data.openDatasource(path)
   const houses = await addHouses(data, path, plan)
+  await addRoads(data, path, plan)
   await addTerrain(data, path, plan, ground)
   await data.closeDatasource(path)
   for (const [file, handle] of handles) {

@@ -1,3 +1,5 @@
+import { packModel } from '@/engine/scene/packModel'
+import { reach } from '@/engine/scene/reach'
 import type { Mesh } from './Mesh'
 
 /** A mesh, and where it stands again and again: metres east, up and south, and the size there. */
@@ -53,7 +55,7 @@ export function modelFile(parts: ModelPart[]): Uint8Array {
   })
   const isRepeated = parts.some(({ places }) => places)
   const extensions = ['KHR_materials_unlit', ...(isRepeated ? ['EXT_mesh_gpu_instancing'] : [])]
-  return pack(
+  return packModel(
     {
       asset: { version: '2.0' },
       extensionsUsed: extensions,
@@ -64,20 +66,5 @@ export function modelFile(parts: ModelPart[]): Uint8Array {
       buffers: [{ byteLength: length }],
     },
     pieces,
-    length,
   )
-}
-
-function reach(numbers: Float32Array) {
-  const axes = [0, 1, 2].map((axis) => numbers.filter((_, n) => n % 3 === axis))
-  const ends = (end: (a: number, b: number) => number) => axes.map((axis) => axis.reduce((a, b) => end(a, b)))
-  return { min: ends(Math.min), max: ends(Math.max) }
-}
-
-function pack(json: object, pieces: Uint8Array[], length: number): Uint8Array {
-  const plain = JSON.stringify(json)
-  const text = new TextEncoder().encode(plain.padEnd(Math.ceil(plain.length / 4) * 4))
-  const head = new Uint32Array([0x46546c67, 2, 28 + text.length + length, text.length, 0x4e4f534a])
-  const binary = new Uint32Array([length, 0x004e4942])
-  return Buffer.concat([new Uint8Array(head.buffer), text, new Uint8Array(binary.buffer), ...pieces])
 }
