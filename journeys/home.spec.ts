@@ -36,6 +36,10 @@ test('the back key closes page after page, then opens the menu of Home', async (
   await expect(app.control('Suggestion Feedback')).toHaveCount(0)
   await app.tap('About Quorvi')
   await expect(app.page.locator('.card:focus-within').last()).toContainText('Privacy Policy')
+  // The second of two quick taps meets the next page's button.
+  await app.settled()
+  await app.control('Back').dblclick()
+  await app.tap('About Quorvi')
   await app.tap('Privacy Policy')
   const heading = app.page.getByRole('banner').last()
   await expect(heading).toContainText('Privacy Policy')

@@ -4,8 +4,11 @@ import { claimDevice } from '@/platform/storage/singleTab'
 import { CannotStart } from './CannotStart'
 import { OtherTab } from './OtherTab'
 import { hasGivenWay, startApplication } from './startApplication'
+import { ignoreStrayTaps } from './strayTap'
 
 const root = createRoot(document.getElementById('root')!)
+
+ignoreStrayTaps()
 
 async function begin(): Promise<void> {
   // A tab that another one has just taken over from must not take the device back while that one loads.

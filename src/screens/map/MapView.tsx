@@ -56,7 +56,6 @@ import { askToSave, leaveMap } from './saveOrLeave'
 import { selectionHandlers } from './selection'
 import { slot } from './slot'
 import { startCowork } from './startCowork'
-import { ignoreStrayTaps } from './strayTap'
 import { hasSideButton, TrafficView, type TrafficViewHandle } from './TrafficView'
 import { ToolBar } from './toolbar/ToolBar'
 import { IncrementRoadDialog } from './toolbar/tools/roads/IncrementRoadDialog'
@@ -216,7 +215,7 @@ export function MapView() {
   )
 
   return (
-    <View ref={ignoreStrayTaps} style={styles.screen}>
+    <View style={styles.screen}>
       <Container
         ref={frame}
         showFullInMap

@@ -11,39 +11,19 @@ type Params = Record<string, unknown>
 
 const REPEAT = 2000
 
-/** Px between two touches of one place. */
-const near = 24
-
 let navigator: Navigator | undefined
 /** What was asked for last, and the page that it led to. */
 let lastOpening: { name: string; at: number; page?: string } | undefined
-let lastBack: { name?: string; at: number; touch: number } | undefined
-
-/** The touches are counted; since `firstHere`, all hit one place. */
-const touches = { count: 0, firstHere: 0, x: 0, y: 0 }
-globalThis.addEventListener?.(
-  'pointerdown',
-  ({ clientX: x, clientY: y }) => {
-    touches.count++
-    if (Math.hypot(x - touches.x, y - touches.y) > near)
-      Object.assign(touches, { firstHere: touches.count, x, y })
-  },
-  { capture: true },
-)
+/** What a back button was tapped for last. */
+let lastBack: { at: number; page?: string } | undefined
 
 const isRecent = (request?: { at: number }) =>
   request !== undefined && performance.now() - request.at < REPEAT
 
-/**
- * Whether somebody has tapped twice where one tap had closed a page already: the second one meets the page below. What
- * the application does by itself, from timers and answers, is never that, nor a tap elsewhere.
- */
-function isRepeatedTap(): boolean {
+/** Steps that the application takes by itself run from timers and answers; what a worker answers comes as an event, too. */
+function isFromFinger(): boolean {
   const { event } = globalThis
-  // What a worker answers comes as an event, too.
-  const isFromFinger = typeof event === 'object' && event.isTrusted && event.type !== 'message'
-  const { touch = 0 } = lastBack ?? {}
-  return isFromFinger && isRecent(lastBack) && touches.count > touch && touches.firstHere <= touch
+  return typeof event === 'object' && event.isTrusted && event.type !== 'message'
 }
 
 const rootState = () => (navigator?.isReady() ? navigator.getRootState() : undefined)
@@ -66,7 +46,7 @@ export const NavigationService = {
     const state = rootState()
     if (!state) return
     const repeats = lastOpening?.name === name && isRecent(lastOpening) && lastOpening.page === activePage()
-    if (repeats || (lastBack?.name === name && isRepeatedTap())) return
+    if (repeats) return
     const { target, stack } = placeOf(state, name)
     const options = { pop: true, merge: true }
     send(
@@ -79,18 +59,21 @@ export const NavigationService = {
   },
 
   /**
-   * With a name, closes that page of the root stack and every page above it. So a page closes once its work is done,
-   * however often somebody tapped meanwhile. Without one, it is what a back button does: the active page closes.
+   * With a name, closes that page of the root stack and every page above it: so a page closes once its work is done,
+   * however often somebody has tapped. Without one, the active page closes, as its back button wants; a repeated tap on
+   * that closes no other.
    */
   goBack(name?: string | null) {
     const state = rootState()
-    if (!state || (!name && isRepeatedTap())) return
+    if (!state) return
     if (name) {
       const place = state.routes.findLastIndex((route) => route.name === name)
-      if (place < 0) return
       if (place > 0) send(StackActions.pop(state.routes.length - place), state.key)
-    } else if (navigator?.canGoBack()) send(CommonActions.goBack())
-    lastBack = { name: name ?? undefined, at: performance.now(), touch: touches.count }
+      return
+    }
+    if (isFromFinger() && isRecent(lastBack) && lastBack?.page === activePage()) return
+    if (navigator?.canGoBack()) send(CommonActions.goBack())
+    lastBack = { at: performance.now(), page: activePage() }
   },
 
   reset(index: number, routes: { name: string; params?: Params }[]) {

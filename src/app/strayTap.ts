@@ -1,5 +1,3 @@
-import type { View } from 'react-native'
-
 type Touch = Pick<PointerEvent, 'timeStamp' | 'clientX' | 'clientY'>
 
 /** Two taps that belong together begin at most so many ms and layout units apart. */
@@ -32,21 +30,20 @@ export function strayTouches(controlAt: (x: number, y: number) => unknown): (tou
 const shownAt = (x: number, y: number) =>
   document.elementFromPoint(x, y)?.closest('button, [role], [tabindex]') ?? null
 
-/** Whoever taps a tool's button twice neither chooses from the list that it opens nor draws on the map below. */
-export function ignoreStrayTaps(area: View | null) {
-  const element = area as unknown as HTMLElement | null
+/** Whoever taps a button twice neither presses what it has opened, nor what a closed page has left under the finger. */
+export function ignoreStrayTaps(): void {
   const isStrayTouch = strayTouches(shownAt)
   let isStray = false
   const touch = (event: PointerEvent) => {
     isStray = isStrayTouch(event)
     if (isStray) event.stopPropagation()
   }
-  // A click without a finger, from a key or a screen reader, has no detail.
-  const click = (event: MouseEvent) => isStray && event.detail > 0 && event.stopPropagation()
-  element?.addEventListener('pointerdown', touch, true)
-  element?.addEventListener('click', click, true)
-  return () => {
-    element?.removeEventListener('pointerdown', touch, true)
-    element?.removeEventListener('click', click, true)
+  const click = (event: MouseEvent) => {
+    // A click without a finger, from a key or a screen reader, has no detail.
+    if (!isStray || event.detail === 0) return
+    event.stopPropagation()
+    event.preventDefault()
   }
+  document.addEventListener('pointerdown', touch, true)
+  document.addEventListener('click', click, true)
 }
