@@ -179,9 +179,10 @@ function groundOf(layers: readonly SceneLayer[]): DatasetRef | undefined {
   return (grids.findLast(({ visible }) => visible) ?? grids.at(-1))?.data
 }
 
-/** Whether it can stay as it stands: what is seen and what can be touched is changed in place. */
+/** Whether it can stay as it stands: what is seen and, but for models, what can be touched is changed in place. */
 function isSameBuild(before: SceneLayer, after: SceneLayer): boolean {
-  const plain = (layer: SceneLayer) => JSON.stringify({ ...layer, visible: true, selectable: true })
+  const plain = (layer: SceneLayer) =>
+    JSON.stringify({ ...layer, visible: true, selectable: layer.kind === 'model' && layer.selectable })
   return before === after || plain(before) === plain(after)
 }
 

@@ -51,6 +51,8 @@ export async function buildLayer(layer: SceneLayer, around: Surroundings): Promi
       return { body: await Cesium.Cesium3DTileset.fromUrl(await resourceOf(layer.source)) }
     case 'model': {
       const model = await Cesium.Model.fromGltfAsync({
+        // Bridges and water, which nobody selects, are ground to lines and regions.
+        opaquePass: layer.selectable ? onGround : asGround,
         ...(await modelOf(layer.source)),
         modelMatrix: placed(layer.place),
         scale: layer.scale,
@@ -73,10 +75,9 @@ async function resourceOf(source: Source): Promise<Cesium.Resource> {
   throw new Error('A dataset is no model')
 }
 
-/** Bridges and water are ground to lines and regions, but what grows in many places isn't. */
 async function modelOf(source: Source) {
   const trees = 'path' in source ? await writeOut(await files.content(source.path)) : null
-  return trees ? finished(trees) : { url: await resourceOf(source), opaquePass: asGround }
+  return trees ? finished(trees) : { url: await resourceOf(source) }
 }
 
 /** A finished file is taken as well as the address of one. */
