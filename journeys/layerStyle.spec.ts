@@ -8,9 +8,10 @@ test('every kind of layer is restyled by finger; Cancel gives all back, Commit i
   async function openMenu() {
     if (!(await app.page.getByRole('listbox').isVisible())) await app.press(map.tool('Menu'))
   }
-  async function restyle(layer: string) {
+  async function restyle(layer: string, isByMenu = false) {
     await app.tap('Layer')
-    await app.tap(`Layer Style ${layer}@Field`)
+    await app.tap(`${isByMenu ? 'Menu' : 'Layer Style'} ${layer}@Field`)
+    if (isByMenu) await app.tap('Layer Style')
     await expect(map.tool('Commit')).toBeInViewport()
   }
   async function slide(name: string) {
@@ -37,15 +38,15 @@ test('every kind of layer is restyled by finger; Cancel gives all back, Commit i
   await end('Cancel')
   await expect.poll(() => map.drawn()).toBe(before)
 
-  for (const [layer, change] of [
+  for (const [layer, change, isByMenu] of [
     ['Roads', () => slide('Line Width')],
     ['Trees', () => choose('Color', '#FF0000')],
-    ['Parcels', () => choose('Foreground', '#FF0000')],
+    ['Parcels', () => choose('Foreground', '#FF0000'), true],
     ['Names', () => choose('Font', 'Bold')],
     ['Relief', () => slide('Brightness')],
   ] as const) {
     const last = await map.painted()
-    await restyle(layer)
+    await restyle(layer, isByMenu)
     await change()
     await end('Commit')
     await expect.poll(() => map.drawn(), layer).not.toBe(last)

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeService } from '@/bridge/fakeService'
 import { createAppStore } from '../createAppStore'
-import { setAttributeHistory, setLayerAttributes } from './layers'
+import { getLayers, setAttributeHistory, setCurrentLayer, setLayerAttributes } from './layers'
 
 /** What the engine holds, by "OvID=…". It refuses what `refuses` says. */
 let values: Record<string, unknown>
@@ -54,4 +54,20 @@ test('an edit made while an undo still runs is not lost', async () => {
   expect(values).toEqual({ a: 0, b: 2 })
   expect(await dispatch(setAttributeHistory(table))).toMatchObject({ result: true })
   expect(values).toEqual({ a: 0, b: 0 })
+})
+
+test.each([
+  ['Roads', 'Streets'],
+  ['Works/Pipes', 'Pipes'],
+  ['Works/Wires', undefined],
+  ['Theme', undefined],
+])('the current layer %s is %s once the layers are read anew', async (path, caption) => {
+  fakeService('OMap', {
+    getLayersByType: () => [{ path: 'Works' }, { path: 'Roads', caption: 'Streets' }],
+    getLayersByGroupPath: () => [{ path: 'Works/Pipes' }],
+  })
+  const { dispatch, getState } = createAppStore().store
+  await dispatch(setCurrentLayer({ path, caption: path.replace(/.*\//, '') }))
+  await dispatch(getLayers())
+  expect(getState().layers.currentLayer.caption).toBe(caption)
 })

@@ -104,7 +104,7 @@ export const layers = createReducer(initial, (on) => {
     .addCase(GET_LAYERS, (state, { payload: { layers, currentLayerIndex = -1 } }) => ({
       ...state,
       layers,
-      currentLayer: layers[currentLayerIndex] ?? state.currentLayer,
+      currentLayer: layers[currentLayerIndex] ?? asItIsNow(state.currentLayer, layers),
     }))
     .addCase(SET_ATTRIBUTES, (state, { payload: data }) => {
       const isFirst = !Array.isArray(state.currentAttribute)
@@ -120,6 +120,13 @@ export const layers = createReducer(initial, (on) => {
     .addCase(GET_LAYER3DLIST, (state, { payload }) => ({ ...state, layer3dList: payload }))
     .addCase(SET_CURRENTLAYER3D, (state, { payload }) => ({ ...state, currentLayer3d: payload }))
 })
+
+/** The same record when nothing has changed: a new one tells that the user has chosen. */
+function asItIsNow(layer: CurrentLayer, layers: readonly LayerRecord[]): CurrentLayer {
+  const now = layers.find(({ path }) => path === layer.path)
+  const isSame = Object.entries(now ?? {}).every(([key, value]) => layer[key as keyof LayerRecord] === value)
+  return isSame ? layer : { ...layer, ...now }
+}
 
 /** Captions of the columns, the id first. */
 function headOf(row: AttributeRow = []): string[] {
@@ -161,15 +168,27 @@ export interface LayerRequest {
   currentLayerIndex?: number
 }
 
+/** Reads the layers. A current layer that undo, or whatever else, has taken off the map is none any more. */
 export const getLayers =
   (request: number | LayerRequest = -1, done?: (layers: LayerRecord[]) => void): Operation<LayerRecord[]> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     const { type = -1, currentLayerIndex } = typeof request === 'number' ? { type: request } : request
     const layers = (await OMap.getLayersByType(Math.max(type, -1))) ?? []
     dispatch(GET_LAYERS({ layers, currentLayerIndex }))
+    const current = getState().layers.currentLayer
+    const isThere = type > -1 || !current.path || (await isShown(current.path, layers))
+    if (!isThere && getState().layers.currentLayer === current) dispatch(SET_CURRENT_LAYER({}))
     done?.(layers)
     return layers
   }
+
+/** Layers inside a group aren't among those of the map: the group knows them. */
+async function isShown(path: string, layers: readonly LayerRecord[]): Promise<boolean> {
+  if (layers.some((layer) => layer.path === path)) return true
+  const group = path.slice(0, Math.max(path.lastIndexOf('/'), 0))
+  const inside = group ? await OMap.getLayersByGroupPath(group).catch(() => []) : []
+  return inside.some((layer) => layer.path === path)
+}
 
 export const setAttributes =
   (rows: AttributeRow[] = [], done?: (rows: AttributeRow[]) => void): Operation =>

@@ -37,8 +37,9 @@ export async function makeCurrent(layer?: LayerRecord, takesMarks = false): Prom
   await store.dispatch(clearAttributeHistory())
 }
 
-/** Opens the tool that restyles a layer. */
-export function openStyle(layer: LayerRecord): Promise<void> | void {
+/** Opens the tool that restyles a layer. Such tools work on the current one. */
+export async function openStyle(layer: LayerRecord): Promise<void> {
+  if (store.getState().layers.currentLayer.path !== layer.path) await makeCurrent(layer)
   if (isThematic(layer) && mapWays().layerMenu?.includes('modifyTheme'))
     return callTool('themeModule', 'layerListAction', layer)
   if (isPicture(layer)) return callTool('layerSettingImageModule', 'showSetting', true)
@@ -54,6 +55,7 @@ const collectors: Partial<Record<number | string, number>> = {
 
 async function remove(layer: LayerRow): Promise<void> {
   if (!layer.path) return Toast.show(words().Prompt.CHANGE_BASE_MAP)
+  const { currentLayer } = store.getState().layers
   const gone = [layer, ...(layer.subLayers ?? [])]
   for (const { path } of gone) await OMap.removeLayer(path)
   const left = await store.dispatch(getLayers())
@@ -64,7 +66,6 @@ async function remove(layer: LayerRow): Promise<void> {
       if (alias && !left.some(({ datasourceAlias }) => datasourceAlias === alias))
         await OMap.closeDatasource(alias)
   }
-  const { currentLayer } = store.getState().layers
   if (gone.some(({ path }) => path === currentLayer.path)) await makeCurrent()
 }
 
