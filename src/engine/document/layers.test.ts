@@ -18,16 +18,18 @@ function mapOf(...names: string[]): MapDocument {
 }
 const names = (document: MapDocument) => allLayers(document.layers).map(({ path }) => path)
 
-test.each<[string, Move, string]>([
+test.each<[string, Move, string, number?]>([
   ['B', 'up', 'm@Label_ B A C base1 base2'],
   ['A', 'up', 'm@Label_ A B C base1 base2'],
   ['A', 'down', 'm@Label_ B A C base1 base2'],
   ['C', 'down', 'm@Label_ A B C base1 base2'],
   ['C', 'top', 'C m@Label_ A B base1 base2'],
   ['A', 'bottom', 'm@Label_ B C base1 base2 A'],
-])('moves %s %s', (name, move, expected) => {
+  ['C', 'top', 'm@Label_ C A B base1 base2', 1],
+  ['A', 'bottom', 'm@Label_ B C A base1 base2', 2],
+])('moves %s %s', (name, move, expected, kept) => {
   const document = mapOf('m@Label_', 'A', 'B', 'C', 'base1', 'base2')
-  expect(names(moveLayer(document, name, move)).join(' ')).toBe(expected)
+  expect(names(moveLayer(document, name, move, kept)).join(' ')).toBe(expected)
 })
 
 test('a layer put to the very top or bottom steps back across the border', () => {

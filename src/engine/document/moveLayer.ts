@@ -5,12 +5,13 @@ export type Move = 'up' | 'down' | 'top' | 'bottom'
 
 /**
  * Moves a layer within its list. The user's marks lie above everything else and online base maps below it, so a
- * single step never carries another layer across these two borders from inside.
+ * single step never carries another layer across these two borders from inside. To the top or the bottom it passes all but
+ * `kept` layers there.
  */
-export function moveLayer(document: MapDocument, path: string, move: Move): MapDocument {
+export function moveLayer(document: MapDocument, path: string, move: Move, kept = 0): MapDocument {
   return changeSiblings(document, path, (siblings, from) => {
     const last = siblings.length - 1
-    const to = { up: from - 1, down: from + 1, top: 0, bottom: last }[move]
+    const to = { up: from - 1, down: from + 1, top: kept, bottom: last - kept }[move]
     if (to < 0 || to > last || to === from || crossesBorder(siblings, from, move)) return siblings
     return siblings.toSpliced(from, 1).toSpliced(to, 0, siblings[from])
   })

@@ -42,9 +42,9 @@ export function createLayerOperations(session: Session) {
     )
     return true
   }
-  const move = (step: Move) => async (path: string) => {
+  const move = (step: Move) => async (path: string, kept?: number) => {
     const before = documentOf(session)
-    session.change((document) => moveLayer(document, path, step))
+    session.change((document) => moveLayer(document, path, step, kept))
     return session.document !== before
   }
   const picture = (path: string): RasterLayer => {

@@ -24,7 +24,7 @@ import { LayerSection } from './LayerSection'
 import { makeCurrent, openStyle } from './layerCommands'
 import { type Move, moveLayer } from './moveLayer'
 import { newMarks } from './newMarks'
-import { countBaseLayers, type LayerRow, type LayerSections, sectionsOf } from './sections'
+import { type LayerRow, type LayerSections, sectionsOf } from './sections'
 
 /** The layer tab of an open map. It shows what the engine says, and reads it anew after every change. */
 export function LayerManager() {
@@ -93,7 +93,7 @@ export function LayerManager() {
   async function move(way: Move) {
     if (!moving) return
     const { layer, place } = moving
-    await moveLayer(layer, way, countBaseLayers(layers))
+    await moveLayer(layer, way, layers)
     await refresh()
     if (way === 'top' || way === 'bottom') return
     // The menu goes along with its row, so that one finger moves a layer several steps.
