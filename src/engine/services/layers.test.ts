@@ -3,10 +3,11 @@ import { DatasetType } from '../codes/DatasetType'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore } from '../data/storage/memoryStore'
 import { newMap } from '../document/newMap'
-import { wgs84 } from '../geometry/crs'
+import { unknownSystem, wgs84 } from '../geometry/crs'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
 import { createLayerOperations } from './layers'
+import { createTaggingOperations } from './tagging'
 
 const path = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
 
@@ -61,6 +62,21 @@ test('datasets become layers by name, from a file that nobody opened before', as
   expect(await names()).toHaveLength(2)
   await expect(map.addLayers(['Gone'], 'Field')).rejects.toThrow('no dataset Gone')
   expect(await map.addLayer('Field', 7)).toBe(false)
+})
+
+test.each([
+  ['Trees', [890556, 6446276], ['Trees@Field', 'Default_Tagging@Label_anna#']],
+  ['Plan', [500_000, 5_500_000], ['Plan@Field']],
+])('the first data, %s, come into view though marks are shown already', async (name, center, layers) => {
+  await session.openDatasource('Field')
+  const plan = { name: 'Plan', type: DatasetType.POINT, crs: unknownSystem }
+  const geometry = { type: 'Point' as const, coordinates: [500_000, 5_500_000] }
+  await session.data.createDataset(path, plan, [{ geometry, values: {} }])
+  session.replace(newMap())
+  await createTaggingOperations(session).newTaggingDataset('Default_Tagging', 'anna')
+  await map.addLayers([name], 'Field')
+  expect(session.document?.view.center.map(Math.round)).toEqual(center)
+  expect(await names()).toEqual(layers)
 })
 
 test('flags, limits, captions and styles are steps; the tap that makes a layer editable is none', async () => {

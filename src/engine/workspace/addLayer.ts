@@ -1,16 +1,17 @@
 import type { DatasetInfo } from '../data/types'
 import { allLayers } from '../document/layerTree'
 import { mapSystem } from '../document/mapSystem'
+import { isMarks } from '../document/moveLayer'
 import { newLayer, newTileLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
 import type { OnlineMap } from '../document/tileSources'
 import type { DataLayer, DatasourceLink, MapDocument } from '../document/types'
 import { isPlaced, wgs84 } from '../geometry/crs'
-import { localPlane } from '../geometry/localPlane'
+import { isLocalPlane, localPlane } from '../geometry/localPlane'
 import { looksLikeDegrees } from '../geometry/looksLikeDegrees'
 import type { CoordinateSystem } from '../geometry/types'
 import type { MapSession } from '../session'
-import { lookAt } from '../session/place'
+import { documentOf, lookAt } from '../session/place'
 
 export type LayerPlace = 'top' | 'bottom'
 
@@ -23,16 +24,13 @@ export function addDatasetLayer(
   finish: (layer: DataLayer) => DataLayer = (layer) => layer,
   options: Parameters<MapSession['change']>[1] = {},
 ): DataLayer {
-  const first = !allLayers(session.document?.layers ?? []).some(({ layer }) => layer.kind !== 'tiles')
-  // Without an online map below, nothing speaks for another system than that of the data.
-  const start = {
-    ...newMap(),
-    crs: session.document?.layers.length ? session.document.crs : systemFor(dataset),
-  }
-  if (!session.document?.layers.length) beginMap(session, start)
-  const layer = finish(newLayer(session.document ?? start, link.alias, dataset))
+  const isFirst = allLayers(session.document?.layers ?? []).every(
+    ({ layer }) => layer.kind === 'tiles' || isMarks(layer),
+  )
+  beginMap(session, dataset)
+  const layer = finish(newLayer(documentOf(session), link.alias, dataset))
   session.change((document) => withLayer(document, layer, link, place), options)
-  if (first && dataset.bounds) lookAt(session, dataset.bounds, dataset.crs)
+  if (isFirst && dataset.bounds) lookAt(session, dataset.bounds, dataset.crs)
   return layer
 }
 
@@ -43,10 +41,11 @@ export function addTileLayer(
   place: LayerPlace,
 ): DataLayer {
   if (!session.document) session.replace(newMap())
-  const isFirst = !session.document?.layers.length
-  const layer = newTileLayer(session.document ?? newMap(), link.alias, dataset, source)
-  const silent = !session.mapPath && session.document?.layers.every(({ kind }) => kind === 'tiles')
-  session.change((document) => withLayer(document, layer, link, place), { silent })
+  const document = documentOf(session)
+  const isFirst = isEmpty(document)
+  const layer = newTileLayer(document, link.alias, dataset, source)
+  const silent = !session.mapPath && document.layers.every((each) => each.kind === 'tiles' || isMarks(each))
+  session.change((each) => withLayer(each, layer, link, place), { silent })
   if (isFirst && source?.bounds) lookAt(session, source.bounds, wgs84)
   return layer
 }
@@ -63,10 +62,22 @@ function systemFor({ crs, bounds }: DatasetInfo): CoordinateSystem {
   return localPlane([(left + right) / 2, (bottom + top) / 2].map(Math.round))
 }
 
-/** An empty map that is open already keeps its name and settings. */
-function beginMap(session: MapSession, start: MapDocument): void {
-  if (!session.document) session.replace(start)
-  else session.change((document) => ({ ...document, crs: start.crs }), { silent: true })
+/** Whether nothing is on the map but the user's marks, which are shown on every map. */
+const isEmpty = ({ layers }: MapDocument) => layers.every(isMarks)
+
+/**
+ * Nothing speaks for another system than that of the first data, unless an online map lies below. Where marks are shown
+ * already, only a plan needs one of its own: others come to the marks. An empty map that is open keeps its name and settings.
+ */
+function beginMap(session: MapSession, dataset: DatasetInfo): void {
+  const crs = systemFor(dataset)
+  if (!session.document) session.replace({ ...newMap(), crs })
+  const document = documentOf(session)
+  const isPlan = dataset.bounds && !isPlaced(dataset.crs) && document.crs.code === newMap().crs.code
+  if (!isEmpty(document) || (document.layers.length > 0 && !isPlan)) return
+  // Marks lie on the earth, and nobody knows where a plan does.
+  const begin = (each: MapDocument) => ({ ...each, crs, layers: isLocalPlane(crs) ? [] : each.layers })
+  session.change((each) => (isEmpty(each) ? begin(each) : each), { silent: true })
 }
 
 export function withLayer(

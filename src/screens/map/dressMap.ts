@@ -56,9 +56,7 @@ async function showMarks(isSaved: boolean): Promise<void> {
   await store.dispatch(getLayers({ currentLayerIndex: 0 }))
   const user = userName()
   const first = currentLayer()
-  if (!(await OMap.openTaggingDataset(user))) return
-  if (!(await OMap.hasDefaultTagging(user))) await OMap.newTaggingDataset(marksDataset, user)
-  const layer = await OMap.getCurrentTaggingLayer(user)
+  const layer = await showOwnMarks(user)
   if (!layer) return
   GLOBAL.TaggingDatasetName = layer.name
   // Whoever has been quick to change the map decides alone whether that is saved.
@@ -70,6 +68,13 @@ async function showMarks(isSaved: boolean): Promise<void> {
   await store.dispatch(getLayers())
   // Whoever has chosen a layer meanwhile keeps it, even if it is the one from before.
   if (currentLayer() === first) await store.dispatch(setCurrentLayer(layer))
+}
+
+/** Brings the user's marks onto the map, and answers the layer that takes new ones. */
+export async function showOwnMarks(user: string) {
+  if (!(await OMap.openTaggingDataset(user))) return undefined
+  if (!(await OMap.hasDefaultTagging(user))) await OMap.newTaggingDataset(marksDataset, user)
+  return OMap.getCurrentTaggingLayer(user)
 }
 
 /** Photos that can't be shown keep nobody from their map. */

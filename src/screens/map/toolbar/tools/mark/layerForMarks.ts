@@ -2,6 +2,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { setCurrentLayer, store } from '@/store'
+import { showOwnMarks } from '../../../dressMap'
 import { layerTitle } from '../../../layerTitle'
 import { workStrip } from '../../../strip/workStrip'
 import type { ToolCode } from '../../FunctionModule'
@@ -11,7 +12,8 @@ import { userName } from '../start/account'
 export async function chooseLayerForMarks(): Promise<void> {
   const { currentLayer } = store.getState().layers
   if (currentLayer.takesMarks || LayerUtils.getLayerType(currentLayer) === 'TAGGINGLAYER') return
-  const layer = await OMap.getCurrentTaggingLayer(userName())
+  // A map that has become a plan takes no marks of the earth.
+  const layer = (await OMap.getCurrentTaggingLayer(userName())) ?? (await showOwnMarks(userName()))
   if (layer) await store.dispatch(setCurrentLayer(layer))
 }
 
