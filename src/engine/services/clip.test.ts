@@ -126,9 +126,10 @@ test('a grid that lies elsewhere leaves the others their cut; alone it is no suc
   for (const name of ['', 'West']) await expect(clipMap(drawn, [layer('Far@Field')], name)).rejects.toThrow()
 })
 
-test('a name makes a map of its own, whose data stay when the target is thrown away', async () => {
+test("a name makes a map of its own, with its own data and the user's marks as they are", async () => {
   const before = map.session.document
-  await clipMap(drawn, [layer('Wells@Field')], 'Cut', '', { filterLayers: ['Wells@Field'] })
+  const marks = { filterLayers: ['Parcels@Field'] }
+  await clipMap(drawn, [layer('Wells@Field'), layer('Parcels@Field')], 'Cut', '', marks)
   await clipMap(drawn, [layer('Wells@Field')], 'Cut')
   const folder = `${map.session.account}/Data/Map`
   expect((await files.list(folder)).map(({ name }) => name)).toEqual([
@@ -138,9 +139,10 @@ test('a name makes a map of its own, whose data stay when the target is thrown a
     'Cut_1.xml',
   ])
   expect(JSON.parse(await files.readText(`${folder}/Cut.exp`))).toMatchObject({
-    filterLayers: ['Wells@Field'],
+    ...marks,
     Datasources: [{ Alias: 'Cut' }],
   })
+  expect(await files.readText(`${folder}/Cut.xml`)).toContain('alias="Field" dataset="Parcels"')
   await map.session.openDatasource('Cut')
   const { datasets } = await map.session.data.datasource(map.session.path('Cut')!)
   expect(datasets).toMatchObject([{ name: 'Wells', count: 1 }])

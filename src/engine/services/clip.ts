@@ -17,7 +17,7 @@ import { documentOf, mapPlace } from '../session/place'
 import type { ScreenPoint } from '../view/types'
 import { createSideWork, type LongWorkOptions } from '../worker/sideWork'
 import { withLayer } from '../workspace/addLayer'
-import { writeSavedMap } from '../workspace/savedMap'
+import { type MapSidecar, writeSavedMap } from '../workspace/savedMap'
 import { symbolEndings } from '../workspace/workspaceFile'
 
 /** What happens to one layer. */
@@ -114,13 +114,16 @@ export function createClipOperations(
     )
   }
 
-  /** The chosen layers become a map of their own, with their data in a datasource of its name. */
+  /**
+   * The chosen layers become a map of their own, with their data in a datasource of its name. The user's own marks,
+   * `filterLayers`, are shown on every map: there is no copy of them.
+   */
   const saveCut = async (
     orders: ClipLayer[],
     ring: Line,
     options: LongWorkOptions,
     wanted: string,
-    addition: object,
+    addition: Pick<MapSidecar, 'filterLayers'>,
   ) => {
     const { account } = session
     const folder = `${account}/Data/Datasource`
@@ -128,7 +131,8 @@ export function createClipOperations(
     const taken = [...maps, ...(await namesIn(files, folder)), ...session.datasources.keys()]
     const name = freeName(fileNameOf(wanted.trim()), taken)
     const server = `${folder}/${name}.pqb`
-    await cutLayers(orders, ring, options, async (from, pieces) => {
+    const cut = orders.filter(({ LayerName }) => !addition.filterLayers?.includes(LayerName))
+    await cutLayers(cut, ring, options, async (from, pieces) => {
       const names = new Map(pieces.map(({ layer, dataset }) => [layer.name, dataset]))
       const chosen = new Set(
         orders.map(({ LayerName }) => findLayer(documentOf(session), LayerName).layer.name),
@@ -161,7 +165,7 @@ export function createClipOperations(
       layers: ClipLayer[] = [],
       saveAs: string | null = null,
       _text = '',
-      addition: object = {},
+      addition: Pick<MapSidecar, 'filterLayers'> = {},
       _flag = true,
       options: LongWorkOptions = {},
     ): Promise<boolean> {
