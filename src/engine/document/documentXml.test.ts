@@ -43,7 +43,6 @@ const full: MapDocument = {
     fixedMarkerAngle: false,
     fixedTextAngle: false,
     fixedTextOrientation: true,
-    magnifier: true,
     visibleScalesEnabled: true,
     visibleScales: [1000, 5000.5],
     dynamicProjection: false,
@@ -148,8 +147,8 @@ test.each([
   expect(() => documentFromXml(changed, account)).toThrow()
 })
 
-test("a setting that older files don't have is what it is in a new map", () => {
-  const older = documentFromXml(text.replace('antialias="false"', ''), account)
+test("a setting that older files don't have is what it is in a new map; one that only they have is left", () => {
+  const older = documentFromXml(text.replace('antialias="false"', 'magnifier="true"'), account)
   expect(older).toEqual({ ...full, settings: { ...full.settings, antialias: true } })
 })
 

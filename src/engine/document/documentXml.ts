@@ -6,6 +6,7 @@ import type { Bounds, CoordinateSystem, DatumTransformation } from '../geometry/
 import { gridTheme, objectTheme } from '../theme/themeXml'
 import { newMap } from './newMap'
 import {
+  bygone,
   code,
   color,
   flag,
@@ -222,7 +223,7 @@ const transformation: Shape<DatumTransformation> = { method: number, parameters:
 
 /** The transformation is part of the map's system, but has always been kept among the settings. */
 interface KeptDocument extends MapDocument {
-  settings: MapSettings & { transformation: DatumTransformation | null }
+  settings: MapSettings & { transformation: DatumTransformation | null; magnifier?: undefined }
 }
 
 const usual = newMap().settings
@@ -235,7 +236,7 @@ const settings: Shape<KeptDocument['settings']> = {
   fixedMarkerAngle: since(flag, usual.fixedMarkerAngle),
   fixedTextAngle: since(flag, usual.fixedTextAngle),
   fixedTextOrientation: since(flag, usual.fixedTextOrientation),
-  magnifier: since(flag, usual.magnifier),
+  magnifier: bygone,
   visibleScalesEnabled: since(flag, usual.visibleScalesEnabled),
   visibleScales: since(numbers, usual.visibleScales),
   dynamicProjection: since(flag, usual.dynamicProjection),

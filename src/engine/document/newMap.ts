@@ -18,7 +18,6 @@ export function newMap(name = ''): MapDocument {
       fixedMarkerAngle: true,
       fixedTextAngle: true,
       fixedTextOrientation: false,
-      magnifier: false,
       visibleScalesEnabled: false,
       visibleScales: [],
       dynamicProjection: true,

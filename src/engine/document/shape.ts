@@ -138,6 +138,9 @@ export function since<T>(kind: Kind<T>, usual: T): Kind<T> {
   return { ...kind, read: (name, from) => (isThere(name, from) ? kind.read(name, from) : usual) }
 }
 
+/** For a property that older files have and nobody asks for any more. */
+export const bygone: Kind<undefined> = { write: () => {}, read: () => undefined }
+
 function isThere(name: string, element: XmlElement): boolean {
   return name in element.attributes || element.children.some((child) => child.name === name)
 }

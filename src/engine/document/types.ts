@@ -51,7 +51,6 @@ export interface MapSettings {
   readonly fixedMarkerAngle: boolean
   readonly fixedTextAngle: boolean
   readonly fixedTextOrientation: boolean
-  readonly magnifier: boolean
   readonly visibleScalesEnabled: boolean
   readonly visibleScales: readonly number[]
   /** Layers of another coordinate system are transformed while drawing. */

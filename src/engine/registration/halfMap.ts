@@ -48,7 +48,6 @@ export async function halfMap(session: Session, chosen: readonly ChosenDatasets[
     ...empty,
     crs: isPlaced(system) ? system : empty.crs,
     datasources: online.map(({ link }) => link),
-    settings: { ...empty.settings, magnifier: true },
   }
   let bounds: Bounds | null = null
   for (const { alias, info } of datasets) {

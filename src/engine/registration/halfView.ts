@@ -83,6 +83,7 @@ export function createHalfView(
       const half = points.now.halves[side]
       if (half !== shown) {
         shown = half
+        map.set({ magnifier: true })
         map.show(half && lookingAtAll(half, map.size()))
       }
       // On the map itself: the magnifier shows what is drawn there.

@@ -104,3 +104,10 @@ test('drafts take the colours that callers have packed', async () => {
     handle: { color: '#FF0000' },
   })
 })
+
+test('the magnifier stays as the user has set it when another map is opened', async () => {
+  await display.setIsMagnifierEnabled(true)
+  session.replace(newMap('Town'))
+  expect(await display.isMagnifierEnabled()).toBe(true)
+  expect([session.modified, session.history.count]).toEqual([false, 0])
+})

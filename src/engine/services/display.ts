@@ -73,6 +73,8 @@ export function createDisplayOperations(session: Session) {
     },
   ]
 
+  let hasMagnifier = false
+
   /** The map before its colours were tried out, for as long as nobody said whether they stay. */
   let untried: MapDocument | null = null
   session.events.on('mapReplaced', () => {
@@ -177,6 +179,12 @@ export function createDisplayOperations(session: Session) {
     setDynamicProjection: () => set({ dynamicProjection: true }),
     async setDynamicviewsetVisible(overlays: boolean) {
       shown().set({ overlays })
+      return true
+    },
+    isMagnifierEnabled: async () => hasMagnifier,
+    async setIsMagnifierEnabled(magnifier: boolean) {
+      shown().set({ magnifier })
+      hasMagnifier = magnifier
       return true
     },
     async setPOIOptimized(clearTexts: boolean) {

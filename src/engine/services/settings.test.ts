@@ -45,7 +45,6 @@ test('looking elsewhere is nothing to save or to undo', async () => {
   expect(await map.setMapViewBounds(9, 49, 11, 51)).toBe(true)
   const { left, right, bottom, top } = await map.getMapViewBounds()
   expect([left <= 9, right >= 11, bottom <= 49, top >= 51]).toEqual([true, true, true, true])
-  await map.setIsMagnifierEnabled(true)
   expect([session.modified, session.history.count]).toEqual([false, 0])
 })
 

@@ -121,17 +121,6 @@ export function createSettingsOperations(session: Session, files: FileService = 
     setTextFixedAngle: flag('fixedTextAngle'),
     getFixedTextOrientation: read('fixedTextOrientation'),
     setFixedTextOrientation: flag('fixedTextOrientation'),
-    isMagnifierEnabled: read('magnifier'),
-    /** The map screen turns it on for every map it opens: that is nothing to save. */
-    async setIsMagnifierEnabled(magnifier: boolean) {
-      documentOf(session)
-      session.change(
-        (document) =>
-          withProperties(document, { settings: withProperties(document.settings, { magnifier }) }),
-        { silent: true },
-      )
-      return true
-    },
 
     getMapViewBounds: async () => mapBounds(session),
     /** False for an area without width or height. */

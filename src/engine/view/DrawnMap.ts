@@ -29,7 +29,7 @@ export function createDrawnMap(
 ): DrawnMap & { end(): void } {
   let document: MapDocument | null = null
   let tool: TouchTool | null = null
-  let options = { turn: false, slant: false, clearTexts: true }
+  let options = { turn: false, slant: false, clearTexts: true, magnifier: false }
   let hidden: ReadonlyMap<string, number[]> = new Map()
   let waiting: (() => void)[] = []
   let isFollowing = false
@@ -101,7 +101,7 @@ export function createDrawnMap(
   map.on('moveend', follow)
 
   const magnify: Parameters<typeof createTouching>[0]['magnify'] = (finger) =>
-    magnifier.show(finger && document?.settings.magnifier ? { flat: stage.flat(finger), finger } : null)
+    magnifier.show(finger && options.magnifier ? { flat: stage.flat(finger), finger } : null)
   const unwatch = watchFingers(
     host,
     (event) => {

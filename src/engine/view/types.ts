@@ -121,6 +121,8 @@ export interface ViewOptions {
   overlays: boolean
   /** Texts keep clear of each other, unless the map allows them to overlap. */
   clearTexts: boolean
+  /** A glass beside the finger shows what it covers while it draws. */
+  magnifier: boolean
   /** How overlay items look where they say nothing themselves. */
   draft: Partial<Style>
   /** The discs on vertices: colour, and radius in millimetres. */
