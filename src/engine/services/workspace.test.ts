@@ -6,10 +6,14 @@ import type { Http } from '@/platform/http'
 import { DatasetType } from '../codes/DatasetType'
 import { DataFiles } from '../data/DataFiles'
 import { memoryStore as dataStore } from '../data/storage/memoryStore'
+import { newLayer } from '../document/newLayer'
+import { newMap } from '../document/newMap'
 import { unknownSystem, wgs84 } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
+import type { SceneDocument } from '../scene/types'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
+import { readScene, writeScene } from '../workspace/sceneShelf'
 import { workspaceFromXml, workspaceToXml } from '../workspace/workspaceFile'
 import { createLayerOperations } from './layers'
 import { createOProcess } from './OProcess'
@@ -332,6 +336,16 @@ test('an export leaves out the layers it is told to, and the import answers the 
   )
 })
 
+test('a map that is given away under another name bears it there', async () => {
+  await files.write(server, 'as the device copies it')
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.saveMapName('Harbour')
+  const target = `${anna}/Data/Temp/Out/Out.oxwu`
+  await map.exportWorkspace(['Harbour'], target, true, { names: { Harbour: 'Old port' } })
+  expect(await map.importWorkspaceInfo({ server: target })).toEqual(['Old port'])
+  expect(await map.getMapName()).toBe('Harbour')
+})
+
 test('a workspace that is saved keeps what nobody has changed, also beside maps and data of the same names', async () => {
   await map.openDatasourceWithIndex(survey, 0)
   await map.saveMapName('Harbour')
@@ -362,4 +376,41 @@ test('a workspace that is saved keeps what nobody has changed, also beside maps 
   expect(saved).toMatchObject({ maps: [{ document: { name: 'Harbour' } }, maps[1]], scenes: ['Hall'] })
   const texts = saved.maps.map((each) => files.readText(each.document.datasources[0]!.server))
   expect(await Promise.all(texts)).toEqual(['of the account', 'of the workspace'])
+})
+
+test('a workspace saved into another folder takes its scenes along, and what belongs to maps that aren’t open', async () => {
+  const [folder, other] = [`${anna}/Data/Works`, `${anna}/Data/Copies`]
+  const link = { ...survey, server: `${folder}/Survey.pqb` }
+  const quay = { ...newMap('Quay'), datasources: [link] }
+  const layers = [newLayer(quay, 'Survey', { name: 'Roads', type: DatasetType.LINE })]
+  const maps = [{ document: { ...quay, layers }, symbols: '~[map]/symbols', template: '~[map]/Survey.xml' }]
+  await files.write(`${folder}/Works.ovwu`, workspaceToXml({ maps, scenes: ['Hall'] }, folder))
+  const hall: SceneDocument = {
+    name: 'Hall',
+    camera: { x: 0, y: 0, z: 9, heading: 0, pitch: 0 },
+    base: 0,
+    layers: [],
+    marks: [],
+    routes: [],
+  }
+  await writeScene(files, `${folder}/Works.ovwu`, hall)
+  for (const name of ['Survey.pqb', '~[map]/symbols.sym', '~[map]/Survey.xml', '~[map]/media/pump.jpg'])
+    await files.write(`${folder}/${name}`, name)
+  await files.write(`${other}/Survey.pqb`, 'of somebody else')
+
+  await map.openWorkspace({ server: `${folder}/Works.ovwu` })
+  await map.saveWorkspaceWithInfo({ server: `${other}/Works.ovwu` })
+  await files.remove(folder)
+  const saved = workspaceFromXml(await files.readText(`${other}/Works.ovwu`), other)
+  const [{ document, symbols, template }] = saved.maps
+  const parts = [`${symbols}.sym`, template, '~[map]/media/pump.jpg'].map((name) => `${other}/${name}`)
+  const texts = [document.datasources[0].server, ...parts, `${other}/Survey.pqb`]
+  expect(await Promise.all(texts.map((path) => files.readText(path)))).toEqual([
+    'Survey.pqb',
+    '~[map]/symbols.sym',
+    '~[map]/Survey.xml',
+    '~[map]/media/pump.jpg',
+    'of somebody else',
+  ])
+  expect(await readScene(files, `${other}/Works.ovwu`, saved.scenes[0])).toEqual(hall)
 })

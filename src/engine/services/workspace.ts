@@ -1,13 +1,14 @@
 import { type AppState, appState } from '@/platform/appState'
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { freeName } from '@/platform/files/freeName'
-import { cleanPath, isInside, lastName, parentFolder } from '@/platform/files/path'
+import { cleanPath, isInside, lastName } from '@/platform/files/path'
 import { type Http, type HttpErrorCode, http as network } from '@/platform/http'
 import { createQueue } from '@/platform/queue'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { DatasetType } from '../codes/DatasetType'
 import { EngineType } from '../codes/EngineType'
 import { documentFromXml, documentToXml } from '../document/documentXml'
+import type { MapDocument } from '../document/types'
 import { namesOf } from '../geometry/crs'
 import { askService, mapsOfService } from '../mapServices/mapsOfService'
 import { filesOfDatasource } from '../media/filesOfData'
@@ -64,14 +65,18 @@ export function createWorkspaceOperations(
     target: string,
     replace: boolean,
     extra: ExportExtra = {},
-    before?: Workspace,
+    before?: Workspace & { file: string },
   ) => {
     const maps = await shelf.contents(names, extra.IsPrivate)
     const pack = async ({ document, sidecar }: (typeof maps)[number]) => {
       const left = extra.notExport?.[document.name] ?? []
       const layers = document.layers.filter((_, index) => !left.includes(index))
       return {
-        document: await withoutEmptyMarks(session.data, { ...document, layers }),
+        document: await withoutEmptyMarks(session.data, {
+          ...document,
+          name: given(document, extra),
+          layers,
+        }),
         sidecar,
         animations: `${session.account}/Data/Animation/${document.name}`,
       }
@@ -86,13 +91,13 @@ export function createWorkspaceOperations(
     return true
   }
 
-  /** Of maps that nobody has changed, a file in the same folder says what the workspace's own one says. */
+  /** What nobody has changed is as the workspace's own file says. */
   const saveWorkspace = async (target: string) => {
-    if (!shelf.workspace || parentFolder(target) !== parentFolder(shelf.workspace))
-      return exportMaps(shelf.names, target, true)
-    const { maps, scenes } = await shelf.readWorkspace(shelf.workspace)
+    const { workspace: file } = shelf
+    if (!file) return exportMaps(shelf.names, target, true)
+    const { maps, scenes } = await shelf.readWorkspace(file)
     const present = maps.filter(({ document }) => shelf.names.includes(document.name))
-    return exportMaps(shelf.changed, target, true, {}, { maps: present, scenes })
+    return exportMaps(shelf.changed, target, true, {}, { maps: present, scenes, file })
   }
 
   const close = () => {
@@ -161,12 +166,12 @@ export function createWorkspaceOperations(
       exportMaps([name], target, true, { IsPrivate }),
     ),
     /** Pictures of maps, for those who look at what is shared without this application. */
-    async pictureMaps(names: string[], folder: string, { IsPrivate }: MapPrivacy = {}) {
-      const maps = await queue(() => shelf.contents(names, IsPrivate))
+    async pictureMaps(names: string[], folder: string, extra: ExportExtra = {}) {
+      const maps = await queue(() => shelf.contents(names, extra.IsPrivate))
       await pictureMaps(
         session,
         files,
-        maps.map(({ document }) => document),
+        maps.map(({ document }) => ({ ...document, name: given(document, extra) })),
         cleanPath(folder),
       )
       return true
@@ -341,4 +346,8 @@ interface DatasourceContents {
 interface ExportExtra extends MapPrivacy {
   /** By map name: places of layers that stay behind, counted from the top. */
   notExport?: Record<string, number[]>
+  /** By map name: what a map is called where it goes. */
+  names?: Record<string, string>
 }
+
+const given = ({ name }: MapDocument, { names }: ExportExtra) => names?.[name] ?? name

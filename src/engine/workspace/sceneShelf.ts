@@ -79,17 +79,25 @@ export async function packScenes(
   const side = `${unfinishedFolder}/scenes-${crypto.randomUUID()}`
   const folder = parentFolder(target)
   try {
-    for (const scene of scenes) {
-      const own = fileNameOf(scene.name)
-      const packed = await packData(files, scene, `${side}/${own}`, `${folder}/${own}`)
-      await files.write(`${side}/${own}/scene.xml`, sceneToXml(packed, folder))
-    }
+    for (const scene of scenes) await packScene(files, scene, side, folder)
     const names = scenes.map(({ name }) => name)
     await files.write(`${side}/${lastName(target)}`, workspaceToXml({ maps: [], scenes: names }, folder))
     await files.move(side, folder, true)
   } finally {
     await files.remove(side).catch(() => {})
   }
+}
+
+/** Writes a scene and all its data into `side`, as they are found once that has become `folder`. */
+export async function packScene(
+  files: FileService,
+  scene: SceneDocument,
+  side: string,
+  folder: string,
+): Promise<void> {
+  const own = fileNameOf(scene.name)
+  const packed = await packData(files, scene, `${side}/${own}`, `${folder}/${own}`)
+  await files.write(`${side}/${own}/scene.xml`, sceneToXml(packed, folder))
 }
 
 /** Copies the data of a scene into `side`, and answers the scene as it finds them in `home`. */
