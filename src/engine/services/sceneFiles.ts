@@ -77,14 +77,15 @@ export function createSceneFileOperations(session: DeviceSession, scene: SceneSe
         xml: `<scene><oml:DataSourceAlias>./${alias(name)}</oml:DataSourceAlias></scene>`,
       }))
     },
-    async export3DScenceName(name: string, folder: string): Promise<boolean> {
+    async export3DScenceName(name: string, folder: string, wanted?: string): Promise<boolean> {
       const found = await findScene(files, session.account, name)
       if (!found) return false
       const { document, workspace } = found
       // The open scene goes as it is seen.
       const isOpen = workspace === scene.workspace && document.name === scene.document?.name
+      const given = isOpen ? scene.document! : document
       const target = `${cleanPath(folder)}/${fileNameOf(name)}.oxwu`
-      await packScenes(files, [isOpen ? scene.document! : document], target)
+      await packScenes(files, [{ ...given, name: wanted ?? given.name }], target)
       return true
     },
 

@@ -348,7 +348,9 @@ export const exportWorkspace =
       }
       const accompany = async (own: string) => {
         const folder = `${own}/${picturesFolder}`
-        const isDrawn = request.withPictures && (await isDone(() => OMap.pictureMaps(maps, folder, privacy)))
+        const isDrawn =
+          request.withPictures &&
+          (await isDone(() => OMap.pictureMaps(maps, folder, { ...extra, ...privacy })))
         return isDrawn ? [folder] : []
       }
       try {
@@ -361,9 +363,12 @@ export const exportWorkspace =
       }
     })
 
-/** Packs a 3D scene into an archive. */
+/** Packs a 3D scene into an archive, where it may bear another name. */
 export const exportmap3DWorkspace =
-  ({ name }: { name?: string }, done?: Exported): Operation<false | undefined> =>
+  (
+    { name, wanted = name }: { name?: string; wanted?: string },
+    done?: Exported,
+  ): Operation<false | undefined> =>
   async (_, getState) => {
     if (!name) return undefined
     return exportAlone(async () => {
@@ -372,7 +377,7 @@ export const exportmap3DWorkspace =
       // A map of the same name may wait there for a friend.
       const zipPath = waiting + (await files.freeName(waiting, `${safeName(name)}.zip`))
       const fill = async (folder: string) => {
-        const isExported = (await OScene.export3DScenceName(name, folder)) !== false
+        const isExported = (await OScene.export3DScenceName(name, folder, wanted)) !== false
         if (!isExported) Toast.show(Prompt.EXPORT_FAILED)
         return isExported
       }

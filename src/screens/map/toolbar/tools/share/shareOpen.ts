@@ -46,11 +46,11 @@ export function shareMap(map: string, name: string): Promise<void> {
     const left = layers.flatMap((layer, place) => (place >= lowest && isBaseLayer(layer) ? [place] : []))
     // Whoever fetches it finds the map's name in it, not that of the account's own workspace.
     const outPath = `${folder}/${fileNameOf(name)}.oxwu`
-    const extra = { notExport: { [map]: left } }
+    const extra = { notExport: { [map]: left }, names: { [map]: name } }
     const request = { maps: [map], outPath, zipPath: `${folder}/map.zip`, extra }
     await store.dispatch(exportWorkspace({ ...request, withPictures: true }, done))
   }).finally(() => FileTools.deleteFile(folder))
 }
 
 export const shareScene = (scene: string, name: string): Promise<void> =>
-  share(name, (done) => store.dispatch(exportmap3DWorkspace({ name: scene }, done)))
+  share(name, (done) => store.dispatch(exportmap3DWorkspace({ name: scene, wanted: name }, done)))
