@@ -90,6 +90,21 @@ test.describe('on a device that keeps the application', () => {
   })
 })
 
+test('who came when nothing could be written has the starting data after the next start', async ({
+  app,
+  context,
+}) => {
+  const ann = await register('Ann')
+  await app.open()
+  await agree(app)
+  await context.route('**/defaults/files.json', (route) => route.abort())
+  await logIn(app, ann)
+  await context.unrouteAll()
+  await app.restart()
+  const given = () => app.files.list(`Quorvi/User/${ann.name}/DefaultData`)
+  await expect.poll(given).toContain('Workspace_EN/')
+})
+
 test('two people share a tablet: each has data of their own, and comes back by a tap @tablet', async ({
   app,
 }) => {

@@ -42,5 +42,5 @@ export async function runSteps(steps: readonly Step[], patience = 20_000): Promi
     }
   }
   clearTimeout(timer)
-  return missing
+  return [...new Set(missing)]
 }

@@ -9,11 +9,12 @@ import { onDeviceFault } from '@/platform/files/deviceFault'
 import { network } from '@/platform/network'
 import { platform } from '@/platform/platform'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
-import { logInAgain } from '@/screens/accounts/session'
+import { currentAccount, logInAgain } from '@/screens/accounts/session'
 import { openWorkspace, setLanguage, setMap2Dto3D, setModules, store } from '@/store'
 import { defaultWorkspace } from '@/utils/defaultWorkspace'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { makeAccountFolders } from '@/utils/makeAccountFolders'
 import { findTeamService } from '@/utils/teamService'
 import { Toast } from '@/utils/toast'
 import { version } from '../../../package.json'
@@ -62,6 +63,11 @@ export async function start(onShared: () => void): Promise<Started> {
     { gives: 'FOLDERS', run: makeFolders },
     { gives: 'DEFAULT_DATA', run: () => FileTools.initUserDefaultData(guest.userName) },
   ]
+  /** Whoever came when the device was full gets them as soon as there is room. */
+  const own: Step[] = [
+    { gives: 'FOLDERS', run: () => unlessGuest(makeAccountFolders) },
+    { gives: 'DEFAULT_DATA', run: () => unlessGuest(FileTools.initUserDefaultData) },
+  ]
   const plots: Step = { run: () => FileTools.initPlotLibraries(guest.userName) }
   const shared: Step[] = [
     { gives: 'SHARED_DATA', run: async () => share(await FileTools.getImportState()) },
@@ -83,12 +89,17 @@ export async function start(onShared: () => void): Promise<Started> {
   if ((await records.get(preparedBy).catch(() => undefined)) === version)
     return {
       missing: await runSteps([...first, ...accounts, orientation]),
-      finish: () => runSteps([...files, ...shared, plots]),
+      finish: () => runSteps([...files, ...own, ...shared, plots]),
     }
-  const missing = await runSteps([...first, ...files, ...accounts, ...shared, orientation])
+  const missing = await runSteps([...first, ...files, ...accounts, ...own, ...shared, orientation])
   const isPrepared = !missing.includes('FOLDERS') && !missing.includes('DEFAULT_DATA')
   if (isPrepared) begin(records.set(preparedBy, version))
   return { missing, finish: () => runSteps([plots]) }
+}
+
+function unlessGuest(prepare: (userName: string) => Promise<boolean>): Promise<boolean> | true {
+  const { userName } = currentAccount()
+  return userName === guest.userName || prepare(userName)
 }
 
 const configure = () => store.dispatch(setModules(appConfig()))

@@ -1,10 +1,7 @@
-import { words } from '@/components/words'
 import { UserType } from '@/constants/UserType'
 import { changeAccount, store } from '@/store'
-import { FileTools } from '@/utils/FileTools'
-import { makeAccountFolders } from '@/utils/makeAccountFolders'
-import { Toast } from '@/utils/toast'
 import { nameOnDevice } from './nameOnDevice'
+import { prepareAccount } from './prepareAccount'
 import { type Account, takeBackLogin } from './session'
 
 /** Whoever has logged in gets their folder, with the data that everybody begins with, and is at work from now on. */
@@ -19,17 +16,7 @@ export async function enter(account: Account & { password: string }, owner: stri
 
 async function begin(account: Account & { password: string }, owner: string): Promise<void> {
   const userName = await nameOnDevice(account.userName, owner)
-  const missing = await prepare(userName)
-  if (missing) Toast.show(`${words().Application.STARTED_WITHOUT}\n${missing}`)
+  await prepareAccount(userName)
   const loginName = userName === account.userName ? undefined : account.userName
   await store.dispatch(changeAccount({ ...account, userName, loginName }))
-}
-
-async function prepare(userName: string): Promise<string | undefined> {
-  const { FOLDERS, DEFAULT_DATA } = words().Application
-  if (!(await makeAccountFolders(userName))) return FOLDERS
-  if (!(await FileTools.initUserDefaultData(userName))) return DEFAULT_DATA
-  // Only plotting needs them, and they are many.
-  void FileTools.initPlotLibraries(userName)
-  return undefined
 }

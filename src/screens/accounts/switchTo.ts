@@ -1,6 +1,7 @@
 import { words } from '@/components/words'
 import { UserType } from '@/constants/UserType'
 import { changeAccount, store } from '@/store'
+import { prepareAccount } from './prepareAccount'
 import { type Account, isOffline, logInAgain, takeBackLogin } from './session'
 
 /** Brings an account of this device back to work. Answers why not, if not: then the present one goes on. */
@@ -8,6 +9,7 @@ export async function switchTo(account: Account): Promise<string | undefined> {
   const { Profile, Prompt } = words()
   const answer = await logInAgain(account).catch((error: unknown) => console.warn(`No switch: ${error}`))
   if (answer === true) {
+    await prepareAccount(account.userName)
     await store.dispatch(changeAccount(account))
     return undefined
   }
