@@ -164,15 +164,18 @@ test('a survey begins with a template that came along, and collects its kinds', 
   await expect(app.control('Hedges')).toBeVisible()
 })
 
-test('without a network a module says so and opens', async ({ app }) => {
+test('without a network a module opens as ever', async ({ app }) => {
   await app.open()
   await agree(app)
   await app.page.evaluate(() => navigator.serviceWorker.ready)
   await app.offline()
   await app.restart()
   await app.tap('Map View')
-  await app.says('Network Error')
   await expect(app.control('Zoom in')).toBeVisible()
+  await app.settled()
+  expect(await app.page.evaluate(() => (window as unknown as { said: string[] }).said)).not.toContain(
+    'Network Error',
+  )
 })
 
 const places = `<kml xmlns="http://www.opengis.net/kml/2.2"><Document>

@@ -23,6 +23,7 @@ export function SampleMap() {
     const { mapModules, setting } = store.getState()
     const module = mapModules.modules[mapModules.currentMapModule] as Module | undefined
     const found = await publishedSamples(module?.getExampleName(setting.language) ?? [])
+    if (!found) Toast.show(words().Prompt.NETWORK_ERROR)
     setOffers((before) => found ?? before ?? [])
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: read when the page opens, and then when asked

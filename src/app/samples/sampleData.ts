@@ -57,7 +57,7 @@ export async function importSample(workspace: string): Promise<boolean> {
   return scenes || maps.length > 0
 }
 
-/** Which of these sample data can be fetched. When nobody answers, the user is told and nothing is known. */
+/** Which of these sample data can be fetched. Nothing is known when nobody answers. */
 export async function publishedSamples(samples: readonly Sample[]): Promise<SampleOffer[] | undefined> {
   const names = new Map(samples.map((sample) => [`${packageName(sample)}.zip`, sample.name]))
   if (names.size === 0) return []
@@ -65,7 +65,6 @@ export async function publishedSamples(samples: readonly Sample[]): Promise<Samp
     (files) => files.map((file) => ({ ...file, name: names.get(file.fileName)! })),
     (error) => {
       console.warn(String(error))
-      Toast.show(prompt().NETWORK_ERROR)
       return undefined
     },
   )
@@ -73,8 +72,9 @@ export async function publishedSamples(samples: readonly Sample[]): Promise<Samp
 
 /** The first sample data that can be fetched for a module. Nothing when the user isn't to be asked. */
 export async function findOffer(module: Module, language: string): Promise<SampleOffer | undefined> {
+  if (!network.isReachable()) return undefined
   const [offer] = (await publishedSamples(module.getExampleName(language))) ?? []
-  if (!offer || !network.isReachable()) return undefined
+  if (!offer) return undefined
   const { downloads, ignoreDownloads } = store.getState().down
   const isKnown = [...downloads, ...ignoreDownloads].some(({ id }) => id === offer.id)
   return isKnown ? undefined : { ...offer, moduleKey: module.key }
