@@ -18,7 +18,7 @@ test('a GIS server analyses data of its own, and the result is a layer of the ma
   await app.says('Please connect to Tolvik')
 
   await app.tap('Tolvik URL')
-  await app.field('Please enter server address').fill('gis.office:8090')
+  await app.field('Please enter server address').fill('our server')
   await app.tap('Login')
   await app.says('Please enter a valid server address')
   await app.field('Please enter server address').fill(address)

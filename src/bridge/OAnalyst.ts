@@ -83,8 +83,8 @@ export const OAnalyst = {
   update: overlay('update'),
   xOR: overlay('xOR'),
   /** Nothing without a server. */
-  getOnlineAnalysisData: async (ip?: string, port?: string | number, kind = 0) =>
-    ip && port ? native('OAnalyst').getOnlineAnalysisData(ip, port, kind) : undefined,
+  getOnlineAnalysisData: async (ip?: string, port: string | number = '', kind = 0) =>
+    ip ? native('OAnalyst').getOnlineAnalysisData(ip, port, kind) : undefined,
   densityOnline: onServer('densityOnline'),
   aggregatePointsOnline: onServer('aggregatePointsOnline'),
 }

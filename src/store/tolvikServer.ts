@@ -1,4 +1,4 @@
-import { askGisServer, type GisServer } from '@/platform/askGisServer'
+import { addressOf, askGisServer, type GisServer } from '@/platform/askGisServer'
 import { HttpError, type HttpRequest } from '@/platform/http'
 import { type Account, credentialStore } from '@/platform/storage/credentialStore'
 
@@ -9,10 +9,10 @@ export interface TolvikServer extends GisServer {
   isConnected?: boolean
 }
 
-const accountOn = ({ ip, port, userName }: TolvikServer): Account => ({
+const accountOn = (server: TolvikServer): Account => ({
   userType: 'Tolvik',
-  userName,
-  serverUrl: `${ip}:${port}`,
+  userName: server.userName,
+  serverUrl: addressOf(server),
 })
 
 export const tolvikPassword = {

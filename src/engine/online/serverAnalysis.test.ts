@@ -1,7 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
-import { askGisServer } from '@/platform/askGisServer'
+import { askGisServer, gisServerAt } from '@/platform/askGisServer'
 import { passOn } from '../../../host/passOn.mjs'
 import { gisPassword, startGisServer } from '../../../journeys/fixtures/gisServer'
 import { pageInNode } from '../../../journeys/fixtures/pageInNode'
@@ -41,6 +41,11 @@ test('an analysis ends with maps of the server that was asked, or with its own w
   await expect((await begin(16))()).rejects.toThrow('10.0.0.1')
 })
 
+test('a server is found by its whole address', async () => {
+  const { datasetCount } = await serverCatalogue(gisServerAt(`${gis.server}/tolvik/`)!)
+  expect(datasetCount).toBe(2)
+})
+
 test('a server that falls silent is given up after 20 seconds', async () => {
   const end = await begin(14)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
@@ -51,9 +56,10 @@ test('a server that falls silent is given up after 20 seconds', async () => {
 
 test('what is stopped here ends there, too', async () => {
   const stopped = async () => (await (await askGisServer(server, 'orders.json')).json()).stopped
-  const before = await stopped()
   const stop = new AbortController()
-  const outcome = (await begin(15, stop.signal))()
+  const end = await begin(15, stop.signal)
+  const before = await stopped()
+  const outcome = end()
   stop.abort()
   await expect(outcome).rejects.toThrow()
   await vi.waitFor(async () => expect(await stopped()).toBe(before + 1))

@@ -1,4 +1,4 @@
-import { askGisServer, type GisServer } from '@/platform/askGisServer'
+import { addressOf, askGisServer, type GisServer, partsOf } from '@/platform/askGisServer'
 import type { HttpErrorCode, HttpRequest } from '@/platform/http'
 import type { LongWorkOptions } from '../worker/sideWork'
 import { Refusal } from './contentServer'
@@ -73,9 +73,12 @@ export async function startOnServer(
 }
 
 /** A server names maps of its own, and no other addresses. */
-function onServer(address: string, { ip, port }: GisServer): string {
+function onServer(address: string, server: GisServer): string {
   const { protocol, host, href } = new URL(address)
-  if (!/^https?:$/.test(protocol) || host !== new URL(`${protocol}//${ip}:${port}`).host)
+  if (
+    !/^https?:$/.test(protocol) ||
+    host !== new URL(`${protocol}//${partsOf(addressOf(server)).place}`).host
+  )
     throw new Error(`The server names a result on ${host}`)
   return href
 }

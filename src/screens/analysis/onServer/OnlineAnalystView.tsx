@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import type { PopModalHandle, PopModalListHandle } from '@/components'
 import { words } from '@/components/words'
+import { addressOf } from '@/platform/askGisServer'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
@@ -168,7 +169,7 @@ export function OnlineAnalystView() {
     >
       <AnalystItem
         title={texts.TOLVIK}
-        value={server.isConnected ? `${server.ip}:${server.port}` : ''}
+        value={server.isConnected ? addressOf(server) : ''}
         onPress={() => NavigationService.navigate('TolvikLoginPage')}
       />
       <AnalystItem title={texts.SOURCE_DATASET} value={source.datasetName} onPress={chooseDataset} />

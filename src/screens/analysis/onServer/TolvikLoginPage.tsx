@@ -3,10 +3,10 @@ import { Keyboard, ScrollView, StyleSheet, Text } from 'react-native'
 import { Button, Container, Input } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
+import { addressOf, gisServerAt } from '@/platform/askGisServer'
 import { formStyles } from '@/screens/accounts/formStyles'
 import { loginTolvik, store, tolvikPassword } from '@/store'
 import { size } from '@/styles'
-import { checkIpPort } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -14,7 +14,7 @@ import { Toast } from '@/utils/toast'
 /** Logs in to a GIS server. Its fields begin with what was typed last. */
 export function TolvikLoginPage() {
   const [last] = useState(() => store.getState().online.tolvikData)
-  const [address, setAddress] = useState(last.ip && last.port ? `${last.ip}:${last.port}` : '')
+  const [address, setAddress] = useState(() => addressOf(last))
   const [userName, setUserName] = useState(last.userName)
   const [password, setPassword] = useState('')
   const { Analyst_Labels, Analyst_Prompt, Application, Profile, Prompt } = words()
@@ -23,9 +23,10 @@ export function TolvikLoginPage() {
       void tolvikPassword.of(last).then((kept) => kept && setPassword((typed) => typed || kept))
   }, [last])
 
+  const server = gisServerAt(address)
   function missing(): string | undefined {
     if (!address) return Profile.ENTER_SERVER_ADDRESS
-    if (!checkIpPort(address)) return Profile.ENTER_VALID_SERVER_ADDRESS
+    if (!server) return Profile.ENTER_VALID_SERVER_ADDRESS
     if (!userName) return Profile.ENTER_USERNAME2
     return password ? undefined : Profile.ENTER_PASSWORD
   }
@@ -33,9 +34,8 @@ export function TolvikLoginPage() {
     Keyboard.dismiss()
     const reason = missing()
     if (reason) return Toast.show(reason)
-    const [ip = '', port = ''] = address.split(':')
     GLOBAL.Loading?.setLoading(true, Prompt.LOG_IN)
-    const answer = await store.dispatch(loginTolvik({ ip, port, userName, password }))
+    const answer = await store.dispatch(loginTolvik({ ...server!, userName, password }))
     GLOBAL.Loading?.setLoading(false)
     if (answer?.succeed === true) return NavigationService.goBack('TolvikLoginPage')
     const why = answer?.code === 'unlisted' ? Application.SERVER_UNLISTED : Analyst_Prompt.LOGIN_TOLVIK_FAILED
