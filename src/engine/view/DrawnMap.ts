@@ -41,8 +41,11 @@ export function createDrawnMap(
     report(false)
   })
   const { map } = stage
+  let followed = ''
   const settle = () => {
     if (!waiting.length || !stage.idle() || stack.busy) return
+    // The last step of a motion comes with the next frame.
+    if (followed !== JSON.stringify(stage.camera())) return
     const ready = waiting
     waiting = []
     for (const done of ready) done()
@@ -90,6 +93,7 @@ export function createDrawnMap(
   }
   const follow = () => {
     const camera = stage.camera()
+    followed = JSON.stringify(camera)
     // A collapsed map has nothing to paint on.
     if (document && camera.width && camera.height) stack.follow(camera, stage.idle())
     callouts.follow()
