@@ -111,6 +111,21 @@ test('each kind of theme says on the map what its values are', async ({ context 
   }
 })
 
+test('a region whose middle is off the screen keeps its name where it is seen', async ({ context }) => {
+  const page = await openScript(context, 'themeLook.ts')
+  await page.evaluate(() => themes.open())
+  const style = { ...(await page.evaluate(() => themes.text)), size: 4 }
+  const label = { field: 'NAME', style, back: 'none', backColor: null } as const
+  await page.evaluate((theme) => themes.show('Blocks', theme, { center: [200, 120] }), {
+    kind: 'label',
+    label,
+  } as const)
+  expect(await seen(page, [[-127, 0]])).toEqual(['0 0 0'])
+  // A finger moves the map by less than was drawn beyond its edges.
+  await page.evaluate(() => themes.moveTo([180, 120]))
+  expect(await seen(page, [[-117, 0]])).toEqual(['0 0 0'])
+})
+
 test('dots lie where they lay when the map is moved and zoomed', async ({ context }) => {
   const page = await openScript(context, 'themeLook.ts')
   await page.evaluate(() => themes.open())

@@ -54,6 +54,12 @@ const themes = {
     await data.createDataset(path, { ...common, name: 'Points', type: 1 }, places)
   },
 
+  async moveTo(center: number[]) {
+    const { view } = await engine()
+    view!.moveTo({ center })
+    await view!.drawn()
+  },
+
   async show(dataset: 'Blocks' | 'Points', theme: ObjectTheme, place: Partial<MapDocument['view']> = {}) {
     const session = await engine()
     const map = newMap('Themes')

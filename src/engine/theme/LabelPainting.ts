@@ -11,6 +11,7 @@ import { backForms } from './backForms'
 import { type PlacedLabel, placeLabels } from './placeLabels'
 import { TextWidths } from './TextWidths'
 import type { Label, ThemeClass } from './types'
+import { keepWithinView } from './withinView'
 import { wordsOf } from './wordsOf'
 
 /** What the labels of a layer looked like in the picture before. */
@@ -28,6 +29,7 @@ const clearance = 5
 
 /** Words beside the objects of a layer. */
 export class LabelPainting {
+  readonly isWords = true
   readonly #terms: PaintingTerms
   readonly #block: ViewBlock
   readonly #label: Label
@@ -49,17 +51,7 @@ export class LabelPainting {
   placeTexts(context: Context, room: Room): void {
     const { ids, shapes } = this.#block
     const { resolution, rotation } = this.#terms.picture.camera
-    const sizeOf = this.#measure(context)
-    const widths = new Float32Array(ids.length)
-    const heights = new Float32Array(ids.length)
-    for (let at = 0; at < ids.length; at++) {
-      if (!this.#words[at] || !this.#colors(at)) continue
-      const [wide, high] = sizeOf(at)
-      const turn = this.#turn(at)
-      const [cos, sin] = [Math.abs(Math.cos(turn)), Math.abs(Math.sin(turn))]
-      widths[at] = wide * cos + high * sin
-      heights[at] = wide * sin + high * cos
-    }
+    const { widths, heights } = this.#settle(context)
     const marks = new Room(this.#terms.picture.camera)
     for (let at = 0; at < ids.length; at++) {
       const [x, y] = [this.#points[2 * at], this.#points[2 * at + 1]]
@@ -90,7 +82,7 @@ export class LabelPainting {
     const sizeOf = this.#measure(context)
     const form = back === 'none' ? null : backForms[back]
     const ground = toned(backColor, 'fill', tone)
-    for (const { at, x, y } of this.#placed ?? this.#all()) {
+    for (const { at, x, y } of this.#placed ?? this.#all(context)) {
       const color = toned(this.#colors(at), 'mark', tone)
       if (!color || !this.#words[at]) continue
       context.save()
@@ -109,8 +101,26 @@ export class LabelPainting {
     }
   }
 
+  /** Answers the upright boxes around the labels, which are on the screen now where that can be. */
+  #settle(context: Context): { widths: Float32Array; heights: Float32Array } {
+    const sizeOf = this.#measure(context)
+    const widths = new Float32Array(this.#words.length)
+    const heights = new Float32Array(this.#words.length)
+    for (let at = 0; at < widths.length; at++) {
+      if (!this.#words[at] || !this.#colors(at)) continue
+      const [wide, high] = sizeOf(at)
+      const turn = this.#turn(at)
+      const [cos, sin] = [Math.abs(Math.cos(turn)), Math.abs(Math.sin(turn))]
+      widths[at] = wide * cos + high * sin
+      heights[at] = wide * sin + high * cos
+    }
+    keepWithinView(this.#points, widths, heights, this.#block, this.#terms.picture)
+    return { widths, heights }
+  }
+
   /** Where labels may cover each other, each stands where it belongs. */
-  #all(): Pick<PlacedLabel, 'at' | 'x' | 'y'>[] {
+  #all(context: Context): Pick<PlacedLabel, 'at' | 'x' | 'y'>[] {
+    this.#settle(context)
     return this.#words.map((_, at) => ({ at, x: this.#points[2 * at], y: this.#points[2 * at + 1] }))
   }
 

@@ -39,19 +39,24 @@ function insideOf({ objects, parts, coordinates: at }: ViewBlock, object: number
     top = high
   }
   const y = (bottom + top) / 2
-  const crossings: number[] = []
-  for (let part = objects[object]; part < objects[object + 1]; part++)
-    for (let n = parts[part], m = parts[part + 1] - 1; n < parts[part + 1]; m = n++) {
-      const [from, to] = [at[2 * m + 1], at[2 * n + 1]]
-      if (from > y !== to > y)
-        crossings.push(at[2 * m] + ((at[2 * n] - at[2 * m]) * (y - from)) / (to - from))
-    }
-  crossings.sort((a, b) => a - b)
+  const crossings = crossingsAt(y, at, parts.subarray(objects[object], objects[object + 1] + 1))
   let widest = 0
   for (let n = 2; n + 1 < crossings.length; n += 2)
     if (crossings[n + 1] - crossings[n] > crossings[widest + 1] - crossings[widest]) widest = n
   const first = 2 * parts[objects[object]]
   return crossings.length ? [(crossings[widest] + crossings[widest + 1]) / 2, y] : [at[first], at[first + 1]]
+}
+
+/** Where rings cross a height, from the left to the right: what they fill lies between the first and the second, and so on. */
+export function crossingsAt(y: number, at: ArrayLike<number>, parts: Uint32Array): number[] {
+  const crossings: number[] = []
+  for (let part = 0; part < parts.length - 1; part++)
+    for (let n = parts[part], m = parts[part + 1] - 1; n < parts[part + 1]; m = n++) {
+      const [from, to] = [at[2 * m + 1], at[2 * n + 1]]
+      if (from > y !== to > y)
+        crossings.push(at[2 * m] + ((at[2 * n] - at[2 * m]) * (y - from)) / (to - from))
+    }
+  return crossings.sort((a, b) => a - b)
 }
 
 /** Where a line runs around its middle: radians counter-clockwise from the east. */

@@ -10,7 +10,8 @@ import { askObjects } from './askObjects'
 import { askRaster } from './askRaster'
 import { boundsOf, type Camera, contains, covers, placing, widened } from './camera'
 import { type FlatLayer, seenAt } from './flatLayers'
-import type { Look, PaintedBlock, PaintedLayer, Painter } from './paint/picture'
+import { sampleOf } from './legend'
+import type { Look, PaintedBlock, PaintedLayer, Painter, Picture } from './paint/picture'
 import { scaleAt } from './projection'
 
 /** The packaged map of the world, as a layer of a pane. */
@@ -161,10 +162,11 @@ export function createPicturePane(
       )
       await Promise.race([all, new Promise((resolve) => setTimeout(resolve, patience))])
       try {
-        await paint(now, layers, view)
+        const { width, height } = camera
+        await paint(now, layers, view, { width, height })
         if (waiting) {
           await all
-          await paint(now, layers, view)
+          await paint(now, layers, view, { width, height })
         }
         incomplete = false
         onIdle()
@@ -181,10 +183,16 @@ export function createPicturePane(
 
   const isNarrow = (view: Camera) => painted !== null && painted.camera.width <= view.width
 
-  async function paint(from: PaneContent, layers: PaneLayer[], view: Camera): Promise<void> {
+  async function paint(
+    from: PaneContent,
+    layers: PaneLayer[],
+    view: Camera,
+    seen: Picture['screen'],
+  ): Promise<void> {
     const ratio = from.antialias ? Math.min(window.devicePixelRatio || 1, 2) : 1
     const bitmap = await painter.paint({
       camera: view,
+      screen: seen,
       crs: from.crs,
       ratio,
       look: from.look,
@@ -218,6 +226,7 @@ export function createPicturePane(
     return (
       Math.abs(zoom - 1) > 1e-6 ||
       painted.camera.rotation !== view.rotation ||
+      (painted.content.layers.some(namesRegions) && String(painted.camera.center) !== String(view.center)) ||
       painted.names !== namesOf(seen(content!, view))
     )
   }
@@ -271,6 +280,13 @@ let lastPane = 0
 
 /** Share of the view that is drawn beyond each edge; a slanted stage reaches beyond the screen anyway. */
 const margin = (camera: Camera) => (camera.width * camera.height > 2_500_000 ? 0.05 : 0.2)
+
+/** Their names stand in the seen part of each, so they move along with the screen. */
+const namesRegions = ({ layer }: PaneLayer) =>
+  layer.kind === 'vector' &&
+  layer.theme !== undefined &&
+  'label' in layer.theme &&
+  sampleOf(layer.type) === 'fill'
 
 function serves(present: Loaded, wanted: Loaded): boolean {
   return (

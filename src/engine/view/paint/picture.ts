@@ -11,6 +11,8 @@ import type { Tone } from './tone'
 /** Everything a painter needs for one picture of neighbouring layers, free of documents and datasources. */
 export interface Picture {
   camera: Camera
+  /** How much of its middle is on the screen; all when nothing is said. */
+  screen?: { width: number; height: number }
   crs: CoordinateSystem
   /** Canvas pixels of one layout unit. */
   ratio: number
@@ -62,6 +64,8 @@ export interface PointCounts {
 
 /** One layer on its way into a picture. */
 export interface Painting {
+  /** Nothing but words, which are drawn above all else. */
+  readonly isWords?: boolean
   /** Leaves out the texts that would cover others. Layers above come first. */
   placeTexts?(context: Context, room: Room): void
   draw(context: Context): void | Promise<void>
