@@ -97,6 +97,26 @@ test('layers cover each other in their order, and groups hand on what they say',
   }
 })
 
+test('a layer looks the same with thousands of objects, and names lie above what would cover them', async ({
+  context,
+}) => {
+  const page = await start(context)
+  for (const name of ['Marks', 'Crowd']) {
+    await show(page, [{ layers: [name], opacity: 0.5 }])
+    expect(await seen(page, mark), name).toEqual(['255 127 127'])
+  }
+  for (const name of ['Regions', 'Plots']) {
+    await show(page, [name])
+    expect(await seen(page, [56, 120], [59, 120]), `border of ${name}`).toEqual([red, white])
+  }
+  const places = Array.from({ length: 800 }, (_, n): [number, number] => [
+    -40 + 2 * (n % 40),
+    95 + 2 * Math.floor(n / 40),
+  ])
+  await show(page, ['Regions', 'Names'])
+  expect(await seen(page, ...places)).toContain(blue)
+})
+
 test('a picture is made lighter, and a cancel gives it back as it was', async ({ context }) => {
   const page = await start(context)
   await show(page, ['Photo'])

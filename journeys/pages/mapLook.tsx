@@ -70,6 +70,23 @@ const objects: [name: string, type: DatasetKind, features: Omit<Feature, 'id'>[]
     DatasetType.REGION,
     [{ geometry: { type: 'Polygon', coordinates: square(0, 120, 20) }, values: {} }],
   ],
+  [
+    'Crowd',
+    DatasetType.POINT,
+    Array.from({ length: 1600 }, () => ({
+      geometry: { type: 'Point' as const, coordinates: [0, 0] },
+      values: {},
+    })),
+  ],
+  [
+    'Plots',
+    DatasetType.REGION,
+    Array.from({ length: 1600 }, () => ({
+      geometry: { type: 'Polygon' as const, coordinates: square(0, 120, 50) },
+      values: {},
+    })),
+  ],
+  ['Names', DatasetType.TEXT, [text(-40, 130, 'MMM', '#0000FF')]],
   ['Words', DatasetType.TEXT, [text(0, 0, 'MMMMMM', red), text(30, -8, 'MMMMMM', '#0000FF')]],
 ]
 

@@ -4,14 +4,14 @@ import type { GridTheme, ObjectTheme, Theme } from './types'
 
 /**
  * What a theme says nothing of steps back behind it: grey, and borders so fine that the smallest region still shows its
- * colour. Lines are broad enough to tell their colours apart.
+ * colour, which nothing shines through: it is the legend's. Lines are broad enough to tell their colours apart.
  */
 function backdrop({ style, type }: VectorLayer): VectorLayer['style'] {
   return {
     ...style,
     marker: { ...style.marker, size: 3.2, color: '#9AA3AB' },
     line: { ...style.line, width: sampleOf(type) === 'line' ? 0.6 : 0.12, color: '#6E7880' },
-    fill: { ...style.fill, color: '#D5D9DC', opacity: 0.85 },
+    fill: { ...style.fill, color: '#D5D9DC', opacity: 1 },
   }
 }
 

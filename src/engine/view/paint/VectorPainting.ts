@@ -7,7 +7,7 @@ import { drawMarker, markerReach } from '../../symbols/drawMarker'
 import { cornerOf, drawText, measureText } from '../../symbols/drawText'
 import { fillPattern } from '../../symbols/fillPattern'
 import { gradientFill } from '../../symbols/gradientFill'
-import { type Context, type FixedInk, perMillimetre } from '../../symbols/paths'
+import type { Context, FixedInk } from '../../symbols/paths'
 import { signs } from '../../symbols/signs'
 import { findSymbol } from '../../symbols/symbolSet'
 import { unseen } from '../../theme/ThemeKind'
@@ -71,6 +71,10 @@ export class VectorPainting {
     }
   }
 
+  get isWords(): boolean {
+    return ![this.#regions, this.#lines, this.#plots, this.#places].some((kind) => kind.length > 0)
+  }
+
   /** Leaves out the texts that would cover others. Layers above come first. */
   placeTexts(context: Context, room: Room): void {
     this.#texts = this.#texts.filter((i) => {
@@ -118,12 +122,10 @@ export class VectorPainting {
       let to = from
       for (; to < places.length && this.#inks(places[to])[part] === look; to++)
         this.#trails(places[to], trails)
-      // Among so many borders none is seen thicker than a hair, and hairlines take a third of the time.
-      const hair = part === 'border' && to - from > many ? 1 / this.#picture.ratio / perMillimetre : Infinity
       drawLine(
         context,
         symbol,
-        look.width > hair ? { ...look, width: hair } : look,
+        look,
         isPatterned(symbol) ? trails.flatMap((trail) => nearby(trail, width, height, 50)) : trails,
         this.#fixed,
       )

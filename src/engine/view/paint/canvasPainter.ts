@@ -43,10 +43,31 @@ async function paint(context: Context, picture: Picture, blocks: Blocks): Promis
   const room = new Room(picture.camera)
   if (!picture.look.overlap)
     for (const painting of paintings.toReversed()) painting?.placeTexts?.(context, room)
-  for (const [place, painting] of paintings.entries()) {
-    context.globalAlpha = picture.layers[place].opacity
-    if (context.globalAlpha > 0) await painting?.draw(context)
-  }
+  const shown = paintings.flatMap((painting, place) => {
+    const { opacity } = picture.layers[place]
+    return painting && opacity > 0 ? [{ painting, opacity }] : []
+  })
+  // Words stay legible: no layer covers them.
+  const words = shown.filter(({ painting }) => painting.isWords)
+  for (const { painting, opacity } of [...shown.filter((each) => !words.includes(each)), ...words])
+    if (opacity === 1) await painting.draw(context)
+    else await drawThrough(context, picture.ratio, painting, opacity)
+}
+
+/** A layer is see-through as a whole: its objects don't shine through each other. */
+async function drawThrough(
+  context: Context,
+  ratio: number,
+  painting: Painting,
+  opacity: number,
+): Promise<void> {
+  const sheet = new OffscreenCanvas(context.canvas.width, context.canvas.height)
+  const drawing = sheet.getContext('2d')!
+  drawing.scale(ratio, ratio)
+  await painting.draw(drawing)
+  context.globalAlpha = opacity
+  context.drawImage(sheet, 0, 0, sheet.width / ratio, sheet.height / ratio)
+  context.globalAlpha = 1
 }
 
 function paintingOf(layer: PaintedLayer, picture: Picture, blocks: Blocks): Painting | null {
