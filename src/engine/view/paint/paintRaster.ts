@@ -7,7 +7,7 @@ import { inClassColors } from './inClassColors'
 import type { Picture, RasterLook } from './picture'
 import { placeImage } from './placeImage'
 import { stretched } from './stretch'
-import { parse, type Tone, tonePixels } from './tone'
+import { parse, type Tone, toneClasses, tonePixels } from './tone'
 
 /** Draws a picture or grid where its bounds lie. */
 export function paintRaster(
@@ -23,8 +23,9 @@ export function paintRaster(
 
 function themedImage({ width, height, bands }: RasterBlock, theme: GridTheme, tone: Tone): ImageData {
   const image = new ImageData(width, height)
-  new Uint32Array(image.data.buffer).set(kindOf(theme).cells!(theme, bands[0]!))
-  if (tone.mode) tonePixels(image.data, tone.mode)
+  const cells = kindOf(theme).cells!(theme, bands[0]!)
+  if (tone.mode) toneClasses(cells, tone.mode)
+  new Uint32Array(image.data.buffer).set(cells)
   return image
 }
 

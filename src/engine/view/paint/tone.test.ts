@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { FixColorMode } from '../../codes/FixColorMode'
 import type { ColorMode } from '../../document/types'
-import { type Element, toned, tonedGround } from './tone'
+import { type Element, parse, toneClasses, toned, tonedGround } from './tone'
 
 test.each<[string, string, Element, ColorMode, Record<number, number>, string]>([
   ['stays as it is', '#C8553D', 'line', 0, {}, '#C8553D'],
@@ -28,3 +28,17 @@ test('a white map is black in the reversed modes', () => {
     '#000000',
   ])
 })
+
+test.each<ColorMode>([1, 2, 3, 4])(
+  'classes of a grid have the colours of their legend in mode %i',
+  (mode) => {
+    const colors = ['#6B6B6B', '#F9A825', '#101010']
+    const cells = Uint32Array.from(colors, (color) => {
+      const [r, g, b] = parse(color)
+      return 0xff000000 + b * 65536 + g * 256 + r
+    })
+    toneClasses(cells, mode)
+    const shown = Array.from(cells, (cell) => [cell & 255, (cell >> 8) & 255, (cell >> 16) & 255])
+    expect(shown).toEqual(colors.map((color) => parse(tonedGround(color, mode))))
+  },
+)

@@ -122,6 +122,21 @@ function adjust(color: Rgb, brightness: number, hue: number, saturation: number)
   return [part(0), part(8), part(4)]
 }
 
+/** Colours of classes, in place, as legends show them: from the top byte on alpha, blue, green and red; 0: none. */
+export function toneClasses(cells: Uint32Array, mode: ColorMode): void {
+  const known = new Map<number, number>([[0, 0]])
+  for (let at = 0; at < cells.length; at++) {
+    const cell = cells[at]
+    let shown = known.get(cell)
+    if (shown === undefined) {
+      const [r, g, b] = modes[mode]([cell & 255, (cell >> 8) & 255, (cell >> 16) & 255], true).map(Math.round)
+      shown = ((cell & 0xff000000) | (b << 16) | (g << 8) | r) >>> 0
+      known.set(cell, shown)
+    }
+    cells[at] = shown
+  }
+}
+
 /** Colours of a picture, in place: four numbers for each pixel. */
 export function tonePixels(pixels: Uint8ClampedArray, mode: ColorMode): void {
   for (let at = 0; at < pixels.length; at += 4) {
