@@ -117,6 +117,25 @@ test('a layer looks the same with thousands of objects, and names lie above what
   expect(await seen(page, ...places)).toContain(blue)
 })
 
+test('a line across 180° goes the short way, and is seen from both sides', async ({ context }) => {
+  const page = await start(context)
+  await show(page, ['Strait'])
+  expect(await seen(page, line)).toEqual([white])
+  for (const side of [1, -1]) {
+    await page.evaluate(async (x) => {
+      const { view } = await look.engine()
+      view!.moveTo({ center: [x, 0] })
+      await view!.drawn()
+    }, side * 20037508.342789244)
+    expect(await seen(page, [-90, -80], line, [90, -80], [120, -80]), `${side}`).toEqual([
+      red,
+      red,
+      red,
+      white,
+    ])
+  }
+})
+
 test('a picture is made lighter, and a cancel gives it back as it was', async ({ context }) => {
   const page = await start(context)
   await show(page, ['Photo'])

@@ -17,6 +17,9 @@ const red = '#FF0000'
 /** One map unit is one layout unit, counted from the middle of the screen and upwards. */
 const view = { center: [0, 0], scale: (96 / 25.4) * 1000, angle: 0, slant: 0 }
 
+/** Where the world ends and begins. */
+const edge = 20037508.342789244
+
 const square = (x: number, y: number, half: number) => [
   [
     [x - half, y - half],
@@ -85,6 +88,22 @@ const objects: [name: string, type: DatasetKind, features: Omit<Feature, 'id'>[]
       geometry: { type: 'Polygon' as const, coordinates: square(0, 120, 50) },
       values: {},
     })),
+  ],
+  [
+    'Strait',
+    DatasetType.LINE,
+    [
+      {
+        geometry: {
+          type: 'LineString',
+          coordinates: [
+            [edge - 100, -80],
+            [100 - edge, -80],
+          ],
+        },
+        values: {},
+      },
+    ],
   ],
   ['Names', DatasetType.TEXT, [text(-40, 130, 'MMM', '#0000FF')]],
   ['Words', DatasetType.TEXT, [text(0, 0, 'MMMMMM', red), text(30, -8, 'MMMMMM', '#0000FF')]],

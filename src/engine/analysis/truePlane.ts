@@ -1,3 +1,4 @@
+import { worldWidth } from '../geometry/aroundEarth'
 import { boundsOf } from '../geometry/bounds'
 import { carried } from '../geometry/carried'
 import { isGeographic, isPlaced, projectionIn, transformer, wgs84 } from '../geometry/crs'
@@ -80,13 +81,6 @@ export function truePlanes(given: CoordinateSystem, bounds: Bounds, isTogether =
       return geometry ? at([middleAcross(geometry, world), y], true) : at([(box.left + box.right) / 2, y])
     },
   }
-}
-
-/** From edge to edge, in units of the system; without an end where that has no such edge. */
-function worldWidth(crs: CoordinateSystem): number {
-  if (isGeographic(crs)) return 360
-  const { projName, a, k0 = 1, to_meter: metre = 1 } = projectionIn(crs.definition)
-  return projName === 'merc' ? (2 * Math.PI * a * k0) / metre : Infinity
 }
 
 /** Opposite the widest gap that the parts of a shape leave around the earth. */

@@ -13,6 +13,7 @@ import { type Editor, editorOf, type Tool } from '../edit/Editor'
 import { isStored } from '../edit/isStored'
 import { drawnLook, lookBy } from '../edit/looks'
 import { isCrossed, soundShape } from '../edit/soundShape'
+import { worldWidth } from '../geometry/aroundEarth'
 import { separation } from '../geometry/nearest'
 import type { Geometry } from '../geometry/types'
 import type { Session } from '../session'
@@ -250,7 +251,9 @@ export class Collector {
     const drawn = drawnObjects(current.mode.kind, done)
     if (drawn.length === 0) return false
     const layer = await editLayer(this.#session, current.layer.path)
-    const sound = await Promise.all(drawn.map((shape) => soundShape(layer.fromMap(shape))))
+    const sound = await Promise.all(
+      drawn.map((shape) => soundShape(layer.fromMap(shape), worldWidth(layer.crs))),
+    )
     const shapes = sound.filter((shape) => shape !== null)
     if (shapes.length === 0) return false
     await current.journal.storing(shapes)

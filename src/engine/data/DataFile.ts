@@ -1,4 +1,5 @@
 import type { Systems } from '../geometry/systems/Systems'
+import type { Bounds } from '../geometry/types'
 import { DataError } from './DataError'
 import { FeatureWriter } from './FeatureWriter'
 import { applicationId, newFile, ownTables } from './geopackage/schema'
@@ -121,10 +122,15 @@ export class DataFile {
     return table
   }
 
+  /** How far its objects reach; null while it has none. */
+  reach(table: Table): Bounds | null {
+    table.bounds ??= isRaster(table) ? null : reachOf(this.db, table)
+    return table.bounds
+  }
+
   info(table: Table): DatasetInfo {
     const { name, kind, description, crs } = table
-    table.bounds ??= isRaster(table) ? null : reachOf(this.db, table)
-    const { bounds } = table
+    const bounds = this.reach(table)
     const info: Omit<DatasetInfo, 'count'> = { name, type: kind, description, crs, bounds }
     if (table.shape === 'MULTIPOINT') info.multiPoint = true
     if (isRaster(table)) return { ...info, count: 0, raster: this.raster(table).size }

@@ -2,7 +2,8 @@ import type { Hold } from '@/platform/files/DeviceFiles'
 import { isInside } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { createQueue } from '@/platform/queue'
-import { transformer } from '../geometry/crs'
+import { partsAround, worldWidth } from '../geometry/aroundEarth'
+import { isPlaced, transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { appendDatasets } from './appendDatasets'
 import { copyTables } from './copyTables'
@@ -55,6 +56,7 @@ import type {
   ViewBlock,
   ViewQuery,
 } from './types'
+import { countAround, type Extent, viewAround } from './viewAround'
 import { movedBounds } from './viewBlock'
 
 interface OpenFile {
@@ -286,9 +288,12 @@ export class DataFiles implements DataService {
   }
 
   view(ref: DatasetRef, query: ViewQuery): Promise<ViewBlock> {
-    return this.#steadily(ref, async ({ file, pages }, table) =>
-      readView(file, pages, table, await file.spatialIndex(table), query),
-    )
+    return this.#steadily(ref, async ({ file, pages }, table) => {
+      const index = await file.spatialIndex(table)
+      return viewAround(query, extentIn(query.crs, file, table), !/POINT/.test(table.shape), (part) =>
+        readView(file, pages, table, index, part),
+      )
+    })
   }
 
   raster(ref: DatasetRef, query: RasterQuery): Promise<RasterBlock> {
@@ -299,7 +304,9 @@ export class DataFiles implements DataService {
     return this.#steadily(ref, async ({ file, pages }, table) => {
       const index = await file.spatialIndex(table)
       const wanted = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
-      return countPoints(file, table, index, query, wanted)
+      return countAround(query, extentIn(query.crs, file, table), (part) =>
+        countPoints(file, table, index, part, wanted),
+      )
     })
   }
 
@@ -340,7 +347,10 @@ export class DataFiles implements DataService {
   featuresIn(ref: DatasetRef, bounds: Bounds, crs: CoordinateSystem, limit: number): Promise<Feature[]> {
     return this.#steadily(ref, async ({ file }, table) => {
       const index = await file.spatialIndex(table)
-      return readFeaturesIn(file.db, table, index, movedBounds(bounds, transformer(crs, table.crs)), limit)
+      const { reach, world } = extentIn(crs, file, table)
+      const parts = partsAround(bounds, reach, world)
+      const areas = parts.map((part) => movedBounds(part.bounds, transformer(crs, table.crs)))
+      return readFeaturesIn(file.db, table, index, areas, limit)
     })
   }
 
@@ -438,6 +448,14 @@ export class DataFiles implements DataService {
       const done = await this.#inTurn(async () => (this.#away(path) ? undefined : { answer: await work() }))
       if (done) return done.answer
     }
+  }
+}
+
+function extentIn(crs: CoordinateSystem, file: DataFile, table: Table): Extent {
+  const reach = file.reach(table) ?? { left: 0, bottom: 0, right: 0, top: 0 }
+  return {
+    reach: movedBounds(reach, transformer(table.crs, crs)),
+    world: isPlaced(table.crs) ? worldWidth(crs) : Infinity,
   }
 }
 

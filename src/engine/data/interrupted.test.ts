@@ -92,7 +92,7 @@ test('an edit cut off at any of its writes is there wholly or not at all', async
     const { rows, total } = await next.records(wells, { page: 0, size: 1000 })
     const depths = new Set(rows.map(([, depth]) => depth))
     const shown = await next.view(wells, {
-      bounds: { left: 0, right: 999, bottom: 1, top: 1 },
+      bounds: { left: 0, right: 180, bottom: 1, top: 1 },
       crs: wgs84,
       pixel: 1,
     })

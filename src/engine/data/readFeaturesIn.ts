@@ -1,3 +1,4 @@
+import { seenFrom, worldWidth } from '../geometry/aroundEarth'
 import { meets } from '../geometry/meets'
 import type { Region } from '../geometry/region'
 import type { Bounds } from '../geometry/types'
@@ -11,29 +12,35 @@ import type { Feature } from './types'
 /** Objects read before it is looked which of them really meet the area. */
 const atOnce = 100
 
-/** Objects whose shape meets the area, the last stored first. */
+/** Objects whose shape meets one of the areas, the last stored first. */
 export function readFeaturesIn(
   db: Database,
   table: Table,
   index: SpatialIndex,
-  area: Bounds,
+  areas: Bounds[],
   limit: number,
 ): Feature[] {
-  const region = rectangle(area)
-  const ids = index.all(area).map(({ id }) => id)
-  ids.sort((a, b) => b - a)
+  const world = worldWidth(table.crs)
+  // Lines across the edge of the world are kept as if they reached around the rest of it: there all of them are found.
+  const isWide = table.bounds && table.bounds.right - table.bounds.left > world / 2
+  const behind =
+    isWide && !/POINT/.test(table.shape) ? areas.map((area) => ({ ...area, left: 0, right: 0 })) : []
+  const near = [...areas, ...behind].flatMap((area) => index.all(area).map(({ id }) => id))
+  const ids = [...new Set(near)].sort((a, b) => b - a)
   const found: Feature[] = []
   for (let start = 0; start < ids.length && found.length < limit; start += atOnce)
     for (const feature of readFeatures(db, table, ids.slice(start, start + atOnce)))
-      if (isTouched(feature, region)) found.push(feature)
+      if (areas.some((area) => isTouched(feature, area, world))) found.push(feature)
   return found.slice(0, limit)
 }
 
 /** The faces of a plot symbol are kept as their outline. */
-function isTouched({ geometry, style }: Feature, region: Region): boolean {
+function isTouched({ geometry, style }: Feature, area: Bounds, world: number): boolean {
   if (!geometry) return false
-  const faces = style?.plot && plotFaces(geometry)
-  return meets(geometry, region) || Boolean(faces && meets(faces, region))
+  const region = rectangle(area)
+  const shape = seenFrom(geometry, (area.left + area.right) / 2, world)
+  const faces = style?.plot && plotFaces(shape)
+  return meets(shape, region) || Boolean(faces && meets(faces, region))
 }
 
 function rectangle({ left, bottom, right, top }: Bounds): Region {

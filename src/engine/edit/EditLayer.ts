@@ -3,6 +3,7 @@ import type { DatasetRef } from '../data/types'
 import { layerSystem } from '../document/layerSystem'
 import { findLayer, type PlacedLayer } from '../document/layerTree'
 import type { VectorLayer } from '../document/types'
+import { seenFrom, withinEdges, worldWidth } from '../geometry/aroundEarth'
 import { isPlaced, transformer, unknownSystem, wgs84 } from '../geometry/crs'
 import { isLocalPlane, isOnEarth } from '../geometry/localPlane'
 import { mapPositions } from '../geometry/mapPositions'
@@ -14,11 +15,13 @@ export interface EditLayer extends PlacedLayer {
   layer: VectorLayer
   ref: DatasetRef
   crs: CoordinateSystem
+  /** Between the edges of the world, also from where the map shows it anew beyond them. */
   toData(position: Position): Position
   fromData(position: Position): Position
   /** The system of the map's numbers here; null while nobody has said where on the earth they lie. */
   earthSystem(): CoordinateSystem | null
   fromMap(geometry: Geometry): Geometry
+  /** Where the map shows it, which may look across the edge of the world. */
   toMap(geometry: Geometry): Geometry
 }
 
@@ -31,28 +34,38 @@ export async function editLayer(session: Session, path: string): Promise<EditLay
   if (!session.path(layer.alias)) await session.openDatasource(layer.alias)
   const ref = { path: session.path(layer.alias)!, dataset: layer.dataset }
   const { crs } = await session.data.dataset(ref)
-  let known: { map: CoordinateSystem; there: Way; back: Way } | undefined
+  let known: { map: CoordinateSystem; there: Way; back: Way; world: number } | undefined
   /** The map may be given another system while its objects are being edited. */
   const ways = () => {
     const map = layerSystem(session.document ?? document)
-    if (known?.map !== map) known = { map, there: transformer(map, crs), back: transformer(crs, map) }
+    const world = isPlaced(crs) ? worldWidth(map) : Infinity
+    if (known?.map !== map) known = { map, there: transformer(map, crs), back: transformer(crs, map), world }
     return known
   }
   const moved = (geometry: Geometry, way: Way) => (way ? mapPositions(geometry, way) : geometry)
+  const toData = (position: Position) => {
+    const { there, world } = ways()
+    const place = withinEdges(position, world)
+    return there?.(place) ?? place
+  }
   return {
     ...placed,
     layer,
     ref,
     crs,
-    toData: (position) => ways().there?.(position) ?? position,
+    toData,
     fromData: (position) => ways().back?.(position) ?? position,
     earthSystem() {
       const map = ways().map
       const shown = isPlaced(map) ? map : crs
       return isOnEarth(crs) && isOnEarth(shown) ? shown : null
     },
-    fromMap: (geometry) => moved(geometry, ways().there),
-    toMap: (geometry) => moved(geometry, ways().back),
+    fromMap: (geometry) => mapPositions(geometry, toData),
+    toMap(geometry) {
+      const { back, world } = ways()
+      const [x] = (session.view?.center() ?? document.view.center) as [number, number]
+      return seenFrom(moved(geometry, back), x, world)
+    },
   }
 }
 

@@ -18,6 +18,7 @@ import type { DrawTool } from './drawTool'
 import type { EditDrafts } from './EditDrafts'
 import { type EditLayer, editLayer, refuseElsewhere } from './EditLayer'
 import { Highlight } from './Highlight'
+import { inOnePiece } from './inOnePiece'
 import { editedLook } from './looks'
 import type { Touched } from './objectAt'
 import { type Change, PendingEdit } from './PendingEdit'
@@ -204,7 +205,7 @@ export class Editor {
     const asked = this.#cancelled
     return this.#inTurn(async () => {
       const { subject } = this
-      const changes = subject ? await work(subject) : []
+      const changes = subject ? await inOnePiece(subject, work) : []
       if (changes.length > 0 && asked === this.#cancelled) this.pending.add(changes)
     }).catch((error: unknown) => console.error('An object could not be changed', error))
   }

@@ -1,4 +1,6 @@
-import { isRegion } from '../geometry/region'
+import { seenFrom, worldWidth } from '../geometry/aroundEarth'
+import { boundsOf } from '../geometry/bounds'
+import { isRegion, type Region } from '../geometry/region'
 import { uniteRegions } from '../geometry/uniteRegions'
 import type { Editor, Tool } from './Editor'
 import { otherRegionAt } from './otherRegionAt'
@@ -11,7 +13,8 @@ export function uniteTool(editor: Editor): Tool {
       editor.change(async ({ layer, feature }) => {
         const other = await otherRegionAt(editor, touch)
         if (other?.layer.path !== layer.path || !feature.geometry || !isRegion(feature.geometry)) return []
-        const geometry = await uniteRegions(feature.geometry, other.geometry)
+        const beside = seenFrom(other.geometry, boundsOf(feature.geometry).left, worldWidth(layer.crs))
+        const geometry = await uniteRegions(feature.geometry, beside as Region)
         return [
           { layer, id: feature.id, before: feature, after: { ...feature, geometry } },
           { layer, id: other.feature.id, before: other.feature, after: null },

@@ -1,6 +1,7 @@
 import { drawnParts } from '../edit/drawing'
 import { drawTool } from '../edit/drawTool'
 import type { Editor, Tool } from '../edit/Editor'
+import { withinEdges, worldWidth } from '../geometry/aroundEarth'
 import { transformer, wgs84 } from '../geometry/crs'
 import { type Measured, measure } from './measure'
 
@@ -11,8 +12,10 @@ export function measureTool(editor: Editor, kind: Measured): Tool {
     onChange() {
       const [line = []] = drawnParts(drawing.steps.done)
       if (line.length === 0 || !session.document) return
-      const way = transformer(session.document.crs, wgs84)
-      editor.onMeasured(measure(kind, way ? line.map(way) : line))
+      const { crs } = session.document
+      const way = transformer(crs, wgs84)
+      const places = line.map((position) => withinEdges(position, worldWidth(crs)))
+      editor.onMeasured(measure(kind, way ? places.map(way) : places))
     },
   })
   return drawing

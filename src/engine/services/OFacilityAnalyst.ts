@@ -25,7 +25,12 @@ export function createOFacilityAnalyst(
   /** The node nearest to a point of the screen, or −1. */
   const nodeAt = (point: ScreenPoint): number => {
     if (!session.view) throw new Error('No map is on the screen')
-    const place = loaded().nearest(geographic(documentOf(session), session.view.toMap(point)), reach)
+    const { about } = loaded()
+    const touched = session.view.toMap(point)
+    const place = loaded().nearest(
+      about.isOnEarth ? geographic(documentOf(session), touched) : touched,
+      reach,
+    )
     return place ? loaded().nodeOf(place) + 1 : -1
   }
 

@@ -72,8 +72,11 @@ export function createOTransportationAnalyst(
     marks.clear()
   })
 
-  const shown = (line: Line) => onMap(documentOf(session), line)
-  const placed = (point: ScreenPoint): Position => geographic(documentOf(session), session.view!.toMap(point))
+  const shown = (line: Line) => (network?.about.isOnEarth ? onMap(documentOf(session), line) : line)
+  const placed = (point: ScreenPoint): Position => {
+    const place = session.view!.toMap(point)
+    return network?.about.isOnEarth ? geographic(documentOf(session), place) : place
+  }
 
   const last = (kind: Mark['kind']) => marks.done.findLast((mark) => mark.kind === kind)
   /** In the order in which they are to be visited. */

@@ -1,5 +1,6 @@
 import { EventConst, type EventName } from '../codes/EventConst'
 import type { MapDocument } from '../document/types'
+import { withinEdges, worldWidth } from '../geometry/aroundEarth'
 import { transformer, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
 import type { Position } from '../geometry/types'
@@ -40,7 +41,8 @@ export function mapReports(session: Session): MapReports {
 
 /** Longitude and latitude of a place on the map; on a plane of its own what the map's numbers say. */
 export function geographic({ crs }: MapDocument, position: Position): Position {
-  return (isLocalPlane(crs) ? null : transformer(crs, wgs84))?.(position) ?? position
+  const place = withinEdges(position, worldWidth(crs))
+  return (isLocalPlane(crs) ? null : transformer(crs, wgs84))?.(place) ?? place
 }
 
 /** Who listens to the map. Touches are told as long as a map is on the screen; the legend only when asked for. */

@@ -1,6 +1,7 @@
 import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import { movedBounds } from '../data/viewBlock'
+import { partsAround, worldWidth } from '../geometry/aroundEarth'
 import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import type { PaintedBlock } from './paint/picture'
@@ -14,17 +15,22 @@ export async function askRaster(
 ): Promise<PaintedBlock> {
   const own = await data.dataset(ref)
   const extent = own.bounds && movedBounds(own.bounds, transformer(own.crs, crs))
-  const part = extent && shared(bounds, extent)
-  if (!part) return { kind: 'raster', bounds, block: { width: 0, height: 0, bands: [], ranges: [] } }
+  const world = worldWidth(crs)
   // Four times the cells would take four times as long and hardly be seen.
   const cell = pixel / Math.min(window.devicePixelRatio || 1, 1.5)
-  const block = await data.raster(ref, {
-    bounds: part,
-    crs,
-    width: Math.max(1, Math.round((part.right - part.left) / cell)),
-    height: Math.max(1, Math.round((part.top - part.bottom) / cell)),
+  const pieces = (extent ? partsAround(bounds, extent, world) : []).map(async ({ bounds: seen, turn }) => {
+    const part = shared(seen, extent!)
+    if (!part) return []
+    const block = await data.raster(ref, {
+      bounds: part,
+      crs,
+      width: Math.max(1, Math.round((part.right - part.left) / cell)),
+      height: Math.max(1, Math.round((part.top - part.bottom) / cell)),
+    })
+    const shift = turn && turn * world
+    return [{ block, bounds: { ...part, left: part.left + shift, right: part.right + shift } }]
   })
-  return { kind: 'raster', bounds: part, block }
+  return { kind: 'raster', pieces: (await Promise.all(pieces)).flat() }
 }
 
 function shared(one: Bounds, other: Bounds): Bounds | null {

@@ -1,6 +1,7 @@
 import Layer from 'ol/layer/Layer'
 import type { ViewBlock } from '../data/types'
 import type { Style } from '../document/style'
+import { seenFrom, worldWidth } from '../geometry/aroundEarth'
 import type { CoordinateSystem } from '../geometry/types'
 import { drawText } from '../symbols/drawText'
 import { perMillimetre } from '../symbols/paths'
@@ -49,7 +50,7 @@ const plain: Style = {
 export function createOverlayPane(crs: () => CoordinateSystem | undefined): OverlayPane {
   const canvas = document.createElement('canvas')
   Object.assign(canvas.style, { position: 'absolute', left: '0', top: '0', pointerEvents: 'none' })
-  const groups = new Map<string, { items: readonly OverlayItem[]; block: ViewBlock; look: Look }>()
+  const groups = new Map<string, Group>()
   let usual = plain
   let handle = { color: plain.marker.color ?? '#1E6FFF', size: 1.6 }
   let blank = true
@@ -66,7 +67,10 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined): Over
     blank = !groups.size
     const context = canvas.getContext('2d')!
     context.scale(ratio, ratio)
-    for (const { items, block, look } of groups.values()) {
+    const world = worldWidth(system)
+    for (const group of groups.values()) {
+      const { items, look } = group
+      const block = blockSeen(group, camera, world)
       new VectorPainting(
         { picture: { camera, crs: system, ratio, look }, style: usual, hidden: new Set() },
         block,
@@ -107,7 +111,7 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined): Over
   return {
     layer,
     set(name, items, look = draftLook) {
-      if (items.length) groups.set(name, { items, block: blockOf(items), look })
+      if (items.length) groups.set(name, { items, look })
       else groups.delete(name)
       layer.changed()
     },
@@ -118,6 +122,23 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined): Over
       layer.changed()
     },
   }
+}
+
+interface Group {
+  items: readonly OverlayItem[]
+  look: Look
+  /** As they lie for who looks at the map around `middle`. */
+  seen?: { middle: number; block: ViewBlock }
+}
+
+/** Made anew only when the map has gone a sixteenth of the way around the earth. */
+function blockSeen(group: Group, { center: [x] }: Camera, world: number): ViewBlock {
+  const middle = world === Infinity ? 0 : (Math.round((16 * x) / world) * world) / 16
+  if (group.seen?.middle !== middle) {
+    const items = group.items.map((item) => ({ ...item, geometry: seenFrom(item.geometry, middle, world) }))
+    group.seen = { middle, block: blockOf(items) }
+  }
+  return group.seen.block
 }
 
 /** Discs nearer to each other than a finger can tell would only hide the shape. */

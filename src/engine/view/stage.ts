@@ -2,6 +2,7 @@ import { inAndOut } from 'ol/easing'
 import OlMap from 'ol/Map'
 import OlView, { type AnimationOptions } from 'ol/View'
 import type { MapDocument } from '../document/types'
+import { nearTo, worldWidth } from '../geometry/aroundEarth'
 import type { Bounds, Position } from '../geometry/types'
 import { boundsOf, type Camera, toMap, toScreen } from './camera'
 import { greatestSlant, lensStyle, stageSize, tipped, untipped } from './lens'
@@ -54,6 +55,9 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
 
   let slant = 0
   let document: MapDocument | null = null
+  /** Where a place lies for who looks at the map here: it may be seen across the edge of the world. */
+  const near = (position: Position) =>
+    document ? nearTo(position, camera().center[0], worldWidth(document.crs)) : position
   /** Where the camera is on its way to. */
   let goal: { center?: Position; resolution?: number; rotation?: number } = {}
   let overdue: ReturnType<typeof setTimeout> | undefined
@@ -102,7 +106,7 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
     toMap: (point) => placeAt(point),
     toScreen(position) {
       const now = camera()
-      const point = toScreen(now, position)
+      const point = toScreen(now, near(position))
       if (!slant) return point
       const { width, height } = size()
       const { x, y } = tipped({ x: point.x - now.width / 2, y: point.y - now.height / 2 }, slant, height)
@@ -194,7 +198,7 @@ export function createStage(host: HTMLElement, onSlant: () => void): Stage {
         : target.scale
       const next = {
         ...before,
-        ...(center && { center }),
+        ...(center && { center: near(center) }),
         ...(scale && { resolution: resolutionAt(allowed(scale), document.crs) }),
         ...(angle !== undefined && { rotation: (angle * Math.PI) / 180 }),
       }

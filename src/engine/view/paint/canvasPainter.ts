@@ -83,7 +83,11 @@ function paintingOf(layer: PaintedLayer, picture: Picture, blocks: Blocks): Pain
     return (data.kind === 'counts' && kind?.paintCounts?.(layer.theme!, data.points, terms)) || null
   }
   if (data.kind === 'raster')
-    return { draw: (context) => paintRaster(context, picture, data.block, data.bounds, layer.look) }
+    return {
+      draw(context) {
+        for (const { block, bounds } of data.pieces) paintRaster(context, picture, block, bounds, layer.look)
+      },
+    }
   return null
 }
 

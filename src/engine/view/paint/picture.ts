@@ -51,7 +51,8 @@ export interface RasterLook {
 
 export type PaintedBlock =
   | { kind: 'vector'; block: ViewBlock }
-  | { kind: 'raster'; block: RasterBlock; bounds: Bounds }
+  /** Several where the picture reaches across the edge of the world. */
+  | { kind: 'raster'; pieces: { block: RasterBlock; bounds: Bounds }[] }
   | { kind: 'counts'; points: PointCounts }
 
 /** How many points lie in each cell over the bounds, rows from the top. */

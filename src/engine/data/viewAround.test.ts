@@ -1,0 +1,66 @@
+import { beforeAll, expect, test } from 'vitest'
+import { DatasetType } from '../codes/DatasetType'
+import { webMercator, wgs84 } from '../geometry/crs'
+import type { Bounds, Geometry } from '../geometry/types'
+import { DataFiles } from './DataFiles'
+import { memoryStore } from './storage/memoryStore'
+
+const path = '/Quorvi/Edge.pqb'
+const data = new DataFiles(memoryStore())
+const line = (...coordinates: number[][]): Geometry => ({ type: 'LineString', coordinates })
+
+const tracks = [
+  line([179.5, 0], [-179.5, 0]),
+  line([-179.9, 0.1], [-179.8, 0.1]),
+  line([8, 0], [9, 0]),
+  // Along the equator, from edge to edge.
+  line([-180, 1], [180, 1]),
+]
+
+beforeAll(async () => {
+  await data.createDatasource(path)
+  await data.openDatasource(path)
+  const datasets = [
+    ['Tracks', DatasetType.LINE, tracks],
+    ['Wells', DatasetType.POINT, [179.9, -179.9].map((x) => ({ type: 'Point', coordinates: [x, 0] }))],
+  ] as const
+  for (const [name, type, shapes] of datasets) {
+    const features = shapes.map((geometry) => ({ geometry: geometry as Geometry, values: {} }))
+    await data.createDataset(path, { name, type, crs: wgs84 }, features)
+  }
+})
+
+const around = (x: number): Bounds => ({ left: x - 0.4, right: x + 0.4, bottom: -0.5, top: 0.5 })
+
+const degree = 20037508.342789244 / 180
+test.each([
+  ['from the west', 180, [1, 2], [179.5, 180.5, 180.1, 180.2]],
+  ['from the east', -180, [1, 2], [-180.5, -179.5, -179.9, -179.8]],
+  ['on a third time around', 540, [1, 2], [539.5, 540.5, 540.1, 540.2]],
+  ['far away from the edge', 8.5, [3], [8, 9]],
+])('lines across the edge of the world go the short way, seen %s', async (_, x, ids, xs) => {
+  for (const [crs, unit] of [
+    [wgs84, 1],
+    [webMercator, degree],
+  ] as const) {
+    const { left, right, bottom, top } = around(x)
+    const bounds = { left: left * unit, right: right * unit, bottom: bottom * unit, top: top * unit }
+    const block = await data.view({ path, dataset: 'Tracks' }, { bounds, crs, pixel: 0 })
+    expect([...block.ids]).toEqual(ids)
+    const seen = [...block.coordinates].filter((_, n) => n % 2 === 0).map((value) => value / unit)
+    for (const [n, value] of xs.entries()) expect(seen[n]).toBeCloseTo(value, 6)
+  }
+})
+
+test('objects are found where they are seen, and a line that crosses the edge nowhere else', async () => {
+  const at = async (x: number) => {
+    const found = await data.featuresIn({ path, dataset: 'Tracks' }, around(x), wgs84, 9)
+    return found.map(({ id }) => id)
+  }
+  expect([await at(180), await at(-180.2), await at(0), await at(8.5)]).toEqual([[2, 1], [2, 1], [], [3]])
+})
+
+test('points on both sides of the edge are counted together', async () => {
+  const query = { bounds: around(180), width: 4, height: 1, crs: wgs84 }
+  expect([...(await data.countPoints({ path, dataset: 'Wells' }, query))]).toEqual([0, 1, 1, 0])
+})
