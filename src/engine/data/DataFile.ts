@@ -265,9 +265,16 @@ function isGeoPackage(db: Database): boolean {
   )
 }
 
+/** One more whenever indexes are made in another way: those on the device are then made anew. */
+const indexForm = 2
+
 /** Differs after every change of the file, and between files that were changed equally often. */
 function stampOf({ db, changeCounter }: StoredDatabase): string {
-  return JSON.stringify([changeCounter, db.rows('SELECT table_name, last_change FROM gpkg_contents')])
+  return JSON.stringify([
+    indexForm,
+    changeCounter,
+    db.rows('SELECT table_name, last_change FROM gpkg_contents'),
+  ])
 }
 
 export const companionOf = (path: string) => `${path.replace(/\.pqb$/i, '')}.pqd`

@@ -25,7 +25,7 @@ export function readFeaturesIn(
   const isWide = table.bounds && table.bounds.right - table.bounds.left > world / 2
   const behind =
     isWide && !/POINT/.test(table.shape) ? areas.map((area) => ({ ...area, left: 0, right: 0 })) : []
-  const near = [...areas, ...behind].flatMap((area) => index.all(area).map(({ id }) => id))
+  const near = [...areas, ...behind].flatMap((area) => [...index.all(area)])
   const ids = [...new Set(near)].sort((a, b) => b - a)
   const found: Feature[] = []
   for (let start = 0; start < ids.length && found.length < limit; start += atOnce)

@@ -1,7 +1,9 @@
 import { transformer } from '../geometry/crs'
+import type { Bounds } from '../geometry/types'
 import type { DataFile } from './DataFile'
 import { foremost } from './foremost'
-import type { Hit, SpatialIndex } from './index/SpatialIndex'
+import { sortBy, widthOf } from './index/curveOrder'
+import type { Found, SpatialIndex } from './index/SpatialIndex'
 import { QuickWay, type Way } from './QuickWay'
 import { quoteName } from './quoteName'
 import { columnNamed, type RecordPages } from './RecordPages'
@@ -10,8 +12,18 @@ import { styleColumn, type Table, textColumn } from './Table'
 import type { ViewBlock, ViewQuery } from './types'
 import { movedBounds, ViewBlockBuilder } from './viewBlock'
 
-/** Of objects that fall on each other one is shown for each square of so many pixels. */
-const cellPixels = { points: 4, shapes: 3, foremost: 8 }
+/**
+ * Of objects that fall on each other one is shown for each square of so many pixels. Those left out would add next to
+ * nothing: a marker is wider than its square, and a region fills it. A line covers little but itself.
+ */
+const cellPixels = {
+  points: { usual: 3, widest: 6 },
+  lines: { usual: 2, widest: 2 },
+  regions: { usual: 6, widest: 7.5 },
+}
+const foremostCell = 8
+/** For markers at least so wide; smaller ones need smaller squares. */
+const usualMarker = 10
 /** How far off a position may be drawn, in pixels. */
 const drawnOff = 0.2
 
@@ -24,46 +36,75 @@ export function readView(
   query: ViewQuery,
 ): ViewBlock {
   const area = movedBounds(query.bounds, transformer(query.crs, table.crs))
-  const scale = (area.right - area.left) / (query.bounds.right - query.bounds.left) || 1
+  const { left, bottom, right, top } = query.bounds
+  // To the north a degree is longer than to the east.
+  const scale =
+    Math.sqrt(((area.right - area.left) * (area.top - area.bottom)) / ((right - left) * (top - bottom))) || 1
   const pixel = query.pixel * scale
   const meeting = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
   // A field may have gone since a map was made to tell of it.
   const fields = query.fields?.filter((name) => columnNamed(table, name)) ?? []
   const chosen =
     query.thinning === 'foremost'
-      ? foremost({ pages, table, index }, { area, cell: pixel * cellPixels.foremost, fields }, meeting)
+      ? foremost({ pages, table, index }, { area, cell: pixel * foremostCell, fields }, meeting)
       : undefined
-  const cell = pixel * (table.shape === 'POINT' ? cellPixels.points : cellPixels.shapes)
-  const found = index.find(area, pixel, query.thinning ? 0 : cell, chosen ?? meeting)
-  const { hits } = found
-  // Later objects cover earlier ones, whatever order the index has.
-  hits.sort((a, b) => a.id - b.id)
+  const { usual, widest } = cellPixels[kindOf(table)]
+  const share = kindOf(table) === 'points' ? Math.min(1, (query.marker ?? usualMarker) / usualMarker) : 1
+  const unit = query.thinning ? 0 : pixel * share
+  const cells = { usual: usual * unit, widest: widest * unit }
+  const found = index.find(area, pixel, cells, chosen ?? meeting)
+  // Later objects cover earlier ones, whatever order the index has. Among thousands of one look that can't be seen.
+  const isPlain = kindOf(table) !== 'regions' && fields.length === 0 && !table.hasText && !table.hasStyle
+  const order = isPlain && found.cell.width > 0 ? undefined : ascending(found.ids)
 
   const way = new QuickWay(transformer(table.crs, query.crs), area, query.pixel * drawnOff)
   const builder = new ViewBlockBuilder(way, query.pixel)
   const sql = `SELECT ${quoteName(table.key)}, ${quoteName(table.geometry!)} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
-  const add = (hit: Hit) => {
-    const { id, shape, simple } = hit
-    if (shape === 0 && table.shape === 'POINT') builder.point(id, hit.left, hit.bottom)
-    else if (shape > 0 && isTiny(hit, found.cell)) builder.box(id, shape, widened(hit, found.cell))
-    else if (simple && simple.numbers[simple.at]! > 0)
-      builder.simple(id, shape, simple.numbers, simple.at, found.grid)
-    else if (simple && shape > 0) builder.box(id, shape, hit)
+  const { ids, boxes, shapes, simple, starts, grid } = found
+  const add = (n: number) => {
+    const id = ids[n]!
+    const shape = shapes[n]!
+    const numbers = simple[n]
+    const filled = shape === 2 ? filledBy(found, n) : undefined
+    if (shape === 0 && table.shape === 'POINT') builder.point(id, boxes[4 * n]!, boxes[4 * n + 1]!)
+    else if (filled) builder.box(id, shape, filled)
+    else if (numbers && numbers[starts[n]!]! > 0) builder.simple(id, shape, numbers, starts[n]!, grid)
+    else if (numbers && shape > 0) builder.box(id, shape, boxOf(found, n))
     else file.db.each(sql, [id], (row) => builder.stored(id, row.bytes(1)))
   }
-  file.db.transaction(() => hits.forEach(add))
-  const block = builder.finish(found.cell > 0 || chosen !== undefined)
-  if (query.thinning === 'none') block.boxes = boxesOf(block.ids, hits, transformer(table.crs, query.crs))
+  file.db.transaction(() => {
+    for (let n = 0; n < found.count; n++) add(order ? order[n]! : n)
+  })
+  const block = builder.finish(found.cell.width > 0 || chosen !== undefined)
+  if (query.thinning === 'none' && order)
+    block.boxes = boxesOf(block.ids, found, order, transformer(table.crs, query.crs))
   addValues(file, pages, table, block, fields)
   return block
 }
 
-/** Of the objects that came into the block, in the system of the map. Both are in the order of ids. */
-function boxesOf(ids: Float64Array, hits: Hit[], way: Way): Float64Array {
+/** Places of ids from the least to the greatest. */
+function ascending(ids: Float64Array): Uint32Array {
+  const high = new Uint32Array(ids.length)
+  const low = new Uint32Array(ids.length)
+  for (let n = 0; n < ids.length; n++) {
+    high[n] = Math.floor(ids[n]! / 2 ** 32) + 2 ** 31
+    low[n] = ids[n]!
+  }
+  return sortBy(high, low)
+}
+
+function kindOf({ shape }: Table): keyof typeof cellPixels {
+  if (shape.endsWith('POLYGON')) return 'regions'
+  return shape.endsWith('LINESTRING') ? 'lines' : 'points'
+}
+
+/** Of the objects that came into the block, in the system of the map. */
+function boxesOf(ids: Float64Array, found: Found, order: Uint32Array, way: Way): Float64Array {
   const boxes = new Float64Array(4 * ids.length)
   let at = 0
-  for (const { id, left, bottom, right, top } of hits) {
-    if (id !== ids[at]) continue
+  for (const n of order) {
+    if (found.ids[n] !== ids[at]) continue
+    const { left, bottom, right, top } = boxOf(found, n)
     const corners = [
       [left, bottom],
       [right, bottom],
@@ -76,13 +117,22 @@ function boxesOf(ids: Float64Array, hits: Hit[], way: Way): Float64Array {
   return boxes
 }
 
-const isTiny = ({ left, bottom, right, top }: Hit, cell: number) =>
-  Math.max(right - left, top - bottom) < cell
+function boxOf({ boxes }: Found, n: number): Bounds {
+  return { left: boxes[4 * n]!, bottom: boxes[4 * n + 1]!, right: boxes[4 * n + 2]!, top: boxes[4 * n + 3]! }
+}
 
-/** The one that stands for its neighbours fills their square, so that together they still look like an area. */
-function widened({ left, bottom, right, top }: Hit, cell: number) {
-  const [x, y] = [(left + right) / 2, (bottom + top) / 2]
-  return { left: x - cell / 2, bottom: y - cell / 2, right: x + cell / 2, top: y + cell / 2 }
+/**
+ * The cell that a small region fills, so that those that stand for their neighbours still look like an area. Larger ones
+ * are all there and keep their shape.
+ */
+function filledBy(found: Found, n: number): Bounds | undefined {
+  const { cell, grid } = found
+  const box = boxOf(found, n)
+  if (widthOf(2, box) >= Math.sqrt(cell.width * cell.height)) return undefined
+  const left = grid.left + Math.floor(((box.left + box.right) / 2 - grid.left) / cell.width) * cell.width
+  const bottom =
+    grid.bottom + Math.floor(((box.bottom + box.top) / 2 - grid.bottom) / cell.height) * cell.height
+  return { left, bottom, right: left + cell.width, top: bottom + cell.height }
 }
 
 /** Attributes, words and looks of the objects in a block. */

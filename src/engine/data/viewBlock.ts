@@ -54,8 +54,11 @@ export class ViewBlockBuilder {
   simple(id: number, shape: number, numbers: Int32Array, at: number, { step, left, bottom }: Grid): void {
     let next = at + 1
     for (let parts = numbers[at]!; parts > 0; parts--) {
-      for (let positions = numbers[next++]!; positions > 0; positions--, next += 2)
+      const first = this.#length
+      for (let positions = numbers[next++]!; positions > 0; positions--, next += 2) {
         this.#push(left + numbers[next]! * step, bottom + numbers[next + 1]! * step)
+        if (positions > 1) this.#settle(first)
+      }
       this.#endPart()
     }
     this.#end(id, shape)
@@ -72,11 +75,11 @@ export class ViewBlockBuilder {
 
   finish(thinned: boolean): ViewBlock {
     return {
-      ids: Float64Array.from(this.#ids),
-      objects: Uint32Array.from(this.#objects),
-      parts: Uint32Array.from(this.#parts),
+      ids: new Float64Array(this.#ids),
+      objects: new Uint32Array(this.#objects),
+      parts: new Uint32Array(this.#parts),
       coordinates: this.#coordinates.slice(0, this.#length),
-      shapes: Uint8Array.from(this.#shapes),
+      shapes: new Uint8Array(this.#shapes),
       values: {},
       thinned,
     }
@@ -121,18 +124,22 @@ export class ViewBlockBuilder {
     return { shape: code - 4, at }
   }
 
-  /** Takes a run of positions and leaves out those that fall on the one before. */
   #line(view: DataView, start: number, count: number, step: number, little: boolean): void {
     const first = this.#length
     for (let i = 0; i < count; i++) {
       this.#push(view.getFloat64(start + i * step, little), view.getFloat64(start + i * step + 8, little))
-      const end = this.#length
-      if (end - first < 4 || i === count - 1) continue
-      const dx = Math.abs(this.#coordinates[end - 2]! - this.#coordinates[end - 4]!)
-      const dy = Math.abs(this.#coordinates[end - 1]! - this.#coordinates[end - 3]!)
-      if (dx < this.#tolerance && dy < this.#tolerance) this.#length -= 2
+      if (i < count - 1) this.#settle(first)
     }
     this.#endPart()
+  }
+
+  /** Leaves out the last position when it falls on the one before. */
+  #settle(first: number): void {
+    const end = this.#length
+    if (end - first < 4) return
+    const dx = Math.abs(this.#coordinates[end - 2]! - this.#coordinates[end - 4]!)
+    const dy = Math.abs(this.#coordinates[end - 1]! - this.#coordinates[end - 3]!)
+    if (dx < this.#tolerance && dy < this.#tolerance) this.#length -= 2
   }
 
   #push(x: number, y: number): void {

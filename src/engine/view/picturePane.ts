@@ -3,6 +3,7 @@ import type { Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import type { RasterLayer, VectorLayer } from '../document/types'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
+import { perMillimetre } from '../symbols/paths'
 import { shownCondition } from '../theme/shownCondition'
 import { fieldsOf, kindOf } from '../theme/themeKinds'
 import { askCounts } from './askCounts'
@@ -118,7 +119,14 @@ export function createPicturePane(
     const bounds = boundsOf(view)
     const pixel = view.resolution
     const needs = layer.theme && kindOf(layer.theme).needs
-    const wanted = layer.kind === 'vector' ? { filter: layer.filter, fields: fieldsOf(layer.theme) } : {}
+    const wanted =
+      layer.kind === 'vector'
+        ? {
+            filter: layer.filter,
+            fields: fieldsOf(layer.theme),
+            marker: layer.style.marker.size * perMillimetre,
+          }
+        : {}
     const condition = shownCondition(layer.theme)
     const terms = JSON.stringify([from.dataSystem, wanted, needs, condition])
     const present = loaded.get(layer.name)

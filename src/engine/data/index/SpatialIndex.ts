@@ -2,31 +2,35 @@ import type { Bounds } from '../../geometry/types'
 import { type Keys, placeOfKey } from '../Keys'
 import type { IndexHead } from './buildIndex'
 import type { IndexBlocks } from './Companion'
-import { finestLevel, sideOf } from './curveOrder'
+import { cellOf, finestLevel, levelOf, sideOf, widthOf } from './curveOrder'
 
-/** An object that a view may show. */
-export interface Hit {
-  id: number
-  left: number
-  bottom: number
-  right: number
-  top: number
-  /** 0 point, 1 line, 2 region. */
-  shape: number
-  /** Where its simplified shape begins; undefined when the stored one is wanted. */
-  simple?: { numbers: Int32Array; at: number }
-}
-
+/** Objects that a view may show, column by column: as many objects of their own would take longer than to draw them. */
 export interface Found {
-  hits: Hit[]
-  /** Width of the squares of which each is shown by one object; 0: nothing was left out. */
-  cell: number
+  count: number
+  ids: Float64Array
+  /** Left, bottom, right and top of each. */
+  boxes: Float64Array
+  /** 0 point, 1 line, 2 region; −1: only the stored object can tell. */
+  shapes: Int8Array
+  /** Where its simplified shape begins, and in which numbers; undefined when the stored one is wanted. */
+  starts: Uint32Array
+  simple: (Int32Array | undefined)[]
+  /** Cells of which each is shown by one object; 0: nothing was left out. */
+  cell: { width: number; height: number }
   /** Step of the grid that simplified shapes are counted in, and where it begins. */
   grid: { step: number; left: number; bottom: number }
 }
 
 /** More objects than these are thinned out when they fall on each other. */
 const shownAnyway = 20_000
+/** When more than these are left, the cells become wider. */
+const shownAtMost = 30_000
+
+/** Widths of squares that one object may stand for. */
+export interface Cells {
+  usual: number
+  widest: number
+}
 
 /** Blocks that stay in memory: a map asks for much the same ones again with every move. */
 const blocksKept = 128
@@ -46,9 +50,9 @@ export class SpatialIndex {
     this.#changed = changed
   }
 
-  /** All objects whose boxes meet these bounds. */
-  all(bounds: Bounds): Hit[] {
-    return this.find(bounds, 0, 0).hits
+  /** The ids of all objects whose boxes meet these bounds. */
+  all(bounds: Bounds): Float64Array {
+    return this.find(bounds, 0, { usual: 0, widest: 0 }).ids
   }
 
   /** Hands over the box of every object that meets these bounds, in no order and without keeping anything of it. */
@@ -77,42 +81,46 @@ export class SpatialIndex {
   }
 
   /**
-   * What a picture of these bounds needs. `pixel` chooses among the simplified shapes, `cell` is the width of a
-   * square that one object may stand for. Only the `wanted` objects count, when these are given.
+   * What a picture of these bounds needs. `pixel` chooses among the simplified shapes. Only the `wanted` objects count,
+   * when these are given.
    */
-  find(bounds: Bounds, pixel: number, cell: number, wanted?: Keys): Found {
+  find(bounds: Bounds, pixel: number, cells: Cells, wanted?: Keys): Found {
     const { blocks, area, copies } = this.#head
     const side = sideOf(area)
-    const meeting: number[] = []
-    let count = 0
+    let meeting: number[] = []
+    const upTo = new Float64Array(finestLevel + 1)
     for (let at = 0; at < blocks.length; at += 6) {
       if (!meetsBlock(blocks, at, bounds)) continue
       meeting.push(at)
-      count += blocks[at + 5]!
+      upTo[blocks[at]!]! += blocks[at + 5]! * shareOf(blocks, at, bounds)
     }
-    const thins = cell > 0 && Math.min(count, wanted?.length ?? count) > shownAnyway
-    const level = thins ? Math.min(finestLevel, Math.max(0, Math.floor(Math.log2(side / cell)))) : finestLevel
-    const width = thins ? side / 2 ** level : 0
+    for (let level = 1; level <= finestLevel; level++) upTo[level]! += upTo[level - 1]!
+    const count = Math.min(upTo[finestLevel]!, wanted?.length ?? Infinity)
+    const thins = cells.usual > 0 && count > shownAnyway
+    let level = thins ? levelOf(cells.usual, side) : finestLevel
+    if (thins) while (upTo[level]! > shownAtMost && level > levelOf(cells.widest, side)) level--
+    const cell = thins ? cellOf(level, side) : { width: 0, height: 0 }
     const copy = copies.findIndex((made) => made <= pixel)
-    const hits: Hit[] = []
-    // The levels know nothing of what is wanted: then the squares are counted out here.
-    const taken = wanted && thins ? new Set<number>() : undefined
-    const isNeeded = (hit: Hit) => {
-      if (wanted && placeOfKey(wanted, hit.id) < 0) return false
-      if (!taken || Math.max(hit.right - hit.left, hit.top - hit.bottom) >= width) return true
-      const column = Math.floor(((hit.left + hit.right) / 2 - area.left) / width)
-      const square = Math.floor(((hit.bottom + hit.top) / 2 - area.bottom) / width) * 2 ** 26 + column
-      if (taken.has(square)) return false
-      taken.add(square)
-      return true
+    const isNeeded = wanted && neededAmong(wanted, area, thins ? level : undefined)
+    if (!wanted) meeting = meeting.filter((at) => blocks[at]! <= level)
+    const most = meeting.reduce((sum, at) => sum + blocks[at + 5]!, this.#changed.size)
+    const found: Found = {
+      count: 0,
+      ids: new Float64Array(most),
+      boxes: new Float64Array(4 * most),
+      shapes: new Int8Array(most),
+      starts: new Uint32Array(most),
+      simple: [],
+      cell,
+      grid: { step: copy >= 0 ? copies[copy]! / 2 : 0, left: area.left, bottom: area.bottom },
     }
-    for (const at of meeting)
-      if (wanted || blocks[at]! <= level) this.#read(at / 6, copy, bounds, hits, wanted && isNeeded)
+    this.#stored.together(() => {
+      for (const at of meeting) this.#read(at / 6, copy, bounds, found, isNeeded)
+    })
     for (const [id, box] of this.#changed)
-      if (box && meets(box, bounds) && (!wanted || placeOfKey(wanted, id) >= 0))
-        hits.push({ id, ...box, shape: -1 })
-    const step = copy >= 0 ? copies[copy]! / 2 : 0
-    return { hits, cell: width, grid: { step, left: area.left, bottom: area.bottom } }
+      if (box && meets(box, bounds) && (!wanted || placeOfKey(wanted, id) >= 0)) add(found, id, -1, box)
+    found.ids = found.ids.subarray(0, found.count)
+    return found
   }
 
   #block(copy: number, number: number): ArrayBuffer {
@@ -124,31 +132,58 @@ export class SpatialIndex {
     return data
   }
 
-  #read(
-    number: number,
-    copy: number,
-    bounds: Bounds,
-    hits: Hit[],
-    isNeeded: ((hit: Hit) => boolean) | undefined,
-  ): void {
+  #read(number: number, copy: number, bounds: Bounds, found: Found, isNeeded: IsNeeded | undefined): void {
     const data = new Float64Array(this.#block(-1, number))
     const { points } = this.#head
     const count = data.length / (points ? 3 : 6)
+    const [toRight, toTop] = points ? [count, 2 * count] : [3 * count, 4 * count]
     const numbers = copy < 0 ? undefined : new Int32Array(this.#block(copy, number))
     const changed = this.#changed.size > 0 ? this.#changed : undefined
     for (let i = 0, at = 0; i < count; i++) {
       const start = at
       if (numbers) at = afterShape(numbers, at)
+      const id = data[i]!
       const [left, bottom] = [data[count + i]!, data[2 * count + i]!]
-      const [right, top] = points ? [left, bottom] : [data[3 * count + i]!, data[4 * count + i]!]
+      const [right, top] = [data[toRight + i]!, data[toTop + i]!]
       const outside = left > bounds.right || right < bounds.left || bottom > bounds.top || top < bounds.bottom
-      if (outside || changed?.has(data[i]!)) continue
+      if (outside || changed?.has(id)) continue
       const shape = points ? 0 : data[5 * count + i]!
-      const simple = numbers && { numbers, at: start }
-      const hit = { id: data[i]!, left, bottom, right, top, shape, simple }
-      if (!isNeeded || isNeeded(hit)) hits.push(hit)
+      const box = { left, bottom, right, top }
+      if (!isNeeded || isNeeded(id, shape, box)) add(found, id, shape, box, numbers, start)
     }
   }
+}
+
+type IsNeeded = (id: number, shape: number, box: Bounds) => boolean
+
+/** The levels know nothing of what is wanted: so the cells of one are counted out, the first in each stands for the others. */
+function neededAmong(wanted: Keys, area: Bounds, level?: number): IsNeeded {
+  if (level === undefined) return (id) => placeOfKey(wanted, id) >= 0
+  const side = sideOf(area)
+  const cell = cellOf(level, side)
+  const taken = new Set<number>()
+  return (id, shape, box) => {
+    if (placeOfKey(wanted, id) < 0) return false
+    if (levelOf(widthOf(shape, box), side) <= level) return true
+    const column = Math.floor(((box.left + box.right) / 2 - area.left) / cell.width)
+    const row = Math.floor(((box.bottom + box.top) / 2 - area.bottom) / cell.height)
+    const place = row * 2 ** 26 + column
+    if (taken.has(place)) return false
+    taken.add(place)
+    return true
+  }
+}
+
+function add(found: Found, id: number, shape: number, box: Bounds, numbers?: Int32Array, start = 0): void {
+  const n = found.count++
+  found.ids[n] = id
+  found.boxes[4 * n] = box.left
+  found.boxes[4 * n + 1] = box.bottom
+  found.boxes[4 * n + 2] = box.right
+  found.boxes[4 * n + 3] = box.top
+  found.shapes[n] = shape
+  found.starts[n] = start
+  found.simple.push(numbers)
 }
 
 function afterShape(numbers: Int32Array, at: number): number {
@@ -159,6 +194,16 @@ function afterShape(numbers: Int32Array, at: number): number {
 
 const meetsBlock = (blocks: Float64Array, at: number, { left, bottom, right, top }: Bounds) =>
   blocks[at + 1]! <= right && blocks[at + 2]! <= top && blocks[at + 3]! >= left && blocks[at + 4]! >= bottom
+
+/** How much of a block's box lies within the bounds: about as many of its objects do. */
+function shareOf(blocks: Float64Array, at: number, { left, bottom, right, top }: Bounds): number {
+  const share = (from: number, to: number, first: number, last: number) =>
+    to > from ? (Math.min(to, last) - Math.max(from, first)) / (to - from) : 1
+  return (
+    share(blocks[at + 1]!, blocks[at + 3]!, left, right) *
+    share(blocks[at + 2]!, blocks[at + 4]!, bottom, top)
+  )
+}
 
 export const meets = (a: Bounds, b: Bounds) =>
   a.left <= b.right && a.right >= b.left && a.bottom <= b.top && a.top >= b.bottom

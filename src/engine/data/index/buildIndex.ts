@@ -5,10 +5,10 @@ import { isForeign, wkbKind, wkbStart } from '../geopackage/wellKnown'
 import { quoteName } from '../quoteName'
 import type { Database } from '../storage/Database'
 import type { Table } from '../Table'
-import { curveOrder, sideOf } from './curveOrder'
+import { curveOrder, sideOf, widthOf } from './curveOrder'
 import { SimpleShapes } from './SimpleShapes'
 
-/** Objects of one block. */
+/** Most objects of one block. */
 const blockSize = 1024
 /** Rows read between two moments in which the worker can answer others. */
 const rowsAtOnce = 50_000
@@ -24,7 +24,7 @@ export interface IndexHead {
   points: boolean
   /** For each simplified copy the pixel it was made for, the finest last. */
   copies: number[]
-  /** For each block: coarsest level, left, bottom, right, top, number of objects. */
+  /** For each block: its level, left, bottom, right, top, number of objects. */
   blocks: Float64Array
 }
 
@@ -83,14 +83,22 @@ export async function buildIndex(
 
   const middles = (a: Float64Array, b: Float64Array) =>
     points ? a : a.map((value, i) => (value + b[i]!) / 2)
-  const sizes = points
-    ? undefined
-    : lefts.map((left, i) => Math.max(rights[i]! - left, tops[i]! - bottoms[i]!))
-  const { order, levels } = curveOrder(middles(lefts, rights), middles(bottoms, tops), area, sizes)
+  const shapes = gathered.columns[5]
+  const widths = shapes?.map((shape, i) =>
+    widthOf(shape, { left: lefts[i]!, bottom: bottoms[i]!, right: rights[i]!, top: tops[i]! }),
+  )
+  const { order, levels } = curveOrder(middles(lefts, rights), middles(bottoms, tops), area, widths, shapes)
 
-  const blocks = new Float64Array(Math.ceil(count / blockSize) * 6)
-  for (let start = 0, number = 0; start < count; start += blockSize, number++) {
-    const places = order.subarray(start, start + blockSize)
+  // A block holds objects of one level alone: whoever wants that level gets nothing of the next.
+  const starts: number[] = []
+  for (let at = 0; at < count; at++)
+    if (at === 0 || at - starts.at(-1)! === blockSize || levels[order[at]!] !== levels[order[at - 1]!])
+      starts.push(at)
+  const placesOf = (number: number) => order.subarray(starts[number], starts[number + 1])
+
+  const blocks = new Float64Array(starts.length * 6)
+  for (let number = 0; number < starts.length; number++) {
+    const places = placesOf(number)
     const data = new Float64Array(places.length * columns)
     gathered.columns.forEach((column, index) => {
       for (let i = 0; i < places.length; i++) data[index * places.length + i] = column[places[i]!]!
@@ -114,19 +122,19 @@ export async function buildIndex(
   const copies: number[] = []
   for (let positions = bytes / 16; !points && positions > positionsDrawn; positions /= 16) {
     const pixel = side / (coarsest * 4 ** copies.length)
-    const shapes = new SimpleShapes(pixel / 2, area.left, area.bottom)
+    const simple = new SimpleShapes(pixel / 2, area.left, area.bottom)
     const ends = new Uint32Array(count)
     let place = 0
     await scan((id, blob) => {
       // Objects may have come and gone since the first reading; the index knows them as changed.
-      while (place < count && ids[place]! < id) ends[place++] = shapes.length
+      while (place < count && ids[place]! < id) ends[place++] = simple.length
       if (ids[place] !== id) return
-      if (sizes![place]! >= pixel) shapes.add(plain(blob))
-      ends[place++] = shapes.length
+      if (widths![place]! >= pixel) simple.add(plain(blob))
+      ends[place++] = simple.length
     })
-    ends.fill(shapes.length, place)
-    for (let start = 0, number = 0; start < count; start += blockSize, number++)
-      keep(copies.length, number, gather(shapes, ends, order.subarray(start, start + blockSize)))
+    ends.fill(simple.length, place)
+    for (let number = 0; number < starts.length; number++)
+      keep(copies.length, number, gather(simple, ends, placesOf(number)))
     copies.push(pixel)
   }
   return { area, points, copies, blocks }

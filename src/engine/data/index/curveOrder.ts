@@ -1,8 +1,20 @@
 /** The order in which objects are kept, so that those near each other lie together and few stand for many. */
 import type { Bounds } from '../../geometry/types'
 
-/** Squares of the finest level; each level has squares half as wide as the one before. */
-export const finestLevel = 32
+/** Each level has cells half as large as the one before: squares, and these halved from south to north, in turn. */
+export const finestLevel = 64
+
+export function cellOf(level: number, side: number): { width: number; height: number } {
+  return { width: side / 2 ** Math.floor(level / 2), height: side / 2 ** Math.ceil(level / 2) }
+}
+
+/**
+ * Width by which an object is needed at a level; `shape` is 0 for a point, 1 for a line, 2 for a region. Regions count for
+ * more than they are: those hardly smaller than their cells would leave holes between them.
+ */
+export function widthOf(shape: number, { left, bottom, right, top }: Bounds): number {
+  return Math.max(right - left, top - bottom) * (shape === 2 ? 1.5 : 1)
+}
 
 export interface CurveOrder {
   /** Places of the objects, coarsest level first, each level along one curve. */
@@ -11,20 +23,29 @@ export interface CurveOrder {
   levels: Uint8Array
 }
 
-/** Width of the whole area; level l has squares of `side / 2 ** l`. */
+/** Width of the whole area, which is the one cell of level 0. */
 export function sideOf({ left, bottom, right, top }: Bounds): number {
   return Math.max(right - left, top - bottom) || 1
 }
 
+/** The coarsest level whose cells are no larger than a square of this width. */
+export function levelOf(width: number, side: number): number {
+  const level = Math.ceil(2 * Math.log2(side / width))
+  return Math.min(finestLevel, Math.max(0, level))
+}
+
 /**
- * At a level an object is needed when it is the first in its square, or when it is wider than that square.
- * `sizes` may be missing for points.
+ * At a level an object is needed when it stands for its cell, or when it is wider than that. Which one stands for the
+ * others is left to chance: the first along the curve would always lie low in its cell, and all together would look
+ * like rows. Only regions fill the cell that they stand for: the smallest does, for larger ones are needed sooner.
+ * `widths` and `shapes` are missing for points.
  */
 export function curveOrder(
   xs: Float64Array,
   ys: Float64Array,
   area: Bounds,
-  sizes?: Float64Array,
+  widths?: Float64Array,
+  shapes?: Float64Array,
 ): CurveOrder {
   const count = xs.length
   const side = sideOf(area)
@@ -41,17 +62,25 @@ export function curveOrder(
 
   const sorted = sortBy(high, low)
   const levels = new Uint8Array(count)
-  for (let i = 1; i < count; i++) {
-    const [before, here] = [sorted[i - 1]!, sorted[i]!]
-    const difference = high[before]! ^ high[here]!
-    const shared = difference ? Math.clz32(difference) : 32 + Math.clz32(low[before]! ^ low[here]!)
-    levels[here] = Math.min(finestLevel, (shared >> 1) + 1)
+  const rank = (place: number) => {
+    if (shapes?.[place] === 2) return widths![place]! / side
+    const mixed = Math.imul(place + 1, 0x9e3779b1)
+    return 2 + (Math.imul(mixed ^ (mixed >>> 15), 0x85ebca6b) >>> 0)
   }
-  if (sizes)
-    for (let i = 0; i < count; i++) {
-      const bySize = sizes[i]! > 0 ? Math.ceil(Math.log2(side / sizes[i]!)) : finestLevel
-      levels[i] = Math.min(levels[i]!, Math.max(0, bySize))
-    }
+  /** One of the two is needed from the level on that parts them. */
+  const part = (needed: number, other: number) => {
+    const difference = high[needed]! ^ high[other]!
+    const shared = difference ? Math.clz32(difference) : 32 + Math.clz32(low[needed]! ^ low[other]!)
+    levels[needed] = Math.max(levels[needed]!, Math.min(finestLevel, shared + 1))
+  }
+  // Each gives way to the nearest ones of a lesser rank on both sides.
+  const open: number[] = []
+  for (const here of sorted) {
+    while (open.length > 0 && rank(open.at(-1)!) > rank(here)) part(open.pop()!, here)
+    if (open.length > 0) part(here, open.at(-1)!)
+    open.push(here)
+  }
+  if (widths) for (let i = 0; i < count; i++) levels[i] = Math.min(levels[i]!, levelOf(widths[i]!, side))
   return { order: byLevel(sorted, levels), levels }
 }
 
@@ -68,7 +97,7 @@ function spread(number: number): number {
 }
 
 /** Places sorted by 64-bit keys, sixteen bits at a time. */
-function sortBy(high: Uint32Array, low: Uint32Array): Uint32Array {
+export function sortBy(high: Uint32Array, low: Uint32Array): Uint32Array {
   const count = high.length
   let from = new Uint32Array(count)
   let to = new Uint32Array(count)
@@ -82,6 +111,8 @@ function sortBy(high: Uint32Array, low: Uint32Array): Uint32Array {
   ] as const) {
     starts.fill(0)
     for (let i = 0; i < count; i++) starts[((keys[i]! >>> shift) & 0xffff) + 1]!++
+    // All alike: there is nothing to sort.
+    if (count === 0 || starts[((keys[0]! >>> shift) & 0xffff) + 1] === count) continue
     for (let i = 0; i < 65536; i++) starts[i + 1]! += starts[i]!
     for (let i = 0; i < count; i++) to[starts[(keys[from[i]!]! >>> shift) & 0xffff]!++] = from[i]!
     ;[from, to] = [to, from]

@@ -59,6 +59,54 @@ export class PixelSheet {
       }
   }
 
+  /** Draws a thin line through positions, x and y in turn, of which `scale` makes pixels. */
+  line(points: ArrayLike<number>, start: number, end: number, scale: number, pen: Pen): void {
+    const last = Math.max(start, end - 2)
+    for (let n = start; n <= last; n++) {
+      const next = n + 1 < end ? n + 1 : n
+      const x = points[2 * n] * scale
+      const y = points[2 * n + 1] * scale
+      const across = points[2 * next] * scale - x
+      const down = points[2 * next + 1] * scale - y
+      if (Math.abs(down) > Math.abs(across))
+        this.#segment(y, down, x, across, true, n === start, n === last, pen)
+      else this.#segment(x, across, y, down, false, n === start, n === last, pen)
+    }
+  }
+
+  /** Goes pixel by pixel `along` the axis that the line follows more closely, and covers what it takes `beside` that. */
+  #segment(
+    along: number,
+    way: number,
+    beside: number,
+    aside: number,
+    isSteep: boolean,
+    isFirst: boolean,
+    isLast: boolean,
+    { color, alpha, width }: Pen,
+  ): void {
+    const slope = way ? aside / way : 0
+    const half = (width * Math.sqrt(1 + slope * slope)) / 2
+    const cap = way < 0 ? -Math.max(1, width) / 2 : Math.max(1, width) / 2
+    const from = along - (isFirst ? cap : 0)
+    const to = along + way + (isLast ? cap : 0)
+    const length = isSteep ? this.#height : this.#width
+    const breadth = isSteep ? this.#width : this.#height
+    const step = isSteep ? this.#width : 1
+    const stride = isSteep ? 1 : this.#width
+    const stop = Math.min(length, Math.round(Math.max(from, to)))
+    for (let at = Math.max(0, Math.round(Math.min(from, to))); at < stop; at++) {
+      const middle = beside + (at + 0.5 - along) * slope
+      const low = Math.max(0, middle - half)
+      const high = Math.min(breadth, middle + half)
+      for (let row = Math.floor(low); row < high; row++) {
+        const covered = Math.min(high, row + 1) - Math.max(low, row)
+        const place = at * step + row * stride
+        this.#pixels[place] = over(((alpha * covered + 0.5) << 24) | color, this.#pixels[place])
+      }
+    }
+  }
+
   #holds(x: number, y: number): boolean {
     return x >= 0 && y >= 0 && x < this.#width && y < this.#height
   }
@@ -68,6 +116,13 @@ export class PixelSheet {
     canvas.getContext('2d')!.putImageData(this.#image, 0, 0)
     return canvas
   }
+}
+
+/** What a line is drawn with: red, green and blue from the lowest byte on, 0 to 255, and pixels. */
+export interface Pen {
+  color: number
+  alpha: number
+  width: number
 }
 
 /** A stamp's pixels that can be seen, as pairs of a colour and how far from its corner: most hide what is below. */
@@ -85,11 +140,13 @@ interface Dots {
   rows: Int32Array
 }
 
-/** One see-through pixel over another. Nearly all fall on nothing or on a full colour: these two go the quick way. */
+/** One see-through pixel over another. Nearly all fall on nothing, the same or a full colour: these go the quick way. */
 function over(color: number, below: number): number {
   const alpha = color >>> 24
   const ground = below >>> 24
   if (ground === 0) return color
+  if (((color ^ below) & 0xffffff) === 0)
+    return ((alpha + ground - (alpha * ground) / 255 + 0.5) << 24) | (color & 0xffffff)
   if (ground === 255) {
     // Two channels at a time, in steps of 1/256.
     const share = alpha + (alpha >>> 7)

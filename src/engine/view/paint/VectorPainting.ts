@@ -12,13 +12,15 @@ import { signs } from '../../symbols/signs'
 import { findSymbol } from '../../symbols/symbolSet'
 import { unseen } from '../../theme/ThemeKind'
 import { type Camera, toScreen } from '../camera'
-import { PixelSheet, type Stamp } from './PixelSheet'
+import { type Pen, PixelSheet, type Stamp } from './PixelSheet'
 import type { PaintingTerms, Picture } from './picture'
 import { type Room, turnedBox } from './Room'
-import { type Inks, inksOf, tonedGround } from './tone'
+import { type Inks, inksOf, parse, tonedGround } from './tone'
 
 /** Objects of one look from which on they are drawn the quick way. */
 const many = 1500
+/** Lines up to this width, in layout units, have no corners worth a brush. */
+const thin = 2
 
 /** One layer of vector data on its way into a picture: first its texts find room, then all is drawn. */
 export class VectorPainting {
@@ -112,8 +114,29 @@ export class VectorPainting {
     return trails
   }
 
+  /** Draws thin plain lines by the thousand, of which none is seen by itself. False: these aren't such. */
+  #drawQuickly(context: Context, places: number[], part: 'border' | 'line'): boolean {
+    if (places.length <= many) return false
+    const { camera, ratio } = this.#picture
+    const { objects, parts } = this.#block
+    const sheet = new PixelSheet(Math.round(camera.width * ratio), Math.round(camera.height * ratio))
+    let last: Style['line'] | undefined
+    let pen: Pen | undefined
+    for (const i of places) {
+      const look = this.#inks(i)[part]
+      if (look !== last) pen = penOf(look, ratio, part === 'border')
+      if (!pen) return false
+      last = look
+      for (let n = objects[i]; n < objects[i + 1]; n++)
+        sheet.line(this.#points, parts[n], parts[n + 1], ratio, pen)
+    }
+    context.drawImage(sheet.finish(), 0, 0, camera.width, camera.height)
+    return true
+  }
+
   /** Neighbours of one look are drawn together, so that roads with edges open into each other where they meet. */
   #outline(context: Context, places: number[], part: 'border' | 'line'): void {
+    if (this.#drawQuickly(context, places, part)) return
     const { width, height } = this.#picture.camera
     for (let from = 0; from < places.length; ) {
       const look = this.#inks(places[from])[part]
@@ -233,6 +256,16 @@ export class VectorPainting {
     drawMarker(drawing, symbol, marker, reach / ratio, reach / ratio, turn, this.#fixed)
     return { picture, reach }
   }
+}
+
+/** In canvas pixels; undefined for lines that need a real brush. Among so many borders none is seen thicker than a hair. */
+function penOf(look: Style['line'], ratio: number, isBorder: boolean): Pen | undefined {
+  const wide = look.width * perMillimetre * ratio
+  const width = isBorder ? Math.min(1, wide) : wide
+  if (findSymbol('line', look.symbol) || width > thin * ratio) return undefined
+  const [red, green, blue] = parse(look.color ?? '#000000')
+  const alpha = look.color && width > 0 ? 255 * look.opacity : 0
+  return { color: red | (green << 8) | (blue << 16), alpha, width }
 }
 
 /** How far a text turns with the map, beyond its own angle. */
