@@ -14,13 +14,13 @@ import { movedBounds, ViewBlockBuilder } from './viewBlock'
 
 /**
  * Of objects that fall on each other one is shown for each square of so many pixels. Those left out would add next to
- * nothing: a marker is wider than its square, and a region fills it. A line covers little but itself.
+ * nothing: a marker is wider than its square, and a region or a line fills it.
  */
-const cellPixels = {
-  points: { usual: 3, widest: 6 },
-  lines: { usual: 2, widest: 2 },
-  regions: { usual: 6, widest: 7.5 },
-}
+const cellPixels = { points: 5, lines: 1.8, regions: 4 }
+/** No ground is filled farther from the region that it is filled for. */
+const filledOff = 4
+/** Regions smaller than so many pixels can't be told apart. */
+const grainPixels = 4
 const foremostCell = 8
 /** For markers at least so wide; smaller ones need smaller squares. */
 const usualMarker = 10
@@ -41,6 +41,10 @@ export function readView(
   const scale =
     Math.sqrt(((area.right - area.left) * (area.top - area.bottom)) / ((right - left) * (top - bottom))) || 1
   const pixel = query.pixel * scale
+  const reach = {
+    across: (filledOff * query.pixel * (area.right - area.left)) / (right - left),
+    up: (filledOff * query.pixel * (area.top - area.bottom)) / (top - bottom),
+  }
   const meeting = query.filter ? pages.ids(table, { filter: query.filter }) : undefined
   // A field may have gone since a map was made to tell of it.
   const fields = query.fields?.filter((name) => columnNamed(table, name)) ?? []
@@ -48,26 +52,27 @@ export function readView(
     query.thinning === 'foremost'
       ? foremost({ pages, table, index }, { area, cell: pixel * foremostCell, fields }, meeting)
       : undefined
-  const { usual, widest } = cellPixels[kindOf(table)]
   const share = kindOf(table) === 'points' ? Math.min(1, (query.marker ?? usualMarker) / usualMarker) : 1
-  const unit = query.thinning ? 0 : pixel * share
-  const cells = { usual: usual * unit, widest: widest * unit }
-  const found = index.find(area, pixel, cells, chosen ?? meeting)
+  const cell = query.thinning ? 0 : cellPixels[kindOf(table)] * pixel * share
+  const found = index.find(area, pixel, cell, chosen ?? meeting)
   // Later objects cover earlier ones, whatever order the index has. Among thousands of one look that can't be seen.
   const isPlain = kindOf(table) !== 'regions' && fields.length === 0 && !table.hasText && !table.hasStyle
   const order = isPlain && found.cell.width > 0 ? undefined : ascending(found.ids)
 
   const way = new QuickWay(transformer(table.crs, query.crs), area, query.pixel * drawnOff)
-  const builder = new ViewBlockBuilder(way, query.pixel)
+  const builder = new ViewBlockBuilder(way, query.pixel, found.count)
   const sql = `SELECT ${quoteName(table.key)}, ${quoteName(table.geometry!)} FROM ${quoteName(table.name)} WHERE ${quoteName(table.key)} = ?`
   const { ids, boxes, shapes, simple, starts, grid } = found
   const add = (n: number) => {
     const id = ids[n]!
     const shape = shapes[n]!
     const numbers = simple[n]
-    const filled = shape === 2 ? filledBy(found, n) : undefined
     if (shape === 0 && table.shape === 'POINT') builder.point(id, boxes[4 * n]!, boxes[4 * n + 1]!)
-    else if (filled) builder.box(id, shape, filled)
+    else if (shape === 2 && isGrain(found, n, pixel)) {
+      const { left, bottom, right, top } = boxOf(found, n)
+      const width = Math.sqrt((right - left) * (top - bottom)) / scale
+      builder.grain(id, groundOf(found, n, reach), Math.max(width, query.pixel / 100))
+    } else if (shape === 1 && standsForCell(found, n)) builder.box(id, shape, throughCell(found, n))
     else if (numbers && numbers[starts[n]!]! > 0) builder.simple(id, shape, numbers, starts[n]!, grid)
     else if (numbers && shape > 0) builder.box(id, shape, boxOf(found, n))
     else file.db.each(sql, [id], (row) => builder.stored(id, row.bytes(1)))
@@ -121,18 +126,45 @@ function boxOf({ boxes }: Found, n: number): Bounds {
   return { left: boxes[4 * n]!, bottom: boxes[4 * n + 1]!, right: boxes[4 * n + 2]!, top: boxes[4 * n + 3]! }
 }
 
-/**
- * The cell that a small region fills, so that those that stand for their neighbours still look like an area. Larger ones
- * are all there and keep their shape.
- */
-function filledBy(found: Found, n: number): Bounds | undefined {
-  const { cell, grid } = found
+/** Whether an object is so small that others of its cell may have been left out. */
+function standsForCell(found: Found, n: number): boolean {
+  const { cell } = found
+  if (cell.width === 0) return false
+  return widthOf(found.shapes[n]!, boxOf(found, n)) < Math.sqrt(cell.width * cell.height)
+}
+
+function isGrain(found: Found, n: number, pixel: number): boolean {
+  const { left, bottom, right, top } = boxOf(found, n)
+  return found.cell.width > 0 && Math.max(right - left, top - bottom) < grainPixels * pixel
+}
+
+function cellAround({ cell, grid }: Found, { left, bottom, right, top }: Bounds): Bounds {
+  const x = grid.left + Math.floor(((left + right) / 2 - grid.left) / cell.width) * cell.width
+  const y = grid.bottom + Math.floor(((bottom + top) / 2 - grid.bottom) / cell.height) * cell.height
+  return { left: x, bottom: y, right: x + cell.width, top: y + cell.height }
+}
+
+/** What a small region fills: its cell where it stands for its neighbours, so that these still look like an area. */
+function groundOf(found: Found, n: number, { across, up }: { across: number; up: number }): Bounds {
   const box = boxOf(found, n)
-  if (widthOf(2, box) >= Math.sqrt(cell.width * cell.height)) return undefined
-  const left = grid.left + Math.floor(((box.left + box.right) / 2 - grid.left) / cell.width) * cell.width
-  const bottom =
-    grid.bottom + Math.floor(((box.bottom + box.top) / 2 - grid.bottom) / cell.height) * cell.height
-  return { left, bottom, right: left + cell.width, top: bottom + cell.height }
+  if (!standsForCell(found, n)) return box
+  const cell = cellAround(found, box)
+  return {
+    left: Math.max(cell.left, box.left - across),
+    bottom: Math.max(cell.bottom, box.bottom - up),
+    right: Math.min(cell.right, box.right + across),
+    top: Math.min(cell.top, box.top + up),
+  }
+}
+
+/** A line that stands for its neighbours goes once through their cell, the way that it goes itself. */
+function throughCell(found: Found, n: number): Bounds {
+  const box = boxOf(found, n)
+  const cell = cellAround(found, box)
+  const [x, y] = [(box.left + box.right) / 2, (box.bottom + box.top) / 2]
+  return box.right - box.left > box.top - box.bottom
+    ? { ...cell, bottom: y, top: y }
+    : { ...cell, left: x, right: x }
 }
 
 /** Attributes, words and looks of the objects in a block. */

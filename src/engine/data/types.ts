@@ -146,6 +146,11 @@ export interface ViewBlock {
   coordinates: Float64Array
   /** For each object 0 point, 1 line, 2 region, whose rings are filled even-odd. */
   shapes: Uint8Array
+  /**
+   * How wide regions are that can hardly be told apart, in units of the map. Their shape here is only the ground that they take,
+   * together with those left out. 0 for all others; absent where there are none.
+   */
+  grains?: Float32Array
   /** The asked fields that there are, by the names that they were asked by. */
   values: Record<string, Column>
   /** Left, bottom, right and top of each object as it is stored, whatever the scale; only where none was left out. */

@@ -196,8 +196,8 @@ test.each([
     const place = block.ids[i]! - 1
     const side = place === 0 ? 0.9 : 0.0045
     const left = 8 + (place % 200) * 0.005
-    expect(Math.abs(Math.min(...xs) - left)).toBeLessThan(8 * pixel)
-    expect(Math.abs(Math.max(...xs) - left - side)).toBeLessThan(8 * pixel)
+    expect(Math.abs(Math.min(...xs) - left)).toBeLessThan(4 * pixel)
+    expect(Math.abs(Math.max(...xs) - left - side)).toBeLessThan(4 * pixel)
   }
 })
 

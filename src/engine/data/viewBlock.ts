@@ -15,17 +15,25 @@ export interface Grid {
 export class ViewBlockBuilder {
   readonly #way: QuickWay
   readonly #tolerance: number
-  readonly #ids: number[] = []
-  readonly #shapes: number[] = []
-  readonly #objects = [0]
-  readonly #parts = [0]
-  #coordinates = new Float64Array(4096)
+  #ids: Float64Array
+  #shapes: Uint8Array
+  #objects: Uint32Array
+  #count = 0
+  #grains: Float32Array | undefined
+  #parts: Uint32Array
+  #partCount = 0
+  #coordinates: Float64Array
   #length = 0
 
-  /** `pixel` is measured in the map's units. */
-  constructor(way: QuickWay, pixel: number) {
+  /** `pixel` is measured in the map's units, `count` says how many objects are to be expected. */
+  constructor(way: QuickWay, pixel: number, count: number) {
     this.#way = way
     this.#tolerance = pixel / 2
+    this.#ids = new Float64Array(count)
+    this.#shapes = new Uint8Array(count)
+    this.#objects = new Uint32Array(count + 1)
+    this.#parts = new Uint32Array(count + 1)
+    this.#coordinates = new Float64Array(4 * count)
   }
 
   point(id: number, x: number, y: number): void {
@@ -49,6 +57,16 @@ export class ViewBlockBuilder {
     }
     this.#endPart()
     this.#end(id, shape)
+  }
+
+  /** Ground that is taken by a region of this width and its neighbours. */
+  grain(id: number, ground: Bounds, width: number): void {
+    const place = this.#count
+    this.box(id, 2, ground)
+    if (place === this.#count) return
+    this.#grains ??= new Float32Array(this.#ids.length)
+    if (place >= this.#grains.length) this.#grains = enlarged(this.#grains)
+    this.#grains[place] = width
   }
 
   simple(id: number, shape: number, numbers: Int32Array, at: number, { step, left, bottom }: Grid): void {
@@ -75,26 +93,34 @@ export class ViewBlockBuilder {
 
   finish(thinned: boolean): ViewBlock {
     return {
-      ids: new Float64Array(this.#ids),
-      objects: new Uint32Array(this.#objects),
-      parts: new Uint32Array(this.#parts),
+      ids: this.#ids.slice(0, this.#count),
+      objects: this.#objects.slice(0, this.#count + 1),
+      parts: this.#parts.slice(0, this.#partCount + 1),
       coordinates: this.#coordinates.slice(0, this.#length),
-      shapes: new Uint8Array(this.#shapes),
+      shapes: this.#shapes.slice(0, this.#count),
+      ...(this.#grains && { grains: this.#grains.slice(0, this.#count) }),
       values: {},
       thinned,
     }
   }
 
   #endPart(): void {
-    if (this.#parts.at(-1) !== this.#length / 2) this.#parts.push(this.#length / 2)
+    if (this.#parts[this.#partCount] === this.#length / 2) return
+    if (++this.#partCount === this.#parts.length) this.#parts = enlarged(this.#parts)
+    this.#parts[this.#partCount] = this.#length / 2
   }
 
   /** An object of which nothing can be drawn leaves no trace. */
   #end(id: number, shape: number): void {
-    if (shape < 0 || this.#parts.length - 1 === this.#objects.at(-1)) return
-    this.#ids.push(id)
-    this.#shapes.push(shape)
-    this.#objects.push(this.#parts.length - 1)
+    if (shape < 0 || this.#partCount === this.#objects[this.#count]) return
+    if (this.#count === this.#ids.length) {
+      this.#ids = enlarged(this.#ids)
+      this.#shapes = enlarged(this.#shapes)
+      this.#objects = enlarged(this.#objects)
+    }
+    this.#ids[this.#count] = id
+    this.#shapes[this.#count] = shape
+    this.#objects[++this.#count] = this.#partCount
   }
 
   /** Answers the kind of shape (−1: none that can be drawn) and where the next one begins. */
@@ -145,14 +171,18 @@ export class ViewBlockBuilder {
   #push(x: number, y: number): void {
     this.#way.move(x, y)
     if (!Number.isFinite(this.#way.x) || !Number.isFinite(this.#way.y)) return
-    if (this.#length + 2 > this.#coordinates.length) {
-      const larger = new Float64Array(this.#coordinates.length * 2)
-      larger.set(this.#coordinates)
-      this.#coordinates = larger
-    }
+    if (this.#length + 2 > this.#coordinates.length) this.#coordinates = enlarged(this.#coordinates)
     this.#coordinates[this.#length++] = this.#way.x
     this.#coordinates[this.#length++] = this.#way.y
   }
+}
+
+function enlarged<Numbers extends Float64Array | Float32Array | Uint32Array | Uint8Array>(
+  numbers: Numbers,
+): Numbers {
+  const larger = new (numbers.constructor as new (length: number) => Numbers)(2 * numbers.length + 64)
+  larger.set(numbers)
+  return larger
 }
 
 /** The box that holds an area after its way into another system: edges may bend, so points along them count. */

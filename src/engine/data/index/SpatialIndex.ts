@@ -23,15 +23,6 @@ export interface Found {
 
 /** More objects than these are thinned out when they fall on each other. */
 const shownAnyway = 20_000
-/** When more than these are left, the cells become wider. */
-const shownAtMost = 30_000
-
-/** Widths of squares that one object may stand for. */
-export interface Cells {
-  usual: number
-  widest: number
-}
-
 /** Blocks that stay in memory: a map asks for much the same ones again with every move. */
 const blocksKept = 128
 
@@ -52,7 +43,7 @@ export class SpatialIndex {
 
   /** The ids of all objects whose boxes meet these bounds. */
   all(bounds: Bounds): Float64Array {
-    return this.find(bounds, 0, { usual: 0, widest: 0 }).ids
+    return this.find(bounds, 0, 0).ids
   }
 
   /** Hands over the box of every object that meets these bounds, in no order and without keeping anything of it. */
@@ -81,24 +72,21 @@ export class SpatialIndex {
   }
 
   /**
-   * What a picture of these bounds needs. `pixel` chooses among the simplified shapes. Only the `wanted` objects count,
-   * when these are given.
+   * What a picture of these bounds needs. `pixel` chooses among the simplified shapes, `width` is that of a square that one object may
+   * stand for. Only the `wanted` objects count, when these are given.
    */
-  find(bounds: Bounds, pixel: number, cells: Cells, wanted?: Keys): Found {
+  find(bounds: Bounds, pixel: number, width: number, wanted?: Keys): Found {
     const { blocks, area, copies } = this.#head
     const side = sideOf(area)
     let meeting: number[] = []
-    const upTo = new Float64Array(finestLevel + 1)
+    let count = 0
     for (let at = 0; at < blocks.length; at += 6) {
       if (!meetsBlock(blocks, at, bounds)) continue
       meeting.push(at)
-      upTo[blocks[at]!]! += blocks[at + 5]! * shareOf(blocks, at, bounds)
+      count += blocks[at + 5]! * shareOf(blocks, at, bounds)
     }
-    for (let level = 1; level <= finestLevel; level++) upTo[level]! += upTo[level - 1]!
-    const count = Math.min(upTo[finestLevel]!, wanted?.length ?? Infinity)
-    const thins = cells.usual > 0 && count > shownAnyway
-    let level = thins ? levelOf(cells.usual, side) : finestLevel
-    if (thins) while (upTo[level]! > shownAtMost && level > levelOf(cells.widest, side)) level--
+    const thins = width > 0 && Math.min(count, wanted?.length ?? count) > shownAnyway
+    const level = thins ? levelOf(width, side) : finestLevel
     const cell = thins ? cellOf(level, side) : { width: 0, height: 0 }
     const copy = copies.findIndex((made) => made <= pixel)
     const isNeeded = wanted && neededAmong(wanted, area, thins ? level : undefined)

@@ -37,7 +37,8 @@ export function levelOf(width: number, side: number): number {
 /**
  * At a level an object is needed when it stands for its cell, or when it is wider than that. Which one stands for the
  * others is left to chance: the first along the curve would always lie low in its cell, and all together would look
- * like rows. Only regions fill the cell that they stand for: the smallest does, for larger ones are needed sooner.
+ * like rows. Only regions fill the cell that they stand for. The smallest do, for larger ones are needed sooner, and among
+ * these the one nearest to a third of the way through the cell, so that nothing is filled far from where it lies.
  * `widths` and `shapes` are missing for points.
  */
 export function curveOrder(
@@ -63,9 +64,10 @@ export function curveOrder(
   const sorted = sortBy(high, low)
   const levels = new Uint8Array(count)
   const rank = (place: number) => {
-    if (shapes?.[place] === 2) return widths![place]! / side
+    if (shapes?.[place] === 2)
+      return ((high[place]! ^ thirds) >>> 0) - levelOf(widths![place]!, side) * 2 ** 32
     const mixed = Math.imul(place + 1, 0x9e3779b1)
-    return 2 + (Math.imul(mixed ^ (mixed >>> 15), 0x85ebca6b) >>> 0)
+    return Math.imul(mixed ^ (mixed >>> 15), 0x85ebca6b) >>> 0
   }
   /** One of the two is needed from the level on that parts them. */
   const part = (needed: number, other: number) => {
@@ -83,6 +85,9 @@ export function curveOrder(
   if (widths) for (let i = 0; i < count; i++) levels[i] = Math.min(levels[i]!, levelOf(widths[i]!, side))
   return { order: byLevel(sorted, levels), levels }
 }
+
+/** On the curve, the place at a third of the way both ways; it lies at one or two thirds of each smaller cell too. */
+const thirds = 0x33333333
 
 /** Bits of two 16-bit numbers in turn, so that numbers near each other mean places near each other. */
 function interleaved(x: number, y: number): number {

@@ -4,59 +4,58 @@
  */
 export class PixelSheet {
   readonly #image: ImageData
-  readonly #pixels: Uint32Array
+  /** As signed numbers, which are quicker to reckon with. */
+  readonly #pixels: Int32Array
   readonly #width: number
   readonly #height: number
 
   constructor(width: number, height: number) {
     this.#image = new ImageData(width, height)
-    this.#pixels = new Uint32Array(this.#image.data.buffer)
+    this.#pixels = new Int32Array(this.#image.data.buffer)
     this.#width = width
     this.#height = height
   }
 
-  /** Makes a stamp for this sheet. */
-  cut(stamp: ImageData): Stamp {
-    const width = this.#width
-    const source = new Uint32Array(stamp.data.buffer)
-    const dots = (wanted: (alpha: number) => boolean): Dots => {
-      const places = Int32Array.from(source.keys()).filter((at) => wanted(source[at] >>> 24))
-      const row = (at: number) => Math.floor(at / stamp.width)
-      return {
-        colors: Uint32Array.from(places, (at) => source[at]),
-        offsets: places.map((at) => row(at) * width + (at % stamp.width)),
-        columns: places.map((at) => at % stamp.width),
-        rows: places.map(row),
-      }
+  /** Puts the stamp's upper left corner on a pixel, which may lie outside. */
+  stamp(stamp: Stamp, left: number, top: number): void {
+    const { full, soft, width, height } = stamp
+    const across = this.#width
+    if (left < 0 || top < 0 || left + width > across || top + height > this.#height) {
+      this.#stampPart(stamp, left, top)
+      return
     }
-    return {
-      width: stamp.width,
-      height: stamp.height,
-      full: dots((alpha) => alpha === 255),
-      soft: dots((alpha) => alpha > 0 && alpha < 255),
+    const pixels = this.#pixels
+    const start = top * across + left
+    for (let n = 0; n < full.length; n += 4) {
+      const color = full[n]
+      const from = start + full[n + 1] * across + full[n + 2]
+      for (let at = from + full[n + 3] - 1; at >= from; at--) pixels[at] = color
+    }
+    for (let n = 0; n < soft.length; n += 4) {
+      const at = start + soft[n + 1] * across + soft[n + 2]
+      pixels[at] = over(soft[n], pixels[at])
     }
   }
 
-  /** Puts the stamp's upper left corner on a pixel, which may lie outside. */
-  stamp({ full, soft, width, height }: Stamp, left: number, top: number): void {
-    const pixels = this.#pixels
-    const start = top * this.#width + left
-    const { colors, offsets } = full
-    const isWhole = left >= 0 && top >= 0 && left + width <= this.#width && top + height <= this.#height
-    if (isWhole) {
-      for (let n = 0; n < colors.length; n++) pixels[start + offsets[n]] = colors[n]
-      for (let n = 0; n < soft.colors.length; n++) {
-        const at = start + soft.offsets[n]
-        pixels[at] = over(soft.colors[n], pixels[at])
+  #stampPart({ full, soft }: Stamp, left: number, top: number): void {
+    for (const runs of [full, soft])
+      for (let n = 0; n < runs.length; n += 4) {
+        const row = top + runs[n + 1]
+        const from = left + runs[n + 2]
+        if (row < 0 || row >= this.#height) continue
+        const end = row * this.#width + Math.min(this.#width, from + runs[n + 3])
+        for (let at = row * this.#width + Math.max(0, from); at < end; at++)
+          this.#pixels[at] = over(runs[n], this.#pixels[at])
       }
-      return
-    }
-    for (const dots of [full, soft])
-      for (let n = 0; n < dots.colors.length; n++) {
-        if (!this.#holds(left + dots.columns[n], top + dots.rows[n])) continue
-        const at = start + dots.offsets[n]
-        pixels[at] = over(dots.colors[n], pixels[at])
-      }
+  }
+
+  /** Gives whole pixels a colour, whatever they had: neighbours with a common edge leave no seam. */
+  fill(left: number, top: number, right: number, bottom: number, color: number): void {
+    const from = Math.max(0, Math.round(left))
+    const to = Math.min(this.#width, Math.round(right))
+    const last = Math.min(this.#height, Math.round(bottom))
+    for (let row = Math.max(0, Math.round(top)); row < last; row++)
+      for (let at = row * this.#width + from; at < row * this.#width + to; at++) this.#pixels[at] = color
   }
 
   /** Draws a thin line through positions, x and y in turn, of which `scale` makes pixels. */
@@ -107,10 +106,6 @@ export class PixelSheet {
     }
   }
 
-  #holds(x: number, y: number): boolean {
-    return x >= 0 && y >= 0 && x < this.#width && y < this.#height
-  }
-
   finish(): OffscreenCanvas {
     const canvas = new OffscreenCanvas(this.#width, this.#height)
     canvas.getContext('2d')!.putImageData(this.#image, 0, 0)
@@ -125,35 +120,47 @@ export interface Pen {
   width: number
 }
 
-/** A stamp's pixels that can be seen, as pairs of a colour and how far from its corner: most hide what is below. */
+/** A small picture as runs of pixels: the colour, the row, the first column and the length of each in turn. */
 export interface Stamp {
   width: number
   height: number
-  full: Dots
-  soft: Dots
+  /** Of a colour that hides what is below. */
+  full: Int32Array
+  /** Pixel by pixel. */
+  soft: Int32Array
 }
 
-interface Dots {
-  colors: Uint32Array
-  offsets: Int32Array
-  columns: Int32Array
-  rows: Int32Array
+export function cutStamp({ data, width, height }: ImageData): Stamp {
+  const pixels = new Int32Array(data.buffer)
+  const full: number[] = []
+  const soft: number[] = []
+  for (let at = 0; at < pixels.length; at++) {
+    const color = pixels[at]
+    const alpha = color >>> 24
+    const column = at % width
+    if (alpha === 255 && column > 0 && color === pixels[at - 1]) full[full.length - 1]++
+    else if (alpha > 0) (alpha === 255 ? full : soft).push(color, (at - column) / width, column, 1)
+  }
+  return { width, height, full: Int32Array.from(full), soft: Int32Array.from(soft) }
 }
+
+const opaque = 0xff << 24
 
 /** One see-through pixel over another. Nearly all fall on nothing, the same or a full colour: these go the quick way. */
 function over(color: number, below: number): number {
+  if ((color | opaque) === below) return below
   const alpha = color >>> 24
   const ground = below >>> 24
   if (ground === 0) return color
   if (((color ^ below) & 0xffffff) === 0)
-    return ((alpha + ground - (alpha * ground) / 255 + 0.5) << 24) | (color & 0xffffff)
+    return ((alpha + ground - alpha * ground * (1 / 255) + 0.5) << 24) | (color & 0xffffff)
   if (ground === 255) {
     // Two channels at a time, in steps of 1/256.
     const share = alpha + (alpha >>> 7)
     const rest = 256 - share
     const outer = (((color & 0xff00ff) * share + (below & 0xff00ff) * rest) >>> 8) & 0xff00ff
     const middle = (((color & 0xff00) * share + (below & 0xff00) * rest) >>> 8) & 0xff00
-    return 0xff000000 | outer | middle
+    return opaque | outer | middle
   }
   const left = (ground * (255 - alpha)) / 255
   const all = alpha + left

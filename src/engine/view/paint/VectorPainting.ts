@@ -12,7 +12,8 @@ import { signs } from '../../symbols/signs'
 import { findSymbol } from '../../symbols/symbolSet'
 import { unseen } from '../../theme/ThemeKind'
 import { type Camera, toScreen } from '../camera'
-import { type Pen, PixelSheet, type Stamp } from './PixelSheet'
+import { grainInk } from './grainInk'
+import { cutStamp, type Pen, PixelSheet, type Stamp } from './PixelSheet'
 import type { PaintingTerms, Picture } from './picture'
 import { type Room, turnedBox } from './Room'
 import { type Inks, inksOf, parse, tonedGround } from './tone'
@@ -30,7 +31,9 @@ export class VectorPainting {
   readonly #own: readonly (ObjectStyle | null)[] | undefined
   readonly #inks: (place: number) => Inks
   readonly #regions: number[] = []
+  readonly #grains: number[] = []
   readonly #lines: number[] = []
+  readonly #grainInks = new Map<Inks, ReturnType<typeof grainInk>>()
   readonly #plots: number[] = []
   readonly #places: number[] = []
   #texts: number[] = []
@@ -63,10 +66,11 @@ export class VectorPainting {
     }
     this.#inks = (i) => (styles?.[i] ? inksOfOwn(styles[i]) : common)
     for (let i = 0; i < block.ids.length; i++) {
-      if (hidden.has(block.ids[i]) || block.objects[i] === block.objects[i + 1]) continue
+      if ((hidden.size > 0 && hidden.has(block.ids[i])) || block.objects[i] === block.objects[i + 1]) continue
       if (looks?.[i] === unseen) continue
       if (texts?.[i]) this.#texts.push(i)
       else if (block.styles?.[i]?.plot?.shape) this.#plots.push(i)
+      else if (block.grains?.[i] && this.#inkOfGrain(i)) this.#grains.push(i)
       else if (block.shapes[i] === 2) this.#regions.push(i)
       else if (block.shapes[i] === 1) this.#lines.push(i)
       else this.#places.push(i)
@@ -90,6 +94,7 @@ export class VectorPainting {
 
   draw(context: Context): void {
     this.#fill(context)
+    this.#fillGrains(context)
     this.#outline(context, this.#regions, 'border')
     this.#outline(context, this.#lines, 'line')
     for (const i of this.#plots) this.#plot(context, i)
@@ -114,12 +119,38 @@ export class VectorPainting {
     return trails
   }
 
+  /** Undefined for regions that need a real brush. */
+  #inkOfGrain(i: number): ReturnType<typeof grainInk> {
+    const inks = this.#inks(i)
+    if (!this.#grainInks.has(inks)) this.#grainInks.set(inks, grainInk(inks, this.#picture.ratio))
+    return this.#grainInks.get(inks)
+  }
+
+  /** Fills the ground of regions that can hardly be told apart. */
+  #fillGrains(context: Context): void {
+    if (this.#grains.length === 0) return
+    const { camera, ratio } = this.#picture
+    const { grains } = this.#block
+    const sheet = this.#newSheet()
+    for (const i of this.#grains) {
+      const [left, top, right, bottom] = boxOf(this.#trails(i))
+      const color = this.#inkOfGrain(i)!(grains![i] / camera.resolution)
+      sheet.fill(left * ratio, top * ratio, right * ratio, bottom * ratio, color)
+    }
+    context.drawImage(sheet.finish(), 0, 0, camera.width, camera.height)
+  }
+
+  #newSheet(): PixelSheet {
+    const { camera, ratio } = this.#picture
+    return new PixelSheet(Math.round(camera.width * ratio), Math.round(camera.height * ratio))
+  }
+
   /** Draws thin plain lines by the thousand, of which none is seen by itself. False: these aren't such. */
   #drawQuickly(context: Context, places: number[], part: 'border' | 'line'): boolean {
     if (places.length <= many) return false
     const { camera, ratio } = this.#picture
     const { objects, parts } = this.#block
-    const sheet = new PixelSheet(Math.round(camera.width * ratio), Math.round(camera.height * ratio))
+    const sheet = this.#newSheet()
     let last: Style['line'] | undefined
     let pen: Pen | undefined
     for (const i of places) {
@@ -226,7 +257,7 @@ export class VectorPainting {
         else {
           const { picture, reach } = this.#drawStamp(i, sheet !== null)
           const image = sheet && picture.getContext('2d')!.getImageData(0, 0, 2 * reach, 2 * reach)
-          made = { reach, picture, stamp: image && sheet.cut(image) }
+          made = { reach, picture, stamp: image && cutStamp(image) }
           stamps.set(own, made)
         }
       }

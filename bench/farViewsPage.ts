@@ -1,0 +1,161 @@
+import { showMap } from '../journeys/pages/parts/showMap'
+import { engine } from '../src/bridge/engine'
+import { newLayer } from '../src/engine/document/newLayer'
+import { newMap } from '../src/engine/document/newMap'
+import { transformer, webMercator, wgs84 } from '../src/engine/geometry/crs'
+import type { Geometry, Position } from '../src/engine/geometry/types'
+import { perMillimetre } from '../src/engine/symbols/paths'
+import { boundsOf } from '../src/engine/view/camera'
+import { canvasPainter } from '../src/engine/view/paint/canvasPainter'
+
+const extent = 100_000
+const across = 316
+const size = extent / across
+const pathOf = (kind: Kind) => `/Far ${kind}.pqb`
+
+/** The same dice on every run. */
+let seed = 1
+const random = () => {
+  seed = (seed * 16807) % 2147483647
+  return seed / 2147483647
+}
+const spread = () => (random() + random() + random() + random() - 2) * 0.4 * extent
+
+/** Places of towns, where objects lie close together. */
+const towns = Array.from({ length: 40 }, () => [random() * extent, random() * extent])
+
+/** The n-th of 100,000 objects that cover the same ground. */
+const kinds = {
+  'even points': () => point([random() * extent, random() * extent]),
+  'clustered points': (n: number) => {
+    const [x, y] = towns[n % towns.length]
+    return point([x + spread() / 8, y + spread() / 8])
+  },
+  'gaussian points': () => point([extent / 2 + spread(), extent / 2 + spread()]),
+  /** From crossing to crossing, every other one to the north. */
+  streets: (n: number) => {
+    const [x, y] = cornerOf(n)
+    return line([[x, y], n % 2 ? [x, y + size] : [x + size, y]])
+  },
+  'winding roads': () => {
+    const way = [[random() * extent, random() * extent]]
+    let turn = random() * 7
+    for (let step = 0; step < 40; step++) {
+      turn += random() - 0.5
+      const [x, y] = way[way.length - 1]
+      way.push([x + 60 * Math.cos(turn), y + 60 * Math.sin(turn)])
+    }
+    return line(way)
+  },
+  parcels: (n: number): Geometry => {
+    const [x, y] = cornerOf(n)
+    const ring = [
+      [x, y],
+      [x + size, y],
+      [x + size, y + size],
+      [x, y + size],
+      [x, y],
+    ]
+    return { type: 'Polygon', coordinates: [ring] }
+  },
+}
+export type Kind = keyof typeof kinds
+
+const point = (coordinates: Position): Geometry => ({ type: 'Point', coordinates })
+const line = (coordinates: Position[]): Geometry => ({ type: 'LineString', coordinates })
+const cornerOf = (n: number) => [(n % across) * size, Math.floor(n / across) * size]
+
+const page = {
+  open: showMap,
+
+  async fill(kind: Kind, isInDegrees = false, count = 100_000) {
+    const session = await engine()
+    const path = pathOf(kind)
+    await session.data.createDatasource(path)
+    await session.openDatasource(kind, path)
+    const type = kind.endsWith('points') ? 1 : kind === 'parcels' ? 5 : 3
+    const crs = isInDegrees ? wgs84 : webMercator
+    const way = transformer(webMercator, crs) ?? ((position: Position) => position)
+    await session.data.createDataset(path, { name: 'Objects', type, crs })
+    for (let from = 0; from < count; from += 25_000) {
+      const block = Array.from({ length: Math.min(25_000, count - from) }, (_, place) => ({
+        geometry: moved(kinds[kind](from + place), way),
+        values: {},
+      }))
+      await session.data.append({ path, dataset: 'Objects' }, block)
+    }
+  },
+
+  async document(kind: Kind, scale: number) {
+    const { data } = await engine()
+    const map = newMap('Far')
+    const { datasets } = await data.datasource(pathOf(kind))
+    return {
+      ...map,
+      view: { center: [extent / 2, extent / 2], scale, angle: 0, slant: 0 },
+      datasources: [{ alias: kind, server: pathOf(kind), engineType: 219 }],
+      layers: [newLayer(map, kind, datasets[0])],
+    }
+  },
+
+  /** Milliseconds until the map can be seen. */
+  async comeUp(kind: Kind, scale: number): Promise<number> {
+    const session = await engine()
+    session.replace(null)
+    const document = await page.document(kind, scale)
+    const start = performance.now()
+    session.replace(document)
+    await session.view!.drawn()
+    await new Promise((next) => requestAnimationFrame(next))
+    return performance.now() - start
+  },
+
+  /** Share of the ink that a picture of all objects has and the map's hasn't, pixel by pixel. */
+  async missing(kind: Kind, scale: number, ratio = 1): Promise<number> {
+    const { data } = await engine()
+    const map = await page.document(kind, scale)
+    const [layer] = map.layers
+    if (layer.kind !== 'vector') throw new Error('All kinds are objects')
+    const { style } = layer
+    const resolution = scale / 1000 / perMillimetre
+    const camera = {
+      ...{ center: map.view.center, resolution, rotation: 0 },
+      ...{ width: innerWidth, height: innerHeight },
+    }
+    const query = { bounds: boundsOf(camera), crs: webMercator, pixel: resolution }
+    const marker = style.marker.size * perMillimetre
+    const look = {
+      ...{ tone: { mode: 0 as const, fixed: {} }, overlap: false, readable: false, clip: null },
+      ...{ fixedMarkers: true, fixedTexts: true },
+    }
+    const inkOf = async (terms: object) => {
+      const painter = canvasPainter()
+      const block = await data.view({ path: pathOf(kind), dataset: 'Objects' }, { ...query, ...terms })
+      await painter.keep('all', { kind: 'vector', block })
+      const painted = { kind: 'vector' as const, block: 'all', style, opacity: 1, hidden: [] }
+      const picture = await painter.paint({ camera, crs: webMercator, ratio, look, layers: [painted] })
+      const context = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!
+      context.drawImage(picture, 0, 0)
+      return context.getImageData(0, 0, picture.width, picture.height).data.filter((_, at) => at % 4 === 3)
+    }
+    const all = await inkOf({ thinning: 'none', pixel: 0 })
+    const shown = await inkOf({ marker })
+    let [whole, missing] = [0, 0]
+    for (let at = 0; at < all.length; at++) {
+      whole += all[at]
+      missing += Math.max(0, all[at] - shown[at])
+    }
+    return missing / whole
+  },
+}
+
+function moved(geometry: Geometry, way: (position: Position) => Position): Geometry {
+  if (geometry.type === 'Point') return { ...geometry, coordinates: way(geometry.coordinates) }
+  if (geometry.type === 'LineString') return { ...geometry, coordinates: geometry.coordinates.map(way) }
+  if (geometry.type === 'Polygon')
+    return { ...geometry, coordinates: geometry.coordinates.map((ring) => ring.map(way)) }
+  throw new Error('There are no others here')
+}
+
+export type FarViewsPage = typeof page
+;(window as unknown as { page: FarViewsPage }).page = page
