@@ -207,6 +207,11 @@ export class DataFile {
     return this.#indexes.index(table, () => this.#isClosed)
   }
 
+  /** Resolves when a dataset's index is no longer one of an older form. */
+  renewedIndex(table: Table): Promise<void> {
+    return this.#indexes.renewed(table)
+  }
+
   raster(table: Table): Raster {
     if (!isRaster(table)) throw new DataError('WrongKind', `${table.name} is no raster`)
     const raster = this.#rasters.get(table.name) ?? new Raster(this.db, this.#companion, table)
@@ -265,16 +270,9 @@ function isGeoPackage(db: Database): boolean {
   )
 }
 
-/** One more whenever indexes are made in another way: those on the device are then made anew. */
-const indexForm = 2
-
 /** Differs after every change of the file, and between files that were changed equally often. */
 function stampOf({ db, changeCounter }: StoredDatabase): string {
-  return JSON.stringify([
-    indexForm,
-    changeCounter,
-    db.rows('SELECT table_name, last_change FROM gpkg_contents'),
-  ])
+  return JSON.stringify([changeCounter, db.rows('SELECT table_name, last_change FROM gpkg_contents')])
 }
 
 export const companionOf = (path: string) => `${path.replace(/\.pqb$/i, '')}.pqd`

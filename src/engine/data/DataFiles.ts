@@ -296,6 +296,11 @@ export class DataFiles implements DataService {
     })
   }
 
+  async renewed(ref: DatasetRef): Promise<void> {
+    const { file, table } = await this.#table(ref)
+    await file.renewedIndex(table)
+  }
+
   raster(ref: DatasetRef, query: RasterQuery): Promise<RasterBlock> {
     return this.#steadily(ref, ({ file }, table) => file.raster(table).read(query))
   }

@@ -81,6 +81,7 @@ export function readView(
     for (let n = 0; n < found.count; n++) add(order ? order[n]! : n)
   })
   const block = builder.finish(found.cell.width > 0 || chosen !== undefined)
+  if (block.thinned && index.isProvisional) block.provisional = true
   if (query.thinning === 'none' && order)
     block.boxes = boxesOf(block.ids, found, order, transformer(table.crs, query.crs))
   addValues(file, pages, table, block, fields)

@@ -160,6 +160,8 @@ export interface ViewBlock {
   styles?: (ObjectStyle | null)[]
   /** True when objects were left out because they would fall on each other at this scale. */
   thinned: boolean
+  /** True when others will stand for those left out once the dataset's index is `renewed`. */
+  provisional?: boolean
 }
 
 /** A window of a picture or grid, resampled to `width` × `height` pixels over the asked bounds. */
@@ -288,6 +290,8 @@ export interface DataService {
   removeField(ref: DatasetRef, name: string): Promise<void>
 
   view(ref: DatasetRef, query: ViewQuery): Promise<ViewBlock>
+  /** Resolves when an index that an older version has made, and that still serves, is made anew. */
+  renewed(ref: DatasetRef): Promise<void>
   raster(ref: DatasetRef, query: RasterQuery): Promise<RasterBlock>
   /** How many points of a dataset lie in each cell, rows from the top: every single one, however far away the map is. */
   countPoints(ref: DatasetRef, query: CountQuery): Promise<Float32Array>

@@ -8,6 +8,7 @@ import { DataFiles } from './DataFiles'
 import { plainField } from './plainField'
 import { MemoryHandle } from './storage/MemoryHandle'
 import { memoryStore } from './storage/memoryStore'
+import { StoredDatabase } from './storage/StoredDatabase'
 import type { DatasetRef, Feature, ViewBlock } from './types'
 
 const path = '/Quorvi/Site.pqb'
@@ -244,4 +245,34 @@ test('a dataset can be looked at while many objects come in', async () => {
   }
   await Promise.all(looks)
   expect((await look()).ids).toHaveLength(4 * some.length)
+})
+
+test('an index of an older version serves until it is made anew, and misses nothing that came meanwhile', async () => {
+  const marks: DatasetRef = { path: '/Quorvi/Old.pqb', dataset: 'Marks' }
+  const look = (bounds: Bounds) => data.view(marks, { bounds, crs: wgs84, pixel: 0.01 })
+  await data.createDatasource(marks.path)
+  await data.openDatasource(marks.path)
+  await data.createDataset(marks.path, { name: 'Marks', type: DatasetType.POINT, crs: wgs84 })
+  const some = Array.from({ length: 25_000 }, () => point(0, [8 + random(), 50 + random()]))
+  await data.append(
+    marks,
+    some.map((each) => ({ ...each, values: {} })),
+  )
+  const { ids } = await look(whole)
+  await data.closeDatasource(marks.path)
+  const companion = await StoredDatabase.open(store, '/Quorvi/Old.pqd')
+  companion.db.run("UPDATE indexes SET head = json_remove(head, '$.form')")
+  await companion.close()
+
+  await data.openDatasource(marks.path)
+  expect((await look(whole)).provisional).toBe(true)
+  const [added] = await data.append(marks, [{ ...point(0, [7, 50]), values: {} }])
+  await data.renewed(marks)
+  const { provisional, ids: present } = await look(whole)
+  expect([provisional, Math.abs(present.length / ids.length - 1) < 0.1]).toEqual([undefined, true])
+  const beside = { left: 6, right: 7.5, bottom: 49, top: 51 }
+  expect([...(await look(beside)).ids]).toEqual([added])
+  await data.closeDatasource(marks.path)
+  await data.openDatasource(marks.path)
+  expect([...(await look(beside)).ids]).toEqual([added])
 })

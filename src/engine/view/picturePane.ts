@@ -141,6 +141,11 @@ export function createPicturePane(
           : { kind: 'vector', block: await askObjects(data, ref, { ...query, thinning: needs }, condition) }
     if (ended) return
     loaded.set(layer.name, { ref, bounds, pixel, terms: asked === changes ? terms : '' })
+    if (block.kind === 'vector' && block.block.provisional)
+      data.renewed(ref).then(
+        () => forget(ref),
+        () => undefined,
+      )
     await painter.keep(blockOf(layer.name), block)
   }
 
@@ -239,6 +244,20 @@ export function createPicturePane(
     )
   }
 
+  function forget(ref?: DatasetRef): void {
+    const changed = ({ layer }: PaneLayer) =>
+      layer.kind !== 'world' && (!ref || (layer.dataset === ref.dataset && pathOf(layer.alias) === ref.path))
+    const names = content?.layers.filter(changed).map(({ layer }) => layer.name) ?? []
+    if (!names.length) return
+    for (const name of names) {
+      const own = loaded.get(name)
+      if (own) own.terms = ''
+    }
+    changes++
+    stale = true
+    work()
+  }
+
   return {
     layer,
     show(next) {
@@ -251,20 +270,7 @@ export function createPicturePane(
         }
       work()
     },
-    forget(ref) {
-      const changed = ({ layer }: PaneLayer) =>
-        layer.kind !== 'world' &&
-        (!ref || (layer.dataset === ref.dataset && pathOf(layer.alias) === ref.path))
-      const names = content?.layers.filter(changed).map(({ layer }) => layer.name) ?? []
-      if (!names.length) return
-      for (const name of names) {
-        const own = loaded.get(name)
-        if (own) own.terms = ''
-      }
-      changes++
-      stale = true
-      work()
-    },
+    forget,
     repaint() {
       stale = true
       work()

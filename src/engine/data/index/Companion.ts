@@ -92,8 +92,15 @@ export class Companion {
     }
   }
 
-  /** Takes a new index in place of the old one. When the device is full, memory keeps it. */
-  async write(dataset: string, make: (keep: KeepBlock) => Promise<IndexHead>): Promise<IndexBlocks> {
+  /**
+   * Takes a new index in place of the old one, with the objects that have `moved` while it was made. When the device is full,
+   * memory keeps it.
+   */
+  async write(
+    dataset: string,
+    make: (keep: KeepBlock) => Promise<IndexHead>,
+    moved: ReadonlyMap<number, unknown>,
+  ): Promise<IndexBlocks> {
     const { db } = this.#stored
     const made = new Map<number, ArrayBuffer>()
     const head = await make((copy, number, data) =>
@@ -109,6 +116,7 @@ export class Companion {
           new Uint8Array(blocks.buffer),
         ])
         const given = db.lastId
+        for (const changed of moved.keys()) db.run('INSERT INTO changes VALUES (?, ?)', [dataset, changed])
         for (const [place, data] of made)
           db.run('INSERT INTO blocks VALUES (?, ?)', [placeOf(given, -1, 0) + place, new Uint8Array(data)])
         return given

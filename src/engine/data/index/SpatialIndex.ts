@@ -35,6 +35,9 @@ export class SpatialIndex {
   /** Objects changed since, with their present boxes; null: gone, or without a shape. The one who writes adds to it. */
   readonly #changed: ReadonlyMap<number, Bounds | null>
 
+  /** A better one is being made. */
+  isProvisional = false
+
   constructor(stored: IndexBlocks, changed: ReadonlyMap<number, Bounds | null>) {
     this.#head = stored.head
     this.#stored = stored
@@ -106,7 +109,8 @@ export class SpatialIndex {
       for (const at of meeting) this.#read(at / 6, copy, bounds, found, isNeeded)
     })
     for (const [id, box] of this.#changed)
-      if (box && meets(box, bounds) && (!wanted || placeOfKey(wanted, id) >= 0)) add(found, id, -1, box)
+      if (box && meets(box, bounds) && (!wanted || placeOfKey(wanted, id) >= 0))
+        add(found, id, -1, box.left, box.bottom, box.right, box.top)
     found.ids = found.ids.subarray(0, found.count)
     return found
   }
@@ -136,8 +140,11 @@ export class SpatialIndex {
       const outside = left > bounds.right || right < bounds.left || bottom > bounds.top || top < bounds.bottom
       if (outside || changed?.has(id)) continue
       const shape = points ? 0 : data[5 * count + i]!
-      const box = { left, bottom, right, top }
-      if (!isNeeded || isNeeded(id, shape, box)) add(found, id, shape, box, numbers, start)
+      if (isNeeded && !isNeeded(id, shape, { left, bottom, right, top })) continue
+      const n = add(found, id, shape, left, bottom, right, top)
+      if (!numbers) continue
+      found.starts[n] = start
+      found.simple[n] = numbers
     }
   }
 }
@@ -162,16 +169,23 @@ function neededAmong(wanted: Keys, area: Bounds, level?: number): IsNeeded {
   }
 }
 
-function add(found: Found, id: number, shape: number, box: Bounds, numbers?: Int32Array, start = 0): void {
+function add(
+  found: Found,
+  id: number,
+  shape: number,
+  left: number,
+  bottom: number,
+  right: number,
+  top: number,
+): number {
   const n = found.count++
   found.ids[n] = id
-  found.boxes[4 * n] = box.left
-  found.boxes[4 * n + 1] = box.bottom
-  found.boxes[4 * n + 2] = box.right
-  found.boxes[4 * n + 3] = box.top
+  found.boxes[4 * n] = left
+  found.boxes[4 * n + 1] = bottom
+  found.boxes[4 * n + 2] = right
+  found.boxes[4 * n + 3] = top
   found.shapes[n] = shape
-  found.starts[n] = start
-  found.simple.push(numbers)
+  return n
 }
 
 function afterShape(numbers: Int32Array, at: number): number {

@@ -10,8 +10,11 @@ import { SimpleShapes } from './SimpleShapes'
 
 /** Most objects of one block. */
 const blockSize = 1024
-/** Rows read between two moments in which the worker can answer others. */
-const rowsAtOnce = 50_000
+/** One more whenever indexes are made in another way: those on the device are then made anew. */
+export const indexForm = 2
+/** Milliseconds of work between two moments in which the worker can answer others. */
+const workAtOnce = 30
+const rowsAtOnce = 5000
 /** A screen full of so many positions needs no simplified copy. */
 const positionsDrawn = 60_000
 /** The coarsest copy is made for a dataset that is as wide as so many pixels; each further one for four times. */
@@ -19,6 +22,8 @@ const coarsest = 1024
 
 /** What stands before the blocks: where they lie, and which copies there are. */
 export interface IndexHead {
+  /** Missing in the first. */
+  form?: number
   area: Bounds
   /** Positions alone; other objects have a box and a kind of shape. */
   points: boolean
@@ -45,6 +50,13 @@ export async function buildIndex(
   const columns = points ? 3 : 6
   const gathered = new Columns(columns)
   let bytes = 0
+  let rested = performance.now()
+  const rest = async () => {
+    if (performance.now() - rested < workAtOnce) return
+    await new Promise((resolve) => setTimeout(resolve))
+    if (isStopped()) throw new DataError('Stopped', 'The file was closed')
+    rested = performance.now()
+  }
   const scan = async (take: (id: number, blob: Uint8Array) => void) => {
     const [key, shape] = [quoteName(table.key), quoteName(table.geometry!)]
     const sql = `SELECT ${key}, ${shape} FROM ${quoteName(table.name)} WHERE ${key} > ? ORDER BY ${key} LIMIT ${rowsAtOnce}`
@@ -56,8 +68,7 @@ export async function buildIndex(
         const blob = row.bytes(1)
         if (blob.length > 0) take(last, blob)
       })
-      await new Promise((resolve) => setTimeout(resolve))
-      if (isStopped()) throw new DataError('Stopped', 'The file was closed')
+      await rest()
     }
   }
 
@@ -87,6 +98,7 @@ export async function buildIndex(
   const widths = shapes?.map((shape, i) =>
     widthOf(shape, { left: lefts[i]!, bottom: bottoms[i]!, right: rights[i]!, top: tops[i]! }),
   )
+  await rest()
   const { order, levels } = curveOrder(middles(lefts, rights), middles(bottoms, tops), area, widths, shapes)
 
   // A block holds objects of one level alone: whoever wants that level gets nothing of the next.
@@ -98,6 +110,7 @@ export async function buildIndex(
 
   const blocks = new Float64Array(starts.length * 6)
   for (let number = 0; number < starts.length; number++) {
+    await rest()
     const places = placesOf(number)
     const data = new Float64Array(places.length * columns)
     gathered.columns.forEach((column, index) => {
@@ -133,11 +146,13 @@ export async function buildIndex(
       ends[place++] = simple.length
     })
     ends.fill(simple.length, place)
-    for (let number = 0; number < starts.length; number++)
+    for (let number = 0; number < starts.length; number++) {
+      await rest()
       keep(copies.length, number, gather(simple, ends, placesOf(number)))
+    }
     copies.push(pixel)
   }
-  return { area, points, copies, blocks }
+  return { form: indexForm, area, points, copies, blocks }
 }
 
 /** The shapes of a block's objects, one after another; one too small for a shape has zero parts. */

@@ -94,14 +94,17 @@ export class PixelSheet {
     const step = isSteep ? this.#width : 1
     const stride = isSteep ? 1 : this.#width
     const stop = Math.min(length, Math.round(Math.max(from, to)))
+    const solid = alpha === 255 ? color | opaque : 0
     for (let at = Math.max(0, Math.round(Math.min(from, to))); at < stop; at++) {
       const middle = beside + (at + 0.5 - along) * slope
       const low = Math.max(0, middle - half)
       const high = Math.min(breadth, middle + half)
-      for (let row = Math.floor(low); row < high; row++) {
+      let place = at * step + Math.floor(low) * stride
+      for (let row = Math.floor(low); row < high; row++, place += stride) {
+        const below = this.#pixels[place]
+        if (below === solid) continue
         const covered = Math.min(high, row + 1) - Math.max(low, row)
-        const place = at * step + row * stride
-        this.#pixels[place] = over(((alpha * covered + 0.5) << 24) | color, this.#pixels[place])
+        this.#pixels[place] = over(((alpha * covered + 0.5) << 24) | color, below)
       }
     }
   }
