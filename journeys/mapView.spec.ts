@@ -2,9 +2,11 @@ import { type BrowserContext, expect, type Page, test } from '@playwright/test'
 import { colorsAt } from './fixtures/colorsAt'
 import { openScript } from './fixtures/openScript'
 import { stroke } from './fixtures/stroke'
+import type { FarViewsPage, Kind } from './pages/farViews'
 import type { MapViewPage } from './pages/mapView'
 
 declare const mapView: MapViewPage
+declare const farViews: FarViewsPage
 
 interface Corner {
   x: number
@@ -349,4 +351,29 @@ test('callouts stand on their places, answer taps and keys, and let the map be d
   await page.mouse.up()
   await expect.poll(async () => before.x - (await place('Gate'))!.x).toBeGreaterThan(80)
   await expect(page).toHaveTitle('Pressed Pump Well Gate')
+})
+
+test('from far the map has the ink of all objects, also where it leaves most of them out', async ({
+  context,
+}) => {
+  const page = await openScript(context, 'farViews.ts')
+  await page.evaluate(() => farViews.open())
+  const most: [kind: Kind, share: number][] = [
+    ['even points', 0.05],
+    ['clustered points', 0.05],
+    ['streets', 0.15],
+    ['winding roads', 0.15],
+    ['parcels', 0.15],
+  ]
+  for (const [kind, share] of most) {
+    await page.evaluate((which) => farViews.fill(which, 30_000), kind)
+    for (const ratio of [1, 2]) {
+      const missing = await page.evaluate((view) => farViews.missing(...view), [
+        kind,
+        1_000_000,
+        ratio,
+      ] as const)
+      expect(missing, `${kind} on ${ratio} × ${ratio} pixels`).toBeLessThan(share)
+    }
+  }
 })

@@ -1,5 +1,5 @@
 import Layer from 'ol/layer/Layer'
-import type { Remote } from '@/platform/worker/channel'
+import { Moved, type Remote } from '@/platform/worker/channel'
 import type { DataService, DatasetRef } from '../data/types'
 import type { RasterLayer, VectorLayer } from '../document/types'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
@@ -146,7 +146,7 @@ export function createPicturePane(
         () => forget(ref),
         () => undefined,
       )
-    await painter.keep(blockOf(layer.name), block)
+    await painter.keep(blockOf(layer.name), handedOver(block))
   }
 
   function complain(name: string, error: Error): void {
@@ -291,6 +291,14 @@ export function createPicturePane(
 }
 
 let lastPane = 0
+
+/** The painter takes the numbers themselves: a copy of so many would hold up the finger. The channel unwraps them. */
+function handedOver(block: PaintedBlock): PaintedBlock {
+  if (block.kind !== 'vector') return block
+  const { ids, objects, parts, coordinates, shapes } = block.block
+  const buffers = [ids, objects, parts, coordinates, shapes].map((array) => array.buffer as ArrayBuffer)
+  return new Moved(block, buffers) as unknown as PaintedBlock
+}
 
 /** Share of the view that is drawn beyond each edge; a slanted stage reaches beyond the screen anyway. */
 const margin = (camera: Camera) => (camera.width * camera.height > 2_500_000 ? 0.05 : 0.2)

@@ -58,7 +58,7 @@ type Message = Call | Answer | Callback | Abort | Ready
 const functionMark = '__function'
 const signalMark = '__signal'
 
-/** Marks an answer whose buffers move to the other thread instead of being copied. */
+/** Marks an answer, or an argument, whose buffers move to the other thread instead of being copied. */
 export class Moved<T> {
   constructor(
     readonly value: T,
@@ -147,14 +147,19 @@ export function connect(endpoint: Endpoint): Channel {
       if (ended) return reject(ended)
       const id = ++lastId
       waiting.set(id, { resolve, reject, args })
+      const transfer: Transferable[] = []
       const plain = args.map((arg) => {
+        if (arg instanceof Moved) {
+          transfer.push(...arg.transfer)
+          return arg.value
+        }
         if (typeof arg === 'function') return { [functionMark]: true }
         if (!(arg instanceof AbortSignal)) return arg
         arg.addEventListener('abort', () => waiting.has(id) && endpoint.postMessage({ kind: 'abort', id }))
         return { [signalMark]: arg.aborted ? 'aborted' : 'waiting' }
       })
       try {
-        endpoint.postMessage({ kind: 'call', id, service, method, args: plain })
+        endpoint.postMessage({ kind: 'call', id, service, method, args: plain }, transfer)
       } catch (error) {
         waiting.delete(id)
         reject(error as Error)

@@ -1,12 +1,12 @@
-import { showMap } from '../journeys/pages/parts/showMap'
-import { engine } from '../src/bridge/engine'
-import { newLayer } from '../src/engine/document/newLayer'
-import { newMap } from '../src/engine/document/newMap'
-import { transformer, webMercator, wgs84 } from '../src/engine/geometry/crs'
-import type { Geometry, Position } from '../src/engine/geometry/types'
-import { perMillimetre } from '../src/engine/symbols/paths'
-import { boundsOf } from '../src/engine/view/camera'
-import { canvasPainter } from '../src/engine/view/paint/canvasPainter'
+import { engine } from '../../src/bridge/engine'
+import { newLayer } from '../../src/engine/document/newLayer'
+import { newMap } from '../../src/engine/document/newMap'
+import { webMercator } from '../../src/engine/geometry/crs'
+import type { Geometry, Position } from '../../src/engine/geometry/types'
+import { perMillimetre } from '../../src/engine/symbols/paths'
+import { boundsOf } from '../../src/engine/view/camera'
+import { canvasPainter } from '../../src/engine/view/paint/canvasPainter'
+import { showMap } from './parts/showMap'
 
 const extent = 100_000
 const across = 316
@@ -19,19 +19,18 @@ const random = () => {
   seed = (seed * 16807) % 2147483647
   return seed / 2147483647
 }
-const spread = () => (random() + random() + random() + random() - 2) * 0.4 * extent
+const spread = () => (random() + random() + random() + random() - 2) * 0.05 * extent
 
 /** Places of towns, where objects lie close together. */
 const towns = Array.from({ length: 40 }, () => [random() * extent, random() * extent])
 
-/** The n-th of 100,000 objects that cover the same ground. */
+/** The n-th object of each kind; 100,000 cover all the ground. */
 const kinds = {
   'even points': () => point([random() * extent, random() * extent]),
   'clustered points': (n: number) => {
     const [x, y] = towns[n % towns.length]
-    return point([x + spread() / 8, y + spread() / 8])
+    return point([x + spread(), y + spread()])
   },
-  'gaussian points': () => point([extent / 2 + spread(), extent / 2 + spread()]),
   /** From crossing to crossing, every other one to the north. */
   streets: (n: number) => {
     const [x, y] = cornerOf(n)
@@ -65,21 +64,19 @@ const point = (coordinates: Position): Geometry => ({ type: 'Point', coordinates
 const line = (coordinates: Position[]): Geometry => ({ type: 'LineString', coordinates })
 const cornerOf = (n: number) => [(n % across) * size, Math.floor(n / across) * size]
 
-const page = {
+const farViews = {
   open: showMap,
 
-  async fill(kind: Kind, isInDegrees = false, count = 100_000) {
+  async fill(kind: Kind, count = 100_000) {
     const session = await engine()
     const path = pathOf(kind)
     await session.data.createDatasource(path)
     await session.openDatasource(kind, path)
     const type = kind.endsWith('points') ? 1 : kind === 'parcels' ? 5 : 3
-    const crs = isInDegrees ? wgs84 : webMercator
-    const way = transformer(webMercator, crs) ?? ((position: Position) => position)
-    await session.data.createDataset(path, { name: 'Objects', type, crs })
+    await session.data.createDataset(path, { name: 'Objects', type, crs: webMercator })
     for (let from = 0; from < count; from += 25_000) {
       const block = Array.from({ length: Math.min(25_000, count - from) }, (_, place) => ({
-        geometry: moved(kinds[kind](from + place), way),
+        geometry: kinds[kind](from + place),
         values: {},
       }))
       await session.data.append({ path, dataset: 'Objects' }, block)
@@ -102,7 +99,7 @@ const page = {
   async comeUp(kind: Kind, scale: number): Promise<number> {
     const session = await engine()
     session.replace(null)
-    const document = await page.document(kind, scale)
+    const document = await farViews.document(kind, scale)
     const start = performance.now()
     session.replace(document)
     await session.view!.drawn()
@@ -113,7 +110,7 @@ const page = {
   /** Share of the ink that a picture of all objects has and the map's hasn't, pixel by pixel. */
   async missing(kind: Kind, scale: number, ratio = 1): Promise<number> {
     const { data } = await engine()
-    const map = await page.document(kind, scale)
+    const map = await farViews.document(kind, scale)
     const [layer] = map.layers
     if (layer.kind !== 'vector') throw new Error('All kinds are objects')
     const { style } = layer
@@ -149,13 +146,5 @@ const page = {
   },
 }
 
-function moved(geometry: Geometry, way: (position: Position) => Position): Geometry {
-  if (geometry.type === 'Point') return { ...geometry, coordinates: way(geometry.coordinates) }
-  if (geometry.type === 'LineString') return { ...geometry, coordinates: geometry.coordinates.map(way) }
-  if (geometry.type === 'Polygon')
-    return { ...geometry, coordinates: geometry.coordinates.map((ring) => ring.map(way)) }
-  throw new Error('There are no others here')
-}
-
-export type FarViewsPage = typeof page
-;(window as unknown as { page: FarViewsPage }).page = page
+export type FarViewsPage = typeof farViews
+;(window as unknown as { farViews: FarViewsPage }).farViews = farViews
