@@ -1,6 +1,6 @@
 /**
- * A sheet of pixels on which one small picture is stamped thousands of times, in a fraction of the time that a canvas
- * takes for as many pictures.
+ * A sheet of pixels for thousands of small things: markers, thin lines, tiny regions. It takes a fraction of the time that a
+ * canvas does.
  */
 export class PixelSheet {
   readonly #image: ImageData
@@ -94,7 +94,7 @@ export class PixelSheet {
     const step = isSteep ? this.#width : 1
     const stride = isSteep ? 1 : this.#width
     const stop = Math.min(length, Math.round(Math.max(from, to)))
-    const solid = alpha === 255 ? color | opaque : 0
+    const solid = color | opaque
     for (let at = Math.max(0, Math.round(Math.min(from, to))); at < stop; at++) {
       const middle = beside + (at + 0.5 - along) * slope
       const low = Math.max(0, middle - half)
