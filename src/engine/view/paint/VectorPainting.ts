@@ -7,7 +7,7 @@ import { drawMarker, markerReach } from '../../symbols/drawMarker'
 import { cornerOf, drawText, measureText } from '../../symbols/drawText'
 import { fillPattern } from '../../symbols/fillPattern'
 import { gradientFill } from '../../symbols/gradientFill'
-import type { Context, FixedInk } from '../../symbols/paths'
+import { type Context, type FixedInk, perMillimetre } from '../../symbols/paths'
 import { signs } from '../../symbols/signs'
 import { findSymbol } from '../../symbols/symbolSet'
 import { unseen } from '../../theme/ThemeKind'
@@ -122,7 +122,7 @@ export class VectorPainting {
   /** Undefined for regions that need a real brush. */
   #inkOfGrain(i: number): ReturnType<typeof grainInk> {
     const inks = this.#inks(i)
-    if (!this.#grainInks.has(inks)) this.#grainInks.set(inks, grainInk(inks, this.#picture.ratio))
+    if (!this.#grainInks.has(inks)) this.#grainInks.set(inks, grainInk(inks))
     return this.#grainInks.get(inks)
   }
 
@@ -155,7 +155,7 @@ export class VectorPainting {
     let pen: Pen | undefined
     for (const i of places) {
       const look = this.#inks(i)[part]
-      if (look !== last) pen = penOf(look, ratio, part === 'border')
+      if (look !== last) pen = penOf(look, ratio)
       if (!pen) return false
       last = look
       for (let n = objects[i]; n < objects[i + 1]; n++)
@@ -289,10 +289,9 @@ export class VectorPainting {
   }
 }
 
-/** In canvas pixels; undefined for lines that need a real brush. Among so many borders none is seen thicker than a hair. */
-function penOf(look: Style['line'], ratio: number, isBorder: boolean): Pen | undefined {
-  const wide = look.width * perMillimetre * ratio
-  const width = isBorder ? Math.min(1, wide) : wide
+/** In canvas pixels; undefined for lines that need a real brush. */
+function penOf(look: Style['line'], ratio: number): Pen | undefined {
+  const width = look.width * perMillimetre * ratio
   if (findSymbol('line', look.symbol) || width > thin * ratio) return undefined
   const [red, green, blue] = parse(look.color ?? '#000000')
   const alpha = look.color && width > 0 ? 255 * look.opacity : 0
