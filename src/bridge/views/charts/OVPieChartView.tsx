@@ -38,11 +38,9 @@ export function OVPieChartView({
   const labels = slices.map(
     ({ label, value }) => `${label} ${value} (${Math.round((100 * value) / (sum || 1))} %)`,
   )
-  const parts = graphParts.pie(
-    slices.map(({ value }) => value),
-    2 * radious,
-    1,
-  )
+  const values = slices.map(({ value }) => value)
+  // Each slice has an edge of its own.
+  const parts = graphParts.pie(values, 2 * radious, 1).filter(({ isWhole }) => !isWhole)
   return (
     <ChartFrame
       {...more}
