@@ -71,3 +71,12 @@ test.each([
   await dispatch(getLayers())
   expect(getState().layers.currentLayer.caption).toBe(caption)
 })
+
+test('a thematic layer that is current as before was not chosen anew', async () => {
+  fakeService('OMap', { getLayersByType: () => [{ path: 'Blocks', themeFields: ['population'] }] })
+  const { dispatch, getState } = createAppStore().store
+  await dispatch(getLayers({ currentLayerIndex: 0 }))
+  const first = getState().layers.currentLayer
+  await dispatch(getLayers())
+  expect(getState().layers.currentLayer).toBe(first)
+})

@@ -124,7 +124,10 @@ export const layers = createReducer(initial, (on) => {
 /** The same record when nothing has changed: a new one tells that the user has chosen. */
 function asItIsNow(layer: CurrentLayer, layers: readonly LayerRecord[]): CurrentLayer {
   const now = layers.find(({ path }) => path === layer.path)
-  const isSame = Object.entries(now ?? {}).every(([key, value]) => layer[key as keyof LayerRecord] === value)
+  // The fields of a theme come as a new list each time.
+  const isSame = Object.entries(now ?? {}).every(
+    ([key, value]) => String(layer[key as keyof LayerRecord]) === String(value),
+  )
   return isSame ? layer : { ...layer, ...now }
 }
 
