@@ -1,4 +1,5 @@
 import type { App } from './fixtures/app'
+import { colorsAt } from './fixtures/colorsAt'
 import { openScript } from './fixtures/openScript'
 import { expect, test } from './fixtures/siteMap'
 import { underWay, walkTo } from './fixtures/underWay'
@@ -58,6 +59,15 @@ test('a new survey: points by finger and by position are there after the applica
   await walkTo(app, [116.351, 39.9], () => app.tap('Add Points'))
   await app.tap('Submit')
   await expect(app.page.getByText('Stored: 4')).toBeVisible()
+  // The new object is seen through the mark of the own position.
+  const red = '200 85 61'
+  const { width, height } = app.page.viewportSize()!
+  await expect.poll(() => colorsAt(app.page, [{ x: width / 2, y: height / 2 }])).toEqual([red])
+  await closeTool(app)
+  await app.tap('Add')
+  await app.tap('Survey1_collection')
+  await expect(app.control('GNSS control point')).toBeVisible()
+  await app.press(app.page.getByRole('toolbar').getByRole('button', { name: 'Back', exact: true }))
   await closeTool(app)
   await app.tap('Start')
   await app.tap('Save Map')

@@ -23,8 +23,9 @@ import { look } from '../look'
 import { FingerMenuItem } from './FingerMenuItem'
 
 export interface WheelItem {
-  /** The text shown. */
+  /** The text shown, unless there is a title. */
   key: string
+  title?: string
   icon?: ImageSourcePropType
   /** Shown on the band in place of the icon. */
   highLightIcon?: ImageSourcePropType

@@ -34,7 +34,7 @@ export function FingerMenuItem<Item extends WheelItem>(props: FingerMenuItemProp
         numberOfLines={2}
         style={[styles.text, { fontSize: highLight ? fontSizeXl : fontSizeLg }, highLight && styles.onBand]}
       >
-        {data.key}
+        {data.title ?? data.key}
       </Text>
     </Pressable>
   )

@@ -61,7 +61,7 @@ export function SourceSection({
         value={dataSource?.key}
         onPress={() => void form.chooseDatasource(place)}
       />
-      <AnalystItem title={DATA_SET} value={dataSet?.key} onPress={() => void form.chooseDataset(place)} />
+      <AnalystItem title={DATA_SET} value={dataSet?.title} onPress={() => void form.chooseDataset(place)} />
       {children}
     </FormSection>
   )

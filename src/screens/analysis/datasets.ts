@@ -16,7 +16,9 @@ export interface DatasourceItem {
   path: string
 }
 
-export type DatasetItem = ReturnType<typeof asChoice<{ datasetName: string; datasetType: number }>>
+export type DatasetItem = ReturnType<
+  typeof asChoice<{ datasetName: string; datasetType: number; datasourceName: string }>
+>
 
 /** A dataset that an analysis reads, or nothing yet. */
 export interface Source {
@@ -73,8 +75,8 @@ export async function shownDatasets(): Promise<Required<Source>[]> {
   const all = await dataLayers(layers, (layer) => layer.isVisible && !isMarks(layer))
   return [...all.filter(isCurrent), ...all.filter((layer) => !isCurrent(layer))].flatMap((layer) => {
     const dataSource = dataSources.find(({ value }) => value === layer.datasourceAlias)
-    const { datasetName, type: datasetType } = layer
+    const { datasetName, type: datasetType, datasourceAlias: datasourceName } = layer
     if (!dataSource || typeof datasetType !== 'number') return []
-    return [{ dataSource, dataSet: asChoice({ datasetName, datasetType }) }]
+    return [{ dataSource, dataSet: asChoice({ datasetName, datasetType, datasourceName }) }]
   })
 }

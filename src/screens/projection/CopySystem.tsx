@@ -65,7 +65,7 @@ export function CopySystem({ wheel, onChoose }: CopySystemProps) {
         />
         <SettingRow
           title={Analyst_Labels.DATA_SET}
-          value={dataSet?.datasetName ?? ''}
+          value={dataSet?.title ?? ''}
           withArrow
           onPress={chooseDataset}
         />

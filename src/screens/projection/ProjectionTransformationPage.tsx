@@ -149,12 +149,7 @@ export function ProjectionTransformationPage() {
           withArrow
           onPress={() => void chooseDatasource()}
         />
-        <SettingRow
-          title={texts.DATA_SET}
-          value={dataSet?.datasetName ?? ''}
-          withArrow
-          onPress={chooseDataset}
-        />
+        <SettingRow title={texts.DATA_SET} value={dataSet?.title ?? ''} withArrow onPress={chooseDataset} />
         <SettingRow
           title={texts.PROJECTION_SOURCE_COORDS}
           value={dataSet?.coordParams.coordName ?? ''}

@@ -6,6 +6,7 @@ import { workspaceDatasets } from './workspaceDatasets'
 export interface DatasetChoice extends PlacedDatasetEntry {
   key: string
   value: string
+  title: string
 }
 
 export interface DatasourceChoice {

@@ -21,6 +21,7 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { Badge } from '../../friends/Badge'
 import { sendArchive } from '../../friends/chat/outbox'
+import { layerTitle } from '../../map/layerTitle'
 
 const shared: unknown[] = [DatasetType.CAD, DatasetType.POINT, DatasetType.LINE, DatasetType.REGION]
 
@@ -50,7 +51,8 @@ function askToSend(layer: LayerRecord, talkId: string): void {
 }
 
 async function send(layer: LayerRecord, talkId: string, withData: boolean): Promise<void> {
-  const { name, path, caption, datasetName, datasourceAlias } = layer
+  const { name, path, datasetName, datasourceAlias } = layer
+  const title = layerTitle(layer)
   let archives: string[]
   GLOBAL.Loading?.setLoading(true, words().Prompt.SHARING)
   try {
@@ -66,13 +68,13 @@ async function send(layer: LayerRecord, talkId: string, withData: boolean): Prom
         ),
       )
   } catch (error) {
-    console.warn(`${caption} can't be packed: ${error}`)
+    console.warn(`${name} can't be packed: ${error}`)
     return Toast.show(words().Prompt.SHARE_FAILED)
   } finally {
     GLOBAL.Loading?.setLoading(false)
   }
   const [ofLayer = '', ofData] = archives
-  await sendArchive(talkId, MsgConstant.MSG_LAYER, ofLayer, caption)
+  await sendArchive(talkId, MsgConstant.MSG_LAYER, ofLayer, title)
   if (ofData) await sendArchive(talkId, MsgConstant.MSG_DATASET, ofData, datasetName, { datasourceAlias })
 }
 
@@ -101,7 +103,7 @@ interface ShareQuestionProps {
   onChange: (withData: boolean) => void
 }
 
-function ShareQuestion({ layer: { type, caption }, title, onChange }: ShareQuestionProps) {
+function ShareQuestion({ layer, title, onChange }: ShareQuestionProps) {
   const [withData, setWithData] = useState(false)
   const change = (isOn: boolean) => {
     setWithData(isOn)
@@ -119,9 +121,9 @@ function ShareQuestion({ layer: { type, caption }, title, onChange }: ShareQuest
       </View>
       <ListSeparator />
       <View style={styles.line}>
-        <Image source={layerIcon(type)} style={styles.icon} />
+        <Image source={layerIcon(layer.type)} style={styles.icon} />
         <Text numberOfLines={1} style={text}>
-          {caption}
+          {layerTitle(layer)}
         </Text>
       </View>
       <View style={styles.switch}>

@@ -3,9 +3,9 @@ import type { ToolbarListSection, ToolbarRow } from './section'
 
 type Sections = readonly ToolbarListSection[]
 
-/** What a row is called in the list of what is chosen. */
-export const nameOfRow = ({ title, name, expression, datasetName }: ToolbarRow) =>
-  title || name || expression || datasetName || ''
+/** What a row is called in the list of what is chosen. Datasets may be shown under a title. */
+const nameOfRow = ({ title, name, expression, datasetName }: ToolbarRow) =>
+  datasetName || title || name || expression || ''
 
 export const isAllSelected = ({ data }: ToolbarListSection) =>
   data.length > 0 && data.every(({ isSelected }) => isSelected)

@@ -1,9 +1,9 @@
 import { getToolAssets } from '@/assets'
-import { isPlotSource } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
 import { FileTools, type ListedFile } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { isDrawnSource } from '../../../isDrawnSource'
 import type { ToolbarContent } from '../../FunctionModule'
 import type { ToolbarListSection, ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -11,9 +11,6 @@ import { accountPath } from './accountPath'
 
 /** What a section of the list holds. */
 export const kinds = { datasource: 'datasource', map: 'map', symbol: 'symbol' } as const
-
-/** The application's own: the users' marks and what was plotted on maps. */
-const isHidden = (alias: string) => isPlotSource(alias) || /^Label_.*#(_\d+|#\d+)?$/.test(alias)
 
 const withoutEnding = (name: string) => name.replace(/\.[^.]*$/, '')
 
@@ -33,7 +30,7 @@ export async function addList(): Promise<ToolbarContent> {
   const libraryIcons: Record<string, ToolbarRow['image']> = { sym: markers, lsl: lines, bru: fills }
 
   const datasources = (await filesIn(Datasource, 'pqb,oci')).filter(
-    ({ name }) => !isHidden(withoutEnding(name)),
+    ({ name }) => !isDrawnSource(withoutEnding(name)),
   )
   const maps = await filesIn(Maps, 'xml')
   const libraries = await filesIn(Symbols, 'sym,lsl,bru')

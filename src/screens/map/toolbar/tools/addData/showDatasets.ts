@@ -1,6 +1,7 @@
 import { getToolAssets } from '@/assets'
 import { DatasetType, OMap } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { datasetTitle } from '../../../datasetTitle'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { notes } from './notes'
@@ -12,6 +13,7 @@ export async function showDatasets({ name: alias = '', path = '' }: ToolbarRow):
   const rows = datasets
     .filter(({ datasetType }) => datasetType !== DatasetType.TABULAR)
     .map(({ datasetName, datasetType, ...system }) => ({
+      title: datasetTitle(datasetName, alias),
       datasetName,
       datasetType,
       info: { infoType: 'dataset' as const, ...system },

@@ -1,10 +1,12 @@
 import { getThemeAssets, getToolAssets } from '@/assets'
-import { isPlotSource, type LayerRecord, OMap, OThemeCartography } from '@/bridge/EngineBridge'
+import { type LayerRecord, OMap, OThemeCartography } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
 import { getLayers, setCurrentLayer, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { datasetTitle } from '../../../datasetTitle'
+import { isDrawnSource } from '../../../isDrawnSource'
 import type { SelectList, ToolbarButton, ToolbarItem } from '../../FunctionModule'
 import type { ToolbarListSection } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
@@ -49,19 +51,17 @@ interface Dataset {
   prjCoordSysType?: string
 }
 
-/** Marks and plots are drawn by hand: there is nothing to tell of them. */
-const isDrawn = (alias: string) => isPlotSource(alias) || /^Label_.*#$/.test(alias)
-
 async function showDatasets(theme: NewTheme): Promise<void> {
   const sources = await OThemeCartography.getAllDatasetNames()
-  const brought = sources.toReversed().filter(({ datasource }) => !isDrawn(datasource.alias))
+  // There is nothing to tell of drawings.
+  const brought = sources.toReversed().filter(({ datasource }) => !isDrawnSource(datasource.alias))
   const datasets = brought
     .map(({ datasource: { alias }, list }) => ({
       title: alias,
       image: getToolAssets().list.datasource,
       data: list
         .filter(({ datasetType }) => theme.datasets?.includes(datasetType) ?? true)
-        .map((dataset) => ({ ...describe(dataset), action: () => take(theme, alias, dataset) })),
+        .map((dataset) => ({ ...describe(dataset, alias), action: () => take(theme, alias, dataset) })),
     }))
     .filter(({ data }) => data.length > 0)
   if (datasets.length === 0)
@@ -70,10 +70,11 @@ async function showDatasets(theme: NewTheme): Promise<void> {
   await showAgain()
 }
 
-function describe({ datasetName, datasetType, geoCoordSysType, prjCoordSysType }: Dataset) {
+function describe(dataset: Dataset, alias: string) {
+  const { datasetName, datasetType, geoCoordSysType, prjCoordSysType } = dataset
   const info = geoCoordSysType &&
     prjCoordSysType && { infoType: 'dataset' as const, geoCoordSysType, prjCoordSysType }
-  return { datasetName, datasetType, ...(info && { info }) }
+  return { title: datasetTitle(datasetName, alias), datasetName, datasetType, ...(info && { info }) }
 }
 
 /** The datasets once more, for who has looked at the fields of one. */

@@ -1,6 +1,7 @@
 import { OThemeCartography } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { datasetTitle } from '../../../datasetTitle'
 import type { ToolbarListSection, ToolbarRow } from '../../list/section'
 
 /** Types of fields that a theme can count with. */
@@ -28,7 +29,7 @@ export async function themeFields(
   const names: Partial<Record<string, string>> = words().FieldType
   return [
     {
-      title: dataset.datasetName,
+      title: datasetTitle(dataset.datasetName, dataset.datasourceName),
       datasetType: dataset.datasetType,
       expressionType: true,
       data: list
