@@ -1,4 +1,5 @@
 import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import { colorsAt } from './fixtures/colorsAt'
 import { openScript } from './fixtures/openScript'
 import type { ScenePage } from './pages/scene'
 
@@ -124,6 +125,51 @@ test('houses stand on their slope and are told apart; the camera zooms, turns, f
   })
   // The lowest tower, on its new ground.
   expect(roof).toBeCloseTo(320, 0)
+})
+
+test('lines and regions are seen on a bridge over the ground', async ({ context }) => {
+  const page = await start(context)
+  const places = await page.evaluate(async () => {
+    await scene.bringBridge('/in/bridge.glb')
+    const place = { x: 10.005, y: 50.005, z: 150, heading: 0, pitch: 0 }
+    const bridge = {
+      kind: 'model',
+      name: 'Bridge',
+      place,
+      scale: 1,
+      visible: true,
+      selectable: false,
+    } as const
+    await scene.make('Valley', ([ground]) => [ground!, { ...bridge, source: { path: '/in/bridge.glb' } }])
+    await scene.OScene.openScence('Valley')
+    const { stage } = await scene.sceneSession()
+    await stage!.goTo({ ...place, z: 700, pitch: -90 }, 0)
+    await stage!.still()
+    const { clientWidth: x, clientHeight: y } = stage!.widget.canvas
+    return [-40, 0, 40].map((down) => ({ x: x / 2, y: y / 2 + down }))
+  })
+  const white = '255 255 255'
+  await expect.poll(() => colorsAt(page, places)).toEqual([white, white, white])
+  await page.evaluate(async () => {
+    const session = await scene.sceneSession()
+    const mark = (kind: 'line' | 'region', corners: [number, number][]) => ({
+      ...{ kind, text: '' },
+      positions: corners.map(([x, y]): [number, number, number] => [10.005 + x, 50.005 + y, 0]),
+    })
+    const line = mark('line', [
+      [-0.001, 0],
+      [0.001, 0],
+    ])
+    const region = mark('region', [
+      [-0.001, -0.001],
+      [0.001, -0.001],
+      [0.001, -0.0001],
+      [-0.001, -0.0001],
+    ])
+    session.change((document) => ({ ...document, marks: [line, region] }))
+    await session.stage!.still()
+  })
+  await expect.poll(() => colorsAt(page, places)).toEqual([white, '30 111 255', '176 205 255'])
 })
 
 test('what is damaged, silent or unreadable is told, and the rest stands', async ({ context }) => {

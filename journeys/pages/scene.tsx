@@ -4,6 +4,7 @@ import { engine } from '../../src/bridge/engine'
 import { sceneSession } from '../../src/bridge/scene'
 import { plainField } from '../../src/engine/data/plainField'
 import { wgs84 } from '../../src/engine/geometry/crs'
+import { glb } from '../../src/engine/scene/glb'
 import type { SceneDocument, SceneFault } from '../../src/engine/scene/types'
 import { addScenes } from '../../src/engine/workspace/sceneShelf'
 import { files } from '../../src/platform/files/files'
@@ -71,6 +72,14 @@ export const scene = {
     await data.openDatasource(path)
     await addTowers(path)
     await data.closeDatasource(path)
+  },
+
+  /** A white bridge of 200 by 200 m, as a model whose middle is its place. */
+  async bringBridge(path: string) {
+    const corners = [-100, 0, -100, -100, 0, 100, 100, 0, 100, 100, 0, -100]
+    const white = new Uint8Array(16).fill(255)
+    const faces = Uint32Array.of(0, 1, 2, 0, 2, 3)
+    await files.write(path, glb(Float32Array.from(corners), white, new Float32Array(4), faces, 1))
   },
 
   /** Makes a scene in the account; `change` says which layers it has in place of the quarter's own. */
