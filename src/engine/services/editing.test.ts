@@ -6,11 +6,13 @@ import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
 import { plainField } from '../data/plainField'
 import { newMap } from '../document/newMap'
+import type { MapLayer } from '../document/types'
 import { editorOf } from '../edit/Editor'
 import { openTestMap } from '../edit/testMap'
 import { webMercator } from '../geometry/crs'
 import { geos } from '../geometry/geos'
 import { createSession } from '../session/createSession'
+import { signs } from '../symbols/signs'
 import { createEditingOperations } from './editing'
 
 beforeAll(geos)
@@ -35,6 +37,18 @@ test('a tool that showed objects of its own gives the selection back when it clo
   expect(await editing.selectObj('Trees@Field')).toBe(true)
   await new Promise((resolve) => setTimeout(resolve, 20))
   expect([map.overlays.has('tracking'), map.overlays.get('selection')?.length]).toEqual([false, 2])
+})
+
+test('a selected point is still seen, in a frame with room for its symbol', async () => {
+  const map = await openTestMap([trees])
+  const marker = { symbol: 0, size: 12, color: '#00FF00', angle: 0, opacity: 1 }
+  const grown = (layer: MapLayer) =>
+    layer.kind === 'vector' ? { ...layer, style: { ...layer.style, marker } } : layer
+  map.session.change((document) => ({ ...document, layers: document.layers.map(grown) }))
+  await createEditingOperations(map.session).selectObjs([{ layerPath: 'Trees@Field', ids: [2] }])
+  await expect.poll(() => map.overlays.get('selection')).toHaveLength(1)
+  const { symbol, size } = map.overlays.get('selection')![0]!.style!.marker!
+  expect([signs.has(symbol), size > marker.size]).toEqual([true, true])
 })
 
 test('objects are found by longitude and latitude whatever the system of the map', async () => {
