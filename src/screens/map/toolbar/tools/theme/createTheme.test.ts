@@ -25,3 +25,20 @@ test.each([true, false])(
     expect(setDialogVisible).toHaveBeenCalledTimes(fits ? 0 : 1)
   },
 )
+
+test('a theme of grids is offered terrain and pictures, and nothing that was drawn', async () => {
+  const listOf = (...types: string[]) => types.map((type) => ({ datasetName: type, datasetType: type }))
+  fakeService('OThemeCartography', {
+    getAllDatasetNames: () => [
+      { datasource: { alias: 'Label_anna#_1' }, list: listOf('IMAGE') },
+      { datasource: { alias: 'Site' }, list: listOf('REGION', 'GRID', 'DEM', 'IMAGE') },
+    ],
+  })
+  const setVisible = vi.fn()
+  GLOBAL.toolBox = { setVisible } as unknown as ToolBarShell
+  const ranges = createTable().find(({ key }) => key === 'THEME_GRID_RANGE')!
+  await ranges.action?.(ranges)
+  expect(setVisible.mock.lastCall?.[2].data).toMatchObject([
+    { title: 'Site', data: [{ title: 'GRID' }, { title: 'DEM' }, { title: 'IMAGE' }] },
+  ])
+})
