@@ -20,6 +20,7 @@ import { type DatasourceConnection, linkOf } from '../workspace/datasourceConnec
 import { exportPackage } from '../workspace/exportPackage'
 import { importPackage } from '../workspace/importPackage'
 import { isReachable } from '../workspace/isReachable'
+import { LastPlace } from '../workspace/LastPlace'
 import { MapDrafts } from '../workspace/MapDrafts'
 import { MapShelf } from '../workspace/MapShelf'
 import { openData } from '../workspace/openData'
@@ -49,9 +50,11 @@ export function createWorkspaceOperations(
   http: Http = network,
   app: Pick<AppState, 'onChange'> = appState,
   givenUp = browserKeyValueStore('givenUpChanges'),
+  places = browserKeyValueStore('mapPlace'),
 ) {
   const shelf = new MapShelf(session, files)
   const drafts = new MapDrafts(session, files, app, givenUp)
+  const lastPlace = new LastPlace(session, places)
   const queue = createQueue()
 
   /** Opening, saving and closing wait for each other, so that none sees half of another. */
@@ -228,9 +231,13 @@ export function createWorkspaceOperations(
     isAnyMapOpened: async () => session.document !== null,
     getMapDatasourcesAlias: async () => documentOf(session).datasources.map(({ alias }) => alias),
 
-    /** From now on, changes that nobody saved outlive the page. A module without a name keeps none. */
+    /**
+     * From now on, changes that nobody saved outlive the page, and so does the place that the map shows. A module without a
+     * name keeps none.
+     */
     async keepMapChanges(module: string, mapName: string = ''): Promise<boolean> {
       drafts.keepFor(module, mapName)
+      if (module) await lastPlace.takeUp()
       return true
     },
     /** Says that the map closes without a word of its user about its changes, and answers whether there are any. */

@@ -21,6 +21,7 @@ const file = `${anna}/Data/Map/Harbour.xml`
 let data: DataFiles
 let files: DeviceFiles
 let givenUp: KeyValueStore
+let places: KeyValueStore
 let session: Session
 let map: ReturnType<typeof createWorkspaceOperations>
 let leave: () => void
@@ -35,7 +36,7 @@ async function start(module = 'MAP_EDIT') {
       return () => {}
     },
   }
-  map = createWorkspaceOperations(session, files, {} as Http, app, givenUp)
+  map = createWorkspaceOperations(session, files, {} as Http, app, givenUp, places)
   await map.keepMapChanges(module)
 }
 
@@ -54,6 +55,7 @@ beforeEach(async () => {
   data = new DataFiles(dataStore())
   files = new DeviceFiles(memoryStore())
   givenUp = memoryKeyValueStore()
+  places = memoryKeyValueStore()
   await data.createDatasource(server)
   await data.openDatasource(server)
   await data.createDataset(server, { name: 'Hydrants', type: DatasetType.POINT, crs: wgs84 })

@@ -123,7 +123,10 @@ export class MapDrafts {
     if (!draft) throw new Error('These changes can no longer be read')
     const saved = draft.path ? session.saved : newMap()
     if (!saved || (draft.path && draft.path !== session.mapPath)) throw new Error('Another map is open')
-    const missing = await openSavedMap(session, draft.document, draft.path)
+    // Who has the map before them stays where they are.
+    const { center, scale } = draft.path ? mapPlace(session) : draft.document.view
+    const document = { ...draft.document, view: { ...draft.document.view, center, scale } }
+    const missing = await openSavedMap(session, document, draft.path)
     this.#file = id
     session.markSaved(draft.path, saved)
     return missing

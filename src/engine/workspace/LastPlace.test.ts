@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { memoryKeyValueStore } from '@/platform/storage/keyValueStore'
+import { EventConst } from '../codes/EventConst'
+import { DataFiles } from '../data/DataFiles'
+import { memoryStore } from '../data/storage/memoryStore'
+import { newMap } from '../document/newMap'
+import { createSession } from '../session/createSession'
+import { lookFrom, mapPlace } from '../session/place'
+import { LastPlace } from './LastPlace'
+
+const file = (name: string) => `/Quorvi/User/anna/Data/Map/${name}.xml`
+
+test.each([
+  ['died', false, 'Harbour', [8, 47]],
+  ['died on another map', false, 'Quay', newMap().view.center],
+  ['closed the map', true, 'Harbour', newMap().view.center],
+])('after a page that %s, a map is looked at where that makes sense', async (_, closes, next, center) => {
+  const records = memoryKeyValueStore()
+  const open = async (name: string) => {
+    const session = createSession(new DataFiles(memoryStore()))
+    session.replace(newMap(), file(name))
+    await new LastPlace(session, records).takeUp()
+    return session
+  }
+  const session = await open('Harbour')
+  lookFrom(session, { center: [8, 47], scale: 500 })
+  session.events.emit(EventConst.MAP_SCALEVIEW_CHANGE, {})
+  if (closes) session.replace(null)
+  expect(mapPlace(await open(next)).center).toEqual(center)
+})
