@@ -34,6 +34,8 @@ export function ToolList({ shell, state }: { shell: ToolBarShell; state: Toolbar
   if (sections.length === 0) return <EmptyView />
   return (
     <ToolBarSectionList
+      // The next list begins at its top, however far the last one was scrolled.
+      key={type}
       sections={sections}
       listSelectable={containerType === 'selectableList'}
       itemAction={({ item, index, section, selectList }) => {
