@@ -1,6 +1,7 @@
 import { DatasetType, OMap } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
 import { dataLayers } from '@/screens/layers/dataLayers'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { getLayers, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -53,8 +54,8 @@ export async function getDataSources(): Promise<DatasourceItem[]> {
   const files = await FileTools.getPathListByFilter(folder, { extension: 'pqb', type: 'file' })
   const open = await OMap.getDatasources()
   return files.map(({ name, path }) => {
-    const key = name.replace(/\.[^.]+$/, '')
-    return { key, name, path, value: open.find(({ server }) => server === path)?.alias ?? key }
+    const alias = open.find(({ server }) => server === path)?.alias ?? name.replace(/\.[^.]+$/, '')
+    return { key: datasourceTitle(alias), name, path, value: alias }
   })
 }
 

@@ -11,7 +11,7 @@ import { usePageFocus } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { iconOf } from './list/iconOf'
 import { MineItem } from './list/MineItem'
-import { type MyDataItem, type MyDataType, titleOf, types } from './list/MyData'
+import { captionOf, type MyDataItem, type MyDataType, types } from './list/MyData'
 
 interface Kind {
   /** As the account's data are listed. */
@@ -67,7 +67,7 @@ export function SearchMine() {
         const found = await DataImportUtils.getLocalData(user, listing).catch(() => [])
         if (mine !== search.current) return
         const fitting = found.filter(
-          (item) => titleOf(item).includes(wanted) && extension(item.name) !== 'oci',
+          (item) => captionOf(item).includes(wanted) && extension(item.name) !== 'oci',
         )
         setHits((before) => [...before, ...fitting.map((item) => ({ kind, item }))])
       }
@@ -104,7 +104,7 @@ export function SearchMine() {
             <MineItem
               key={`${index} ${item.name}`}
               image={iconOf(kind.type, item)}
-              text={titleOf(item)}
+              text={captionOf(item)}
               showRight={false}
               onPress={() => NavigationService.navigate(kind.page, { title: kind.title() })}
             >

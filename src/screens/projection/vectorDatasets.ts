@@ -1,4 +1,5 @@
 import { DatasetType, type PlacedDatasetEntry } from '@/bridge/EngineBridge'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { asChoice } from './asChoice'
 import { workspaceDatasets } from './workspaceDatasets'
 
@@ -25,7 +26,7 @@ export async function vectorDatasets(): Promise<DatasourceChoice[]> {
   const datasources = await workspaceDatasets()
   return datasources
     .map(({ alias, data }) => ({
-      ...{ alias, key: alias, value: alias },
+      ...{ alias, key: datasourceTitle(alias), value: alias },
       data: data.filter(({ datasetType }) => kinds.includes(datasetType)).map(asChoice),
     }))
     .filter(({ data }) => data.length > 0)

@@ -3,6 +3,7 @@ import { getPublicAssets } from '@/assets'
 import { Container, TextBtn } from '@/components'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/components/words'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 
@@ -45,7 +46,7 @@ export function MapCutDS() {
         <SettingRow
           key={alias}
           icon={getPublicAssets().navigation.icon_datasource}
-          title={alias}
+          title={datasourceTitle(alias)}
           withArrow={false}
           onPress={() => answer(alias)}
         />

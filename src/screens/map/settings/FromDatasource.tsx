@@ -2,6 +2,7 @@ import { ScrollView } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
 import { EmptyView } from '@/components'
 import { SettingRow } from '@/components/Row/SettingRow'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { copySystem } from './copySystem'
 import { SettingsFrame, type SettingsParams } from './SettingsFrame'
 import { useRead } from './useRead'
@@ -17,7 +18,7 @@ export function FromDatasource({ title, cb }: SettingsParams) {
         {datasources?.map(({ alias, server, engineType }) => (
           <SettingRow
             key={alias}
-            title={alias}
+            title={datasourceTitle(alias)}
             withArrow={false}
             onPress={() =>
               void copySystem(async () => OMap.copyPrjCoordSysFromDatasource(server, engineType), cb)

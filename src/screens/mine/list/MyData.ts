@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react'
 import type { ImageSourcePropType } from 'react-native'
+import { ownRoads } from '@/bridge/EngineBridge'
 import type { PopMenuItem } from '@/components'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import type { Colour } from '@/utils/DataImportUtils/localData'
 
 /** The kinds of data that an account keeps, as texts and services call them. */
@@ -69,3 +71,9 @@ export interface MyDataList {
 /** What a row is called, without its ending. */
 export const titleOf = ({ datasetName, name = '' }: MyDataItem): string =>
   datasetName ?? name.replace(/(?<=.)\.[^.]*$/, '')
+
+/** The same for people: some datasources bear a name that only the application understands. */
+export const captionOf = (item: MyDataItem): string => {
+  const title = titleOf(item)
+  return title.startsWith(ownRoads) ? datasourceTitle(title) : title
+}

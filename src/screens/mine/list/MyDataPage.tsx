@@ -34,6 +34,7 @@ import { BatchHeadBar } from './BatchHeadBar'
 import { iconOf } from './iconOf'
 import { MineItem } from './MineItem'
 import {
+  captionOf,
   type MyDataItem,
   type MyDataList,
   type MyDataRow,
@@ -260,7 +261,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
                   <MineItem
                     key={`${index} ${titleOf(item)}`}
                     image={iconOf(list.type, item)}
-                    text={titleOf(item)}
+                    text={captionOf(item)}
                     showRight={!onPick && list.showMore !== false}
                     showCheck={batchMode}
                     checked={selected.has(item)}
@@ -303,7 +304,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       <PopMenu ref={pageMenu} hasCancel={false} getData={pageEntries} />
       <PopMenu
         ref={rowMenu}
-        title={itemInfo && titleOf(itemInfo.item)}
+        title={itemInfo && captionOf(itemInfo.item)}
         hasCancel={false}
         getData={rowEntries}
       />

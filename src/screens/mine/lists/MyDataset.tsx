@@ -9,7 +9,14 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { scaleSize } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
-import { type MyDataItem, type MyDataRow, type MyDataSection, titleOf, types } from '../list/MyData'
+import {
+  captionOf,
+  type MyDataItem,
+  type MyDataRow,
+  type MyDataSection,
+  titleOf,
+  types,
+} from '../list/MyData'
 import { MyDataPage, type MyDataPageHandle } from '../list/MyDataPage'
 import { exportTypes, wantsWGS1984 } from './exportTypes'
 
@@ -112,7 +119,7 @@ export function MyDataset() {
   return (
     <MyDataPage
       ref={page}
-      title={titleOf(data)}
+      title={captionOf(data)}
       type={types.dataset}
       showMore={from !== 'MapView'}
       getData={getData}

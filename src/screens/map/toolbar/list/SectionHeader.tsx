@@ -36,7 +36,7 @@ export function SectionHeader({ section, isAllSelected, hidesSystemFields, ...on
         {datasetType !== undefined && <Image source={datasetIcon(datasetType)} style={styles.icon} />}
         {image && <Image source={image} style={styles.icon} />}
         <Text numberOfLines={1} style={[styles.text, { fontSize: fontSizeMd }]}>
-          {title}
+          {section.caption ?? title}
         </Text>
       </Pressable>
       {expressionType && (

@@ -40,10 +40,11 @@ export function SectionRow({ row, isSelectable, onPress }: Props) {
   const isMarked = isSelected && !isSelectable
   const ink = isMarked && styles.onMark
   const isByHand = row.key === 'USER_DEFINE'
-  const main = name || title || datasetName || row.expression || row.colorSchemeName || row.fileName
+  const named = name || title || datasetName || row.expression || row.colorSchemeName || row.fileName
+  const main = row.caption ?? named
   const second = [
-    datasetName !== main && datasetName,
-    row.expression !== main && row.expression,
+    datasetName !== named && datasetName,
+    row.expression !== named && row.expression,
     row.subTitle && `${words().Prompt.LATEST}${timeText(row.subTitle)}`,
     row.info && infoText(row.info),
   ].filter(Boolean)

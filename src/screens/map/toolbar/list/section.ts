@@ -7,6 +7,8 @@ export interface ToolbarRow {
   /** `name` wins. */
   title?: string
   name?: string
+  /** What the row is called where its name tells people nothing. */
+  caption?: string
   subTitle?: string
   image?: ImageSourcePropType
   /** A code of the engine or its name in letters; draws the icon of that kind. */
@@ -37,6 +39,8 @@ export type RowInfo =
 export interface ToolbarListSection {
   /** Also names the section in the list of what is chosen. */
   title: string
+  /** What the header says where the title tells people nothing. */
+  caption?: string
   data: readonly ToolbarRow[]
   image?: ImageSourcePropType
   datasetType?: string | number

@@ -1,8 +1,8 @@
 import { OMap, OProcess } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { showOutcome, unplaced } from '@/screens/mine/whyFailed'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { arrangeLayers } from './arrangeLayers'
@@ -24,7 +24,7 @@ export async function addDatasets(): Promise<void> {
   notes.choose(Object.fromEntries(failed))
   if (failed.length < chosen.length) await arrangeLayers(true)
   if (failed.length > 0)
-    return Toast.show(`${ADD_FAILED}: ${failed.map(([alias]) => isolated(alias)).join(', ')}`)
+    return Toast.show(`${ADD_FAILED}: ${failed.map(([alias]) => datasourceTitle(alias)).join(', ')}`)
   await ToolbarDispatcher.getParams().setToolbarVisible?.(false)
   GLOBAL.dialog?.setDialogVisible(true)
   const added = chosen.flatMap(([alias, names]) => names.map((name) => [alias, name] as const))

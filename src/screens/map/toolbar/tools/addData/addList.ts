@@ -1,6 +1,7 @@
 import { getToolAssets } from '@/assets'
 import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { FileTools, type ListedFile } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { isDrawnSource } from '../../../isDrawnSource'
@@ -17,9 +18,9 @@ const withoutEnding = (name: string) => name.replace(/\.[^.]*$/, '')
 const filesIn = (folder: string, extension: string) =>
   FileTools.getPathListByFilter(accountPath(folder), { extension, type: 'file' })
 
-function rowOf({ name, path, mtime }: ListedFile, image: ToolbarRow['image']): ToolbarRow {
+function rowOf({ name, path, mtime }: ListedFile, image: ToolbarRow['image']) {
   const info = { infoType: 'mtime', lastModifiedDate: mtime } as const
-  return { name: withoutEnding(name), path, image, info }
+  return { name: withoutEnding(name), path, image, info } satisfies ToolbarRow
 }
 
 /** All that the account has to add. */
@@ -38,7 +39,9 @@ export async function addList(): Promise<ToolbarContent> {
     {
       kind: kinds.datasource,
       title: Map_Main_Menu.OPEN_DATASOURCE,
-      data: datasources.map((file) => rowOf(file, datasource)),
+      data: datasources
+        .map((file) => rowOf(file, datasource))
+        .map((row) => ({ ...row, caption: datasourceTitle(row.name) })),
       extraData: { title: Profile.NEW_DATASOURCE, image: add, action: openDatasources },
     },
     { kind: kinds.map, title: Map_Main_Menu.OPEN_MAP, data: maps.map((file) => rowOf(file, map)) },

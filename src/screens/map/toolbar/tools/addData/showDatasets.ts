@@ -7,7 +7,7 @@ import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { notes } from './notes'
 
 /** The datasets of a datasource that can lie on a map. Those chosen before are ticked. */
-export async function showDatasets({ name: alias = '', path = '' }: ToolbarRow): Promise<void> {
+export async function showDatasets({ name: alias = '', path = '', caption }: ToolbarRow): Promise<void> {
   const datasets = await OMap.getPQBName(path)
   const chosen = notes.chosen[alias] ?? []
   const rows = datasets
@@ -21,7 +21,9 @@ export async function showDatasets({ name: alias = '', path = '' }: ToolbarRow):
     }))
   await ToolbarDispatcher.getParams().setToolbarVisible?.(true, ConstToolType.MAP_THEME_ADD_DATASET, {
     containerType: 'selectableList',
-    data: [{ title: alias, image: getToolAssets().list.datasource, allSelectType: true, data: rows }],
+    data: [
+      { title: alias, caption, image: getToolAssets().list.datasource, allSelectType: true, data: rows },
+    ],
     buttons: ['toolbar_back', 'toolbar_commit'],
   })
 }

@@ -2,6 +2,7 @@ import { getThemeAssets, getToolAssets } from '@/assets'
 import { type LayerRecord, OMap, OThemeCartography } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { getLayers, setCurrentLayer, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
@@ -58,6 +59,7 @@ async function showDatasets(theme: NewTheme): Promise<void> {
   const datasets = brought
     .map(({ datasource: { alias }, list }) => ({
       title: alias,
+      caption: datasourceTitle(alias),
       image: getToolAssets().list.datasource,
       data: list
         .filter(({ datasetType }) => theme.datasets?.includes(datasetType) ?? true)
