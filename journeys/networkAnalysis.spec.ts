@@ -1,4 +1,5 @@
 import type { App } from './fixtures/app'
+import { openTable } from './fixtures/attributeTable'
 import { colorsAt } from './fixtures/colorsAt'
 import { expect, test } from './fixtures/mapScreen'
 
@@ -86,6 +87,18 @@ test('ways are planned on a network: around barriers, in the best order, and tol
   await app.picture('connected')
   await app.tap('Complete')
   await expect(app.control('Destination')).toHaveCount(0)
+
+  // Who makes the south side count for more is led around it.
+  const table = await openTable(app, 'ways@Square')
+  await table.edit(1, 'ovLength', '900')
+  await table.expectCell(1, 'ovLength', '900')
+  await map.return()
+  await app.tap('Analysis')
+  await app.tap('Optimal Path')
+  await app.tap('ways')
+  await map.hasTool('Add Stations')
+  await place(app, 'Add Stations', a, c)
+  expect(await way(app)).toEqual([false, false, true])
 })
 
 test('whoever has roads but no network builds one on the way to the analysis', async ({ app, map }) => {

@@ -19,6 +19,7 @@ import { joinDeadEnds } from './joinDeadEnds'
 import { wayAlong } from './metresPerDegree'
 import { type Network, packNetwork } from './Network'
 import { roadName } from './roadName'
+import { weightField } from './weightField'
 
 export interface NetworkOrder {
   /** The field with the names of the roads, if there is one. */
@@ -29,7 +30,7 @@ export interface NetworkOrder {
 
 /** Fields of a network dataset. */
 const fields = [
-  plainField('ovLength', FieldType.DOUBLE),
+  plainField(weightField, FieldType.DOUBLE),
   plainField('roadName', FieldType.TEXT),
   plainField('oneway', FieldType.INT16),
   plainField('ovFNode', FieldType.INT32),
@@ -52,7 +53,7 @@ export async function networkDataset(job: SideJob<NetworkOrder>): Promise<string
   const { lines, lost } = readLines(from, source, onEarth, {
     road: order.roadField,
     // Other lines may have been copied from a network and reshaped since.
-    weight: type === DatasetType.Network ? 'ovLength' : undefined,
+    weight: type === DatasetType.Network ? weightField : undefined,
   })
   if (lost) leaveOut(lost)
   tell(read)

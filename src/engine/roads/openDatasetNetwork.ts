@@ -9,6 +9,7 @@ import { type Network, unpackNetwork } from './Network'
 import { datasourceName, networksOf } from './networkFiles'
 import { networkOfLines } from './networkOfLines'
 import { RoadNetwork } from './RoadNetwork'
+import { weightField } from './weightField'
 
 /**
  * The network that an open dataset shows: out of its file, or made anew where there is none that still fits. Whoever closes a
@@ -35,7 +36,7 @@ async function isAsStored(
   data: Remote<DataService>,
   ref: DatasetRef,
 ): Promise<boolean> {
-  const columns = ['ovLength', 'oneway', 'roadName'].map((field) => data.column(ref, field))
+  const columns = [weightField, 'oneway', 'roadName'].map((field) => data.column(ref, field))
   // Somebody may have taken a field away.
   const [weights, oneWays, names] = await Promise.all(columns).catch(() => [])
   return (

@@ -15,6 +15,7 @@ import { Systems } from '../geometry/systems/Systems'
 import type { Bounds } from '../geometry/types'
 import { droppedFilesOf } from '../media/DroppedFiles'
 import { removeNetworksOf } from '../roads/networkFiles'
+import { weightField } from '../roads/weightField'
 import type { Session } from '../session'
 import { importMapCache } from '../workspace/importMapCache'
 import { removeDataset } from '../workspace/removeDataset'
@@ -277,5 +278,6 @@ function datasetEntry(
 
 export function fieldEntry(field: Field): FieldEntry {
   const { name, caption, type, length, defaultValue, required, system } = field
-  return { name, caption, type, length, defaultValue, isRequired: required, isSystemField: system }
+  const isSystemField = system && name !== weightField
+  return { name, caption, type, length, defaultValue, isRequired: required, isSystemField }
 }
