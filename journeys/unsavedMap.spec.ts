@@ -25,7 +25,7 @@ test('a restyled layer outlives the page, waits for Save, and other work is aske
     },
   })
   const question = (text: RegExp) => app.page.getByRole('menu', { name: text })
-  await expect(question(/position was never saved/)).toBeVisible()
+  await expect(question(/Positions that were never saved/)).toBeVisible()
   await app.tap('Cancel')
 
   await app.tap('Layer')
@@ -45,7 +45,7 @@ test('a restyled layer outlives the page, waits for Save, and other work is aske
   await expect(app.page.getByRole('menu')).toHaveCount(1)
   await app.picture('unsaved map')
   await app.tap('Continue with the changes')
-  await expect(question(/position was never saved/)).toBeVisible()
+  await expect(question(/Positions that were never saved/)).toBeVisible()
   await app.tap('Cancel')
   await app.picture('map goes on')
   expect(await app.files.text(file)).toBe(before)
@@ -56,6 +56,6 @@ test('a restyled layer outlives the page, waits for Save, and other work is aske
   const after = (await app.files.text(file)) ?? ''
   expect([before?.includes('#FF0000'), after.includes('#FF0000')]).toEqual([false, true])
   await map.reopen(tile)
-  await expect(question(/position was never saved/)).toBeVisible()
+  await expect(question(/Positions that were never saved/)).toBeVisible()
   await app.picture('saved map')
 })

@@ -54,7 +54,7 @@ export const Application = {
   POSITION_GAPS: 'الانقطاعات:',
   NO_SIGNAL: 'لا توجد إشارة',
   ROUGH_POSITIONS: 'الدقة غير كافية الآن',
-  POSITION_UNFINISHED: 'لم يتم حفظ هذا الموقع:',
+  POSITION_UNFINISHED: 'مواقع لم يتم حفظها:',
   POSITION_GO_ON: 'متابعة الجمع',
   EDIT_UNFINISHED: 'لم يتم حفظ هذه التعديلات على عنصر:',
   EDIT_GO_ON: 'متابعة التحرير',

@@ -51,7 +51,7 @@ export const Application = {
   POSITION_GAPS: '中断：',
   NO_SIGNAL: '无信号',
   ROUGH_POSITIONS: '当前精度不足',
-  POSITION_UNFINISHED: '此位置已采集但尚未保存：',
+  POSITION_UNFINISHED: '已采集但尚未保存的位置：',
   POSITION_GO_ON: '继续采集',
   EDIT_UNFINISHED: '此对象的修改尚未保存：',
   EDIT_GO_ON: '继续编辑',

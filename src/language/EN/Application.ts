@@ -56,7 +56,7 @@ export const Application = {
   POSITION_GAPS: 'Gaps:',
   NO_SIGNAL: 'No signal',
   ROUGH_POSITIONS: 'Too inexact now',
-  POSITION_UNFINISHED: 'This position was never saved:',
+  POSITION_UNFINISHED: 'Positions that were never saved:',
   POSITION_GO_ON: 'Continue collecting',
   EDIT_UNFINISHED: 'These changes to an object were never saved:',
   EDIT_GO_ON: 'Continue editing',

@@ -58,7 +58,7 @@ export const Application = {
   POSITION_GAPS: 'Interruptions :',
   NO_SIGNAL: 'Aucun signal',
   ROUGH_POSITIONS: 'Trop imprécis en ce moment',
-  POSITION_UNFINISHED: "Cette position n'a jamais été sauvegardée :",
+  POSITION_UNFINISHED: "Positions qui n'ont jamais été sauvegardées :",
   POSITION_GO_ON: 'Continuer la collecte',
   EDIT_UNFINISHED: "Ces modifications d'un objet n'ont jamais été sauvegardées :",
   EDIT_GO_ON: 'Continuer la modification',

@@ -55,7 +55,7 @@ export const Application = {
   POSITION_GAPS: 'Boşluklar:',
   NO_SIGNAL: 'Sinyal yok',
   ROUGH_POSITIONS: 'Şu an fazla belirsiz',
-  POSITION_UNFINISHED: 'Alınan bu konum hiç saklanmadı:',
+  POSITION_UNFINISHED: 'Alınan ama hiç saklanmayan konumlar:',
   POSITION_GO_ON: 'Toplamaya devam et',
   EDIT_UNFINISHED: 'Bir nesnedeki bu değişiklikler hiç saklanmadı:',
   EDIT_GO_ON: 'Düzenlemeye devam et',
