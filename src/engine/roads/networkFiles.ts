@@ -7,6 +7,8 @@ import { type AboutNetwork, aboutNetwork, headLength, headStart } from './Networ
 
 const ending = /\.onm$/i
 
+export const isNetwork = (name: string): boolean => ending.test(name)
+
 /** Where an account keeps the road network of a name. */
 export const networkPath = (account: string, name: string): string =>
   `${account}/Data/Datasource/${fileNameOf(`${name.replace(ending, '')}.onm`)}`
@@ -24,7 +26,7 @@ export async function networksOf(account: string, files: FileService): Promise<N
   const folder = `${account}/Data/Datasource`
   const entries = (await files.isDirectory(folder)) ? await files.list(folder) : []
   const found = entries
-    .filter(({ name, isDirectory }) => !isDirectory && ending.test(name))
+    .filter(({ name, isDirectory }) => !isDirectory && isNetwork(name))
     .map(async ({ name, path, mtime: written }) => {
       const about = await readAbout(path, files).catch((error: Error) => {
         console.warn(`${name} is no road network: ${error.message}`)

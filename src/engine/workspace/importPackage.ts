@@ -8,6 +8,7 @@ import { allLayers } from '../document/layerTree'
 import { renameAliases } from '../document/renameAliases'
 import type { DatasourceLink, MapDocument } from '../document/types'
 import { withLayers } from '../plot/animation/animationFile'
+import { isNetwork } from '../roads/networkFiles'
 import { copyDatasource } from './copyDatasource'
 import { mediaFolder } from './exportPackage'
 import { belowUsers, savedMapTexts } from './savedMap'
@@ -27,10 +28,11 @@ export async function importPackage(
   const folder = parentFolder(file)
   const { maps } = workspaceFromXml(await files.readText(file), folder)
   const side = `${unfinishedFolder}/import-${crypto.randomUUID()}`
-  const stems = async (...folders: string[]) =>
-    new Set(
-      (await Promise.all(folders.map((each) => namesIn(files, `${account}/Data/${each}`)))).flat().map(stem),
-    )
+  const stems = async (...folders: string[]) => {
+    const all = await Promise.all(folders.map((each) => namesIn(files, `${account}/Data/${each}`)))
+    // A road network lies beside its datasource, and knows it by the name that both have.
+    return new Set(all.flat().flatMap((name) => (isNetwork(name) ? [] : stem(name))))
+  }
   // An alias names its file, and the file of the user's own marks lies in a folder of its own.
   const aliases = await stems('Datasource', 'Label')
   // The account's own marks get this one, if nobody has begun them yet.

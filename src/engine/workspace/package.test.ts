@@ -103,6 +103,14 @@ test('marks that a map brings along leave their alias to those that the account 
   expect(datasources[0].alias).toBe('Label_ben#_1')
 })
 
+test('data keep their name beside their road network, which knows them by it', async () => {
+  const document = await mapOf('Plan', 'Town', 'roads')
+  await exportPackage(files, [{ document, sidecar: {} }], target, false)
+  await files.write(`${ben}/Data/Datasource/Town.onm`, 'ways')
+  await importPackage(files, target, ben)
+  expect(await files.readText(`${ben}/Data/Datasource/Town.pqb`)).toBe('roads')
+})
+
 test('an export never writes over files unless told to', async () => {
   const maps = [{ document: await mapOf('Map', 'Field', 'data'), sidecar: {} }]
   await files.write(`${anna}/Data/Temp/Out/Field.pqb`, 'another’s')
