@@ -140,7 +140,7 @@ export function MapView() {
     removeGeometrySelectedListener: async () => void (await OMap.removeGeometrySelectedListener()),
   }
   /** What hides while another page is in front comes back with the map. */
-  const covered = () => (isFullMap() ? toolSides(device) : coveredSides(device))
+  const covered = () => (isFullMap() && !GLOBAL.toolBox?.isDimmed ? toolSides(device) : coveredSides(device))
   const latest = useRef(screen)
   latest.current = screen
 

@@ -1,5 +1,6 @@
 import { headerHeight } from '@/components/Container/headerHeight'
 import { isAcross, type useDevice } from '@/components/useDevice'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { functionsWidth } from './FunctionToolbar'
 import { barWidth } from './MapToolbar'
 import { toolbarHeight } from './useToolbarHeight'
@@ -13,9 +14,12 @@ export function toolSides(device: ReturnType<typeof useDevice>) {
   return isAcross(device) ? { top: 0, right: tool, bottom: 0 } : { top: 0, right: 0, bottom: tool }
 }
 
-/** How much of the map lies under its header, its bars and an open tool. */
+/**
+ * How much of the map lies under its header, its bars and an open tool. A panel that dims the map doesn't count: what is
+ * chosen from it comes into view as it closes.
+ */
 export function coveredSides(device: ReturnType<typeof useDevice>) {
-  const tool = toolbarHeight()
+  const tool = GLOBAL.toolBox?.isDimmed ? 0 : toolbarHeight()
   const top = headerHeight(device.orientation)
   // A tool takes the place of the functions.
   const functions = tool ? 0 : functionsWidth
