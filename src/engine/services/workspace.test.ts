@@ -10,6 +10,7 @@ import { newLayer } from '../document/newLayer'
 import { newMap } from '../document/newMap'
 import { unknownSystem, wgs84 } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
+import type { Position } from '../geometry/types'
 import type { SceneDocument } from '../scene/types'
 import type { Session } from '../session'
 import { createSession } from '../session/createSession'
@@ -225,6 +226,19 @@ test('a map added to the open one keeps its data apart from others of the same a
   ])
   expect(session.path('Survey_1')).toBe(server)
   await expect(map.addMap('Nothing')).rejects.toThrow('no map "Nothing"')
+})
+
+test('a map without data looks where the first map does that is added, and stays there', async () => {
+  await map.openDatasourceWithIndex(survey, 0)
+  await map.saveMapName('Harbour')
+  await map.openDatasourceWithName(survey, 'Roads')
+  const look = (center: Position) =>
+    session.change((document) => ({ ...document, view: { ...document.view, center } }))
+  look([3, 4])
+  await map.saveMapName('Streets')
+  session.replace({ ...newMap(), crs: wgs84 })
+  for (const name of ['Harbour', 'Streets']) await map.addMap(name)
+  expect(session.document?.view.center).toEqual([8.5, 50.5])
 })
 
 test('a map added to the open one does not bring the marks that are shown already', async () => {

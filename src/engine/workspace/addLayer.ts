@@ -24,9 +24,7 @@ export function addDatasetLayer(
   finish: (layer: DataLayer) => DataLayer = (layer) => layer,
   options: Parameters<MapSession['change']>[1] = {},
 ): DataLayer {
-  const isFirst = allLayers(session.document?.layers ?? []).every(
-    ({ layer }) => layer.kind === 'tiles' || isMarks(layer),
-  )
+  const isFirst = !session.document || hasNoData(session.document)
   beginMap(session, dataset)
   const layer = finish(newLayer(documentOf(session), link.alias, dataset))
   session.change((document) => withLayer(document, layer, link, place), options)
@@ -61,6 +59,10 @@ function systemFor({ crs, bounds }: DatasetInfo): CoordinateSystem {
   const { left, bottom, right, top } = bounds
   return localPlane([(left + right) / 2, (bottom + top) / 2].map(Math.round))
 }
+
+/** Whether the map still waits for data: online maps and the user's marks are none. */
+export const hasNoData = ({ layers }: MapDocument): boolean =>
+  allLayers(layers).every(({ layer }) => layer.kind === 'tiles' || isMarks(layer))
 
 /** Whether nothing is on the map but the user's marks, which are shown on every map. */
 const isEmpty = ({ layers }: MapDocument) => layers.every(isMarks)

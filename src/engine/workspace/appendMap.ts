@@ -1,16 +1,18 @@
 import { isMarks } from '../document/moveLayer'
 import { freeLayerName } from '../document/newLayer'
 import type { MapDocument, MapLayer } from '../document/types'
+import { transformer } from '../geometry/crs'
 import type { Session } from '../session'
-import { documentOf } from '../session/place'
+import { documentOf, lookFrom } from '../session/place'
+import { hasNoData } from './addLayer'
 import { openData } from './openData'
 
 /**
  * Lays a saved map over the open one. Its online maps come along only when the open map has none below its data, and the
- * user's marks only when the open map doesn't show them.
+ * user's marks only when the open map doesn't show them. A map without data looks where the saved one does.
  */
 export async function appendMap(session: Session, read: MapDocument): Promise<void> {
-  documentOf(session)
+  const isFirst = hasNoData(documentOf(session))
   const { document: added } = await openData(session, read)
   session.change((document) => {
     const hasBase = document.layers.some(({ kind }) => kind === 'tiles')
@@ -26,6 +28,9 @@ export async function appendMap(session: Session, read: MapDocument): Promise<vo
     const others = document.datasources.filter(({ alias }) => !aliases.has(alias))
     return { ...document, layers, datasources: [...others, ...added.datasources] }
   })
+  const { center, scale } = added.view
+  const place = transformer(added.crs, documentOf(session).crs)?.(center) ?? center
+  if (isFirst && place.every(Number.isFinite)) lookFrom(session, { center: place, scale })
 }
 
 /** The layer, and all in it, under names that the map doesn't have yet. */
