@@ -23,6 +23,12 @@ function crossesBorder(siblings: readonly MapLayer[], from: number, move: Move):
   return false
 }
 
+/** Whether other layers have come to lie above these marks. */
+export function isBuried({ layers }: MapDocument, path: string): boolean {
+  const place = layers.findIndex(({ name }) => name === path)
+  return place > 0 && isMarks(layers[place]) && !layers.slice(0, place).every(isMarks)
+}
+
 export function isMarks(layer: MapLayer): boolean {
   return layer.name.includes('@Label_')
 }

@@ -116,6 +116,21 @@ test('a layer shared as text comes back beside the first, also before its data a
   await expect(map.insertXMLLayer(0, '<map/>')).rejects.toThrow('not a <layer>')
 })
 
+test('marks that come back above new data are no step: one undo takes the data away', async () => {
+  await map.addLayers(['Trees', 'Paths'], 'Field')
+  const marks = ['Tour@Label_anna#', 'Default_Tagging@Label_anna#']
+  const layers = session.document!.layers.map((layer, n) => ({ ...layer, name: marks[n] }))
+  session.replace({ ...session.document!, layers })
+  await map.addLayers(['Trees'], 'Field')
+  for (const name of marks.toReversed()) await map.moveToTop(name)
+  expect(await names()).toEqual([...marks, 'Trees@Field'])
+  await session.history.undo()
+  expect(await names()).toEqual(marks)
+  await map.moveToTop(marks[1])
+  await session.history.undo()
+  expect(await names()).toEqual(marks)
+})
+
 test('removing the last layer of a datasource lets the map forget it', async () => {
   await map.addLayers(['Trees', 'Paths'], 'Field')
   expect(await map.removeLayer('Trees@Field')).toBe(true)

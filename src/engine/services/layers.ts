@@ -14,7 +14,7 @@ import {
   withoutLayers,
   withProperties,
 } from '../document/layerTree'
-import { type Move, moveLayer } from '../document/moveLayer'
+import { isBuried, type Move, moveLayer } from '../document/moveLayer'
 import { styledBy } from '../document/styleRecord'
 import type { DatasourceLink, MapLayer, RasterLayer, VectorLayer } from '../document/types'
 import { transformer, webMercator, wgs84 } from '../geometry/crs'
@@ -44,7 +44,9 @@ export function createLayerOperations(session: Session) {
   }
   const move = (step: Move) => async (path: string, kept?: number) => {
     const before = documentOf(session)
-    session.change((document) => moveLayer(document, path, step, kept))
+    // Data that come onto the map cover the user's marks for a moment: that is nothing to undo.
+    const silent = step === 'top' && isBuried(before, path)
+    session.change((document) => moveLayer(document, path, step, kept), { silent })
     return session.document !== before
   }
   const picture = (path: string): RasterLayer => {
