@@ -4,6 +4,8 @@ import { webMercator, wgs84 } from '../geometry/crs'
 import type { Bounds, Geometry } from '../geometry/types'
 import { DataFiles } from './DataFiles'
 import { memoryStore } from './storage/memoryStore'
+import type { ViewBlock, ViewQuery } from './types'
+import { viewAround } from './viewAround'
 
 const path = '/Quorvi/Edge.pqb'
 const data = new DataFiles(memoryStore())
@@ -63,4 +65,22 @@ test('objects are found where they are seen, and a line that crosses the edge no
 test('points on both sides of the edge are counted together', async () => {
   const query = { bounds: around(180), width: 4, height: 1, crs: wgs84 }
   expect([...(await data.countPoints({ path, dataset: 'Wells' }, query))]).toEqual([0, 1, 1, 0])
+})
+
+test('regions that can hardly be told apart are still known as such when the edge is in view', () => {
+  const read = ({ bounds: { left } }: ViewQuery): ViewBlock => ({
+    ids: Float64Array.of(left),
+    objects: Uint32Array.of(0, 1),
+    parts: Uint32Array.of(0, 1),
+    coordinates: Float64Array.of(left, 0),
+    shapes: Uint8Array.of(2),
+    grains: Float32Array.of(Math.sign(left) + 2),
+    values: {},
+    thinned: true,
+    provisional: true,
+  })
+  const query = { bounds: around(180), crs: wgs84, pixel: 0.01 }
+  const extent = { reach: { left: -180, right: 180, bottom: 0, top: 0 }, world: 360 }
+  const block = viewAround(query, extent, false, read)
+  expect([[...block.grains!], block.provisional]).toEqual([[1, 3], true])
 })

@@ -88,17 +88,26 @@ function reachAcross({ objects, parts, coordinates }: ViewBlock, at: number): [l
 }
 
 function joined(blocks: readonly ViewBlock[], placed: readonly Placed[], world: number): ViewBlock {
-  const objects = [0]
-  const parts = [0]
-  const coordinates: number[] = []
+  let [partCount, count] = [0, 0]
+  for (const { block, at } of placed) {
+    const [first, end] = [block.objects[at]!, block.objects[at + 1]!]
+    partCount += end - first
+    count += block.parts[end]! - block.parts[first]!
+  }
+  const objects = new Uint32Array(placed.length + 1)
+  const parts = new Uint32Array(partCount + 1)
+  const coordinates = new Float64Array(2 * count)
   const boxes: number[] = []
+  let [place, part, to] = [0, 0, 0]
   for (const { block, at, turn } of placed) {
-    for (let part = block.objects[at]!; part < block.objects[at + 1]!; part++) {
-      for (let n = block.parts[part]!; n < block.parts[part + 1]!; n++)
-        coordinates.push(block.coordinates[2 * n]! + turn * world, block.coordinates[2 * n + 1]!)
-      parts.push(coordinates.length / 2)
+    for (let from = block.objects[at]!; from < block.objects[at + 1]!; from++) {
+      for (let n = block.parts[from]!; n < block.parts[from + 1]!; n++) {
+        coordinates[to++] = block.coordinates[2 * n]! + turn * world
+        coordinates[to++] = block.coordinates[2 * n + 1]!
+      }
+      parts[++part] = to / 2
     }
-    objects.push(parts.length - 1)
+    objects[++place] = part
     const [left, bottom, right, top] = block.boxes?.subarray(4 * at, 4 * at + 4) ?? []
     if (block.boxes) boxes.push(left! + turn * world, bottom!, right! + turn * world, top!)
   }
@@ -106,15 +115,19 @@ function joined(blocks: readonly ViewBlock[], placed: readonly Placed[], world: 
   const names = Object.keys(first?.values ?? {})
   return {
     ids: Float64Array.from(placed, ({ block, at }) => block.ids[at]!),
-    objects: Uint32Array.from(objects),
-    parts: Uint32Array.from(parts),
-    coordinates: Float64Array.from(coordinates),
+    objects,
+    parts,
+    coordinates,
     shapes: Uint8Array.from(placed, ({ block, at }) => block.shapes[at]!),
     values: Object.fromEntries(names.map((name) => [name, columnOf(blocks, placed, name)])),
+    ...(blocks.some(({ grains }) => grains) && {
+      grains: Float32Array.from(placed, ({ block, at }) => block.grains?.[at] ?? 0),
+    }),
     ...(first?.boxes && { boxes: Float64Array.from(boxes) }),
     ...(first?.texts && { texts: placed.map(({ block, at }) => block.texts![at]!) }),
     ...(first?.styles && { styles: placed.map(({ block, at }) => block.styles![at]!) }),
     thinned: blocks.some(({ thinned }) => thinned),
+    ...(blocks.some(({ provisional }) => provisional) && { provisional: true }),
   }
 }
 
