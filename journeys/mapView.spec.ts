@@ -367,13 +367,14 @@ test('from far the map has the ink of all objects, also where it leaves most of 
   ]
   for (const [kind, share] of most) {
     await page.evaluate((which) => farViews.fill(which, 30_000), kind)
-    for (const ratio of [1, 2]) {
-      const missing = await page.evaluate((view) => farViews.missing(...view), [
-        kind,
-        1_000_000,
-        ratio,
-      ] as const)
-      expect(missing, `${kind} on ${ratio} × ${ratio} pixels`).toBeLessThan(share)
+    for (const [ratio, line] of [
+      [1, 0.4],
+      [2, 0.4],
+      [2, 0.2],
+    ] as const) {
+      const view = [kind, 1_000_000, ratio, line] as const
+      const missing = await page.evaluate((terms) => farViews.missing(...terms), view)
+      expect(missing, String(view)).toBeLessThan(share)
     }
   }
 })

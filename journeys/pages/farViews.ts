@@ -107,20 +107,20 @@ const farViews = {
     return performance.now() - start
   },
 
-  /** Share of the ink that a picture of all objects has and the map's hasn't, pixel by pixel. */
-  async missing(kind: Kind, scale: number, ratio = 1): Promise<number> {
+  /** Share of the ink that a picture of all objects has and the map's hasn't, pixel by pixel; `line` is in millimetres. */
+  async missing(kind: Kind, scale: number, ratio = 1, line = 0.4): Promise<number> {
     const { data } = await engine()
     const map = await farViews.document(kind, scale)
     const [layer] = map.layers
     if (layer.kind !== 'vector') throw new Error('All kinds are objects')
-    const { style } = layer
+    const style = { ...layer.style, line: { ...layer.style.line, width: line } }
     const resolution = scale / 1000 / perMillimetre
     const camera = {
       ...{ center: map.view.center, resolution, rotation: 0 },
       ...{ width: innerWidth, height: innerHeight },
     }
     const query = { bounds: boundsOf(camera), crs: webMercator, pixel: resolution }
-    const marker = style.marker.size * perMillimetre
+    const width = (kind.endsWith('points') ? style.marker.size : line) * perMillimetre
     const look = {
       ...{ tone: { mode: 0 as const, fixed: {} }, overlap: false, readable: false, clip: null },
       ...{ fixedMarkers: true, fixedTexts: true },
@@ -136,7 +136,7 @@ const farViews = {
       return context.getImageData(0, 0, picture.width, picture.height).data.filter((_, at) => at % 4 === 3)
     }
     const all = await inkOf({ thinning: 'none', pixel: 0 })
-    const shown = await inkOf({ marker })
+    const shown = await inkOf({ width })
     let [whole, missing] = [0, 0]
     for (let at = 0; at < all.length; at++) {
       whole += all[at]

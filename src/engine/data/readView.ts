@@ -16,14 +16,15 @@ import { movedBounds, ViewBlockBuilder } from './viewBlock'
  * Of objects that fall on each other one is shown for each square of so many pixels. Those left out would add next to
  * nothing: a marker is wider than its square, and a region or a line fills it.
  */
-const cellPixels = { points: 5, lines: 1.8, regions: 4 }
+const cellPixels = { points: 5, lines: 1.5, regions: 4 }
 /** No ground is filled farther from the region that it is filled for. */
 const filledOff = 4
 /** Regions smaller than so many pixels can't be told apart. */
 const grainPixels = 4
 const foremostCell = 8
-/** For markers at least so wide; smaller ones need smaller squares. */
-const usualMarker = 10
+/** For markers and lines at least so wide; smaller ones need smaller squares. */
+const usualWidth = { points: 10, lines: 1.5, regions: 0 }
+const leastShare = 0.25
 /** How far off a position may be drawn, in pixels. */
 const drawnOff = 0.2
 
@@ -52,11 +53,12 @@ export function readView(
     query.thinning === 'foremost'
       ? foremost({ pages, table, index }, { area, cell: pixel * foremostCell, fields }, meeting)
       : undefined
-  const share = kindOf(table) === 'points' ? Math.min(1, (query.marker ?? usualMarker) / usualMarker) : 1
-  const cell = query.thinning ? 0 : cellPixels[kindOf(table)] * pixel * share
+  const kind = kindOf(table)
+  const share = Math.max(leastShare, Math.min(1, (query.width ?? Infinity) / usualWidth[kind]))
+  const cell = query.thinning ? 0 : cellPixels[kind] * pixel * share
   const found = index.find(area, pixel, cell, chosen ?? meeting)
   // Later objects cover earlier ones, whatever order the index has. Among thousands of one look that can't be seen.
-  const isPlain = kindOf(table) !== 'regions' && fields.length === 0 && !table.hasText && !table.hasStyle
+  const isPlain = kind !== 'regions' && fields.length === 0 && !table.hasText && !table.hasStyle
   const order = isPlain && found.cell.width > 0 ? undefined : ascending(found.ids)
 
   const way = new QuickWay(transformer(table.crs, query.crs), area, query.pixel * drawnOff)

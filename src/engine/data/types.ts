@@ -122,8 +122,8 @@ export interface ViewQuery {
   crs: CoordinateSystem
   /** Map units of one screen pixel: what is smaller may be left out or simplified. */
   pixel: number
-  /** Width of markers in screen pixels: the smaller they are, the closer together points are still told apart. */
-  marker?: number
+  /** Width of markers or lines in screen pixels: the less it is, the closer together objects are still told apart. */
+  width?: number
   /** Fields whose values are wanted beside the geometry, for labels and themes. */
   fields?: string[]
   /** A condition; only objects that meet it are answered. */

@@ -121,11 +121,7 @@ export function createPicturePane(
     const needs = layer.theme && kindOf(layer.theme).needs
     const wanted =
       layer.kind === 'vector'
-        ? {
-            filter: layer.filter,
-            fields: fieldsOf(layer.theme),
-            marker: layer.style.marker.size * perMillimetre,
-          }
+        ? { filter: layer.filter, fields: fieldsOf(layer.theme), width: widthOf(layer) }
         : {}
     const condition = shownCondition(layer.theme)
     const terms = JSON.stringify([from.dataSystem, wanted, needs, condition])
@@ -298,6 +294,13 @@ function handedOver(block: PaintedBlock): PaintedBlock {
   const { ids, objects, parts, coordinates, shapes } = block.block
   const buffers = [ids, objects, parts, coordinates, shapes].map((array) => array.buffer as ArrayBuffer)
   return new Moved(block, buffers) as unknown as PaintedBlock
+}
+
+/** In layout units; that of a region's border makes no difference. */
+function widthOf({ type, style }: VectorLayer): number | undefined {
+  const millimetres = { marker: style.marker.size, line: style.line.width, fill: undefined, text: undefined }
+  const width = millimetres[sampleOf(type)]
+  return width && width * perMillimetre
 }
 
 /** Share of the view that is drawn beyond each edge; a slanted stage reaches beyond the screen anyway. */
