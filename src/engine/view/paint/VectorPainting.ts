@@ -22,6 +22,8 @@ import { type Inks, inksOf, parse, tonedGround } from './tone'
 const many = 1500
 /** Lines up to this width, in layout units, have no corners worth a brush. */
 const thin = 2
+/** Among so many lines corners aren't seen on wider ones either, which a brush would need seconds for. */
+const crowd = { lines: 10_000, width: 4 }
 
 /** One layer of vector data on its way into a picture: first its texts find room, then all is drawn. */
 export class VectorPainting {
@@ -151,11 +153,12 @@ export class VectorPainting {
     const { camera, ratio } = this.#picture
     const { objects, parts } = this.#block
     const sheet = this.#newSheet()
+    const widest = places.length > crowd.lines ? crowd.width : thin
     let last: Style['line'] | undefined
     let pen: Pen | undefined
     for (const i of places) {
       const look = this.#inks(i)[part]
-      if (look !== last) pen = penOf(look, ratio)
+      if (look !== last) pen = penOf(look, ratio, widest)
       if (!pen) return false
       last = look
       for (let n = objects[i]; n < objects[i + 1]; n++)
@@ -290,9 +293,9 @@ export class VectorPainting {
 }
 
 /** In canvas pixels; undefined for lines that need a real brush. */
-function penOf(look: Style['line'], ratio: number): Pen | undefined {
+function penOf(look: Style['line'], ratio: number, widest: number): Pen | undefined {
   const width = look.width * perMillimetre * ratio
-  if (findSymbol('line', look.symbol) || width > thin * ratio) return undefined
+  if (findSymbol('line', look.symbol) || width > widest * ratio) return undefined
   const [red, green, blue] = parse(look.color ?? '#000000')
   const alpha = look.color && width > 0 ? 255 * look.opacity : 0
   return { color: red | (green << 8) | (blue << 16), alpha, width }
