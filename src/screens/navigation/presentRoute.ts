@@ -22,12 +22,15 @@ export async function presentRoute(
   if (!isFromHistory) await store.dispatch(setNavigationHistory(withPresentRoute()))
 }
 
-/** What the route's head and panel take of the map, in layout units. */
+/** How high a pin stands above its place, and how far the zoom buttons reach into the map, in layout units. */
+const [pin, zoomButtons] = [36, 72]
+
+/** What the route's head and panel take of the map. */
 function coveredByRoute() {
   const isAcross = screen.getOrientation().startsWith('LANDSCAPE')
   return isAcross
-    ? { top: 0, right: 0, bottom: 0, left: screen.getScreenWidth() / 2 }
-    : { top: 110, right: 0, bottom: 170 }
+    ? { top: pin, right: 0, bottom: 0, left: screen.getScreenWidth() / 2 + zoomButtons }
+    : { top: 110 + pin, right: 0, bottom: 170, left: zoomButtons }
 }
 
 function withPresentRoute() {
