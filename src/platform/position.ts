@@ -1,3 +1,5 @@
+import { platform } from './platform'
+
 export interface Fix {
   /** Degrees, WGS 84. */
   longitude: number
@@ -131,7 +133,10 @@ export function switchReceiver(receiver: Position = ownReceiver): void {
 export async function isPositionAllowed(): Promise<boolean> {
   if (inUse !== ownReceiver) return true
   const permission = globalThis.navigator?.permissions?.query({ name: 'geolocation' })
-  return (await permission?.catch(() => undefined))?.state === 'granted'
+  const state = (await permission?.catch(() => undefined))?.state
+  // Apple's browser says "prompt" even after a yes, which holds until the page ends.
+  const hasSaidYes = platform.os === 'ios' && latest !== undefined
+  return state === 'granted' || (state === 'prompt' && hasSaidYes)
 }
 
 /** Browsers hide it from pages that came over plain http from elsewhere. */
