@@ -47,6 +47,7 @@ test('a way over roads is planned on the map, told, and kept for the next time',
   await app.press(kept)
   await app.tap('Route Analyst')
   await expect(app.page.getByText(/^Distance:8[34]\d/)).toBeVisible()
+  await expect(app.control('Zoom in')).toBeInViewport()
   // The same way again is nothing new.
   await app.press(app.control('Page back'))
   await app.tap('Navigate')

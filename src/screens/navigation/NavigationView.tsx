@@ -123,6 +123,7 @@ export function NavigationView() {
     GLOBAL.toolBox?.showFullMap?.()
     GLOBAL.TouchType = TouchType.NULL
     NavigationService.navigate('MapView')
+    GLOBAL.mapController?.setVisible(true)
     GLOBAL.mapController?.changeBottom(true)
     GLOBAL.FloorListView?.changeBottom(true)
   }
