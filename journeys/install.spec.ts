@@ -71,9 +71,14 @@ test('takes a new version at the next start, not before', async ({ context }, te
   const app = new App(context, testInfo, addressOf(host))
   await app.open()
   await expect.poll(() => installed(app)).toBe('activated')
-  await app.page.evaluate(async () =>
-    (await navigator.serviceWorker.ready).active?.postMessage('fetch the rest'),
-  )
+  const hasLeftFile = () =>
+    app.page.evaluate(async () => (await caches.open('application')).match('/left.js').then(Boolean))
+  await app.page.evaluate(async () => {
+    await (await caches.open('application')).put('/left.js', new Response())
+    const { active } = await navigator.serviceWorker.ready
+    active?.postMessage('fetch the rest')
+  })
+  await expect.poll(hasLeftFile).toBe(false)
 
   const page = await readFile(`${folder}/index.html`, 'utf8')
   const script = await readFile(`${folder}/serviceWorker.js`, 'utf8')

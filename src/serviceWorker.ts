@@ -64,7 +64,7 @@ keeper.addEventListener('activate', (event) =>
 )
 
 keeper.addEventListener('message', (event) => {
-  if (event.data === 'fetch the rest') event.waitUntil(keepAll(() => true))
+  if (event.data === 'fetch the rest') event.waitUntil(dropLeftFiles().then(() => keepAll(() => true)))
   if (event.data === 'take over') event.waitUntil(keeper.skipWaiting())
   if (event.data === 'started') event.waitUntil(trust())
 })
@@ -172,6 +172,13 @@ async function keepAll(wanted: (path: string) => boolean): Promise<void> {
 /** Fetches a file of this version: the digest refuses one that a newer build has replaced. */
 function fetchExactly(path: string, signal = fetching.signal): Promise<Response> {
   return fetch(path, { cache: 'no-cache', integrity: applicationFiles[path], signal })
+}
+
+/** Apple's browser doesn't tell a version that it has taken over when the browser itself was ended before. */
+async function dropLeftFiles(): Promise<void> {
+  const { waiting, installing } = keeper.registration
+  // The next version's files would go, too.
+  if (!waiting && !installing) await dropOldFiles()
 }
 
 async function dropOldFiles(): Promise<void> {
