@@ -59,6 +59,20 @@ test('places are found by kind, word and voice in the device’s own data, and r
   await expect(app.control('Undo')).toBeInViewport()
 })
 
+test('the last place that was found lies above the bar of a tablet @tablet', async ({ app, map }) => {
+  await map.start({ make: 'makeTown' })
+  const device = await app.context.newCDPSession(app.page)
+  await device.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 34 } })
+  await app.page.setViewportSize({ width: 1180, height: 620 })
+  await app.tap('Search')
+  await app.tap('Food')
+  const last = app.page.getByRole('listitem').and(app.inReach).nth(11)
+  await last.scrollIntoViewIfNeeded()
+  await app.settled()
+  const { y, height } = (await last.boundingBox())!
+  expect(y + height).toBeLessThanOrEqual(620 - 34)
+})
+
 town('a place that was found is gone to, and another one becomes the start', async ({ app, map }) => {
   await app.context.grantPermissions(['geolocation'])
   await app.context.setGeolocation({ longitude: 10.001, latitude: 50.0029, accuracy: 5 })

@@ -5,22 +5,27 @@ import { screen } from '@/utils/screen'
 
 let latest: DeviceRecord = { orientation: '', width: 0, height: 0 }
 
-let measured = { at: 0, width: 0 }
+let measured = { of: '', width: 0, height: 0 }
 
-/** Measured once for each width of the window: across, the device's own bars leave the pages less of it. */
-function pageWidth(): number {
-  const at = screen.getScreenWidth()
-  if (measured.at !== at)
-    measured = { at, width: (document.getElementById('root') ?? document.documentElement).clientWidth }
-  return measured.width
+/** What the device's own bars leave of the window, measured once for each size of it. A keyboard doesn't count. */
+function pageSize() {
+  const [width, height] = [screen.getScreenWidth(), screen.getScreenHeight()]
+  const of = `${width} ${height}`
+  if (measured.of === of) return measured
+  const page = document.documentElement
+  const style = getComputedStyle(page)
+  const bar = (name: string) => Number.parseFloat(style.getPropertyValue(name)) || 0
+  measured = {
+    of,
+    width: (document.getElementById('root') ?? page).clientWidth,
+    height: height - bar('--covered-top') - bar('--bar-below'),
+  }
+  return measured
 }
 
 function current(): DeviceRecord {
-  const now = {
-    orientation: orientation.currentSide(),
-    width: pageWidth(),
-    height: screen.getScreenHeight(),
-  }
+  const { width, height } = pageSize()
+  const now = { orientation: orientation.currentSide(), width, height }
   const isSame =
     now.orientation === latest.orientation && now.width === latest.width && now.height === latest.height
   if (!isSame) latest = now
@@ -36,10 +41,7 @@ function subscribe(listener: () => void) {
   }
 }
 
-/**
- * How the device is held, the width of its pages and the height of the window, at this moment. The view is drawn again when
- * they change.
- */
+/** How the device is held and how large its pages are, at this moment. The view is drawn again when they change. */
 export const useDevice = () => useSyncExternalStore(subscribe, current)
 
 export const isAcross = (device: DeviceRecord) => device.orientation.startsWith('LANDSCAPE')
