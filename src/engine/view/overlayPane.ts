@@ -5,6 +5,7 @@ import { seenFrom, worldWidth } from '../geometry/aroundEarth'
 import type { CoordinateSystem } from '../geometry/types'
 import { drawText } from '../symbols/drawText'
 import { perMillimetre } from '../symbols/paths'
+import { pinSymbol } from '../symbols/pin'
 import { blockOf } from './blockOf'
 import type { Camera } from './camera'
 import type { Look } from './paint/picture'
@@ -89,9 +90,12 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined): Over
         if (!item.text || block.texts?.[place]) return
         const { text, marker } = merged(usual, item.style)
         const [x, y] = middleOf(points, from, to)
-        if (block.shapes[place] === 0)
-          drawText(context, item.text, text, x, y - (marker.size * perMillimetre) / 2 - 2, 0, 'above')
-        else drawText(context, item.text, text, x, y, 0, 'middle')
+        if (block.shapes[place] === 0) {
+          const size = marker.size * perMillimetre
+          // A pin stands on its place, other markers have it in their middle.
+          const top = y - (marker.symbol === pinSymbol ? size : size / 2)
+          drawText(context, item.text, text, x, top - 2, 0, 'above')
+        } else drawText(context, item.text, text, x, y, 0, 'middle')
       })
     }
   }
