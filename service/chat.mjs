@@ -9,7 +9,7 @@ const mostWords = 500
 const mostLines = 20
 /** @type {Omit<import('./isHonest.mjs').Group, 'id'>} */
 const nobody = { members: [], invited: [], gone: [] }
-const queueOf = (/** @type {string} */ user) => `Message_${user}`
+export const queueOf = (/** @type {string} */ user) => `Message_${user}`
 const joined = (/** @type {string[][]} */ ...lists) => [...new Set(lists.flat())]
 
 /**
@@ -132,11 +132,13 @@ export function chat({ caller, isUser, groups, startChat }) {
       },
 
       /** @param {{ users: string[], group: string }} words */
-      async declare({ users, group: id }) {
+      async declare({ users: named, group: id }) {
+        // Old lists also name people whose account was closed.
+        const users = named.filter(isUser)
         const { members, invited, gone } = groups.get(id) ?? nobody
         const comesInvited = invited.includes(me) && users.every((user) => user === me)
         const mayAdd = makerOf(id) === me || members.includes(me) || comesInvited
-        if (!isGroup(id) || !mayAdd || !users.every(isUser)) return false
+        if (!isGroup(id) || !mayAdd) return false
         // Members send the list they know, and it may be an old one.
         const added = users.filter((user) => !members.includes(user) && (user === me || !gone.includes(user)))
         await bind(id, added)

@@ -116,7 +116,7 @@ export async function dataDesk(items, folder, others, limit = 2 ** 31) {
     share: (me, { request }) =>
       share(me, request, ['dataPermissionType', 'DOWNLOAD'], (item, isShared) => ({ ...item, isShared })),
 
-    /** What is published of it goes with it. @param {Account} me @param {Call} call */
+    /** What is published of it goes with it. @param {Pick<Account, 'id'>} me @param {Pick<Call, 'id'>} call */
     async remove(me, { id }) {
       own(me, id)
       await items.remove(id)

@@ -22,5 +22,5 @@ async function samples() {
  */
 export function forTeam(folder, application) {
   buildSharedData()
-  return openService(folder, samples, application)
+  return openService(folder, samples, application, process.env.PROXIES)
 }

@@ -1,5 +1,5 @@
-/** Slows down whoever guesses. From the fifth failure on, waits double up to a quarter of an hour. */
-export function countGuesses() {
+/** Slows down whoever guesses. After so many failures that cost nothing, waits double up to a quarter of an hour. */
+export function countGuesses(free = 4) {
   /** @type {Map<string, { failures: number, until: number }>} */
   const guesses = new Map()
   return {
@@ -7,7 +7,7 @@ export function countGuesses() {
     mayTry(/** @type {string} */ who) {
       const { failures, until } = guesses.get(who) ?? { failures: 0, until: 0 }
       if (Date.now() < until) return false
-      const seconds = failures < 4 ? 0 : Math.min(900, 2 ** (failures - 3))
+      const seconds = failures < free ? 0 : Math.min(900, 2 ** (failures - free + 1))
       guesses.delete(who)
       guesses.set(who, { failures: failures + 1, until: Date.now() + seconds * 1000 })
       if (guesses.size > 10_000) guesses.delete([...guesses.keys()][0] ?? '')

@@ -8,7 +8,7 @@ import { jsonOf, Refusal } from './answers.mjs'
  * @param {DataItems} items
  */
 export function itemRights(items) {
-  /** Others learn nothing of it, not even that it is there. @param {Account} me @param {unknown} id */
+  /** Others learn nothing of it, not even that it is there. @param {Pick<Account, 'id'>} me @param {unknown} id */
   function own(me, id) {
     const item = items.get(String(id))
     if (item?.userName !== me.id) throw new Refusal(404, 'not found')

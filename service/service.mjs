@@ -2,20 +2,24 @@ import { randomBytes } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
-import { accountDesk, teamCode } from './accounts.mjs'
+import { accountDesk } from './accounts.mjs'
 import { Refusal, say } from './answers.mjs'
 import { articleDesk } from './articles.mjs'
 import { startBroker } from './broker.mjs'
+import { callerAddress } from './callerAddress.mjs'
 import { chat } from './chat.mjs'
+import { teamCode } from './codes.mjs'
 import { dataDesk } from './datas.mjs'
 import { feedbackDesk } from './feedback.mjs'
 import { holdFolder } from './holdFolder.mjs'
+import { letPeopleGo } from './leaving.mjs'
 import { lookUpDesk } from './lookUps.mjs'
 import { mapPagePart } from './maps/mapPage.mjs'
 import { packageDesk } from './packages.mjs'
 import { openRecords } from './records.mjs'
 import { relayDesk } from './relay.mjs'
 import { serviceDesk } from './services.mjs'
+import { sessionDesk } from './sessions.mjs'
 import { createSharedDataSearch } from './sharedData/createSharedDataSearch.mjs'
 import { signOnDesk } from './signOn/signOnDesk.mjs'
 
@@ -42,8 +46,10 @@ const chatSettings = {
  * @param {string} folder
  * @param {() => Promise<import('./dataRecord.mjs').DataRecord[]>} samples what is public without anybody having brought it
  * @param {import('node:http').RequestListener} next answers what isn't asked of the service
+ * @param {string} [proxies] the addresses of the servers through which people come
  */
-export async function openService(folder, samples, next) {
+export async function openService(folder, samples, next, proxies) {
+  const addressOf = callerAddress(proxies)
   await mkdir(folder, { recursive: true, mode: 0o700 })
   const letGo = await holdFolder(folder)
   const keyFile = join(folder, 'key')
@@ -56,7 +62,11 @@ export async function openService(folder, samples, next) {
   const items = await openRecords(join(folder, 'datas'))
   /** @type {import('./chat.mjs').Groups} */
   const groups = await openRecords(join(folder, 'groups'))
-  const desk = accountDesk(accounts, key)
+  /** @type {Awaited<ReturnType<typeof openRecords<import('./sessions.mjs').EndedSession>>>} */
+  const ended = await openRecords(join(folder, 'endedSessions'))
+  const sessions = await sessionDesk(accounts, ended, key)
+  const { caller } = sessions
+  const desk = accountDesk(accounts, sessions, key, addressOf)
   /** @type {ReturnType<typeof startBroker> | undefined} */
   let broker
   /** Whoever talks first waits for it, unless it was started before. */
@@ -67,8 +77,8 @@ export async function openService(folder, samples, next) {
     })
     return broker
   }
-  const gateway = chat({ caller: desk.caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat })
-  const askSignOn = signOnDesk(desk, key)
+  const gateway = chat({ caller, isUser: (id) => Boolean(accounts.get(id)), groups, startChat })
+  const askSignOn = signOnDesk({ desk, sessions, key, addressOf, teamCode: () => teamCode(folder) })
   const articles = await articleDesk(join(folder, 'articles'))
   const packages = await packageDesk(join(folder, 'packages'))
   /** Newer scripts are no data: only devices that look for them hear of them. */
@@ -78,6 +88,14 @@ export async function openService(folder, samples, next) {
     ...(query.get('keywords')?.endsWith('.bundle') ? await packages.lists() : []),
   ]
   const datas = await dataDesk(items, join(folder, 'files'), others)
+  const stopClosing = await letPeopleGo({
+    folder,
+    accounts,
+    items,
+    groups,
+    startChat,
+    removeData: datas.remove,
+  })
   const services = serviceDesk(items, datas)
   const askRelay = relayDesk(join(folder, 'relay'))
   const search = createSharedDataSearch()
@@ -130,11 +148,12 @@ export async function openService(folder, samples, next) {
     const found = desk.find(query.get('nickname') ?? query.get('phoneNumber') ?? '')
     if (!found) throw new Refusal(404, 'not found')
     const { id, nickname, email, phoneNumber } = found
-    return { name: id, nickname, ...(me && { email, phoneNumber }) }
+    // By one name of theirs, others find people and learn none of the other ones.
+    return { name: id, nickname, ...(me === found && { email, phoneNumber }) }
   }
   /** @param {Account | undefined} _ @param {Call} call */
-  function logOut(_, { response }) {
-    response.setHeader('Set-Cookie', desk.noSession)
+  async function logOut(_, { request, response }) {
+    response.setHeader('Set-Cookie', await sessions.end(request))
     return { succeed: true }
   }
   /** @param {Account} me @param {Call} call */
@@ -160,7 +179,7 @@ export async function openService(folder, samples, next) {
     // Samples are no files of ours.
     if (!route && /^web\/datas\/[^/]+\/(download|thumbnail)$/.test(path)) return next(request, response)
     if (!route) throw new Refusal(404, 'not found')
-    const me = desk.caller(request)
+    const me = caller(request)
     if (!me && forUsers.includes(/** @type {Route<Account>} */ (route)))
       throw new Refusal(401, 'Log in first')
     const { id = '', part = '' } = route[1].exec(path)?.groups ?? {}
@@ -169,9 +188,15 @@ export async function openService(folder, samples, next) {
   }
 
   return {
-    code: teamCode(key),
+    code: teamCode(folder),
     startChat,
-    upgrade: gateway.upgrade,
+    /** @type {typeof gateway.upgrade} */
+    upgrade(request, socket, head) {
+      gateway.upgrade(request, socket, head)
+      // A line ends with its session. Who has a new one connects again.
+      const look = setInterval(() => caller(request) || socket.destroy(), 10_000)
+      socket.on('close', () => clearInterval(look))
+    },
     /** @type {import('node:http').RequestListener} */
     answer: (request, response) =>
       void answer(request, response).catch((error) => {
@@ -186,9 +211,10 @@ export async function openService(folder, samples, next) {
           )
       }),
     async close() {
+      await stopClosing()
       await broker?.then(({ stop }) => stop()).catch(() => {})
       await search.close()
-      await Promise.all([accounts.close(), items.close(), groups.close()])
+      await Promise.all([accounts.close(), ended.close(), items.close(), groups.close()])
       letGo()
     },
   }

@@ -6,16 +6,20 @@ import { join } from 'node:path'
 import { passOn } from '../host/passOn.mjs'
 import { openService } from './service.mjs'
 
+/** Of everybody who is made here. */
+export const password = 'rain and mud'
+
 /**
  * A service of its own on a new folder, and how pages of the application ask it. Its host passes calls on to the servers
- * that are named.
+ * that are named, and believes `proxies` where people call from.
  */
-export async function startTeam(folder?: string, servers: string[] = []) {
+export async function startTeam(folder?: string, servers: string[] = [], proxies = '') {
   const home = folder ?? (await mkdtemp(join(tmpdir(), 'quorvi-service-')))
   const service = await openService(
     home,
     async () => [],
     (_, response) => response.writeHead(404).end(),
+    proxies,
   )
   const server = createServer(passOn(servers, service.answer))
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
@@ -44,8 +48,8 @@ export async function startTeam(folder?: string, servers: string[] = []) {
     ...{ folder: home, address, code: service.code, ask, fillIn },
     /** Somebody new, logged in: their cookie. */
     async newUser(nickname: string) {
-      await fillIn('phoneregister', { nickname, password: 'pw', SMSVerifyCode: service.code })
-      return (await fillIn('login', { username: nickname, password: 'pw' })).cookie
+      await fillIn('phoneregister', { nickname, password, SMSVerifyCode: service.code })
+      return (await fillIn('login', { username: nickname, password })).cookie
     },
     async stop() {
       server.closeAllConnections()

@@ -30,7 +30,8 @@ export function formPage(form, language, ticket, typed, { tip, field, isDone }) 
   const alert =
     tip && `<p id="tip" class="alert" role="alert">${isKnown ? words[tip] : block(words[tip])}</p>`
   const faulty = field ?? (tip && fields[0]?.name)
-  const rows = fields.map(({ name, label, kind, fill, hint, isOptional }) => {
+  const rows = fields.map(({ name, label, kind, fill, hint: usual, isOptional }) => {
+    const hint = usual === tip ? undefined : usual
     const isFaulty = name === faulty
     const notes = [isFaulty && 'tip', hint && `${name}-hint`].filter(Boolean).join(' ')
     const value = kind === 'password' || kind === 'code' ? '' : escaped(typed[name] ?? '')

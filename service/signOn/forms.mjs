@@ -25,7 +25,7 @@ export const forms = {
     ...{ title: 'register', done: 'registered', event: '_eventId_register' },
     fields: [
       { name: 'nickname', label: 'username', kind: 'text', fill: 'username' },
-      { name: 'password', label: 'password', kind: 'password', fill: 'new-password' },
+      { name: 'password', label: 'password', kind: 'password', fill: 'new-password', hint: 'shortPassword' },
       { name: 'email', label: 'email', kind: 'email', fill: 'email', isOptional: true },
       { name: 'phoneNumber', label: 'phone', kind: 'tel', fill: 'tel', isOptional: true },
       { name: 'SMSVerifyCode', label: 'teamCode', kind: 'code', fill: 'off', hint: 'teamCodeHint' },
@@ -36,7 +36,13 @@ export const forms = {
     fields: [
       { name: 'username', label: 'anyName', kind: 'text', fill: 'username' },
       { name: 'code', label: 'oneTimeCode', kind: 'code', fill: 'one-time-code', hint: 'oneTimeCodeHint' },
-      { name: 'password', label: 'newPassword', kind: 'password', fill: 'new-password' },
+      {
+        name: 'password',
+        label: 'newPassword',
+        kind: 'password',
+        fill: 'new-password',
+        hint: 'shortPassword',
+      },
     ],
   },
 }

@@ -1,10 +1,11 @@
 import { createHmac } from 'node:crypto'
-import { teamCode } from '../accounts.mjs'
 import { formOf, Refusal } from '../answers.mjs'
+import { isSame } from '../codes.mjs'
 import { countGuesses } from '../guesses.mjs'
 import { givePage } from '../htmlPage.mjs'
 import { isPlainName } from '../isPlainName.mjs'
 import { languageOf } from '../language.mjs'
+import { looksOf } from '../looksOf.mjs'
 import { agreements } from './agreements.mjs'
 import { formPage } from './formPage.mjs'
 import { forms } from './forms.mjs'
@@ -12,17 +13,25 @@ import { style } from './style.mjs'
 import { words } from './words.mjs'
 
 const hour = 3_600_000
+/** Some scripts write with one sign what others do with a few letters: signs count, as people count them. */
+const isLongEnough = (/** @type {string} */ password) => [...password.normalize()].length >= 8
+/** They turn the letters after them around, so a name can look like any other. */
+const turnsAround = /[\u202a-\u202e\u2066-\u2069]/
 
 /**
  * The pages with which people register, log in and set a forgotten password anew. The team's code stands in for a text
  * message; whoever runs the service makes the codes for new passwords.
  * @typedef {import('./formPage.mjs').Outcome} Outcome
  * @typedef {import('node:http').IncomingMessage} Request
- * @param {ReturnType<typeof import('../accounts.mjs').accountDesk>} desk
- * @param {string} key
+ * @param {{
+ *   desk: ReturnType<typeof import('../accounts.mjs').accountDesk>,
+ *   sessions: Awaited<ReturnType<typeof import('../sessions.mjs').sessionDesk>>,
+ *   key: string, teamCode: () => string, addressOf: (request: Request) => string,
+ * }} service
  */
-export function signOnDesk(desk, key) {
-  const guesses = countGuesses()
+export function signOnDesk({ desk, sessions, key, teamCode, addressOf }) {
+  /** Of one person, and of all who share an address: an office does, and so does whoever guesses under many names. */
+  const [mistakes, allMistakes] = [countGuesses(), countGuesses(30)]
   /** A form is good for some hours. */
   const ticket = (at = Date.now()) => `${at}.${createHmac('sha256', key).update(`form ${at}`).digest('hex')}`
   const isGood = (given = '') => {
@@ -36,31 +45,33 @@ export function signOnDesk(desk, key) {
       const who = await desk.logIn(username, password, request)
       if (who === 'wait') return { tip: 'wait' }
       if (who === 'wrong') return { tip: 'wrongLogin', field: 'password' }
-      return { isDone: true, cookie: desk.session(who, request) }
+      return { isDone: true, cookie: sessions.begin(who, request) }
     },
 
-    async phoneregister(
-      { nickname = '', email = '', phoneNumber = '', password = '', ...typed },
-      { socket },
-    ) {
+    async phoneregister({ nickname = '', email = '', phoneNumber = '', password = '', ...typed }, request) {
       if (typed._eventId_send) return { tip: 'teamCodeHint', field: 'SMSVerifyCode' }
       if (!nickname.trim() || !password)
         return { tip: 'missing', field: nickname.trim() ? 'password' : 'nickname' }
-      if (!isPlainName(nickname.trim())) return { tip: 'badName', field: 'nickname' }
-      const guesser = socket.remoteAddress ?? ''
-      if (!guesses.mayTry(guesser)) return { tip: 'wait', field: 'SMSVerifyCode' }
-      if (typed.SMSVerifyCode?.replace(/\s/g, '') !== teamCode(key))
+      if (!isPlainName(nickname.trim()) || !looksOf(nickname) || turnsAround.test(nickname))
+        return { tip: 'badName', field: 'nickname' }
+      if (!isLongEnough(password)) return { tip: 'shortPassword', field: 'password' }
+      const address = addressOf(request)
+      const person = `${address} ${looksOf(nickname)}`
+      if (!mistakes.mayTry(person) || !allMistakes.mayTry(address))
+        return { tip: 'wait', field: 'SMSVerifyCode' }
+      if (!isSame(typed.SMSVerifyCode?.replace(/\s/g, '') ?? '', teamCode()))
         return { tip: 'wrongTeamCode', field: 'SMSVerifyCode' }
-      guesses.forgive(guesser)
+      mistakes.forgive(person)
+      allMistakes.forgive(address)
       const names = { nickname: nickname.trim(), email: email.trim(), phoneNumber: phoneNumber.trim() }
-      return (await desk.register({ ...names, password }))
-        ? { isDone: true }
-        : { tip: 'taken', field: 'nickname' }
+      const outcome = await desk.register({ ...names, password })
+      return outcome === 'registered' ? { isDone: true } : { tip: outcome, field: 'nickname' }
     },
 
-    async password({ username = '', code = '', password = '' }) {
+    async password({ username = '', code = '', password = '' }, request) {
       if (!password) return { tip: 'missing', field: 'password' }
-      const outcome = await desk.changePassword(username, code, password)
+      if (!isLongEnough(password)) return { tip: 'shortPassword', field: 'password' }
+      const outcome = await desk.changePassword(username, code, password, request)
       if (outcome === 'changed') return { isDone: true }
       return { tip: outcome === 'wait' ? 'wait' : 'wrongOneTimeCode', field: 'code' }
     },

@@ -2,7 +2,7 @@
  * What the sign-on pages say.
  * @typedef {Record<'logIn' | 'register' | 'resetPassword' | 'username' | 'anyName' | 'email' | 'phone' | 'optional' |
  *   'password' | 'newPassword' | 'teamCode' | 'teamCodeHint' | 'oneTimeCode' | 'oneTimeCodeHint' | 'agreement' |
- *   'agreementLink' | 'forgotten' | 'tooOld' | 'wait' | 'missing' | 'badName' | 'taken' | 'wrongLogin' | 'wrongTeamCode' |
+ *   'agreementLink' | 'forgotten' | 'tooOld' | 'wait' | 'missing' | 'badName' | 'taken' | 'looksTaken' | 'shortPassword' | 'wrongLogin' | 'wrongTeamCode' |
  *   'wrongOneTimeCode' | 'loggedIn' | 'registered' | 'passwordChanged', string>} Words
  * @type {Record<import('../language.mjs').Language, Words>}
  */
@@ -30,6 +30,8 @@ export const words = {
     missing: 'Please fill in every field.',
     badName: 'A username can’t contain signs such as / or :',
     taken: 'Somebody has registered with this username, e-mail or mobile number.',
+    looksTaken: 'Somebody has a username that looks the same. Please choose another.',
+    shortPassword: 'A password needs at least eight characters.',
     wrongLogin: 'Account not exist or password error',
     wrongTeamCode: 'This is not the code of the team. Whoever runs this server can tell you.',
     wrongOneTimeCode: 'The name or the code is wrong, or the code is too old.',
@@ -60,6 +62,8 @@ export const words = {
     missing: '请填写所有内容。',
     badName: '用户名不能包含 / 或 : 等符号',
     taken: '该用户名、邮箱或手机号已被注册。',
+    looksTaken: '已有看起来相同的用户名，请换一个。',
+    shortPassword: '密码至少需要八个字符。',
     wrongLogin: '账号不存在或密码错误',
     wrongTeamCode: '团队验证码不正确，请向服务器管理员索取。',
     wrongOneTimeCode: '名称或验证码不正确，或验证码已过期。',
@@ -90,6 +94,8 @@ export const words = {
     missing: 'Lütfen tüm alanları doldurun.',
     badName: 'Kullanıcı adı / veya : gibi işaretler içeremez',
     taken: 'Bu kullanıcı adı, e-posta veya cep telefonu ile kayıt yapılmış.',
+    looksTaken: 'Aynı görünen bir kullanıcı adı zaten var. Lütfen başka bir ad seçin.',
+    shortPassword: 'Şifre en az sekiz karakter olmalıdır.',
     wrongLogin: 'Hesap bulunamadı veya şifre hatalı',
     wrongTeamCode: 'Bu, ekibin kodu değil. Bu sunucuyu yöneten kişi size söyleyebilir.',
     wrongOneTimeCode: 'Ad veya kod yanlış ya da kodun süresi dolmuş.',
@@ -120,6 +126,8 @@ export const words = {
     missing: 'すべての項目を入力してください。',
     badName: 'ユーザー名に / や : などの記号は使えません',
     taken: 'このユーザー名、メールアドレスまたは携帯電話番号はすでに登録されています。',
+    looksTaken: '見た目が同じユーザー名がすでに使われています。別の名前にしてください。',
+    shortPassword: 'パスワードは 8 文字以上にしてください。',
     wrongLogin: 'アカウントが存在しないか、パスワードが間違っています',
     wrongTeamCode: 'チームのコードが違います。このサーバーの管理者にお尋ねください。',
     wrongOneTimeCode: '名前またはコードが違うか、コードの有効期限が切れています。',
@@ -150,6 +158,8 @@ export const words = {
     missing: 'Veuillez remplir tous les champs.',
     badName: 'Un nom d’utilisateur ne peut pas contenir de signes comme / ou :',
     taken: 'Ce nom d’utilisateur, cet e-mail ou ce numéro de mobile est déjà inscrit.',
+    looksTaken: 'Un nom d’utilisateur d’apparence identique existe déjà. Choisissez-en un autre.',
+    shortPassword: 'Un mot de passe doit comporter au moins huit caractères.',
     wrongLogin: 'Compte inexistant ou mot de passe incorrect',
     wrongTeamCode: 'Ce n’est pas le code de l’équipe. La personne qui gère ce serveur peut vous le donner.',
     wrongOneTimeCode: 'Le nom ou le code est incorrect, ou le code a expiré.',
@@ -180,6 +190,8 @@ export const words = {
     missing: 'يرجى ملء جميع الحقول.',
     badName: 'لا يمكن أن يحتوي اسم المستخدم على علامات مثل / أو :',
     taken: 'اسم المستخدم أو البريد الإلكتروني أو رقم الهاتف هذا مسجل من قبل.',
+    looksTaken: 'يوجد اسم مستخدم يبدو مطابقًا لهذا الاسم. يرجى اختيار اسم آخر.',
+    shortPassword: 'يجب أن تتكون كلمة المرور من ثمانية أحرف على الأقل.',
     wrongLogin: 'الحساب غير موجود أو كلمة المرور غير صحيحة',
     wrongTeamCode: 'هذا ليس رمز الفريق. يمكنك الحصول عليه من مسؤول هذا الخادم.',
     wrongOneTimeCode: 'الاسم أو الرمز غير صحيح، أو انتهت صلاحية الرمز.',

@@ -14,7 +14,7 @@ import { publishedFiles } from './publishedFiles'
 let team: Awaited<ReturnType<typeof startTeam>>
 let portal: Awaited<ReturnType<typeof startPortal>>
 const service = new OnlineServicesUtils('online')
-const ann = { nickname: 'Ann', email: 'ann@site.example', phoneNumber: '13800000001', password: 'p&q=ü' }
+const ann = { nickname: 'Ann', email: 'ann@site.example', phoneNumber: '13800000001', password: 'p&q=ü mud' }
 
 beforeAll(async () => {
   portal = await startPortal()

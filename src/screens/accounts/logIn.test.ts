@@ -10,7 +10,7 @@ import { logOut, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { pageInNode } from '../../../journeys/fixtures/pageInNode'
 import { portalPassword, startPortal } from '../../../journeys/fixtures/portalServer'
-import { startTeam } from '../../../service/testTeam'
+import { password, startTeam } from '../../../service/testTeam'
 import { logInOnline } from './logInOnline'
 import { logInToPortal } from './logInToPortal'
 import { currentAccount, logInAgain } from './session'
@@ -24,7 +24,7 @@ vi.mock('@/platform/network', () => ({ network: { isReachable: () => true } }))
 let team: Awaited<ReturnType<typeof startTeam>>
 let portal: Awaited<ReturnType<typeof startPortal>>
 const phone = '13800000001'
-const online = (userName: string) => logInOnline({ isEmail: userName !== phone, userName, password: 'pw' })
+const online = (userName: string) => logInOnline({ isEmail: userName !== phone, userName, password })
 const toPortal = (userName: string) =>
   logInToPortal({ url: portal.address, userName, password: portalPassword(userName) })
 
@@ -46,7 +46,7 @@ beforeAll(async () => {
   await loadLanguage('EN')
   GLOBAL.language = 'EN'
   await team.newUser('bob')
-  const anna = { nickname: 'anna', phoneNumber: phone, password: 'pw' }
+  const anna = { nickname: 'anna', phoneNumber: phone, password }
   await team.fillIn('phoneregister', { ...anna, SMSVerifyCode: team.code })
 })
 beforeEach(() => {
@@ -94,7 +94,7 @@ test('after a login that came to nothing the services know again who is at work'
   await vi.advanceTimersByTimeAsync(40_000)
   expect(await answer).toMatch('Login timeout')
   expect(currentAccount().userName).toBe('anna')
-  await vi.waitFor(() => expect(logins).toHaveBeenLastCalledWith('anna', 'pw'))
+  await vi.waitFor(() => expect(logins).toHaveBeenLastCalledWith('anna', password))
   expect(await logins.mock.results.at(-1)?.value).toBe(true)
 
   // A portal that says nothing about the account.

@@ -1,0 +1,55 @@
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { findAccount } from './accounts.mjs'
+import { readRecords } from './records.mjs'
+
+/**
+ * What whoever runs a team's service asks of it from outside, while it runs or not: only who can read and write its folder
+ * can do so.
+ * @typedef {import('./accounts.mjs').Account} Account
+ */
+
+/** @returns {Promise<Account[]>} */
+async function readAccounts(/** @type {string} */ folder) {
+  const { records } = await readRecords(join(folder, 'accounts'))
+  return /** @type {Account[]} */ ([...records.values()])
+}
+
+export async function findPerson(/** @type {string} */ folder, /** @type {string} */ name) {
+  const account = findAccount(await readAccounts(folder), name)
+  if (!account) throw new Error(`Nobody in ${folder} is called “${name}”.`)
+  return account
+}
+
+/** Everybody who has an account, by name, with how much of theirs lies here. */
+export async function listPeople(/** @type {string} */ folder) {
+  const { records } = await readRecords(join(folder, 'datas'))
+  const items = /** @type {import('./dataRecord.mjs').DataItem[]} */ ([...records.values()])
+  const accounts = await readAccounts(folder)
+  return accounts
+    .toSorted((one, other) => one.nickname.localeCompare(other.nickname))
+    .map(({ id, nickname, email, phoneNumber }) => {
+      const own = items.filter(({ userName }) => userName === id)
+      const megabytes = own.reduce((sum, { size }) => sum + size, 0) / 1e6
+      return { nickname, email, phoneNumber, files: own.length, megabytes: Number(megabytes.toFixed(1)) }
+    })
+}
+
+/** Each file in it is called after the id of an account that the service is to close. */
+export const leavingFolder = (/** @type {string} */ folder) => join(folder, 'leaving')
+
+/** False: the service doesn't run, and closes the account when it starts. */
+export async function closeAccount(
+  /** @type {string} */ folder,
+  /** @type {string} */ name,
+  patience = 10_000,
+) {
+  const { id } = await findPerson(folder, name)
+  await mkdir(leavingFolder(folder), { recursive: true, mode: 0o700 })
+  await writeFile(join(leavingFolder(folder), id), '')
+  for (const end = Date.now() + patience; Date.now() < end; ) {
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    if ((await readAccounts(folder)).every((account) => account.id !== id)) return true
+  }
+  return false
+}
