@@ -48,6 +48,9 @@ export interface OnlinePage<Entry> {
   pageSize?: number
 }
 
+/** Some servers say that all of a file has come, others only what it is called now. */
+type UploadAnswer = { succeed?: boolean; childID?: string | number } | null
+
 /** The server has answered, but not with what was asked for. */
 export class Refusal extends Error {
   override name = 'Refusal'
@@ -160,14 +163,16 @@ export function contentServer(root: string) {
         const parts = new FormData()
         parts.append(fileName, content, fileName)
         try {
-          const isThere = await agrees(`/mycontent/datas/${encodeURIComponent(id)}/upload.rjson`, {
+          const answer = await send(`/mycontent/datas/${encodeURIComponent(id)}/upload.rjson`, {
             method: 'POST',
             parts,
             signal,
             onSent: (sent, total) => onProgress?.((100 * sent) / total),
           })
+          const said = answer.ok ? ((await answer.json()) as UploadAnswer) : undefined
+          const isThere = said?.succeed ?? Boolean(said?.childID)
           if (!isThere) throw new Error(`${root} didn't get all of ${fileName}`)
-          return String(id)
+          return String(said?.childID ?? id)
         } catch (error) {
           await removeData(String(id)).catch(() => {})
           throw error
