@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { type SyntheticEvent, useEffect, useRef, useState } from 'react'
 import { Image, Pressable, StyleSheet, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { Container } from '@/components'
@@ -8,7 +8,9 @@ import { words } from '@/components/words'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
+import { Toast } from '@/utils/toast'
 import { PlainMessage } from '../PlainMessage'
+import { answerInPlace, ownPageIn } from './answerInPlace'
 import { PackagedPage } from './PackagedPage'
 import { type WebPageType, webPages } from './webPages'
 
@@ -43,9 +45,21 @@ function Page({ type, knownItem }: Pick<Params, 'type'> & Partial<Params>) {
       <Image source={icon} style={styles.icon} />
     </Pressable>
   )
-  const onLoad = () => {
-    setLoading(false)
-    history.onLoad()
+  const onLoad = () => setLoading(false)
+  function onFrameLoad({ currentTarget: frame }: SyntheticEvent<HTMLIFrameElement>) {
+    onLoad()
+    history.onLoad(frame)
+    const ownPage = ownPageIn(frame)
+    if (ownPage) answerInPlace(ownPage, showSending)
+  }
+  function showSending(sending: Promise<void>) {
+    setLoading(true)
+    sending
+      .catch((error) => {
+        console.warn(`A form isn't answered: ${error}`)
+        Toast.show(words().Prompt.NETWORK_ERROR)
+      })
+      .finally(onLoad)
   }
   return (
     <Container
@@ -53,8 +67,10 @@ function Page({ type, knownItem }: Pick<Params, 'type'> & Partial<Params>) {
         title,
         headerLeft: (
           <View style={styles.buttons}>
-            {button(words().Find.BACK, icon_back, () => NavigationService.goBack())}
-            {history.canGoBack && button(words().Application.PAGE_BACK, icon_nav_close, history.goBack)}
+            {history.canGoBack
+              ? button(words().Application.PAGE_BACK, icon_back, history.goBack)
+              : button(words().Find.BACK, icon_back, close)}
+            {history.canGoBack && button(words().Application.CLOSE, icon_nav_close, close)}
           </View>
         ),
       }}
@@ -62,7 +78,7 @@ function Page({ type, knownItem }: Pick<Params, 'type'> & Partial<Params>) {
       {'packaged' in page ? (
         <PackagedPage key={page.packaged} name={page.packaged} title={title} onLoad={onLoad} />
       ) : address && !isMissing ? (
-        <iframe title={title} src={address} sandbox={freedom} onLoad={onLoad} className="web-page" />
+        <iframe title={title} src={address} sandbox={freedom} onLoad={onFrameLoad} className="web-page" />
       ) : (
         <PlainMessage text={words().Application.PAGE_NOT_LOADED} />
       )}
@@ -70,6 +86,8 @@ function Page({ type, knownItem }: Pick<Params, 'type'> & Partial<Params>) {
     </Container>
   )
 }
+
+const close = () => NavigationService.goBack()
 
 /** A page of another server keeps its own storage, and can't take the place of the application. */
 const freedom = 'allow-scripts allow-same-origin allow-forms allow-popups'
@@ -102,8 +120,9 @@ function useFrameHistory() {
   )
   return {
     canGoBack: steps > 0,
-    onLoad() {
-      setSteps((now) => now + (isGoingBack.current ? -1 : 1))
+    onLoad(frame: HTMLIFrameElement) {
+      const isBack = isGoingBack.current || isBackStep(frame)
+      setSteps((now) => now + (isBack ? -1 : 1))
       isGoingBack.current = false
     },
     goBack() {
@@ -111,6 +130,12 @@ function useFrameHistory() {
       history.back()
     },
   }
+}
+
+/** Whether the device's back key has led there. Pages of other servers don't tell. */
+function isBackStep(frame: HTMLIFrameElement): boolean {
+  const [step] = ownPageIn(frame)?.defaultView?.performance.getEntriesByType('navigation') ?? []
+  return (step as PerformanceNavigationTiming | undefined)?.type === 'back_forward'
 }
 
 const styles = StyleSheet.create({
