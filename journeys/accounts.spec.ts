@@ -1,3 +1,4 @@
+import { forgottenPassword } from '../service/forgottenPassword.mjs'
 import { type App, test as alone } from './fixtures/app'
 import { agree, back, choose } from './fixtures/home'
 import { MapScreen } from './fixtures/mapScreen'
@@ -214,4 +215,74 @@ test('whose password was changed is out, and changes of the open map wait for th
   await app.tap('Cancel')
   await app.tap('Layer')
   await expect(ground).not.toBeChecked()
+})
+
+test('who sets a new password is in with it at once, and a device with the old one is out and stays quiet', async ({
+  app: tablet,
+  second: phone,
+}) => {
+  const ann = await register('Ann')
+  await tablet.context.clock.install()
+  await begin(tablet, ann)
+
+  await phone.open()
+  await agree(phone)
+  await phone.tap('My Account')
+  await phone.tap('Log in')
+  await phone.tap('Forgot password?')
+  const form = phone.page.frameLocator('iframe')
+  const send = async (code: string, password: string) => {
+    await form.getByLabel('Username, e-mail').fill(ann.name)
+    await form.getByLabel('One-time code').fill(code)
+    await form.getByLabel('New password').fill(password)
+    await form.getByRole('button', { name: 'Reset password' }).tap()
+  }
+  await send('123', 'mud')
+  await expect(form.getByRole('alert')).toHaveText('A password needs at least eight characters.')
+  await send('123', 'mud and rain')
+  await expect(form.getByRole('alert')).toContainText('the code is wrong')
+  await phone.picture('refused form')
+  await back(phone)
+  await phone.tap('Forgot password?')
+  await send(await forgottenPassword(process.env.QUORVI_TEAM_DATA ?? '', ann.name), 'mud and rain')
+  await expect(form.getByRole('status')).toContainText('changed')
+  await phone.tap('Back')
+
+  const logins: string[] = []
+  tablet.page.on('request', (request) => {
+    if (request.method() === 'POST' && request.url().includes('/sso/login')) logins.push(request.url())
+  })
+  await tablet.context.clock.runFor(61_000)
+  await tablet.says('Login expired')
+  await tablet.context.clock.runFor(200_000)
+  expect(logins).toHaveLength(1)
+  await fillLogin(phone, { ...ann, password: 'mud and rain' })
+})
+
+test('on a page that leads to another one, the arrow goes back and the cross closes', async ({ app }) => {
+  await app.open()
+  await agree(app)
+  await app.tap('My Account')
+  await app.tap('Log in')
+  await app.tap('Register')
+  const page = app.page.frameLocator('iframe')
+  const read = async () => {
+    await page.getByRole('link').tap()
+    await expect(app.control('Page back')).toBeVisible()
+  }
+  const isBack = async () => {
+    await expect(page.getByLabel('Code of your team')).toBeVisible()
+    await expect(app.control('Close')).toHaveCount(0)
+  }
+  await read()
+  await app.tap('Page back')
+  await isBack()
+  await read()
+  await back(app)
+  await isBack()
+  await read()
+  await app.tap('Close')
+  await expect(app.page.locator('iframe')).toHaveCount(0)
+  await back(app)
+  await expect(app.control('My Account')).toBeVisible()
 })

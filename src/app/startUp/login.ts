@@ -8,10 +8,8 @@ import { Toast } from '@/utils/toast'
 
 const pause = 60_000
 
-let timer: ReturnType<typeof setInterval> | undefined
-
 /**
- * Logs the account in again that was in use. Without a network, or while the server has a bad day, it stays logged in on
+ * Logs the account in again that is in use. Without a network, or while the server has a bad day, it stays logged in on
  * this device and goes on with its own maps; only a password that is no longer right sends it out.
  */
 export async function login(): Promise<void> {
@@ -23,11 +21,9 @@ export async function login(): Promise<void> {
   Toast.show(getLanguage(GLOBAL.language).Profile.LOGIN_INVALID)
 }
 
-/** Logs in every minute from now on, so that the session of an online account never runs out. */
+/** Logs in every minute from now on, so that the session of an online account never runs out, whoever is at work then. */
 export function stayLoggedIn(): void {
-  if (!UserType.isOnlineUser(currentAccount())) return
-  clearInterval(timer)
-  timer = setInterval(() => {
-    if (UserType.isOnlineUser(currentAccount())) logInAgain().catch(() => {})
+  setInterval(() => {
+    if (UserType.isOnlineUser(currentAccount())) login().catch(() => {})
   }, pause)
 }

@@ -1,7 +1,6 @@
 import { AppInfo, OLocation, OOnlineService, OSpeechRecognizer, OZandorService } from '@/bridge/EngineBridge'
 import { guest } from '@/constants/guest'
 import { settings } from '@/constants/settings'
-import { getFriend } from '@/conversation'
 import { getLanguage, type LanguageCode } from '@/language'
 import { appState } from '@/platform/appState'
 import { backKey } from '@/platform/backKey'
@@ -9,7 +8,7 @@ import { onDeviceFault } from '@/platform/files/deviceFault'
 import { network } from '@/platform/network'
 import { platform } from '@/platform/platform'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
-import { currentAccount, logInAgain } from '@/screens/accounts/session'
+import { currentAccount } from '@/screens/accounts/session'
 import { openWorkspace, setLanguage, setMap2Dto3D, setModules, store } from '@/store'
 import { defaultWorkspace } from '@/utils/defaultWorkspace'
 import { FileTools } from '@/utils/FileTools'
@@ -22,7 +21,7 @@ import { appConfig } from '../appConfig'
 import { back } from '../back'
 import { loadAccounts } from './accounts'
 import { followOrientation, storeOrientation } from './followOrientation'
-import { stayLoggedIn } from './login'
+import { login, stayLoggedIn } from './login'
 import { makeFolders } from './makeFolders'
 import { type Missing, runSteps, type Step } from './runSteps'
 
@@ -132,12 +131,11 @@ function listenToDevice(): void {
   backKey.listen(back)
   // After a day in the field the session may have run out.
   network.onChange((isReachable) => {
-    if (isReachable) begin(logInAgain().then(getFriend().onUserLoggedin))
+    if (isReachable) begin(login())
   })
+  stayLoggedIn()
   appState.onChange((isActive) => {
-    if (!isActive) return
-    stayLoggedIn()
-    void storeOrientation()
+    if (isActive) void storeOrientation()
   })
 }
 

@@ -76,6 +76,14 @@ test('an anna of the team and one of a portal have folders of their own, by whic
   expect(await files.exists('/Quorvi/User/..%2Fanna/Data/Map')).toBe(true)
 })
 
+test('whose session has ended logs in again, and nobody else does', async () => {
+  await online('anna')
+  expect(await online('anna')).toMatch('already logged in')
+  await OOnlineService.logout()
+  expect(await online('anna')).toBeUndefined()
+  expect(await online('anna')).toMatch('already logged in')
+})
+
 test('after a login that came to nothing the services know again who is at work', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true })
   await online('anna')

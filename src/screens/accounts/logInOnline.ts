@@ -5,7 +5,7 @@ import { network } from '@/platform/network'
 import { OnlineServicesUtils } from '@/utils/OnlineServicesUtils'
 import type { Credentials } from './CredentialsForm'
 import { enter } from './enter'
-import { currentAccount, isOffline, isRefused, takeBackLogin } from './session'
+import { currentAccount, hasSession, isOffline, isRefused, takeBackLogin } from './session'
 
 export interface OnlineLogin extends Credentials {
   /** Not a phone number: an e-mail address or a nickname. */
@@ -22,14 +22,15 @@ export async function logInOnline({ isEmail, userName, password }: OnlineLogin):
   if (!password) return Profile.ENTER_PASSWORD
   if (!network.isReachable()) return Prompt.NO_NETWORK
   const known = await service.getUserInfo(userName, isEmail)
-  if (known && known.userId === currentAccount().userId) return Profile.LOGIN_CURRENT
+  if (known && known.userId === currentAccount().userId && (await hasSession())) return Profile.LOGIN_CURRENT
 
   const login = isEmail ? OOnlineService.login : OOnlineService.loginWithPhoneNumber
   const answer = await Promise.race([login(userName, password), late()])
   // Only now does the service tell everything about them.
   const user = answer === true && (await service.getUserInfo(userName, isEmail))
   if (!user) {
-    takeBackLogin(true)
+    // Where the password is refused, the former session goes on.
+    if (!isRefused(answer)) takeBackLogin(true)
     return answer === 'late' ? Profile.LOGIN_TIMEOUT : whyNot(answer)
   }
   const account = { ...user, userName, isEmail, password, userType: UserType.COMMON_USER }

@@ -34,6 +34,13 @@ export async function logInAgain(account = currentAccount()): Promise<unknown> {
     : OOnlineService.loginWithPhoneNumber(loginName, password)
 }
 
+/** Whether the online service still knows who is at work here: a session can end before its time. */
+export const hasSession = (): Promise<boolean> =>
+  OOnlineService.getDataList(1, 1).then(
+    () => true,
+    () => false,
+  )
+
 const silences: unknown[] = ['无网络连接', 'The Internet connection appears to be offline.']
 const refusals: unknown[] = ['用户名或用户密码错误', 'account not exist or password error']
 
