@@ -9,7 +9,8 @@ import { closeAccount, listPeople } from '../service/people.mjs'
 // Starts Quorvi with accounts, shared data and chat for a team. With a command it only does what that says, also beside a
 // team's server that runs.
 const { DATA = join(homedir(), 'quorvi-team') } = process.env
-const [command, name = ''] = process.argv.slice(2)
+const [command, ...words] = process.argv.slice(2)
+const name = words.join(' ')
 
 /** @type {Record<string, () => Promise<void>>} */
 const commands = {
@@ -22,7 +23,7 @@ const commands = {
     const isClosed = await closeAccount(DATA, name)
     console.log(
       isClosed
-        ? `The account of ${name} is closed. Its files lie in ${join(DATA, 'closed')} until you delete them.`
+        ? `The account of ${name} is closed. Files that it had lie in ${join(DATA, 'closed')} until you delete them.`
         : `The server doesn't run. It closes the account of ${name} as soon as it starts.`,
     )
   },

@@ -1,10 +1,14 @@
 import { readdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
 import { newTeamCode } from './codes.mjs'
 import { closeAccount, listPeople } from './people.mjs'
 import { readRecords } from './records.mjs'
 import { startTeam } from './testTeam'
+
+/** A broker takes long to start where much else goes on. */
+vi.setConfig({ testTimeout: 180_000, hookTimeout: 180_000 })
 
 let team: Awaited<ReturnType<typeof startTeam>>
 beforeAll(async () => {
@@ -61,6 +65,24 @@ test('without the service it is closed at the next start, and groups go on', asy
   expect(await names()).toEqual(['bert'])
   const groups = await readRecords<typeof group>(join(team.folder, 'groups'))
   expect(groups.records.get(group.id)).toMatchObject({ members: [bert], gone: [cy] })
+  await expect.poll(() => readdir(join(team.folder, 'leaving'))).toEqual([])
+})
+
+test('a line to the chat ends with its session', async () => {
+  const open = async (cookie: string) => {
+    const line = new WebSocket(`${team.address}/online/chat`, { origin: team.address, headers: { cookie } })
+    const ended = new Promise((end) => line.on('close', end))
+    await new Promise((ready) => line.once('message', ready))
+    return { line, ended }
+  }
+  const cookie = await team.newUser('eve')
+  const eve = await open(cookie)
+  await team.ask('web/logout.json', { method: 'POST', cookie })
+  await eve.ended
+  const fay = await open(await team.newUser('fay'))
+  fay.line.send(JSON.stringify({ ask: 1, do: 'receive', device: 'hers' }))
+  await closeAccount(team.folder, 'fay')
+  await fay.ended
   await expect.poll(() => readdir(join(team.folder, 'leaving'))).toEqual([])
 })
 

@@ -21,7 +21,7 @@ export async function startTeam(folder?: string, servers: string[] = [], proxies
     (_, response) => response.writeHead(404).end(),
     proxies,
   )
-  const server = createServer(passOn(servers, service.answer))
+  const server = createServer(passOn(servers, service.answer)).on('upgrade', service.upgrade)
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
 
