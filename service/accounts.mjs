@@ -47,8 +47,9 @@ export function accountDesk(accounts, sessions, key, addressOf) {
   const isTaken = (/** @type {string} */ name) =>
     Boolean(find(name) || accounts.get(plain(name))) || Object.values(publishers).includes(plain(name))
   const looksTaken = (/** @type {string} */ name) => {
+    const looks = looksOf(name)
     const known = [...accounts.all().map(({ nickname }) => nickname), ...Object.values(publishers)]
-    return known.some((one) => looksOf(one) === looksOf(name))
+    return known.some((one) => looksOf(one) === looks)
   }
 
   return {

@@ -137,6 +137,11 @@ test('who has left or was removed reads and writes no more, and nobody comes in 
 
   const steps: [string, () => Promise<boolean>, boolean][] = [
     ['Ann makes a group with Bo', () => anns!.declare([ann, bo], group), true],
+    [
+      'Ann’s list names somebody whose account is closed',
+      () => anns!.declare([ann, bo, 'gone'], group),
+      true,
+    ],
     ['Bo says something', () => say(bos, bo), true],
     ['Cy comes by herself', () => cys!.declare([cy], group), false],
     ['Cy says something', () => say(cys, cy), false],

@@ -20,11 +20,13 @@ export function answerInPlace(page: Document, work: (sending: Promise<void>) => 
     page.querySelector<HTMLElement>('[autofocus]')?.focus()
   }
   page.addEventListener('submit', (event) => {
+    const form = event.target as HTMLFormElement
+    if (form.method !== 'post' || form.hasAttribute('action')) return
     event.preventDefault()
     if (isUnderWay) return
     isUnderWay = true
     work(
-      send(event.target as HTMLFormElement, event.submitter).finally(() => {
+      send(form, event.submitter).finally(() => {
         isUnderWay = false
       }),
     )
