@@ -68,6 +68,18 @@ test('the whole extent is fitted into what nothing covers', async ({ context }) 
   expect((right - left) / Math.min(free.width, free.height)).toBeGreaterThan(0.7)
 })
 
+test('a single point is shown with what lies around it', async ({ context }) => {
+  const page = await start(context)
+  const scale = await page.evaluate(async () => {
+    const { view } = await mapView.engine()
+    // What a change of systems leaves of no size at all.
+    view!.fit({ left: 12_956_475, bottom: 4_851_421, right: 12_956_475 + 1e-8, top: 4_851_421 })
+    await view!.drawn()
+    return view!.scale()
+  })
+  expect(scale).toBeCloseTo(5000, 0)
+})
+
 test('a small map floats over the open one and shows the same, or another map of the account', async ({
   context,
 }) => {

@@ -5,7 +5,9 @@ function boundsOf(numbers: string[]): Bounds | undefined {
   const [left = Number.NaN, bottom = Number.NaN, right = Number.NaN, top = Number.NaN] = numbers.map(
     (text) => (text === '' ? Number.NaN : Number(text)),
   )
-  return right > left && top > bottom ? { left, bottom, right, top } : undefined
+  // A single object has no size; of none at all some servers say that it lies at 0, 0.
+  const isSomewhere = [left, bottom, right, top].some(Boolean)
+  return isSomewhere && right >= left && top >= bottom ? { left, bottom, right, top } : undefined
 }
 
 const sides = ['minx', 'miny', 'maxx', 'maxy']

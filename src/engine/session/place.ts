@@ -6,7 +6,7 @@ import { transformer, wgs84 } from '../geometry/crs'
 import { isLocalPlane } from '../geometry/localPlane'
 import type { Bounds, CoordinateSystem, Line } from '../geometry/types'
 import type { MapSession } from '../session'
-import { resolutionAt, scaleAt } from '../view/projection'
+import { leastResolution, resolutionAt, scaleAt } from '../view/projection'
 
 /** Size of a map that isn't on a screen, in layout units. */
 const assumed = { width: 360, height: 640 }
@@ -53,11 +53,10 @@ export function lookAt(session: MapSession, area: Bounds, system: CoordinateSyst
   const pixel = Math.max(
     (bounds.right - bounds.left) / assumed.width,
     (bounds.top - bounds.bottom) / assumed.height,
+    leastResolution(bounds, crs),
   )
-  // A single point has no size: 1:5,000 shows its surroundings.
-  const scale = pixel > 0 ? scaleAt(pixel, crs) : 5000
-  lookFrom(session, { center, scale })
-  if (pixel > 0) session.view?.fit(bounds)
+  lookFrom(session, { center, scale: scaleAt(pixel, crs) })
+  session.view?.fit(bounds)
 }
 
 /** Longitudes and latitudes in the map's numbers. On a plane of its own they stay as they are. */

@@ -11,7 +11,7 @@ import { createMagnifier } from './magnifier'
 import { createOverlayPane } from './overlayPane'
 import { startPainter } from './paint/startPainter'
 import { tonedGround } from './paint/tone'
-import { scaleAt } from './projection'
+import { leastResolution, scaleAt } from './projection'
 import { createSnapping } from './snapping'
 import { createStage, scaleOf } from './stage'
 import { createTouching } from './touching'
@@ -207,7 +207,8 @@ export function createDrawnMap(
         // What lies there can take half of a wide screen.
         Math.min((covered.left ?? 0) + beside, width * 0.6),
       ]
-      map.getView().fit([left, bottom, right, top], { size: [width, height], padding })
+      const minResolution = document ? leastResolution({ left, bottom, right, top }, document.crs) : undefined
+      map.getView().fit([left, bottom, right, top], { size: [width, height], padding, minResolution })
     },
     drawn: () =>
       new Promise((resolve) => {

@@ -2,7 +2,7 @@ import { addCoordinateTransforms, get, type Projection } from 'ol/proj'
 import { register } from 'ol/proj/proj4'
 import proj4 from 'proj4'
 import { transformer, webMercator, wgs84 } from '../geometry/crs'
-import type { CoordinateSystem } from '../geometry/types'
+import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { perMillimetre } from '../symbols/paths'
 
 const names = new Map<string, string>()
@@ -49,4 +49,10 @@ export function resolutionAt(scale: number, system: CoordinateSystem): number {
 /** N of "1:N", free of what rounding adds: a scale of 25,000 comes back as 25,000. */
 export function scaleAt(resolution: number, system: CoordinateSystem): number {
   return Number((resolution * 1000 * perMillimetre * metersPerUnit(system)).toPrecision(12))
+}
+
+/** Map units of one layout unit at which an area may be fitted: around no more than a point, 1:5,000 shows what lies there. */
+export function leastResolution({ left, bottom, right, top }: Bounds, system: CoordinateSystem): number {
+  const metres = Math.max(right - left, top - bottom) * metersPerUnit(system)
+  return metres < 1 ? resolutionAt(5000, system) : 0
 }
