@@ -17,3 +17,6 @@ export function question(server: string, query: Record<string, string | number>)
 /** Out of what a server can pack its pictures in: first what may be clear in places. */
 export const pictureFormat = (formats: readonly string[]): string | undefined =>
   [/png/i, /webp/i, /jpe?g/i].flatMap((kind) => formats.filter((each) => kind.test(each)))[0]
+
+/** Without a question and without a slash at its end. */
+export const folderAt = (address: string): string => address.replace(/[?#].*$/s, '').replace(/\/+$/, '')

@@ -21,6 +21,10 @@ test.each([
   ['wcs', 'WCS', ['heights'], /coverage=heights&crs=EPSG%3A3857&format=PNG/],
   ['tms', 'TMS', ['parks'], /\/town\/tms\/parks\/\{z\}\/\{x\}\/\{-y\}\.png$/],
   ['tms/parks', 'TMS', ['parks'], /\/town\/tms\/parks\/\{z\}\/\{x\}\/\{-y\}\.png$/],
+  ['tiles', 'TMS', ['town.tif'], /\/town\/tiles\/\{z\}\/\{x\}\/\{-y\}\.png$/],
+  ['tiles/tilemapresource.xml', 'TMS', ['town.tif'], /\/town\/tiles\/\{z\}\/\{x\}\/\{-y\}\.png$/],
+  ['tiles/', undefined, ['town.tif'], /\/town\/tiles\/\{z\}\/\{x\}\/\{-y\}\.png$/],
+  ['plain', undefined, ['plain'], /\/town\/plain\/\{z\}\/\{x\}\/\{y\}\.png$/],
   ['rest', undefined, ['harbour'], /\/town\/rest\/maps\/harbour\/\{z\}\/\{x\}\/\{y\}\.png$/],
   ['rest/maps/parks/', undefined, ['parks'], /\/town\/rest\/maps\/parks\/\{z\}\/\{x\}\/\{y\}\.png$/],
 ])(
@@ -35,15 +39,15 @@ test.each([
 )
 
 test('levels that a server counts in its own way are asked for by its names', async () => {
-  const [tiles, tms] = [await ask('wmts', 'WMTS'), await ask('tms', 'TMS')].map(
-    ([map]) => map!.source!.levels!,
-  )
+  const found = [await ask('wmts', 'WMTS'), await ask('tms', 'TMS'), await ask('tiles', 'TMS')]
+  const [tiles, tms, town] = found.map(([map]) => map!.source!.levels!)
   expect(tiles).toHaveLength(19)
   expect(tiles![0]).toMatchObject({ name: 'web:0', pixel: expect.closeTo(156543.03, 1), side: 256 })
   expect(tms!.map(({ name, top }) => [name, top])).toEqual([
     ['0', -20037508.34],
     ['1', -20037508.34],
   ])
+  expect(town![0]).toMatchObject({ name: '10', left: -20037508.342789244, top: -20037508.342789244 })
 })
 
 test.each([

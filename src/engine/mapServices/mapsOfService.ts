@@ -2,6 +2,7 @@ import { type Http, http as network } from '@/platform/http'
 import { EngineType } from '../codes/EngineType'
 import { knownTileDatasets, withKeys, withoutKeys } from '../document/tileSources'
 import type { DatasourceLink } from '../document/types'
+import { Refusal } from '../online/contentServer'
 import { question } from './address'
 import { readRestMaps } from './restMaps'
 import type { Ask, ServiceMap } from './ServiceMap'
@@ -12,15 +13,26 @@ import { readWms } from './wms'
 import { readWmts } from './wmts'
 import { type Element, xmlDocument } from './xmlDocument'
 
-type Read = (described: Element, server: string, ask: Ask) => ServiceMap[] | Promise<ServiceMap[]>
+type Read = (server: string, ask: Ask) => Promise<ServiceMap[]>
 
-/** How each kind of service is asked what it has, and who reads its answer. */
-const kinds: Readonly<Record<string, { version?: string; read: Read }>> = {
-  WMS: { version: '1.3.0', read: readWms },
-  WMTS: { version: '1.0.0', read: readWmts },
-  WFS: { version: '1.1.0', read: readWfs },
-  WCS: { version: '1.0.0', read: readWcs },
-  TMS: { read: readTms },
+/** A service that tells what it has when it is asked for that. */
+const told =
+  (
+    service: string,
+    version: string,
+    read: (capabilities: Element, server: string, ask: Ask) => ServiceMap[] | Promise<ServiceMap[]>,
+  ): Read =>
+  async (server, ask) => {
+    const capabilities = await ask(question(server, { service, request: 'GetCapabilities', version }))
+    return read(xmlDocument(capabilities), server, ask)
+  }
+
+const kinds: Readonly<Record<string, Read>> = {
+  WMS: told('WMS', '1.3.0', readWms),
+  WMTS: told('WMTS', '1.0.0', readWmts),
+  WFS: told('WFS', '1.1.0', readWfs),
+  WCS: told('WCS', '1.0.0', readWcs),
+  TMS: readTms,
 }
 
 /**
@@ -39,14 +51,12 @@ export async function askService(link: DatasourceLink, http: Http = network): Pr
   if (known) return known.map((name) => ({ name }))
   const ask: Ask = async (address) => {
     const answer = await http.send(withKeys(address), { timeLimit: 15_000 })
-    if (!answer.ok) throw new Error(`The service answers ${answer.status}`)
+    if (!answer.ok) throw new Refusal(answer.status, 'The service refuses')
     return answer.text()
   }
-  const kind = engineType === EngineType.OGC ? kinds[driver] : undefined
-  if (!kind && !isRest) throw new Error(`There is no such kind of service (${engineType})`)
-  const found = kind
-    ? await kind.read(xmlDocument(await ask(described(server, driver, kind.version))), server, ask)
-    : await readRestMaps(server, ask)
+  const read = engineType === EngineType.OGC ? kinds[driver] : isRest ? readRestMaps : undefined
+  if (!read) throw new Error(`There is no such kind of service (${engineType})`)
+  const found = await read(server, ask)
   if (!found.length) throw Object.assign(new Error('No map of the service can be shown'), { code: 'nothing' })
   const maps = found.map(({ name, source }) => ({
     name,
@@ -55,9 +65,6 @@ export async function askService(link: DatasourceLink, http: Http = network): Pr
   await keep(link, maps)
   return maps
 }
-
-const described = (server: string, service: string, version?: string) =>
-  version ? question(server, { service, request: 'GetCapabilities', version }) : server
 
 const cache = 'services'
 /** Two sources of the same server may have been asked at different times. */

@@ -1,5 +1,8 @@
 import type { Bounds } from '../geometry/types'
-import type { Ask, ServiceMap } from './ServiceMap'
+import { folderAt } from './address'
+import { type Ask, type ServiceMap, unlessRefused } from './ServiceMap'
+import { tilesInFolder } from './tilesInFolder'
+import { readTms } from './tms'
 
 interface RestMap {
   name: string
@@ -11,31 +14,37 @@ interface RestMap {
 
 /** A service lists its maps; an address that lists none may be that of a single map. */
 export async function readRestMaps(server: string, ask: Ask): Promise<ServiceMap[]> {
-  const address = server.replace(/[?#].*$/s, '').replace(/\/+$/, '')
-  const listed = await ask(`${address}/maps.json`).then(mapsIn, (error: Error) => {
-    if (error.name === 'HttpError') throw error
-    return undefined
-  })
-  if (listed)
-    return listed.map(({ name, path, bounds }) => {
+  const address = folderAt(server)
+  const listed = await unlessRefused(ask(`${address}/maps.json`))
+  const maps = listed && mapsIn(listed)
+  if (maps)
+    return maps.map(({ name, path, bounds }) => {
       const folder = new URL(path, `${address}/`).href.replace(/\/+$/, '')
       return { name, source: { ...tilesBelow(folder), ...(bounds && { bounds }) } }
     })
-  const tile = await ask(`${address}/0/0/0.png`)
-  if (!tile.slice(0, 8).includes('PNG')) throw new Error('There is no map here')
-  return [{ name: address.slice(address.lastIndexOf('/') + 1), source: tilesBelow(address) }]
+  const name = address.slice(address.lastIndexOf('/') + 1)
+  const tile = await unlessRefused(ask(`${address}/0/0/0.png`))
+  if (tile?.slice(0, 8).includes('PNG')) return [{ name, source: tilesBelow(address) }]
+  // Tiles that a program has made of one town don't begin with the whole world.
+  const described = await readTms(address, ask).catch(() => [])
+  if (described.length) return described
+  return [{ name, source: { ...tilesBelow(address), ...(await tilesInFolder(address, ask)) } }]
 }
 
 const tilesBelow = (folder: string) => ({ address: `${folder}/{z}/{x}/{y}.png`, grid: 'mercator' as const })
 
-function mapsIn(text: string): RestMap[] {
-  const found: unknown = JSON.parse(text)
+function mapsIn(text: string): RestMap[] | undefined {
+  let found: unknown
+  try {
+    found = JSON.parse(text)
+  } catch {
+    return undefined
+  }
   const isMap = (each: Partial<RestMap> | null) =>
     typeof each?.name === 'string' &&
     typeof each.path === 'string' &&
     (each.bounds === undefined || ['left', 'bottom', 'right', 'top'].every(isSide(each.bounds)))
-  if (!Array.isArray(found) || !found.every(isMap)) throw new Error('This is no list of maps')
-  return found
+  return Array.isArray(found) && found.every(isMap) ? found : undefined
 }
 
 const isSide = (bounds: Bounds) => (side: string) => Number.isFinite(bounds[side as keyof Bounds])

@@ -1,26 +1,42 @@
 import { transformer, webMercator, wgs84 } from '../geometry/crs'
 import type { Bounds } from '../geometry/types'
-import type { Ask, ServiceMap } from './ServiceMap'
+import { folderAt } from './address'
+import { type Ask, type ServiceMap, unlessRefused } from './ServiceMap'
 import { gridOf } from './systems'
 import { attributeOf, type Element, inside, textIn, xmlDocument } from './xmlDocument'
 
-/** The service names its maps, and each describes itself at an address of its own; users may type that one, too. */
-export async function readTms(described: Element, server: string, ask: Ask): Promise<ServiceMap[]> {
+/**
+ * The service names its maps, and each describes itself at an address of its own; users may type that one, too, or the folder
+ * that a program has laid tiles and description into.
+ */
+export async function readTms(server: string, ask: Ask): Promise<ServiceMap[]> {
+  const own = await unlessRefused(ask(server))
+  const isDescribed = own !== undefined && /<TileMap/.test(own)
+  const address = isDescribed ? server : `${folderAt(server)}/tilemapresource.xml`
+  const described = xmlDocument(isDescribed ? own : await ask(address))
   const maps = inside(described, 'TileMaps', 'TileMap')
-  if (!maps.length) return readTileMap(described, textIn(described, 'Title'), server)
+  if (!maps.length) return readTileMap(described, textIn(described, 'Title'), address)
   const all = maps.map(async (map) => {
-    const address = new URL(attributeOf(map, 'href'), server).href
-    return readTileMap(xmlDocument(await ask(address)), attributeOf(map, 'title'), address)
+    const place = new URL(attributeOf(map, 'href'), address).href
+    return readTileMap(xmlDocument(await ask(place)), attributeOf(map, 'title'), place)
   })
   return (await Promise.all(all)).flat()
 }
+
+/** Tiles of these profiles are counted from the corner of the world, whatever is said to be their origin. */
+const corners = [
+  { profile: /mercator$/, left: -20037508.342789244, top: -20037508.342789244 },
+  { profile: /geodetic$/, left: -180, top: -90 },
+]
 
 function readTileMap(map: Element, title: string, address: string): ServiceMap[] {
   const grid = gridOf(textIn(map, 'SRS'))
   const numbers = (element: Element | undefined, names: string[]) =>
     names.map((name) => Number.parseFloat(attributeOf(element, name)))
   const [format] = inside(map, 'TileFormat')
-  const [left = 0, top = 0] = numbers(inside(map, 'Origin')[0], ['x', 'y'])
+  const profile = attributeOf(inside(map, 'TileSets')[0], 'profile')
+  const [x = 0, y = 0] = numbers(inside(map, 'Origin')[0], ['x', 'y'])
+  const { left, top } = corners.find((each) => each.profile.test(profile)) ?? { left: x, top: y }
   const [side = 256] = numbers(format, ['width'])
   const sets = inside(map, 'TileSets', 'TileSet')
   const levels = sets
@@ -31,18 +47,18 @@ function readTileMap(map: Element, title: string, address: string): ServiceMap[]
     .filter(({ name, pixel }) => name && pixel > 0)
     .sort((one, other) => other.pixel - one.pixel)
   if (!grid || !levels.length) return []
-  const folder = new URL(
-    attributeOf(sets[0], 'href').replace(/[^/]+\/*$/, ''),
-    `${address.replace(/\/+$/, '')}/`,
-  )
+  const place = folderAt(address)
+  // A description in a file lies beside its tiles.
+  const base = /\.xml$/i.test(place) ? place : `${place}/`
+  const folder = new URL(attributeOf(sets[0], 'href'), base).href.replace(/[^/]+\/*$/, '')
   const ending = attributeOf(format, 'extension') || 'png'
   const box = numbers(inside(map, 'BoundingBox')[0], ['minx', 'miny', 'maxx', 'maxy'])
   const bounds = inDegrees(box as [number, number, number, number], grid)
   const source = {
-    ...{ address: `${folder.href}{z}/{x}/{-y}.${ending}`, grid, levels },
+    ...{ address: `${folder}{z}/{x}/{-y}.${ending}`, grid, levels },
     ...(bounds && { bounds }),
   }
-  return [{ name: title || address.split('/').at(-1)!, source }]
+  return [{ name: title || place.split('/').at(-1)!, source }]
 }
 
 function inDegrees(
