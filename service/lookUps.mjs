@@ -13,13 +13,16 @@ const mostPlaces = 50
  * @param {() => import('./sharedData/unpackData').SharedArchive[]} archives
  */
 export const lookUpDesk = (search, archives) => ({
-  /** The town at a point. @param {unknown} _ @param {Call} call */
+  /**
+   * No streets are known here, and a town alone is no address: both ends of a way may lie in it. Whoever only wants to know
+   * roughly where somebody is finds it beside. @param {unknown} _ @param {Call} call
+   */
   async address(_, { request, query }) {
     const { x, y } = pointOf(query.get('location'))
     const town = await townAt(x, y)
     if (!town) return { formatedAddress: '' }
     const country = new Intl.DisplayNames(langOf(languageOf(request)), { type: 'region' }).of(town.country)
-    return { formatedAddress: `${town.name}, ${country}` }
+    return { formatedAddress: '', town: `${town.name}, ${country}` }
   },
 
   /** Without a location they may be anywhere. @param {unknown} _ @param {Call} call */

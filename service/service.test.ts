@@ -217,11 +217,11 @@ test('another site’s page can change nothing', async () => {
 const lookUp = async (path: string, query: Record<string, string>, headers = {}) =>
   (await team.ask(`tolvik/services/${path}.json?${new URLSearchParams(query)}`, { headers })).json()
 
-test('a point is called after its town', async () => {
+test('the town at a point is known, but is no address', async () => {
   const address = (x: number, y: number, language = 'en') =>
     lookUp('geo/geodecoding', { location: JSON.stringify({ x, y }) }, { 'accept-language': language })
-  expect(await address(13.4, 52.52)).toEqual({ formatedAddress: 'Berlin, Germany' })
-  expect(await address(13.4, 52.52, 'fr')).toEqual({ formatedAddress: 'Berlin, Allemagne' })
+  expect(await address(13.4, 52.52)).toEqual({ formatedAddress: '', town: 'Berlin, Germany' })
+  expect(await address(13.4, 52.52, 'fr')).toEqual({ formatedAddress: '', town: 'Berlin, Allemagne' })
   expect(await address(-30, 0)).toEqual({ formatedAddress: '' })
   expect(await address(500, 0)).toMatchObject({ succeed: false })
 })

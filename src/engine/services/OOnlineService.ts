@@ -76,7 +76,7 @@ export function createOOnlineService() {
     async downloadFileWithCallBack(path: string, name: string, handlers: TransferHandlers): Promise<void> {
       await transfer(mine.downloadNamed(name, path, handlers.onProgress), handlers)
     },
-    /** Where the service knows none, the address is an empty text. */
+    /** Where the service knows no address, its town stands for it; where it knows nothing, an empty text. */
     async reverseGeocoding(x: number, y: number, { onResult }: TransferHandlers<string> = {}): Promise<void> {
       const place = await http
         .send(`${onlineService}/tolvik/services/location-china/rest/locationanalyst/China/geodecoding.json`, {
@@ -84,8 +84,9 @@ export function createOOnlineService() {
         })
         .then((answer) => (answer.ok ? answer.json() : undefined))
         .catch(() => undefined)
-      const address = (place as { formatedAddress?: unknown } | undefined)?.formatedAddress
-      onResult?.(typeof address === 'string' && address !== '[]' ? address : '')
+      const { formatedAddress, town } = (place ?? {}) as { formatedAddress?: unknown; town?: unknown }
+      const known = [formatedAddress, town].find((each) => typeof each === 'string' && each && each !== '[]')
+      onResult?.((known as string | undefined) ?? '')
     },
   }
 }
