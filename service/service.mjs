@@ -3,6 +3,7 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { accountDesk } from './accounts.mjs'
+import { analysisDesk } from './analyses/analysisDesk.mjs'
 import { Refusal, say } from './answers.mjs'
 import { articleDesk } from './articles.mjs'
 import { startBroker } from './broker.mjs'
@@ -100,6 +101,12 @@ export async function openService(folder, samples, next, proxies) {
   const askRelay = relayDesk(join(folder, 'relay'))
   const search = createSharedDataSearch()
   const lookUps = lookUpDesk(search, datas.sharedArchives)
+  const analyses = await analysisDesk(
+    join(folder, 'analyses'),
+    datas.sharedArchives,
+    desk.logIn,
+    sessions.begin,
+  )
 
   /** @type {Route<Account | undefined>[]} */
   const forAll = [
@@ -122,6 +129,9 @@ export async function openService(folder, samples, next, proxies) {
     ['GET', /^tolvik\/.+\/geodecoding\.json$/, lookUps.address],
     ['GET', /^tolvik\/.+\/poiinfos\.json$/, lookUps.places],
     ['GET', /^tolvik\/.+\/pathanalystresults\.json$/, lookUps.ways],
+    ['POST', /^tolvik\/services\/security\/login\.json$/, analyses.logIn],
+    ['GET', /^tolvik\/services\/results\/(?<id>\w+)\/maps\.json$/, analyses.result],
+    ['GET', /^tolvik\/services\/results\/(?<id>\w+)\/map\/(?<part>\d+\/\d+\/\d+)\.png$/, analyses.picture],
     ['GET', /^sso\/(?<part>[\w.]+)$/, (_, { request, response, part }) => askSignOn(request, response, part)],
     ['POST', /^sso\/(?<part>\w+)$/, (_, { request, response, part }) => askSignOn(request, response, part)],
   ]
@@ -139,6 +149,15 @@ export async function openService(folder, samples, next, proxies) {
     ['GET', /^web\/ServerInfo\.geojson$/, () => chatSettings],
     ['GET', /^relay\//, (_, { request, response }) => askRelay(request, response)],
     ['POST', /^relay$/, (_, { request, response }) => askRelay(request, response)],
+    ['GET', /^tolvik\/services\/datacatalog\/rest\/datacatalog\/sharefile\.json$/, analyses.datasets],
+    [
+      'GET',
+      /^tolvik\/services\/datacatalog\/rest\/datacatalog\/sharefile\/(?<part>[^/]+)\/fields\.json$/,
+      analyses.fields,
+    ],
+    ['POST', /^tolvik\/services\/analyst\/rest\/(?<part>density|aggregatepoints)\.json$/, analyses.start],
+    ['GET', /^tolvik\/services\/analyst\/rest\/jobs\/(?<id>\w+)\.json$/, analyses.run],
+    ['DELETE', /^tolvik\/services\/analyst\/rest\/jobs\/(?<id>\w+)\.json$/, analyses.stop],
     ['GET', /^broker\/api\//, askBroker],
     ['DELETE', /^broker\/api\//, askBroker],
   ]
@@ -168,11 +187,12 @@ export async function openService(folder, samples, next, proxies) {
    */
   async function answer(request, response) {
     const { pathname, searchParams: query } = new URL(request.url ?? '', 'http://localhost')
-    if (!pathname.startsWith('/online/')) return next(request, response)
+    // People name the server alone where the application asks for one that analyses.
+    if (!/^\/(online|tolvik)\//.test(pathname)) return next(request, response)
     // Other programs on this computer share its name and so its cookies.
     if (request.method !== 'GET' && request.headers['sec-fetch-site'] !== 'same-origin')
       throw new Refusal(403, 'Only the application may ask this')
-    const path = pathname.slice('/online/'.length)
+    const path = pathname.replace(/^\/(online\/)?/, '')
     const isMeant = (/** @type {Route<any>} */ [method, pattern]) =>
       method === request.method && pattern.test(path)
     const route = forAll.find(isMeant) ?? forUsers.find(isMeant)
@@ -213,6 +233,7 @@ export async function openService(folder, samples, next, proxies) {
     async close() {
       await stopClosing()
       await broker?.then(({ stop }) => stop()).catch(() => {})
+      analyses.close()
       await search.close()
       await Promise.all([accounts.close(), ended.close(), items.close(), groups.close()])
       letGo()

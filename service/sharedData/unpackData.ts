@@ -1,6 +1,7 @@
 import { existsSync, openAsBlob } from 'node:fs'
 import { mkdir, open, readdir, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { threadId } from 'node:worker_threads'
 import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { DatasetType } from '@/engine/codes/DatasetType'
 import type { DataFiles } from '@/engine/data/DataFiles'
@@ -23,7 +24,8 @@ export interface SharedArchive {
  */
 export async function unpackData(data: DataFiles, { archive, folder }: SharedArchive): Promise<string[]> {
   if (!existsSync(folder)) {
-    const side = `${folder}.new`
+    // Two threads may want the same archive.
+    const side = `${folder}.${threadId}.new`
     await rm(side, { recursive: true, force: true })
     await mkdir(side, { mode: 0o700 })
     try {
@@ -37,7 +39,10 @@ export async function unpackData(data: DataFiles, { archive, folder }: SharedArc
       console.warn(`A shared file can't be looked through: ${(error as Error).message}`)
       await mkdir(side)
     }
-    await rename(side, folder)
+    await rename(side, folder).catch((error) => {
+      if (!existsSync(folder)) throw error
+      return rm(side, { recursive: true })
+    })
   }
   return (await readdir(folder)).map((name) => join(folder, name))
 }

@@ -8,11 +8,17 @@ export default defineConfig({
   resolve: { alias: { '@': join(home, 'src') } },
   define: { __DEV__: 'false' },
   build: {
-    ssr: 'service/sharedData/worker.ts',
+    ssr: true,
     outDir: sharedDataFolder,
     emptyOutDir: true,
     copyPublicDir: false,
     target: 'node20',
-    rolldownOptions: { output: { entryFileNames: 'worker.mjs', chunkFileNames: '[name]-[hash].mjs' } },
+    rolldownOptions: {
+      input: {
+        worker: 'service/sharedData/worker.ts',
+        analyst: 'service/sharedData/analyses/worker.ts',
+      },
+      output: { entryFileNames: '[name].mjs', chunkFileNames: '[name]-[hash].mjs' },
+    },
   },
 })

@@ -43,5 +43,6 @@ export function fieldStatistic(
   return kind === 'variance' ? variance : Math.sqrt(variance)
 }
 
-const isCounted = (type: FieldKind) =>
+/** Whether a field holds numbers. */
+export const isCounted = (type: FieldKind) =>
   !isText(type) && type !== FieldType.DATETIME && type !== FieldType.LONGBINARY && type !== FieldType.BOOLEAN

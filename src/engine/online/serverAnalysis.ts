@@ -1,4 +1,4 @@
-import { addressOf, askGisServer, type GisServer, partsOf } from '@/platform/askGisServer'
+import { askGisServer, type GisServer } from '@/platform/askGisServer'
 import type { HttpErrorCode, HttpRequest } from '@/platform/http'
 import type { LongWorkOptions } from '../worker/sideWork'
 import { Refusal } from './contentServer'
@@ -30,10 +30,14 @@ export type ServerAnalysis = 'density' | 'aggregatepoints'
 const pause = 700
 const patience = 20_000
 
-async function ask<Answer>(server: GisServer, path: string, request: HttpRequest = {}): Promise<Answer> {
+async function ask<Answer>(
+  server: GisServer,
+  path: string,
+  request: HttpRequest = {},
+): Promise<{ said: Answer; address: string }> {
   const answer = await askGisServer(server, path, { timeLimit: patience, ...request })
   if (!answer.ok) throw new Refusal(answer.status, `The server refuses ${path}`)
-  return answer.json()
+  return { said: await answer.json(), address: answer.address }
 }
 
 export interface ServerCatalogue {
@@ -41,8 +45,8 @@ export interface ServerCatalogue {
   datasetNames: string[]
 }
 
-export const serverCatalogue = (server: GisServer): Promise<ServerCatalogue> =>
-  ask(server, 'datacatalog/rest/datacatalog/sharefile.json')
+export const serverCatalogue = async (server: GisServer): Promise<ServerCatalogue> =>
+  (await ask<ServerCatalogue>(server, 'datacatalog/rest/datacatalog/sharefile.json')).said
 
 /** Begins an analysis. The answer waits for its end, and rejects when it is stopped, here and there. */
 export async function startOnServer(
@@ -54,14 +58,15 @@ export async function startOnServer(
   const begun = await ask<{ id: string }>(server, `analyst/rest/${analysis}.json`, {
     ...{ method: 'POST', json: order, signal },
   })
-  const job = `analyst/rest/jobs/${encodeURIComponent(begun.id)}.json`
+  const job = `analyst/rest/jobs/${encodeURIComponent(begun.said.id)}.json`
   return async () => {
     try {
       while (true) {
-        const { state, progress = 0, datasources = [], error = '' } = await ask<Job>(server, job, { signal })
+        const { said, address } = await ask<Job>(server, job, { signal })
+        const { state, progress = 0, datasources = [], error = '' } = said
         if (state === 'FAILED') return { result: false, datasources: [], error }
         if (state === 'SUCCEEDED')
-          return { result: true, datasources: datasources.map((each) => onServer(each, server)), error }
+          return { result: true, datasources: datasources.map((each) => onServer(each, address)), error }
         onProgress?.(Math.min(Math.max(progress, 0), 1))
         await new Promise((resolve) => setTimeout(resolve, pause))
       }
@@ -72,13 +77,10 @@ export async function startOnServer(
   }
 }
 
-/** A server names maps of its own, and no other addresses. */
-function onServer(address: string, server: GisServer): string {
-  const { protocol, host, href } = new URL(address)
-  if (
-    !/^https?:$/.test(protocol) ||
-    host !== new URL(`${protocol}//${partsOf(addressOf(server)).place}`).host
-  )
+/** A server names maps of its own, as it likes also without its name, and no other addresses. */
+function onServer(named: string, asked: string): string {
+  const { protocol, host, href } = new URL(named, asked)
+  if (!/^https?:$/.test(protocol) || host !== new URL(asked).host)
     throw new Error(`The server names a result on ${host}`)
   return href
 }

@@ -1,0 +1,74 @@
+import { readFile, writeFile } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import { titleOf } from '../dataRecord.mjs'
+import { askAnalyst } from './askAnalyst.mjs'
+import { inTurn } from './inTurn.mjs'
+
+/**
+ * @typedef {import('../sharedData/analyses/types').PointSet} PointSet
+ * @typedef {import('../sharedData/unpackData').SharedArchive & { item: import('../dataRecord.mjs').DataItem }} Shared
+ */
+
+/** An archive that takes longer to look through has nothing to analyse here, in ms. */
+const timeLimit = 120_000
+/** Whoever asks gets what is known by then; the rest is there the next time. */
+const patience = 8_000
+
+/**
+ * The datasets with points that the team shares, by their names for people.
+ * @param {() => Shared[]} archives
+ */
+export function sharedPoints(archives) {
+  /** By the id of their file, which never changes. @type {Map<string, Promise<PointSet[]>>} */
+  const known = new Map()
+  const inLine = inTurn(2)
+
+  /** @param {Shared} shared @returns {Promise<PointSet[]>} */
+  async function look({ archive, folder, item }) {
+    const list = join(folder, 'points.json')
+    try {
+      const kept = await readFile(list, 'utf8').catch(() => undefined)
+      /** @type {PointSet[]} */
+      const sets = kept
+        ? JSON.parse(kept)
+        : await inLine(() => askAnalyst('pointSets', [{ archive, folder }], { timeLimit }))
+      if (!kept) await writeFile(list, JSON.stringify(sets), { mode: 0o600 })
+      // A backup may have come back to another place.
+      return sets.map((set) => ({ ...set, path: join(folder, basename(set.path)) }))
+    } catch (error) {
+      console.warn(`Nothing in ${item.fileName} can be analysed: ${/** @type {Error} */ (error).message}`)
+      return []
+    }
+  }
+
+  /** @returns {Promise<Map<string, PointSet>>} */
+  return async function find() {
+    /** @type {{ item: import('../dataRecord.mjs').DataItem, sets: PointSet[] }[]} */
+    const found = []
+    // Small files don't wait for large ones.
+    const all = archives().sort((a, b) => a.item.size - b.item.size)
+    const looks = all.map(async (shared) => {
+      const looked = known.get(shared.item.id) ?? look(shared)
+      known.set(shared.item.id, looked)
+      found.push({ item: shared.item, sets: await looked })
+    })
+    /** @type {NodeJS.Timeout | undefined} */
+    let end
+    await Promise.race([Promise.all(looks), new Promise((late) => (end = setTimeout(late, patience)))])
+    clearTimeout(end)
+
+    const named = found
+      .sort((a, b) => a.item.createTime - b.item.createTime)
+      .flatMap(({ item, sets }) =>
+        sets.map((set) => ({ set, item, name: `${set.dataset} (${titleOf(item.fileName)})` })),
+      )
+    const isAlone = (/** @type {string} */ wanted) => named.filter(({ name }) => name === wanted).length === 1
+    return new Map(
+      named.map(({ set, item, name }) => [isAlone(name) ? name : `${name}, ${timeOf(item)}`, set]),
+    )
+  }
+}
+
+/** Somebody may share a file again and again. */
+const timeOf = (/** @type {import('../dataRecord.mjs').DataItem} */ { createTime }) =>
+  new Date(createTime).toISOString().slice(0, 19).replace('T', ' ')

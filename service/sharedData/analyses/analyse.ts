@@ -1,0 +1,51 @@
+import { randomBytes } from 'node:crypto'
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { DataFile } from '@/engine/data/DataFile'
+import { diskStore } from '../diskStore'
+import { aggregateInMesh, aggregateInRegions } from './aggregate'
+import { asMap } from './asMap'
+import { density } from './density'
+import { readOrder } from './readOrder'
+import { readPoints, readRegions } from './readPoints'
+import type { PointSet } from './types'
+
+export type AnalysisKind = 'density' | 'aggregatepoints'
+
+/** As everybody reads them, whatever they speak. */
+const signs: Record<string, string> = { average: '⌀', sum: 'Σ', variance: 'σ²', stdDeviation: 'σ' }
+
+/** Makes a map for each field, or one of the points themselves, and answers under which names they lie in the folder. */
+export async function analyse(
+  kind: AnalysisKind,
+  { path, dataset, fields }: PointSet,
+  said: Record<string, unknown>,
+  folder: string,
+  tell: (progress: number) => void,
+): Promise<string[]> {
+  const order = readOrder(said, fields)
+  const { columns, bounds, precision, isInRegions } = order
+  const file = await DataFile.open(diskStore, path, true)
+  try {
+    const names: string[] = []
+    for (const [place, { field, statistic }] of columns.entries()) {
+      const points = readPoints(file, file.table(dataset), bounds, field)
+      const tellPart = (progress: number) => tell((place + progress) / columns.length)
+      const aggregate = () => {
+        const areas = isInRegions
+          ? aggregateInRegions(points, readRegions(file), statistic)
+          : aggregateInMesh(points, order, statistic)
+        return { ...areas, values: areas.values.map((value) => Number(value.toFixed(precision))) }
+      }
+      const areas = kind === 'density' ? density(points, order, tellPart) : aggregate()
+      const about = kind === 'density' ? [field] : field ? [signs[statistic] ?? statistic, field] : []
+      const map = asMap([dataset, ...about].filter(Boolean).join(' '), areas, order)
+      const name = `${kind}_${randomBytes(16).toString('hex')}`
+      await writeFile(join(folder, `${name}.json`), JSON.stringify(map), { mode: 0o600 })
+      names.push(name)
+    }
+    return names
+  } finally {
+    await file.close()
+  }
+}
