@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { home } from '../host/home.mjs'
 import type { App } from './fixtures/app'
+import { colorsAt } from './fixtures/colorsAt'
 import { agree, back, choose } from './fixtures/home'
 import { portalPassword } from './fixtures/portalServer'
 import { stroke } from './fixtures/stroke'
@@ -210,6 +211,59 @@ async function findAndImport(app: App, town: string): Promise<void> {
   await app.settled()
   await app.picture('fetched')
 }
+
+test('the team’s server analyses what somebody has shared, and somebody else sees it on the map', async ({
+  app,
+  second,
+}) => {
+  const [ann, ben] = [await register('Ann'), await register('Ben')]
+  await begin(app, ann)
+  await bringTown(app)
+  await app.tap('Data')
+  await app.tap('Menu: Tovela')
+  await app.tap('Share Data')
+  await app.tap('Online')
+  await app.picture('share data')
+  await app.tap('Share')
+  await app.says('Shared Successfully', patiently)
+
+  await second.open()
+  await agree(second)
+  await second.tap('Data Processing')
+  await second.tap('Cancel')
+  await second.tap('Analysis')
+  await second.tap('Online Analysis')
+  await second.tap('Density Analysis')
+  await second.tap('Tolvik URL')
+  const { host } = new URL(process.env.QUORVI_TEAM ?? '')
+  await expect(second.page.getByText(`eg: ${host}`)).toBeVisible()
+  await second.field('Please enter server address').fill(host)
+  await second.field('Please enter user name').fill(ben.name)
+  await second.field('Please enter your password').fill(ben.password)
+  await second.picture('login')
+  await second.tap('Login')
+  await second.tap('Source Dataset')
+  await second.tap('Dataset')
+  await second.settled()
+  await second.picture('datasets')
+  await second.tap('Trees (Tovela)')
+  await second.press(second.page.getByRole('dialog').getByRole('button', { name: 'Done' }))
+  await expect(second.page.getByRole('dialog')).toHaveCount(0)
+  await second.tap('Done')
+  await expect(second.control('Source Dataset')).toContainText('Trees (Tovela)')
+  await second.field('Mesh Size (m)').fill('0.1')
+  await second.tap('Analyze')
+  await second.says('Please choose a greater mesh size or a smaller radius')
+  await second.field('Mesh Size (m)').fill('30')
+  await second.tap('Analyze')
+  await second.says('Analysis successfully', patiently)
+  const { width, height } = second.page.viewportSize()!
+  const places = [-60, -30, 0, 30, 60].map((aside) => ({ x: width / 2 + aside, y: height / 2 + aside }))
+  // Some of the town has more trees than the rest.
+  await expect.poll(async () => new Set(await colorsAt(second.page, places)).size).toBeGreaterThan(2)
+  await second.settled()
+  await second.picture('result')
+})
 
 test('what an account keeps on a portal comes and goes the same way', async ({ app }) => {
   const portal = process.env.QUORVI_PORTAL ?? ''

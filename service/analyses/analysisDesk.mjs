@@ -72,13 +72,13 @@ export async function analysisDesk(folder, archives, logIn, session) {
     },
 
     async datasets() {
-      const datasetNames = [...(await findPoints()).keys()]
-      return { datasetCount: datasetNames.length, datasetNames }
+      const { names } = await findPoints()
+      return { datasetCount: names.length, datasetNames: names }
     },
 
     /** Those that can be summed up. @param {Account} _ @param {Call} call */
     async fields(_, { part }) {
-      const set = (await findPoints()).get(decodeURIComponent(part))
+      const set = (await findPoints()).sets.get(decodeURIComponent(part))
       if (!set) throw new Refusal(404, 'not found')
       return { fieldNames: set.fields }
     },
@@ -91,7 +91,7 @@ export async function analysisDesk(folder, archives, logIn, session) {
       /** @type {Run} */
       const run = { owner: me.id, stop: new AbortController(), state: 'RUNNING', progress: 0 }
       runs.set(id, run)
-      const set = (await findPoints()).get(String(order.datasetName))
+      const set = (await findPoints()).sets.get(String(order.datasetName))
       const { signal } = run.stop
       const onProgress = (/** @type {number} */ progress) => Object.assign(run, { progress })
       const made = set

@@ -3,6 +3,7 @@ import { decode } from 'fast-png'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { buildSharedData } from '../../host/build.mjs'
 import { password, startTeam } from '../testTeam'
+import { askAnalyst } from './askAnalyst.mjs'
 
 let team: Awaited<ReturnType<typeof startTeam>>
 let [anna, bert] = ['', '']
@@ -64,6 +65,11 @@ test('whoever has an account analyses what others share, and the result stays', 
   expect(await names()).toEqual([])
   await share(ids, true)
   expect(await names()).toContain('Trees (Tovela)')
+  await share([await upload('Tovela.zip', archive)], true)
+  expect((await names()).filter((name) => name.startsWith('Trees'))).toEqual([
+    'Trees (Tovela)',
+    expect.stringMatching(/^Trees \(Tovela\), 2\d{3}-/),
+  ])
   const trees = encodeURIComponent('Trees (Tovela)')
   expect(await (await ask(`${catalogue}/${trees}/fields.json`)).json()).toEqual({
     fieldNames: ['id', 'height', 'planted'],
@@ -87,13 +93,16 @@ test('whoever has an account analyses what others share, and the result stays', 
   expect(new Set(new Uint32Array(data.buffer, data.byteOffset, data.length / 4)).size).toBeGreaterThan(3)
 })
 
-test('what can’t be analysed is told why, in the reader’s language', async () => {
+test('what can’t be analysed is told why', async () => {
   const errorOf = async (order: object) =>
     (await analyse('density', { datasetName: 'Trees (Tovela)', ...order })).error
   expect(await errorOf({ meshSize: 0.1 })).toContain('too many cells')
   expect(await errorOf({ bounds: [50, 0, 51, 1] })).toContain('no points')
   expect(await errorOf({ datasetName: 'Wells (Secret)' })).toContain('no longer shared')
 })
+
+test('a file that takes too long is given up', () =>
+  expect(askAnalyst('pointSets', [], { timeLimit: 1 })).rejects.toMatchObject({ name: 'tooLong' }))
 
 test('an analysis belongs to whoever began it, and ends when that one stops it', async () => {
   const order = { datasetName: 'Trees (Tovela)', meshSize: 1, radius: 200 }

@@ -1,4 +1,4 @@
-import { readFile, writeFile } from 'node:fs/promises'
+import { readFile, rm, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { titleOf } from '../dataRecord.mjs'
 import { askAnalyst } from './askAnalyst.mjs'
@@ -26,22 +26,24 @@ export function sharedPoints(archives) {
   /** @param {Shared} shared @returns {Promise<PointSet[]>} */
   async function look({ archive, folder, item }) {
     const list = join(folder, 'points.json')
+    const side = `${folder}.points.new`
     try {
       const kept = await readFile(list, 'utf8').catch(() => undefined)
       /** @type {PointSet[]} */
       const sets = kept
         ? JSON.parse(kept)
-        : await inLine(() => askAnalyst('pointSets', [{ archive, folder }], { timeLimit }))
+        : await inLine(() => askAnalyst('pointSets', [{ archive, folder, side }], { timeLimit }))
       if (!kept) await writeFile(list, JSON.stringify(sets), { mode: 0o600 })
       // A backup may have come back to another place.
       return sets.map((set) => ({ ...set, path: join(folder, basename(set.path)) }))
     } catch (error) {
       console.warn(`Nothing in ${item.fileName} can be analysed: ${/** @type {Error} */ (error).message}`)
+      await rm(side, { recursive: true, force: true })
       return []
     }
   }
 
-  /** @returns {Promise<Map<string, PointSet>>} */
+  /** `sets` knows more names than people are told. */
   return async function find() {
     /** @type {{ item: import('../dataRecord.mjs').DataItem, sets: PointSet[] }[]} */
     const found = []
@@ -57,18 +59,19 @@ export function sharedPoints(archives) {
     await Promise.race([Promise.all(looks), new Promise((late) => (end = setTimeout(late, patience)))])
     clearTimeout(end)
 
-    const named = found
-      .sort((a, b) => a.item.createTime - b.item.createTime)
-      .flatMap(({ item, sets }) =>
-        sets.map((set) => ({ set, item, name: `${set.dataset} (${titleOf(item.fileName)})` })),
-      )
-    const isAlone = (/** @type {string} */ wanted) => named.filter(({ name }) => name === wanted).length === 1
-    return new Map(
-      named.map(({ set, item, name }) => [isAlone(name) ? name : `${name}, ${timeOf(item)}`, set]),
-    )
+    /** @type {string[]} */
+    const names = []
+    /** @type {Map<string, PointSet>} */
+    const sets = new Map()
+    for (const { item, sets: own } of found.sort((a, b) => a.item.createTime - b.item.createTime))
+      for (const set of own) {
+        const plain = `${set.dataset} (${titleOf(item.fileName)})`
+        // Somebody may share a file again. What was chosen before keeps its name.
+        const dated = `${plain}, ${new Date(item.createTime).toLocaleString('sv')}`
+        const name = sets.has(plain) ? dated : plain
+        names.push(name)
+        sets.set(name, set).set(dated, set)
+      }
+    return { names, sets }
   }
 }
-
-/** Somebody may share a file again and again. */
-const timeOf = (/** @type {import('../dataRecord.mjs').DataItem} */ { createTime }) =>
-  new Date(createTime).toISOString().slice(0, 19).replace('T', ' ')

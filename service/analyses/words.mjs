@@ -6,7 +6,7 @@
 export const words = {
   EN: {
     NoValues: 'There are no points with values within these bounds.',
-    TooManyValues: 'These are too many cells. Please choose a greater mesh size or a smaller radius.',
+    TooManyValues: 'That would be too many cells. Please choose a greater mesh size or a smaller radius.',
     NotPositive: 'Logarithmic intervals need values above 0.',
     NoRegions: 'No regions around these points are shared together with them.',
     Unplaced: 'This dataset doesn’t say where on the earth it lies.',

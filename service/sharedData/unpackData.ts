@@ -1,7 +1,6 @@
 import { existsSync, openAsBlob } from 'node:fs'
 import { mkdir, open, readdir, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { threadId } from 'node:worker_threads'
 import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { DatasetType } from '@/engine/codes/DatasetType'
 import type { DataFiles } from '@/engine/data/DataFiles'
@@ -16,16 +15,19 @@ const mostRoom = 500 * 2 ** 20
 export interface SharedArchive {
   archive: string
   folder: string
+  /** Where it is unpacked first. Two threads need a place each. */
+  side?: string
 }
 
 /**
  * Lays the data files and road networks of an archive into its folder, once. Roads that are no network yet become one. The
  * files get numbers for names, whatever they were called.
  */
-export async function unpackData(data: DataFiles, { archive, folder }: SharedArchive): Promise<string[]> {
+export async function unpackData(
+  data: DataFiles,
+  { archive, folder, side = `${folder}.new` }: SharedArchive,
+): Promise<string[]> {
   if (!existsSync(folder)) {
-    // Two threads may want the same archive.
-    const side = `${folder}.${threadId}.new`
     await rm(side, { recursive: true, force: true })
     await mkdir(side, { mode: 0o700 })
     try {
@@ -39,6 +41,7 @@ export async function unpackData(data: DataFiles, { archive, folder }: SharedArc
       console.warn(`A shared file can't be looked through: ${(error as Error).message}`)
       await mkdir(side)
     }
+    // Another thread may have been quicker.
     await rename(side, folder).catch((error) => {
       if (!existsSync(folder)) throw error
       return rm(side, { recursive: true })

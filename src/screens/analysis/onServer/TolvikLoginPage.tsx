@@ -9,6 +9,7 @@ import { loginTolvik, store, tolvikPassword } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { hasTeamService } from '@/utils/teamService'
 import { Toast } from '@/utils/toast'
 
 /** Logs in to a GIS server. Its fields begin with what was typed last. */
@@ -54,7 +55,7 @@ export function TolvikLoginPage() {
           showClear
           onClear={() => setAddress('')}
         />
-        <Text style={hint}>eg: 192.168.1.20:8090</Text>
+        <Text style={hint}>eg: {hasTeamService() ? location.host : '192.168.1.20:8090'}</Text>
         <Input
           placeholder={Profile.ENTER_USERNAME2}
           textContentType="username"
