@@ -241,6 +241,11 @@ test('the team’s server analyses what somebody has shared, and somebody else s
   await second.field('Please enter user name').fill(ben.name)
   await second.field('Please enter your password').fill(ben.password)
   await second.picture('login')
+  // Whoever is quicker than the server waits for its list.
+  await second.page.route('**/sharefile.json', async (route) => {
+    await new Promise((later) => setTimeout(later, 3000))
+    await route.continue()
+  })
   await second.tap('Login')
   await second.tap('Source Dataset')
   await second.tap('Dataset')

@@ -54,7 +54,9 @@ export function OnlineAnalystView() {
       const datasets = await serverDatasets()
       const [datasetName = ''] = datasets
       const fields = datasetName ? await serverFields(datasetName) : []
-      if (isWanted) setSource({ datasets, datasetName, fields })
+      // What was chosen meanwhile stays.
+      if (isWanted)
+        setSource((last) => (last.datasetName ? { ...last, datasets } : { datasets, datasetName, fields }))
     }
     setSource(nothing)
     if (server.isConnected)

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { PopModalList, type PopModalListHandle } from '@/components'
 import { words } from '@/components/words'
+import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { FormFrame } from '../../projection/FormFrame'
@@ -27,15 +28,16 @@ export function SourceDatasetPage() {
   )
   const [datasets, setDatasets] = useState(given.datasets ?? [])
   const [dataset, setDataset] = useState(given.dataset)
-  const { Analyst_Labels, Analyst_Prompt } = words()
+  const { Analyst_Labels, Analyst_Prompt, Application, Prompt } = words()
+  const asked = useRef<Promise<readonly string[]>>(undefined)
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the page opens
   useEffect(() => {
     if (datasets.length) return
-    const take = (found: string[]) => {
+    asked.current = serverDatasets().catch(() => [])
+    void asked.current.then((found) => {
       setDatasets(found)
       setDataset((chosen) => chosen || found[0])
-    }
-    void serverDatasets().then(take, () => {})
+    })
   }, [])
 
   const choose = (all: readonly string[], current: string | undefined, take: (name: string) => void) =>
@@ -44,6 +46,14 @@ export function SourceDatasetPage() {
       current,
       (item) => item && take(item.key),
     )
+  /** Whoever is quicker than the server waits for its list. */
+  async function chooseDataset() {
+    if (!datasets.length) GLOBAL.Loading?.setLoading(true, Prompt.LOADING)
+    const all = datasets.length ? datasets : ((await asked.current) ?? [])
+    GLOBAL.Loading?.setLoading(false)
+    if (all.length) choose(all, dataset || all[0], setDataset)
+    else Toast.show(Application.NO_DATA)
+  }
   const done = () =>
     dataset ? given.cb?.({ inputType, dataset }) : Toast.show(Analyst_Prompt.PLEASE_CHOOSE_DATASET)
   return (
@@ -53,11 +63,7 @@ export function SourceDatasetPage() {
         value={inputType}
         onPress={() => choose(inputTypes, inputType, setInputType)}
       />
-      <AnalystItem
-        title={Analyst_Labels.Dataset}
-        value={dataset}
-        onPress={() => choose(datasets, dataset, setDataset)}
-      />
+      <AnalystItem title={Analyst_Labels.Dataset} value={dataset} onPress={chooseDataset} />
       <PopModalList ref={wheel} />
     </FormFrame>
   )
