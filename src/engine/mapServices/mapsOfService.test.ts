@@ -39,14 +39,21 @@ test.each([
 )
 
 test('levels that a server counts in its own way are asked for by its names', async () => {
-  const found = [await ask('wmts', 'WMTS'), await ask('tms', 'TMS'), await ask('tiles', 'TMS')]
-  const [tiles, tms, town] = found.map(([map]) => map!.source!.levels!)
+  const found = [
+    await ask('wmts', 'WMTS'),
+    await ask('tms', 'TMS'),
+    await ask('tiles', 'TMS'),
+    await ask('degrees', 'TMS'),
+  ]
+  const [tiles, tms, town, degrees] = found.map(([map]) => map!.source!.levels!)
   expect(tiles).toHaveLength(19)
   expect(tiles![0]).toMatchObject({ name: 'web:0', pixel: expect.closeTo(156543.03, 1), side: 256 })
   expect(tms!.map(({ name, top }) => [name, top])).toEqual([
     ['0', -20037508.34],
     ['1', -20037508.34],
   ])
+  // Where no tile lies that should be there, they are twice as wide as it is said.
+  expect(degrees![0]).toMatchObject({ pixel: expect.closeTo(360 / 256 / 2 ** 10), left: -180, top: -90 })
   expect(town![0]).toMatchObject({ name: '10', left: -20037508.342789244, top: -20037508.342789244 })
 })
 

@@ -1,3 +1,4 @@
+import type { TileLevel } from '../document/tileSources'
 import { transformer, webMercator, wgs84 } from '../geometry/crs'
 import type { Bounds } from '../geometry/types'
 import { folderAt } from './address'
@@ -15,10 +16,10 @@ export async function readTms(server: string, ask: Ask): Promise<ServiceMap[]> {
   const address = isDescribed ? server : `${folderAt(server)}/tilemapresource.xml`
   const described = xmlDocument(isDescribed ? own : await ask(address))
   const maps = inside(described, 'TileMaps', 'TileMap')
-  if (!maps.length) return readTileMap(described, textIn(described, 'Title'), address)
+  if (!maps.length) return readTileMap(described, textIn(described, 'Title'), address, ask)
   const all = maps.map(async (map) => {
     const place = new URL(attributeOf(map, 'href'), address).href
-    return readTileMap(xmlDocument(await ask(place)), attributeOf(map, 'title'), place)
+    return readTileMap(xmlDocument(await ask(place)), attributeOf(map, 'title'), place, ask)
   })
   return (await Promise.all(all)).flat()
 }
@@ -29,7 +30,7 @@ const corners = [
   { profile: /geodetic$/, left: -180, top: -90 },
 ]
 
-function readTileMap(map: Element, title: string, address: string): ServiceMap[] {
+async function readTileMap(map: Element, title: string, address: string, ask: Ask): Promise<ServiceMap[]> {
   const grid = gridOf(textIn(map, 'SRS'))
   const numbers = (element: Element | undefined, names: string[]) =>
     names.map((name) => Number.parseFloat(attributeOf(element, name)))
@@ -54,8 +55,17 @@ function readTileMap(map: Element, title: string, address: string): ServiceMap[]
   const ending = attributeOf(format, 'extension') || 'png'
   const box = numbers(inside(map, 'BoundingBox')[0], ['minx', 'miny', 'maxx', 'maxy'])
   const bounds = inDegrees(box as [number, number, number, number], grid)
+  const isThere = async ({ name, pixel }: TileLevel, { left, bottom, right, top }: Bounds) => {
+    const [column, row] = [(left + right) / 2 + 180, (bottom + top) / 2 + 90].map((from) =>
+      Math.floor(from / pixel / side),
+    )
+    return (await unlessRefused(ask(`${folder}${name}/${column}/${row}.${ending}`))) !== undefined
+  }
+  // One program says half the width of its pixels in degrees, unless it was told to keep to the standard.
+  const isHalved = profile === 'geodetic' && bounds && !(await isThere(levels[0]!, bounds))
   const source = {
-    ...{ address: `${folder}{z}/{x}/{-y}.${ending}`, grid, levels },
+    ...{ address: `${folder}{z}/{x}/{-y}.${ending}`, grid },
+    levels: isHalved ? levels.map((level) => ({ ...level, pixel: 2 * level.pixel })) : levels,
     ...(bounds && { bounds }),
   }
   return [{ name: title || place.split('/').at(-1)!, source }]
