@@ -20,6 +20,7 @@ test.each([
   ['wfs', 'WFS', ['town:wells'], /typename=town%3Awells&.*bbox=\{bbox\},EPSG:3857$/],
   ['wcs', 'WCS', ['heights'], /coverage=heights&crs=EPSG%3A3857&format=PNG/],
   ['tms', 'TMS', ['parks'], /\/town\/tms\/parks\/\{z\}\/\{x\}\/\{-y\}\.png$/],
+  ['services', 'TMS', ['parks'], /\/town\/tms\/parks\/\{z\}\/\{x\}\/\{-y\}\.png$/],
   ['tms/parks', 'TMS', ['parks'], /\/town\/tms\/parks\/\{z\}\/\{x\}\/\{-y\}\.png$/],
   ['tiles', 'TMS', ['town.tif'], /\/town\/tiles\/\{z\}\/\{x\}\/\{-y\}\.png$/],
   ['tiles/tilemapresource.xml', 'TMS', ['town.tif'], /\/town\/tiles\/\{z\}\/\{x\}\/\{-y\}\.png$/],

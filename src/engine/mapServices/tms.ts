@@ -7,14 +7,16 @@ import { gridOf } from './systems'
 import { attributeOf, type Element, inside, textIn, xmlDocument } from './xmlDocument'
 
 /**
- * The service names its maps, and each describes itself at an address of its own; users may type that one, too, or the folder
- * that a program has laid tiles and description into.
+ * The service names its maps, and each describes itself at an address of its own; users may type that one, too, or that of
+ * the server, or the folder that a program has laid tiles and description into.
  */
 export async function readTms(server: string, ask: Ask): Promise<ServiceMap[]> {
   const own = await unlessRefused(ask(server))
   const isDescribed = own !== undefined && /<TileMap/.test(own)
   const address = isDescribed ? server : `${folderAt(server)}/tilemapresource.xml`
   const described = xmlDocument(isDescribed ? own : await ask(address))
+  const [service] = inside(described, 'TileMapService')
+  if (service) return readTms(new URL(attributeOf(service, 'href'), address).href, ask)
   const maps = inside(described, 'TileMaps', 'TileMap')
   if (!maps.length) return readTileMap(described, textIn(described, 'Title'), address, ask)
   const all = maps.map(async (map) => {
