@@ -57,8 +57,8 @@ export function drawTile({ corners = [], middles = [], regions, colors, classes 
  * @param {number} ink
  */
 function fill(pixels, rings, ink) {
-  /** @type {number[][]} */
-  const crossings = []
+  /** Where the edges cross each row. @type {Map<number, number[]>} */
+  const crossings = new Map()
   for (const ring of rings)
     for (let n = 0; n < ring.length; n += 2) {
       const next = (n + 2) % ring.length
@@ -70,12 +70,13 @@ function fill(pixels, rings, ink) {
       ])
       const last = Math.min(side, Math.ceil(Math.max(ay, by) - 0.5))
       for (let row = Math.max(0, Math.ceil(Math.min(ay, by) - 0.5)); row < last; row++) {
-        crossings[row] ??= []
-        crossings[row]?.push(ax + ((row + 0.5 - ay) / (by - ay)) * (bx - ax))
+        const x = ax + ((row + 0.5 - ay) / (by - ay)) * (bx - ax)
+        const found = crossings.get(row)
+        if (found) found.push(x)
+        else crossings.set(row, [x])
       }
     }
-  for (const [row, found] of crossings.entries()) {
-    if (!found) continue
+  for (const [row, found] of crossings) {
     found.sort((a, b) => a - b)
     for (let n = 0; n + 1 < found.length; n += 2) {
       const from = Math.max(0, Math.ceil(/** @type {number} */ (found[n]) - 0.5))
