@@ -93,7 +93,10 @@ export function giveOut(folder) {
     if (packing) {
       const key = path + version
       if (!packed.has(key)) packed.set(key, readFile(path).then(packers[packing]))
-      const body = /** @type {Buffer} */ (await packed.get(key))
+      const body = await /** @type {Promise<Buffer>} */ (packed.get(key)).catch((error) => {
+        packed.delete(key)
+        throw error
+      })
       response.writeHead(200, { ...headers, 'Content-Encoding': packing, 'Content-Length': body.length })
       return response.end(request.method === 'HEAD' ? undefined : body)
     }

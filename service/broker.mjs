@@ -24,7 +24,7 @@ async function freePorts() {
 }
 
 /**
- * Waits for a broker that is just starting, for a minute at the most.
+ * Waits for a broker that is just starting, for a minute at the most. A line that breaks later only closes.
  * @param {string} address
  * @param {import('amqplib').SocketOptions} [options]
  */
@@ -32,7 +32,7 @@ export async function reachBroker(address, options) {
   const end = Date.now() + 60_000
   for (;;) {
     try {
-      return await connect(address, options)
+      return (await connect(address, options)).on('error', () => {})
     } catch (error) {
       if (Date.now() > end) throw error
       await new Promise((resolve) => setTimeout(resolve, 200))
@@ -75,16 +75,20 @@ export async function startBroker(folder) {
   let isWanted = true
   /** @returns {() => Promise<unknown>} ends it */
   function keep(/** @type {string} */ command) {
+    /** @type {import('node:child_process').ChildProcess} */
+    let child
+    const startAgain = () => void setTimeout(() => isWanted && start(), 1000)
     const start = () => {
-      const started = spawn('setpriv', ['--pdeathsig', 'TERM', command], { env, stdio: 'ignore' })
-      started.once('exit', () => isWanted && setTimeout(() => (child = start()), 1000))
-      return started
+      child = spawn('setpriv', ['--pdeathsig', 'TERM', command], { env, stdio: 'ignore' })
+      // A computer that had no room for one more process may have it later.
+      const isRunning = child.pid !== undefined
+      child.on('error', () => isRunning || startAgain()).once('exit', startAgain)
     }
-    let child = start()
+    start()
     return () =>
       new Promise((resolve) => {
         // It may be between its end and its next start.
-        if (child.exitCode !== null || child.signalCode) return resolve(undefined)
+        if (!child.pid || child.exitCode !== null || child.signalCode) return resolve(undefined)
         child.once('exit', resolve).kill()
         setTimeout(() => child.kill('SIGKILL'), 20_000).unref()
       })

@@ -47,7 +47,7 @@ export function chat({ caller, isUser, groups, startChat }) {
     const hangUp = () => socket.close(1013)
     const { address } = await startChat()
     const line = await reachBroker(address, { clientProperties: { connection_name: me } })
-    const ended = new Promise((resolve) => line.on('error', () => {}).on('close', resolve))
+    const ended = new Promise((resolve) => line.on('close', resolve))
     const close = () => {
       line.close().catch(() => {})
       return ended
@@ -187,6 +187,8 @@ export function chat({ caller, isUser, groups, startChat }) {
 
   /** @param {import('ws').WebSocket} socket @param {import('./isHonest.mjs').Sender} sender */
   function serve(socket, sender) {
+    // A letter that is too long or malformed closes the line by itself.
+    socket.on('error', () => {})
     const desk = attend(socket, sender)
     // One after the other, or letters would overtake each other.
     let last = desk.then(() => socket.send(JSON.stringify({ ready: sender.id })))
@@ -226,6 +228,8 @@ export function chat({ caller, isUser, groups, startChat }) {
   return {
     /** @type {(request: import('node:http').IncomingMessage, socket: import('node:stream').Duplex, head: Buffer) => void} */
     upgrade(request, socket, head) {
+      // Whoever breaks off, also while being refused, ends nothing but their own line.
+      socket.on('error', () => {})
       const account = caller(request)
       // Cookies come with other sites' pages too, so ask whose page this is.
       const isOwnPage = request.headers.origin?.replace(/^https?:\/\//, '') === request.headers.host

@@ -1,6 +1,6 @@
 import { mkdtemp, readFile, rm } from 'node:fs/promises'
 import { createServer, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import { type AddressInfo, connect } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Duplex } from 'node:stream'
@@ -169,6 +169,29 @@ test('who has left or was removed reads and writes no more, and nobody comes in 
   await vi.waitFor(() => expect(read.at(-1)).toBe(''))
   expect(read).not.toContain('secret')
   for (const line of [anns, bos, cys]) line!.close()
+})
+
+test('whoever breaks off or writes too much ends only their own line', async () => {
+  const breakOff = (origin: string) =>
+    new Promise<void>((gone) => {
+      const head = `GET /?${cy} HTTP/1.1\r\nHost: 127.0.0.1:${port}\r\nOrigin: ${origin}\r\nConnection: Upgrade\r\n`
+      const key =
+        'Upgrade: websocket\r\nSec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n'
+      const socket = connect(port, '127.0.0.1', () =>
+        socket.write(head + key, () => socket.resetAndDestroy()),
+      )
+      socket.on('close', () => gone())
+    })
+  for (let i = 0; i < 40; i++) await breakOff(i % 2 ? 'http://elsewhere' : `http://127.0.0.1:${port}`)
+  const code = await new Promise((resolve) => {
+    const socket = new WebSocket(`ws://127.0.0.1:${port}/?${cy}`, { origin: `http://127.0.0.1:${port}` })
+    socket.on('open', () => socket.send('x'.repeat(5_000_000))).on('error', () => {})
+    socket.on('close', resolve)
+  })
+  expect(code).toBe(1009)
+  const line = lineOf(ann)
+  expect(await line.send(letter(ann, 'still here'), cy)).toBe(true)
+  line.close()
 })
 
 test('queues that the broker has lost are made again', async () => {

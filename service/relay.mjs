@@ -19,8 +19,11 @@ export function relayDesk(/** @type {string} */ folder, limit = 2 ** 30) {
   async function clear() {
     if (Date.now() - cleared < day) return
     cleared = Date.now()
-    for (const name of await readdir(folder))
-      if (isOld(await stat(join(folder, name)))) await rm(join(folder, name))
+    for (const path of (await readdir(folder)).map((name) => join(folder, name))) {
+      // An upload may just have ended, and its file have got its name.
+      const file = await stat(path).catch(() => undefined)
+      if (file && isOld(file)) await rm(path, { force: true })
+    }
   }
 
   /**
