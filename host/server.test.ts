@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { gunzipSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { createHost } from './createHost.mjs'
 import { home } from './home.mjs'
 import { withSamples } from './samples.mjs'
 import { giveOut } from './server.mjs'
@@ -105,6 +106,24 @@ test.skipIf(process.platform !== 'linux')('a download that breaks off closes its
     )
   }
   await expect.poll(openFiles).toEqual([])
+})
+
+test('only silence ends an upload', async () => {
+  const host = createHost(
+    (call, response) => void call.on('end', () => response.end()).resume(),
+    undefined,
+    400,
+  )
+  await new Promise<void>((listening) => host.listen(0, '127.0.0.1', listening))
+  const { port } = host.address() as AddressInfo
+  const send = (parts: number) =>
+    new Promise((end) => {
+      const call = request({ port, host: '127.0.0.1', method: 'POST', headers: { 'Content-Length': 10 } })
+      call.on('response', ({ statusCode }) => end(statusCode)).on('error', () => end('ended'))
+      for (let part = 0; part < parts; part++) setTimeout(() => call.write('x'), part * 120)
+    })
+  expect(await Promise.all([send(10), send(3)])).toEqual([200, 'ended'])
+  host.close()
 })
 
 test.each([

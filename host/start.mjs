@@ -1,10 +1,9 @@
 import { readFileSync } from 'node:fs'
-import { createServer } from 'node:http'
-import { createServer as createSecureServer } from 'node:https'
 import { networkInterfaces } from 'node:os'
 import { createSecureContext } from 'node:tls'
 import { buildApplication } from './build.mjs'
 import { byName } from './byName.mjs'
+import { createHost } from './createHost.mjs'
 import { builtFolder } from './home.mjs'
 import { installPackages } from './install.mjs'
 import { namedServers, passOn } from './passOn.mjs'
@@ -36,10 +35,11 @@ const answer = byName(
   [HOST, ...NAMES.split(/[\s,]+/)],
   passOn(servers, service ? service.answer : application),
 )
-const server = certificate ? createSecureServer(certificate, answer) : createServer(answer)
+const server = createHost(answer, certificate)
 if (service) server.on('upgrade', service.upgrade)
 
 server.on('error', (/** @type {NodeJS.ErrnoException} */ error) => {
+  if (server.listening) return console.warn(`A connection can't be taken in: ${error.message}`)
   if (error.code === 'EADDRINUSE')
     stop(
       `Port ${PORT} is taken by another program. Choose another: PORT=${Number(PORT) + 1} npm ${DATA ? 'run team' : 'start'}`,
@@ -48,6 +48,8 @@ server.on('error', (/** @type {NodeJS.ErrnoException} */ error) => {
 })
 
 server.listen(Number(PORT), HOST, () => {
+  // What nobody has foreseen may end one answer, never everybody's work.
+  process.on('uncaughtException', (error) => console.error('A fault that should be mended:', error))
   const address = server.address()
   const port = address && typeof address === 'object' ? address.port : PORT
   for (const name of reachableNames())
