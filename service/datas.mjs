@@ -55,7 +55,12 @@ export async function dataDesk(items, folder, others, limit = 2 ** 31) {
       items
         .all()
         .filter((item) => isForAll(item) && dataTypes.get(item.type))
-        .map((item) => ({ item, archive: fileOf(item.id), folder: unpackedOf(item.id) })),
+        .map((item) => ({
+          item,
+          name: item.fileName,
+          archive: fileOf(item.id),
+          folder: unpackedOf(item.id),
+        })),
 
     /** @param {Account | undefined} me @param {Call} call */
     record: (me, { id }) => dataRecord(readable(me, id, isForAll)),

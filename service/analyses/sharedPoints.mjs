@@ -24,7 +24,8 @@ export function sharedPoints(archives) {
   const inLine = inTurn(2)
 
   /** @param {Shared} shared @returns {Promise<PointSet[]>} */
-  async function look({ archive, folder, item }) {
+  async function look({ item, ...shared }) {
+    const { folder } = shared
     const list = join(folder, 'points.json')
     const side = `${folder}.points.new`
     try {
@@ -32,7 +33,7 @@ export function sharedPoints(archives) {
       /** @type {PointSet[]} */
       const sets = kept
         ? JSON.parse(kept)
-        : await inLine(() => askAnalyst('pointSets', [{ archive, folder, side }], { timeLimit }))
+        : await inLine(() => askAnalyst('pointSets', [{ ...shared, side }], { timeLimit }))
       if (!kept) await writeFile(list, JSON.stringify(sets), { mode: 0o600 })
       // A backup may have come back to another place.
       return sets.map((set) => ({ ...set, path: join(folder, basename(set.path)) }))

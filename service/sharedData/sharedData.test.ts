@@ -1,24 +1,39 @@
 import { existsSync } from 'node:fs'
-import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { Uint8ArrayReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { DataFile } from '@/engine/data/DataFile'
+import { StoredDatabase } from '@/engine/data/storage/StoredDatabase'
+import { buildSharedData } from '../../host/build.mjs'
+import { createSharedDataSearch } from './createSharedDataSearch.mjs'
+import { diskStore } from './diskStore'
 import { SharedData } from './SharedData'
+import type { SharedArchive } from './unpackData'
+
+async function zipped(name: string, content: Uint8Array) {
+  const zip = new ZipWriter(new Uint8ArrayWriter(), { useWebWorkers: false })
+  await zip.add(name, new Uint8ArrayReader(content))
+  return zip.close()
+}
 
 let folder: string
-let archives: { archive: string; folder: string }[]
+let archives: SharedArchive[]
 beforeAll(async () => {
   folder = await mkdtemp(join(tmpdir(), 'quorvi-shared-'))
-  const damaged = join(folder, 'damaged.zip')
+  const [damaged, damagedRoads] = [join(folder, 'damaged.zip'), join(folder, 'roads.zip')]
   await writeFile(damaged, 'damaged')
-  archives = [damaged, 'samples/Tovela_EXAMPLE.zip'].map((archive, n) => ({
+  await writeFile(damagedRoads, await zipped('roads.onm', Buffer.from('damaged')))
+  archives = [damaged, damagedRoads, 'samples/Tovela_EXAMPLE.zip'].map((archive, n) => ({
+    name: archive,
     archive,
     folder: join(folder, `${n}`),
   }))
 })
 afterAll(() => rm(folder, { recursive: true }))
 
-test('places and ways come out of what is shared, beside a damaged file, and quicker the next time', async () => {
+test('places and ways come out of what is shared, beside damaged files, and quicker the next time', async () => {
   for (const shared of [new SharedData(), new SharedData()]) {
     const find = async (text: string) =>
       (await shared.findPlaces(archives, { text, near: [10, 50], limit: 5 }))[0]
@@ -31,6 +46,33 @@ test('places and ways come out of what is shared, beside a damaged file, and qui
       way?.steps.map(({ road }) => road),
     )
     expect(await shared.findWay(archives, from!, [20, 50])).toBeNull()
-    expect(existsSync(join(folder, '1'))).toBe(true)
+    expect(existsSync(join(folder, '2'))).toBe(true)
   }
 })
+
+/** Another program's view that counts on and on, and finds nothing. */
+const endless = `CREATE VIEW Endless AS WITH RECURSIVE n(id) AS (SELECT 1 UNION ALL SELECT id + 1 FROM n)
+  SELECT id, NULL AS shape, 'Muzeo' AS NAME FROM n WHERE id < 0;
+INSERT INTO gpkg_contents (table_name, data_type, identifier, srs_id) VALUES ('Endless', 'features', 'Endless', 4326);
+INSERT INTO gpkg_geometry_columns VALUES ('Endless', 'shape', 'POINT', 4326, 0, 0);`
+
+test('a file that never ends keeps nobody from finding places in the others, and is left out from then on', async () => {
+  buildSharedData()
+  const [path, archive] = [join(folder, 'Endless.pqb'), join(folder, 'endless.zip')]
+  await DataFile.create(diskStore, path, '')
+  const stored = await StoredDatabase.open(diskStore, path)
+  stored.db.script(endless)
+  await stored.close()
+  await writeFile(archive, await zipped('Endless.pqb', await readFile(path)))
+
+  const warned = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const shared = [{ name: 'Endless.zip', archive, folder: join(folder, 'endless') }, ...archives]
+  for (const mostTime of [3000, 100_000]) {
+    const search = createSharedDataSearch(mostTime)
+    const find = () => search.findPlaces(shared, { text: 'muzeo', near: [10, 50], limit: 5 })
+    const found = await Promise.all([find(), find()])
+    expect(found.map(([place]) => place?.name)).toEqual(['Muzeo Tovela', 'Muzeo Tovela'])
+    await search.close()
+  }
+  expect(warned).toHaveBeenCalledWith(expect.stringMatching(/^“Endless.zip” .* left out/))
+}, 60_000)

@@ -8,11 +8,16 @@ import { roadName } from '@/engine/roads/roadName'
 import { runSideJob } from '@/engine/worker/sideJobs'
 import { diskStore } from './diskStore'
 
-/** Bytes that an archive may take here. What is larger is looked through on the devices that fetch it. */
-const mostRoom = 500 * 2 ** 20
+const MB = 2 ** 20
+/**
+ * Bytes that an archive may take here. What is larger is looked through on the devices that fetch it; what packs better than
+ * data ever do only fills the disk.
+ */
+const mostRoom = (packed: number) => Math.min(500 * MB, 5 * MB + 50 * packed)
 
 /** An archive that somebody shares, and the folder for what is made of it. */
 export interface SharedArchive {
+  name: string
   archive: string
   folder: string
   /** Where it is unpacked first. Two threads need a place each. */
@@ -21,11 +26,12 @@ export interface SharedArchive {
 
 /**
  * Lays the data files and road networks of an archive into its folder, once. Roads that are no network yet become one. The
- * files get numbers for names, whatever they were called.
+ * files get numbers for names, whatever they were called. `getOn` hears that the work goes on.
  */
 export async function unpackData(
   data: DataFiles,
-  { archive, folder, side = `${folder}.new` }: SharedArchive,
+  { name, archive, folder, side = `${folder}.new` }: SharedArchive,
+  getOn = () => {},
 ): Promise<string[]> {
   if (!existsSync(folder)) {
     await rm(side, { recursive: true, force: true })
@@ -33,12 +39,12 @@ export async function unpackData(
     try {
       await unpack(archive, side)
       const databases = (await readdir(side)).filter((name) => name.endsWith('.pqb'))
-      for (const name of databases) await networksOf(data, join(side, name))
+      for (const each of databases) await networksOf(data, join(side, each), getOn)
     } catch (error) {
       await rm(side, { recursive: true })
       // A full disk may have room again; a damaged archive stays as it is.
       if ((error as NodeJS.ErrnoException).errno !== undefined) throw error
-      console.warn(`A shared file can't be looked through: ${(error as Error).message}`)
+      console.warn(`“${name}” can't be looked through: ${(error as Error).message}`)
       await mkdir(side)
     }
     // Another thread may have been quicker.
@@ -47,13 +53,14 @@ export async function unpackData(
       return rm(side, { recursive: true })
     })
   }
-  return (await readdir(folder)).map((name) => join(folder, name))
+  return (await readdir(folder)).map((each) => join(folder, each))
 }
 
 async function unpack(archive: string, folder: string): Promise<void> {
   const numbers = new Map<string, number>()
-  let room = mostRoom
-  const reader = new ZipReader(new BlobReader(await openAsBlob(archive)), { useWebWorkers: false })
+  const content = await openAsBlob(archive)
+  let room = mostRoom(content.size)
+  const reader = new ZipReader(new BlobReader(content), { useWebWorkers: false })
   for await (const entry of reader.getEntriesGenerator()) {
     const [, stem = '', ending = ''] = /^(.*)\.(pqb|pqd|onm)$/i.exec(entry.filename) ?? []
     if (entry.directory || !stem || entry.uncompressedSize > room) continue
@@ -73,7 +80,8 @@ async function unpack(archive: string, folder: string): Promise<void> {
   await reader.close()
 }
 
-async function networksOf(data: DataFiles, path: string): Promise<void> {
+async function networksOf(data: DataFiles, path: string, getOn: () => void): Promise<void> {
+  getOn()
   const { datasets } = await data.openDatasource(path, true)
   const roads: string[] = []
   for (const { name, type } of datasets) {
@@ -92,7 +100,7 @@ async function networksOf(data: DataFiles, path: string): Promise<void> {
       { from: path, into: results },
       [name],
       order,
-      () => {},
+      getOn,
       () => {},
       (made) => keep.push(made),
     )
