@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import { mkdir, readdir, rm, stat } from 'node:fs/promises'
+import { mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { giveFile, jsonOf, Refusal } from './answers.mjs'
 import { dataRecord, dataTypes, titleOf } from './dataRecord.mjs'
@@ -35,9 +35,25 @@ export async function dataDesk(items, folder, others, limit = 2 ** 31) {
   const announced = new Map()
 
   await mkdir(folder, { recursive: true, mode: 0o700 })
-  // What a crash has left of uploads and removals. Where no records are, they may only be missing themselves.
-  for (const name of items.all().length > 0 ? await readdir(folder) : [])
-    if (!items.get(name.replace(/\.(maps|data)$/, ''))) await rm(join(folder, name), { recursive: true })
+  await tidy()
+  /**
+   * A crash leaves pieces of uploads and of the search. Whole files that no record names are put aside: the records may come
+   * from an older copy than the files.
+   */
+  async function tidy() {
+    const unnamed = (await readdir(folder)).filter((name) => !items.get(name.replace(/\.(maps|data)$/, '')))
+    const pieces = unnamed.filter((name) => /\.(new|data)$/.test(name))
+    for (const name of pieces) await rm(join(folder, name), { recursive: true })
+    const whole = unnamed.filter((name) => !pieces.includes(name))
+    // Where no records are at all, they are only missing themselves.
+    if (whole.length === 0 || items.all().length === 0) return
+    const aside = `${folder}-put-aside-${new Date().toISOString().slice(0, 19).replaceAll(':', '.')}`
+    await mkdir(aside, { recursive: true, mode: 0o700 })
+    for (const name of whole) await rename(join(folder, name), join(aside, name))
+    console.warn(
+      `Files that the list of data doesn't name lie in “${aside}” now. Nobody can fetch them there.`,
+    )
+  }
 
   return {
     /** @param {Account | undefined} _ @param {Call} call */

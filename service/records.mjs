@@ -15,12 +15,20 @@ export async function readRecords(path) {
   })
   const lines = text.split('\n')
   const isCutShort = lines.pop() !== ''
-  for (const line of lines) {
-    const { id, gone, record } = JSON.parse(line)
+  for (const [index, line] of lines.entries()) {
+    const { id, gone, record } = readLine(line, `${path}, line ${index + 1}`)
     if (gone) records.delete(id)
     else records.set(id, record)
   }
   return { records, isTidy: !isCutShort && lines.length === records.size }
+}
+
+function readLine(/** @type {string} */ line, /** @type {string} */ place) {
+  try {
+    const change = JSON.parse(line)
+    if (typeof change.id === 'string' && (change.gone || change.record)) return change
+  } catch {}
+  throw new Error(`${place} is damaged. Mend it, or take the file out of a backup, and start again.`)
 }
 
 /**

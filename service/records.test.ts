@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { appendFile, mkdtemp, rm } from 'node:fs/promises'
+import { appendFile, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
@@ -31,6 +31,18 @@ test.skipIf(process.platform !== 'linux')(
       expect(records.all().map(({ id }) => id)).toEqual(['a', 'b', 'c'])
       await records.close()
     }
+    await rm(folder, { recursive: true })
+  },
+)
+
+test.each(['{"id":"b","rec', 'null', '{"id":"b"}'])(
+  'a damaged line is told by its file and number: %s',
+  async (line) => {
+    const folder = await mkdtemp(join(tmpdir(), 'quorvi-records-'))
+    const path = join(folder, 'accounts')
+    const text = `{"id":"a","record":{"id":"a"}}\n${line}\n{"id":"c","record":{"id":"c"}}\n`
+    await writeFile(path, text)
+    await expect(openRecords(path)).rejects.toThrow(`${path}, line 2 is damaged`)
     await rm(folder, { recursive: true })
   },
 )
