@@ -11,11 +11,22 @@ import { withSamples } from './samples.mjs'
 import { giveOut } from './server.mjs'
 
 // Only this computer reaches the application unless HOST says otherwise; NAMES are others that it goes by.
-// SERVERS names those that pages may call through us; DATA is the folder of a team's own service.
-const { HOST = '127.0.0.1', PORT = '8080', CERT, KEY, NAMES = '', SERVERS = '', DATA } = process.env
+// SERVERS names those that pages may call through us; DATA is the folder of a team's own service, in which each account may
+// keep ROOM gigabytes.
+const {
+  HOST = '127.0.0.1',
+  PORT = '8080',
+  CERT,
+  KEY,
+  NAMES = '',
+  SERVERS = '',
+  DATA,
+  ROOM = '20',
+} = process.env
 
 if (!/^\d+$/.test(PORT) || Number(PORT) > 65535)
   stop(`PORT=${PORT} is no port: name a number from 1 to 65535.`)
+if (!(Number(ROOM) > 0)) stop(`ROOM=${ROOM} is no number of gigabytes, such as 20.`)
 const certificate = CERT || KEY ? readCertificate() : undefined
 const servers = await orStop(() => namedServers(SERVERS))
 
@@ -30,7 +41,10 @@ try {
 const application = withSamples(giveOut(builtFolder))
 // Only a team's host fetches what its service needs.
 const service =
-  DATA && (await orStop(async () => (await import('../service/forTeam.mjs')).forTeam(DATA, application)))
+  DATA &&
+  (await orStop(async () =>
+    (await import('../service/forTeam.mjs')).forTeam(DATA, application, Number(ROOM) * 2 ** 30),
+  ))
 const answer = byName(
   [HOST, ...NAMES.split(/[\s,]+/)],
   passOn(servers, service ? service.answer : application),

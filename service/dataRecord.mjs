@@ -29,6 +29,9 @@ export const mapAddress = (/** @type {DataItem} */ item, /** @type {number} */ i
   `${addressOf(item)}/maps/${index}`
 const thumbnailOf = (/** @type {DataItem} */ { id }) => `${web}/datas/${id}/thumbnail`
 
+/** Bytes that it takes on the disk. @param {DataItem} item */
+export const roomOf = ({ size, maps }) => maps.reduce((sum, map) => sum + (map.size ?? 0), size)
+
 /** A file as those who may read it know it. @param {DataItem} item */
 export function dataRecord(item) {
   const { id, fileName, type, userName, nickname, size, MD5, createTime, isShared, service } = item

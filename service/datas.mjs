@@ -24,8 +24,9 @@ const isForAll = (/** @type {DataItem} */ { isShared }) => isShared
  * @param {import('./itemRights.mjs').DataItems} items
  * @param {string} folder
  * @param {(query: URLSearchParams) => Promise<DataRecord[]>} others what everybody may read without anybody having brought it
+ * @param {ReturnType<typeof import('./keepRoom.mjs').keepRoom>} takeIn
  */
-export async function dataDesk(items, folder, others, limit = 2 ** 31) {
+export async function dataDesk(items, folder, others, takeIn, limit = 2 ** 31) {
   const { own, readable, share } = itemRights(items)
   const fileOf = (/** @type {string} */ id) => join(folder, id)
   const picturesOf = (/** @type {string} */ id) => `${fileOf(id)}.maps`
@@ -123,12 +124,14 @@ export async function dataDesk(items, folder, others, limit = 2 ** 31) {
       if (data?.owner !== me.id) throw new Refusal(404, 'Nobody has announced this file')
       announced.delete(id)
       const { fileName, type } = data
-      const MD5 = await takeFile(request, fileOf(id), limit)
-      const { size } = await stat(fileOf(id))
-      const maps = dataTypes.get(type) ? await readMaps(fileOf(id), picturesOf(id), titleOf(fileName)) : []
-      await items.put({
-        ...{ id, fileName, type, size, MD5, maps },
-        ...{ userName: me.id, nickname: me.nickname, createTime: Date.now(), isShared: false },
+      await takeIn(me.id, request, async () => {
+        const MD5 = await takeFile(request, fileOf(id), limit)
+        const { size } = await stat(fileOf(id))
+        const maps = dataTypes.get(type) ? await readMaps(fileOf(id), picturesOf(id), titleOf(fileName)) : []
+        await items.put({
+          ...{ id, fileName, type, size, MD5, maps },
+          ...{ userName: me.id, nickname: me.nickname, createTime: Date.now(), isShared: false },
+        })
       })
       return { childID: id, succeed: true }
     },

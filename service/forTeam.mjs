@@ -19,8 +19,9 @@ async function samples() {
  * The service of a team before the application and its samples.
  * @param {string} folder
  * @param {import('node:http').RequestListener} application
+ * @param {number} [room] bytes that each account may keep here
  */
-export function forTeam(folder, application) {
+export function forTeam(folder, application, room) {
   buildSharedData()
-  return openService(folder, samples, application, process.env.PROXIES)
+  return openService(folder, samples, application, process.env.PROXIES, room)
 }

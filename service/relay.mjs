@@ -8,13 +8,27 @@ import { takeFile } from './takeFile.mjs'
 
 const day = 24 * 3_600_000
 
+/**
+ * Bytes on their way from somebody: names begin with the sender's id.
+ * @param {string} folder
+ * @param {string} sender
+ */
+export async function relayedOf(folder, sender) {
+  const names = await readdir(folder).catch(() => [])
+  const own = names.filter((name) => name.startsWith(sender)).map((name) => stat(join(folder, name)))
+  const sizes = await Promise.all(own.map((file) => file.then(({ size }) => size).catch(() => 0)))
+  return sizes.reduce((sum, size) => sum + size, 0)
+}
+
 const isOld = (/** @type {import('node:fs').Stats} */ { mtimeMs }) => Date.now() - mtimeMs > 30 * day
 
 /**
  * Files on their way from one talk to its other members, who have 30 days to fetch them. Whoever knows the long name of one
  * may do so.
+ * @param {string} folder
+ * @param {ReturnType<typeof import('./keepRoom.mjs').keepRoom>} takeIn
  */
-export function relayDesk(/** @type {string} */ folder, limit = 2 ** 30) {
+export function relayDesk(folder, takeIn, limit = 2 ** 30) {
   let cleared = 0
   async function clear() {
     if (Date.now() - cleared < day) return
@@ -26,16 +40,13 @@ export function relayDesk(/** @type {string} */ folder, limit = 2 ** 30) {
     }
   }
 
-  /**
-   * @param {import('node:http').IncomingMessage} request
-   * @param {import('node:http').ServerResponse} response
-   */
-  return async (request, response) => {
+  /** @param {import('./accounts.mjs').Account} me @param {import('./service.mjs').Call} call */
+  return async (me, { request, response }) => {
     if (request.method === 'POST') {
-      const queueName = randomBytes(16).toString('hex')
+      const queueName = me.id + randomBytes(16).toString('hex').slice(me.id.length)
       await mkdir(folder, { recursive: true, mode: 0o700 })
       await clear()
-      await takeFile(request, join(folder, queueName), limit)
+      await takeIn(me.id, request, () => takeFile(request, join(folder, queueName), limit))
       return say(response, { queueName })
     }
     const [, name = ''] = /^\/online\/relay\/([0-9a-f]{32})$/.exec(request.url ?? '') ?? []

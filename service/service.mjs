@@ -10,15 +10,17 @@ import { startBroker } from './broker.mjs'
 import { callerAddress } from './callerAddress.mjs'
 import { chat } from './chat.mjs'
 import { teamCode } from './codes.mjs'
+import { roomOf } from './dataRecord.mjs'
 import { dataDesk } from './datas.mjs'
 import { feedbackDesk } from './feedback.mjs'
 import { holdFolder } from './holdFolder.mjs'
+import { keepRoom } from './keepRoom.mjs'
 import { letPeopleGo } from './leaving.mjs'
 import { lookUpDesk } from './lookUps.mjs'
 import { mapPagePart } from './maps/mapPage.mjs'
 import { packageDesk } from './packages.mjs'
 import { openRecords } from './records.mjs'
-import { relayDesk } from './relay.mjs'
+import { relayDesk, relayedOf } from './relay.mjs'
 import { serviceDesk } from './services.mjs'
 import { sessionDesk } from './sessions.mjs'
 import { createSharedDataSearch } from './sharedData/createSharedDataSearch.mjs'
@@ -48,8 +50,9 @@ const chatSettings = {
  * @param {() => Promise<import('./dataRecord.mjs').DataRecord[]>} samples what is public without anybody having brought it
  * @param {import('node:http').RequestListener} next answers what isn't asked of the service
  * @param {string} [proxies] the addresses of the servers through which people come
+ * @param {number} [room] bytes that each account may keep here
  */
-export async function openService(folder, samples, next, proxies) {
+export async function openService(folder, samples, next, proxies, room = Infinity) {
   const addressOf = callerAddress(proxies)
   await mkdir(folder, { recursive: true, mode: 0o700 })
   const letGo = await holdFolder(folder)
@@ -88,7 +91,11 @@ export async function openService(folder, samples, next, proxies) {
     ...(await articles.lists()),
     ...(query.get('keywords')?.endsWith('.bundle') ? await packages.lists() : []),
   ]
-  const datas = await dataDesk(items, join(folder, 'files'), others)
+  const takeIn = keepRoom(room, [
+    (owner) => items.all().reduce((sum, item) => sum + (item.userName === owner ? roomOf(item) : 0), 0),
+    (owner) => relayedOf(join(folder, 'relay'), owner),
+  ])
+  const datas = await dataDesk(items, join(folder, 'files'), others, takeIn)
   const stopClosing = await letPeopleGo({
     folder,
     accounts,
@@ -98,7 +105,7 @@ export async function openService(folder, samples, next, proxies) {
     removeData: datas.remove,
   })
   const services = serviceDesk(items, datas)
-  const askRelay = relayDesk(join(folder, 'relay'))
+  const askRelay = relayDesk(join(folder, 'relay'), takeIn)
   const search = createSharedDataSearch()
   const lookUps = lookUpDesk(search, datas.sharedArchives)
   const analyses = await analysisDesk(
@@ -147,8 +154,8 @@ export async function openService(folder, samples, next, proxies) {
     ['PUT', /^web\/services\/sharesetting\.rjson$/, services.share],
     ['DELETE', /^web\/mycontent\/services\/(?<id>\d+)$/, services.remove],
     ['GET', /^web\/ServerInfo\.geojson$/, () => chatSettings],
-    ['GET', /^relay\//, (_, { request, response }) => askRelay(request, response)],
-    ['POST', /^relay$/, (_, { request, response }) => askRelay(request, response)],
+    ['GET', /^relay\//, askRelay],
+    ['POST', /^relay$/, askRelay],
     ['GET', /^tolvik\/services\/datacatalog\/rest\/datacatalog\/sharefile\.json$/, analyses.datasets],
     [
       'GET',

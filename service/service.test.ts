@@ -100,14 +100,40 @@ test('an upload that breaks off leaves nothing', async () => {
   expect(await list('mycontent/datas.rjson?fileName=Half.zip', anna)).toMatchObject({ total: 0 })
 })
 
-test('what a crash has left of an upload goes at the next start', async () => {
+test('a start removes what a crash has left of an upload, and puts aside what the list doesn’t name', async () => {
   await team.stop()
   await writeFile(join(team.folder, 'files/123456789.new'), 'half')
   await writeFile(join(team.folder, 'files/123456789'), 'nobody’s')
   team = await startTeam(team.folder)
-  expect((await readdir(join(team.folder, 'files'))).filter((name) => name.startsWith('123456789'))).toEqual(
-    [],
-  )
+  const found = (await readdir(team.folder, { recursive: true })).filter((name) => name.includes('123456789'))
+  expect(found).toEqual([expect.stringMatching(/^files-put-aside-[\d.T-]+\/123456789$/)])
+})
+
+test('an account keeps no more than it may, with what is on its way to others', async () => {
+  await team.stop()
+  team = await startTeam(team.folder, [], '', 10_000)
+  const cora = await team.newUser('cora')
+  const body = () => {
+    const form = new FormData()
+    form.append('a', new Blob(['x'.repeat(6000)]), 'a')
+    return { method: 'POST', cookie: cora, body: form }
+  }
+  const send = async () => {
+    const { childID } = await (await announce(cora, 'Photos.zip', 'FILE')).json()
+    const { status } = await team.ask(`web/mycontent/datas/${childID}/upload.rjson`, body())
+    return {
+      status,
+      remove: () => team.ask(`web/mycontent/datas/${childID}`, { method: 'DELETE', cookie: cora }),
+    }
+  }
+  const [first, second] = await Promise.all([send(), send()])
+  expect([first.status, second.status].sort()).toEqual([200, 507])
+  expect((await team.ask('relay', body())).status).toBe(507)
+  await (first.status === 200 ? first : second).remove()
+  expect((await team.ask('relay', body())).status).toBe(200)
+  expect((await send()).status).toBe(507)
+  await team.stop()
+  team = await startTeam(team.folder)
 })
 
 test('public data is found by kind, name and owner, in order and by pages', async () => {
@@ -191,6 +217,18 @@ test('a published workspace shows its maps to its owner, then to everybody, and 
   await team.ask(`web/mycontent/datas/${id}`, { method: 'DELETE', cookie: anna })
   expect(await list(`services.rjson?ids=[${id}]`, anna)).toMatchObject({ total: 0 })
   expect((await at(shown[0]?.path, '.ol3')).status).toBe(404)
+})
+
+test('a small archive can’t fill the disk with pictures', async () => {
+  const picture = new Uint8Array(15_000_000)
+  picture.set(png)
+  const images = [0, 1, 2, 3, 4].map((place) => `published/${place}.png`)
+  const told = JSON.stringify(images.map((image) => ({ name: image, image })))
+  const pictures = Object.fromEntries(images.map((image) => [image, picture]))
+  const id = await upload(anna, 'Bare.zip', await zipped({ 'published/maps.json': told, ...pictures }))
+  expect(await readdir(join(team.folder, `files/${id}.maps`))).toEqual(['0', '1', '2'])
+  await team.ask(`web/mycontent/datas/${id}/publishstatus.rjson`, asJson('PUT', anna, true))
+  expect(await list(`services/${id}/maps.json`, anna)).toHaveLength(5)
 })
 
 test.each([

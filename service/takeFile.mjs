@@ -45,7 +45,8 @@ export async function takeFile(request, path, limit) {
     await rename(`${path}.new`, path)
   } catch (error) {
     await rm(`${path}.new`, { force: true })
-    throw error
+    const { code } = /** @type {NodeJS.ErrnoException} */ (error)
+    throw code === 'ENOSPC' ? new Refusal(507, 'The disk of this server is full') : error
   }
   return digest.digest('hex')
 }

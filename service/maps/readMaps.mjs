@@ -6,12 +6,14 @@ import { XMLParser } from 'fast-xml-parser'
 
 /**
  * A map that somebody has brought in a workspace. `bounds`: left, bottom, right and top in degrees. `picture` is the media
- * type of its picture, where there is one.
- * @typedef {{ name: string, bounds?: number[], picture?: string }} BroughtMap
+ * type of its picture, where there is one, and `size` its bytes.
+ * @typedef {{ name: string, bounds?: number[], picture?: string, size?: number }} BroughtMap
  */
 
 const mostMaps = 200
 const MB = 2 ** 20
+/** Bytes that are read out of an archive, of all pictures or workspaces together: packed, they can look small. */
+const mostContent = 50 * MB
 /** What a picture really is, whatever its name says: text that a browser would run is none. */
 const pictures = [
   { type: 'image/png', begins: /^\x89PNG/ },
@@ -40,7 +42,12 @@ export async function readMaps(archive, folder, title) {
     if (list) return await keepPictures(list, entries, folder)
     const workspaces = [...entries].filter(([name]) => /\.(ovwu|oxwu|ovw|oxw)$/i.test(name))
     const maps = []
-    for (const [, entry] of workspaces) maps.push(...namesIn(String(await contentOf(entry, 16 * MB))))
+    let left = mostContent
+    for (const [, entry] of workspaces) {
+      const workspace = await contentOf(entry, left)
+      left -= workspace.length
+      maps.push(...namesIn(String(workspace)))
+    }
     return workspaces.length > 0 ? maps.slice(0, mostMaps) : entries.size > 0 ? [{ name: title }] : []
   } catch (error) {
     console.warn(`No maps can be read from a file: ${/** @type {Error} */ (error).message}`)
@@ -62,15 +69,19 @@ async function keepPictures(list, entries, folder) {
   await mkdir(folder, { recursive: true, mode: 0o700 })
   /** @type {BroughtMap[]} */
   const maps = []
+  let left = mostContent
   for (const { name, image, bounds } of told.slice(0, mostMaps)) {
     // The archive may have a folder of its own around everything.
     const found = entries.get(image) ?? entries.get(list.replace(/published\/maps\.json$/, image))
-    const content = found && (await contentOf(found, 20 * MB))
+    const content = found && left > 0 ? await contentOf(found, left).catch(() => undefined) : undefined
+    // After one that is damaged or too large, the other maps get none.
+    left = found && !content ? 0 : left - (content?.length ?? 0)
     const start = content?.toString('latin1', 0, 12) ?? ''
     const picture = pictures.find(({ begins }) => begins.test(start))?.type
     if (content && picture) await writeFile(join(folder, String(maps.length)), content)
     const isPlaced = Array.isArray(bounds) && bounds.length === 4 && bounds.every(Number.isFinite)
-    maps.push({ name: String(name), picture, bounds: isPlaced ? bounds : undefined })
+    const size = picture ? content?.length : undefined
+    maps.push({ name: String(name), picture, size, bounds: isPlaced ? bounds : undefined })
   }
   return maps
 }
