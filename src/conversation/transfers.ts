@@ -1,9 +1,10 @@
-import { OMessageService } from '@/bridge/EngineBridge'
+import { OMessageService, Refusal } from '@/bridge/EngineBridge'
 import { getLanguage } from '@/language'
 import { cloneObj } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { whyNotOnline } from '@/utils/whyNotOnline'
 import { ChatMessageDispatcher } from './ChatMessageDispatcher'
 import { me } from './currentUser'
 import { getMsgByMsgId } from './histories'
@@ -68,6 +69,8 @@ export async function sendFile(
   }
   const isSent = await transfer(talkId, msgId, upload).catch((error) => {
     console.warn(`${path} can't be sent: ${error}`)
+    const reason = error instanceof Refusal ? whyNotOnline(error) : ''
+    if (reason) Toast.show(reason, { duration: Toast.DURATION.TOAST_LONG })
     return false
   })
   callback?.(isSent)

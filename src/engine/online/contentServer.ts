@@ -171,7 +171,7 @@ export function contentServer(root: string) {
           })
           const said = answer.ok ? ((await answer.json()) as UploadAnswer) : undefined
           const isThere = said?.succeed ?? Boolean(said?.childID)
-          if (!isThere) throw new Error(`${root} didn't get all of ${fileName}`)
+          if (!isThere) throw new Refusal(answer.status, `${root} didn't get all of ${fileName}`)
           return String(said?.childID ?? id)
         } catch (error) {
           await removeData(String(id)).catch(() => {})

@@ -4,6 +4,7 @@ import { files } from '@/platform/files/files'
 import { http } from '@/platform/http'
 import { onlineService } from '@/platform/onlineService'
 import { EventConst, type EventName } from '../codes/EventConst'
+import { Refusal } from '../online/contentServer'
 import type { DeviceSession } from '../session'
 
 const relay = `${onlineService}/relay`
@@ -64,7 +65,7 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
       withSession: true,
       onSent: progress.step,
     })
-    if (!answer.ok) throw new Error(`${address} answers ${answer.status}`)
+    if (!answer.ok) throw new Refusal(answer.status, `${address} takes no file`)
     const { queueName } = await answer.json()
     progress.end()
     return { queueName }

@@ -80,6 +80,8 @@ export const Application = {
   SHARED_UNSEEN: '数据已上传，但目前只有您能看到。请在此处将其设为公开：',
   UNSAFE_NAME: '此文件的名称不安全，Quorvi 没有接收它。',
   LOGIN_ENDED: '登录失效，请重新登录',
+  SERVER_FULL: '服务器上已没有您的可用空间。请删除一些存放在那里的内容，或联系服务器管理员。',
+  TOO_LARGE_FOR_SERVER: '此文件超过了服务器允许的大小。',
   ITEM_UNSEEN: '资源不存在或无权访问',
   NOT_PUBLISHED: '数据没有发布服务',
   SERVICE_UNSEEN: '数据没有公开已有服务，无权限浏览',

@@ -87,6 +87,9 @@ export const Application = {
   SHARED_UNSEEN: 'It has arrived, but so far only you can see it. Make it public under:',
   UNSAFE_NAME: "The name of this file isn't safe, so Quorvi doesn't take it.",
   LOGIN_ENDED: 'Your login has ended. Please log in again.',
+  SERVER_FULL:
+    'There is no room left for you on the server. Delete something you keep there, or ask whoever runs it.',
+  TOO_LARGE_FOR_SERVER: 'This file is larger than the server accepts.',
   ITEM_UNSEEN: "This isn't there any more, or it isn't public.",
   NOT_PUBLISHED: 'No map service has been published from this.',
   SERVICE_UNSEEN: "The map service isn't public, so it can't be shown.",

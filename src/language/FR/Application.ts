@@ -91,6 +91,9 @@ export const Application = {
     'Les données sont arrivées, mais vous seul les voyez pour l’instant. Rendez-les publiques sous :',
   UNSAFE_NAME: 'Le nom de ce fichier n’est pas sûr : Quorvi ne le prend pas.',
   LOGIN_ENDED: 'Votre connexion a expiré. Veuillez vous reconnecter.',
+  SERVER_FULL:
+    'Il n’y a plus de place pour vous sur le serveur. Supprimez-y quelque chose, ou adressez-vous à son responsable.',
+  TOO_LARGE_FOR_SERVER: 'Ce fichier dépasse la taille que le serveur accepte.',
   ITEM_UNSEEN: 'Ces données n’existent plus ou ne sont pas publiques.',
   NOT_PUBLISHED: 'Aucun service de carte n’a été publié à partir de ces données.',
   SERVICE_UNSEEN: 'Le service de carte n’est pas public : il ne peut pas être affiché.',

@@ -86,6 +86,9 @@ export const Application = {
   SHARED_UNSEEN: 'Gönderildi, ancak şimdilik yalnızca siz görebilirsiniz. Herkese açmak için:',
   UNSAFE_NAME: 'Bu dosyanın adı güvenli değil; Quorvi onu almadı.',
   LOGIN_ENDED: 'Oturumunuz sona erdi. Lütfen yeniden giriş yapın.',
+  SERVER_FULL:
+    'Sunucuda size ayrılan yer doldu. Orada sakladıklarınızdan bir şeyler silin ya da sunucu yöneticisine başvurun.',
+  TOO_LARGE_FOR_SERVER: 'Bu dosya, sunucunun kabul ettiği boyuttan büyük.',
   ITEM_UNSEEN: 'Bu artık yok ya da herkese açık değil.',
   NOT_PUBLISHED: 'Bundan yayımlanmış bir harita hizmeti yok.',
   SERVICE_UNSEEN: 'Harita hizmeti herkese açık değil, bu yüzden gösterilemiyor.',
