@@ -122,6 +122,11 @@ test('the open map is shared as it looks; what fails is said, and can be tried a
   await app.page.route('**/upload.rjson', (route) => route.abort(), { times: 1 })
   await share()
   await app.says('Failed to Share', patiently)
+  const full = { status: 507, json: { succeed: false } }
+  await app.page.route('**/upload.rjson', (route) => route.fulfill(full), { times: 1 })
+  await share()
+  await app.says(/Failed to Share\n.*no room left for you on the server/, patiently)
+  await app.picture('no room on the server')
   await app.settled()
   await app.picture('map')
 
