@@ -92,6 +92,27 @@ test('a file of another program comes in, and goes out to the device in other fo
   expect(await app.files.list(`${account}/Data/Temp`)).toEqual([])
 })
 
+test('an import that never ends can be stopped, and keeps nothing else waiting', async ({ app }) => {
+  await openMine(app)
+  await app.tap('Import')
+  await addFiles(app, [sample('endless.gpkg'), sample('wells.kml')])
+  await app.tap('endless')
+  await app.tap('Import Data')
+  await expect(app.control('endless')).toHaveAttribute('aria-busy', 'true')
+  await back(app)
+  await app.tap('Data')
+  await makeDatasource(app, 'Field')
+  await back(app)
+  await app.tap('Import')
+  await app.tap('endless')
+  await app.picture('an import can be stopped')
+  await app.tap('Cancel')
+  await expect(app.control('endless')).toHaveAttribute('aria-busy', 'false')
+  await importInto(app, 'wells', 'Field')
+  await app.says('Imported Successfully', patiently)
+  expect(await app.files.list(`${account}/Data/Datasource`)).not.toContain('endless.pqb')
+})
+
 test('what fails is said, and data that maps use are deleted only after a question', async ({ app }) => {
   await openMine(app)
   await app.tap('Data')

@@ -38,6 +38,7 @@ async function takeIn(item: ExternalDataItem, onFailure: (error: Error) => void)
   if (datasetFiles.includes(item.fileType)) return intoNewDatasource(item, onFailure)
   if (item.fileType !== 'workspace')
     return DataImportUtils.importExternalData(store.getState().user.currentUser, item, onFailure)
+  await DataImportUtils.lookThrough(item)
   const { scenes, maps } = await importWorkspace(item.filePath)
   return scenes || maps.length > 0
 }

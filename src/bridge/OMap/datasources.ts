@@ -8,6 +8,7 @@ const forwarded = forward('ODatasource', {
   createDatasourceFile: [{}],
   prepareImport: [],
   prepareExport: [],
+  lookThrough: [],
   importDataset: [undefined, undefined, undefined, {}],
   exportDataset: [],
   isPrgCoordSysWGS1984: [],

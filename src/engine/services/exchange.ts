@@ -28,6 +28,8 @@ type Within = <T>(connection: Connection, work: (path: string) => Promise<T>) =>
 
 /** Another import may follow soon. After so many milliseconds the worker gives its memory back. */
 const patience = 30_000
+/** Milliseconds in which the data files of an import have to be looked through. */
+const mostLooking = 60_000
 /** The worker's share of an import; the rest is taking its data over. */
 const reading = 0.8
 /** A picture needs smaller copies too before a map can draw it. */
@@ -67,6 +69,30 @@ export function createExchangeOperations(
     /** Fetches what reads or writes files of a kind, while the user still chooses. Nothing is lost when that fails. */
     prepareImport: (kind: string): Promise<boolean> => prepare(kind, 'in'),
     prepareExport: (kind: string): Promise<boolean> => prepare(kind, 'out'),
+
+    /**
+     * Looks through data files that come from outside, before anything opens them. Rejects when that is stopped, or takes so
+     * long that nobody could work with them.
+     */
+    async lookThrough(paths: string[], signal?: AbortSignal): Promise<boolean> {
+      const end = new AbortController()
+      const stop = () => end.abort()
+      signal?.addEventListener('abort', stop)
+      let timer: ReturnType<typeof setTimeout> | undefined
+      try {
+        await inTurn(end.signal, (formats) => {
+          timer = setTimeout(stop, mostLooking)
+          return formats.lookThrough(paths.map(cleanPath))
+        })
+        return true
+      } catch (error) {
+        const isEndless = end.signal.aborted && !signal?.aborted
+        throw isEndless ? new DataError('Damaged', 'A view in this file never ends') : error
+      } finally {
+        clearTimeout(timer)
+        signal?.removeEventListener('abort', stop)
+      }
+    },
 
     /** Takes a file of another program into a datasource, whole or not at all. */
     importDataset: (

@@ -11,6 +11,7 @@ import {
   importSymbol,
   importWorkspace,
   importWorkspace3D,
+  lookThrough,
 } from './importers'
 import { getLocalData } from './localData'
 
@@ -27,6 +28,7 @@ export const DataImportUtils = {
       description: 'Label',
     }),
   importExternalData,
+  lookThrough,
   importDataset,
   importPlotLib,
   importWorkspace,

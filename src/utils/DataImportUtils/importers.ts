@@ -28,6 +28,7 @@ interface ImportOptions {
   onUnplaced?: (datasets: string[]) => void
 }
 
+type ImportedFiles = Pick<ExternalDataItem, 'filePath' | 'relatedFiles'>
 type SingleFile = Pick<ExternalDataItem, 'fileName' | 'filePath' | 'relatedFiles'>
 
 const defaults: Record<string, (datasetName: string) => object> = {
@@ -69,12 +70,20 @@ export const importDataset = (
     }
   }, onFailure)
 
+/** In a data file of another program a view may never end, so it is looked through before it comes near the others. */
+export async function lookThrough({ filePath, relatedFiles = [] }: ImportedFiles, signal?: AbortSignal) {
+  const paths = [filePath, ...relatedFiles].filter((path) => /\.(pqb|gpkg)$/i.test(path))
+  if (paths.length > 0) await OMap.lookThrough(paths, signal)
+}
+
 /** Takes the maps of a workspace with all they need, road networks too, into the account. */
 export const importWorkspace = (
-  { filePath }: Pick<ExternalDataItem, 'filePath'>,
+  { filePath, relatedFiles }: ImportedFiles,
   onFailure?: OnFailure,
+  signal?: AbortSignal,
 ): Promise<boolean> =>
   orFalse(async () => {
+    await lookThrough({ filePath, relatedFiles }, signal)
     const networks = await FileTools.getPathListByFilterDeep(parentFolder(filePath), 'onm')
     if (networks.length > 0) await OMap.copyNaviOnmFile(networks.map(({ path }) => path))
     const maps = await OMap.importWorkspaceInfo({ server: filePath })
@@ -84,10 +93,12 @@ export const importWorkspace = (
 /** Takes the scenes of a workspace, with all that they show, into the account. */
 export const importWorkspace3D = (
   user: User,
-  { filePath }: Pick<ExternalDataItem, 'filePath'>,
+  { filePath, relatedFiles }: ImportedFiles,
   onFailure?: OnFailure,
+  signal?: AbortSignal,
 ): Promise<boolean> =>
   orFalse(async () => {
+    await lookThrough({ filePath, relatedFiles }, signal)
     const account = await FileTools.appendingHomeDirectory(accountFolder(user.userName).slice(0, -1))
     return (
       (await OScene.setCustomerDirectory(account)) && (await OScene.import3DWorkspace({ server: filePath }))
@@ -118,8 +129,10 @@ export const importDatasource = (
   user: User,
   { filePath, fileName }: SingleFile,
   onFailure?: OnFailure,
+  signal?: AbortSignal,
 ): Promise<boolean> =>
   orFalse(async () => {
+    await lookThrough({ filePath }, signal)
     const folder = await folderOf(user, ConstPath.RelativePath.Datasource)
     const taken = await namesIn(folder)
     const base = free(bare(fileName), (name) => taken.has(`${name}.pqb`) || taken.has(`${name}.pqd`))
@@ -132,6 +145,7 @@ export const importDatasource = (
     for (const [from, to] of beside) if (await FileTools.fileIsExist(from)) await copy(from, to)
     await copy(filePath, server)
     try {
+      signal?.throwIfAborted()
       // Damage should show now, not in the field.
       await OMap.getDatasetsByExternalDatasource({ server })
     } catch (error) {
@@ -177,13 +191,14 @@ export async function importExternalData(
   user: User,
   item: ExternalDataItem,
   onFailure?: OnFailure,
+  signal?: AbortSignal,
 ): Promise<boolean> {
   const importers: Record<string, () => Promise<boolean>> = {
     plotting: () => importPlotLib(item, onFailure),
-    workspace: () => importWorkspace(item, onFailure),
-    workspace3d: () => importWorkspace3D(user, item, onFailure),
+    workspace: () => importWorkspace(item, onFailure, signal),
+    workspace3d: () => importWorkspace3D(user, item, onFailure, signal),
     oci: () => importOCI(user, item, onFailure),
-    datasource: () => importDatasource(user, item, onFailure),
+    datasource: () => importDatasource(user, item, onFailure, signal),
     color: () => importColor(user, item, onFailure),
     symbol: () => importSymbol(user, item, onFailure),
     aimodel: () => importAIModel(user, item, onFailure),

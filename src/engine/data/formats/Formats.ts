@@ -21,6 +21,7 @@ import { packKml, unpackKml } from './kml/packedKml'
 import { readKml } from './kml/readKml'
 import { Library } from './Library'
 import type { FreeFile } from './LibraryFolder'
+import { lookThrough } from './lookThrough'
 import { missingPart } from './missingPart'
 import { outlinePlots } from './outlinePlots'
 import { drawnFeatures, translateDrawing } from './readDrawing'
@@ -111,6 +112,11 @@ export class Formats {
   /** Starts what an import or export of this kind would have to wait for. */
   async prepare(kind: string, way: 'in' | 'out'): Promise<void> {
     if (drawings[kind] || rasterFormats[kind] || (way === 'out' && tableFormats[kind])) await this.#start()
+  }
+
+  /** Ends only when every view in these data files does. */
+  async lookThrough(paths: string[]): Promise<void> {
+    for (const path of paths) await lookThrough(path)
   }
 
   /** Answers the path of a datasource with what the files held. */

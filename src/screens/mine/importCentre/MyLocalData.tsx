@@ -114,8 +114,7 @@ export function MyLocalData() {
   }
 
   const entriesOf = (item: ExternalDataItem, section: ImportSection): PopMenuItem[] => [
-    // Workspaces and libraries are copied in one go.
-    ...(isBusy(item) && percent !== undefined ? [{ title: words().Prompt.CANCEL, action: stopImport }] : []),
+    ...(isBusy(item) ? [{ title: words().Prompt.CANCEL, action: stopImport }] : []),
     { title: words().Profile.IMPORT_DATA, action: () => importItem(item) },
     { title: words().Profile.DELETE_DATA, action: () => void remove(item, section) },
   ]
@@ -124,8 +123,8 @@ export function MyLocalData() {
     menu.current?.setVisible(true, { x: nativeEvent.pageX, y: nativeEvent.pageY })
   }
   const lineOf = (item: ExternalDataItem) =>
-    isBusy(item) && percent !== undefined
-      ? `${words().Prompt.IMPORTING} ${percent} %`
+    isBusy(item)
+      ? words().Prompt.IMPORTING + (percent === undefined ? '' : ` ${percent} %`)
       : `${words().Profile.PATH}:${item.directory.slice(Math.max(0, item.directory.indexOf('Quorvi')))}`
 
   const fold = (title: string) => setFolded(toggled(folded, title))

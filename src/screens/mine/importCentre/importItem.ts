@@ -48,7 +48,9 @@ export function importItem(item: ExternalDataItem): void {
   if (store.getState().externalData.importItem) Toast.show(words().Prompt.IMPORTING_DATA)
   else if (wholeItems.includes(item.fileType)) {
     const { currentUser } = store.getState().user
-    void run(item, (onFailure) => DataImportUtils.importExternalData(currentUser, item, onFailure))
+    void run(item, (onFailure) =>
+      DataImportUtils.importExternalData(currentUser, item, onFailure, stop.signal),
+    )
   } else if (datasetFiles.includes(item.fileType)) {
     void OMap.prepareImport(item.fileType)
     NavigationService.navigate('MyDatasource', {
