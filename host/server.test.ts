@@ -2,12 +2,13 @@ import { spawnSync } from 'node:child_process'
 import { mkdir, mkdtemp, readdir, readlink, rm, writeFile } from 'node:fs/promises'
 import { createServer, type IncomingMessage, request, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { tmpdir } from 'node:os'
+import { type NetworkInterfaceInfo, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { gunzipSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { createHost } from './createHost.mjs'
 import { home } from './home.mjs'
+import { reachableNames } from './reachableNames.mjs'
 import { withSamples } from './samples.mjs'
 import { giveOut } from './server.mjs'
 
@@ -127,8 +128,24 @@ test('only silence ends an upload', async () => {
 })
 
 test.each([
+  ['127.0.0.1', ['localhost']],
+  ['::1', ['[::1]']],
+  ['gis.office', ['gis.office']],
+  ['0.0.0.0', ['localhost', '192.168.1.5']],
+  ['::', ['localhost', '192.168.1.5', '[fd00::5]']],
+])('whoever listens on %s is reached at %j', (host, names) => {
+  const at = (address: string, internal = false) => ({ address, internal }) as NetworkInterfaceInfo
+  const interfaces = {
+    lo: [at('127.0.0.1', true)],
+    eth: ['192.168.1.5', 'fe80::5', 'fd00::5'].map((each) => at(each)),
+  }
+  expect(reachableNames(host, interfaces)).toEqual(names)
+})
+
+test.each([
   [{ PORT: 'http' }, /^PORT=http is no port.*\n$/],
   [{ PORT: '80800' }, /^PORT=80800 is no port.*\n$/],
+  [{ ROOM: 'much' }, /^ROOM=much is no number.*\n$/],
   [{ CERT: 'missing.crt', KEY: 'missing.key' }, /^The certificate in missing.crt .*ENOENT.*\n$/],
   [{ CERT: 'package.json', KEY: 'package.json' }, /^The certificate in package.json .*\n$/],
   [{ CERT: 'quorvi.crt' }, /^A certificate needs two files.*\n$/],

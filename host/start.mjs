@@ -1,5 +1,4 @@
 import { readFileSync } from 'node:fs'
-import { networkInterfaces } from 'node:os'
 import { createSecureContext } from 'node:tls'
 import { buildApplication } from './build.mjs'
 import { byName } from './byName.mjs'
@@ -7,6 +6,7 @@ import { createHost } from './createHost.mjs'
 import { builtFolder } from './home.mjs'
 import { installPackages } from './install.mjs'
 import { namedServers, passOn } from './passOn.mjs'
+import { reachableNames } from './reachableNames.mjs'
 import { withSamples } from './samples.mjs'
 import { giveOut } from './server.mjs'
 
@@ -66,7 +66,7 @@ server.listen(Number(PORT), HOST, () => {
   process.on('uncaughtException', (error) => console.error('A fault that should be mended:', error))
   const address = server.address()
   const port = address && typeof address === 'object' ? address.port : PORT
-  for (const name of reachableNames())
+  for (const name of reachableNames(HOST))
     console.log(`Quorvi: ${certificate ? 'https' : 'http'}://${name}:${port}`)
   if (service) {
     console.log(`Colleagues register with the code ${service.code}`)
@@ -121,14 +121,4 @@ function readCertificate() {
 
 function isLocal(/** @type {string} */ name) {
   return name === 'localhost' || name === '::1' || name.startsWith('127.')
-}
-
-function reachableNames() {
-  if (isLocal(HOST)) return ['localhost']
-  if (HOST !== '0.0.0.0' && HOST !== '::') return [HOST]
-  const own = Object.values(networkInterfaces()).flatMap((addresses) => addresses ?? [])
-  return [
-    'localhost',
-    ...own.filter(({ family, internal }) => family === 'IPv4' && !internal).map((a) => a.address),
-  ]
 }

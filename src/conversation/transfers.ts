@@ -22,6 +22,9 @@ declare module '@/utils/GLOBAL' {
 export type FileEnvelope = Omit<ChatEnvelope, 'message'> & { message: FileContent }
 type Done = (isDone: boolean) => void
 
+/** Milliseconds for a message of some lines. */
+const readingTime = 8000
+
 /** Whose transfers are under way, by conversation and message: somebody else may be at work before they end. */
 const underWay = new Map<string, string>()
 const keyOf = (talkId: string, msgId: number) => `${talkId} ${msgId}`
@@ -70,7 +73,7 @@ export async function sendFile(
   const isSent = await transfer(talkId, msgId, upload).catch((error) => {
     console.warn(`${path} can't be sent: ${error}`)
     const reason = error instanceof Refusal ? whyNotOnline(error) : ''
-    if (reason) Toast.show(reason, { duration: Toast.DURATION.TOAST_LONG })
+    if (reason) Toast.show(reason, { duration: readingTime })
     return false
   })
   callback?.(isSent)

@@ -64,7 +64,9 @@ export const shareToCloud =
       dispatch(SHARING(share))
       if (!stop.signal.aborted) {
         console.warn(`${fileName} can't be shared: ${error}`)
-        Toast.show([Prompt.SHARE_FAILED, whyNotOnline(error)].filter(Boolean).join('\n'))
+        const reason = whyNotOnline(error)
+        if (reason) Toast.show(`${Prompt.SHARE_FAILED}\n${reason}`, { duration: readingTime })
+        else Toast.show(Prompt.SHARE_FAILED)
       }
       return false
     } finally {
