@@ -11,7 +11,7 @@ import { createServer } from 'node:net'
 export function holdFolder(folder) {
   if (process.platform !== 'linux') return Promise.resolve(() => {})
   const name = createHash('sha256').update(realpathSync(folder)).digest('hex')
-  const holder = createServer()
+  const holder = createServer((caller) => caller.destroy())
   return new Promise((resolve, reject) => {
     holder.once('error', () =>
       reject(new Error(`Another Quorvi runs on ${folder}. End it first, or name another folder: DATA=…`)),

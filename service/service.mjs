@@ -193,6 +193,7 @@ export async function openService(folder, samples, next, proxies, room = Infinit
    * @param {import('node:http').ServerResponse} response
    */
   async function answer(request, response) {
+    if (!URL.canParse(request.url ?? '', 'http://localhost')) throw new Refusal(400, 'This is no address')
     const { pathname, searchParams: query } = new URL(request.url ?? '', 'http://localhost')
     // People name the server alone where the application asks for one that analyses.
     if (!/^\/(online|tolvik)\//.test(pathname)) return next(request, response)
