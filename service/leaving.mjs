@@ -42,7 +42,8 @@ export async function letPeopleGo({ folder, accounts, items, groups, removeData,
   async function deleteLetters(/** @type {string} */ id) {
     if (!existsSync(join(folder, 'broker'))) return
     const line = await reachBroker((await startChat()).address)
-    await (await line.createChannel()).deleteQueue(queueOf(id))
+    const channel = (await line.createChannel()).on('error', () => {})
+    await channel.deleteQueue(queueOf(id))
     await line.close()
   }
 
