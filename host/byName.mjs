@@ -14,7 +14,7 @@ export function byName(names, next) {
     const host = `http://${request.headers.host}`
     const name = URL.canParse(host) ? new URL(host).hostname : ''
     const isOurs = own.includes(name) || isIP(name.replace(/[[\]]/g, '')) > 0
-    if (isOurs || 'encrypted' in request.socket || !/^\/(pass|online)(\/|$)/.test(request.url ?? ''))
+    if (isOurs || 'encrypted' in request.socket || !/^\/(pass|online|tolvik)(\/|$)/.test(request.url ?? ''))
       return next(request, response)
     response.writeHead(421, { 'Content-Type': 'text/plain; charset=utf-8' })
     response.end(`This server doesn't know the name ${name}. Whoever runs it adds it: NAMES=${name}`)

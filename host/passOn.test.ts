@@ -85,6 +85,14 @@ test.each([
   expect((await ask(at('/gis'), headers)).status).toBe(status)
 })
 
+test.each([
+  ['/', 200],
+  ['/online/web/datas.json', 421],
+  ['/tolvik/services/results/x/maps.json', 421],
+])('under a foreign name, %s answers %i', async (path, status) => {
+  expect((await ask(path, { host: 'evil.example' })).status).toBe(status)
+})
+
 test('a server sees its own cookies only, and nothing of ours', async () => {
   answer = (response) =>
     response.setHeader('set-cookie', ['sid=1; Path=/gis; Domain=office; Secure', 'a=b']).end()
