@@ -27,6 +27,8 @@ export type DataErrorName =
   | 'Unplaced'
   /** Its content is packed in a way that can't be unpacked here. */
   | 'UnknownPacking'
+  /** It is whole, but can't be taken; `code` says what stands against that. */
+  | 'Untaken'
   /** It needs files that are fetched once, and there is no network. */
   | 'NotFetched'
   /** A file that belongs to the given one isn't there; `code` is its name. */
@@ -36,6 +38,9 @@ export type DataErrorName =
 
 /** What some formats have no place for. */
 export type Misfit = 'mixed-shapes' | 'regions' | 'no-shapes' | 'long-text' | 'this-kind'
+
+/** What stands against taking in a file that is what it says. */
+export type Obstacle = 'other-drawing' | 'bodies' | 'broken-places' | 'too-long'
 
 /** A failure of the data side. Its name and code are all that callers may rely on; they travel between threads. */
 export class DataError extends Error {

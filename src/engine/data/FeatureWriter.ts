@@ -1,12 +1,12 @@
 import { DatasetType } from '../codes/DatasetType'
-import { mapPositions } from '../geometry/mapPositions'
+import { linesOf } from '../geometry/lines'
 import type { Bounds, Geometry } from '../geometry/types'
+import { carriedMeasures } from './carriedMeasures'
 import { DataError } from './DataError'
 import { fieldValue } from './fieldValue'
 import {
   boundsOf,
   encodeGeometry,
-  hasHeights,
   measuresOf,
   shapesOf,
   storedBounds,
@@ -25,10 +25,10 @@ export interface TableChange {
   bounds: Bounds | null
   /** Objects more than before. */
   growth: number
-  /** Some positions have heights now, which the file must say. */
-  hasHeights: boolean
+  /** Whether shapes that came have heights; the file must say when it holds both kinds. */
+  heights: Set<boolean>
   /** The same for measures. */
-  hasMeasures: boolean
+  measures: Set<boolean>
   /** New boxes of the objects whose shapes changed; null: gone, or without a shape. */
   moved: Map<number, Bounds | null>
 }
@@ -104,10 +104,16 @@ export class FeatureWriter {
            min_x = ?, min_y = ?, max_x = ?, max_y = ? WHERE table_name = ?`,
         [left, bottom, right, top, table.name],
       )
-      if (change.hasHeights)
-        this.#db.run('UPDATE gpkg_geometry_columns SET z = 2 WHERE table_name = ? AND z = 0', [table.name])
-      if (change.hasMeasures)
-        this.#db.run('UPDATE gpkg_geometry_columns SET m = 2 WHERE table_name = ? AND m = 0', [table.name])
+      // 0: none has them, 1: all have.
+      for (const [column, found] of [
+        ['z', change.heights],
+        ['m', change.measures],
+      ] as const)
+        for (const has of found)
+          this.#db.run(
+            `UPDATE gpkg_geometry_columns SET ${column} = 2 WHERE table_name = ? AND ${column} = ?`,
+            [table.name, has ? 0 : 1],
+          )
     }
   }
 
@@ -118,8 +124,8 @@ export class FeatureWriter {
       change = {
         bounds: table.bounds ?? reachOf(this.#db, table),
         growth: 0,
-        hasHeights: false,
-        hasMeasures: false,
+        heights: new Set(),
+        measures: new Set(),
         moved: new Map(),
       }
       this.changes.set(table, change)
@@ -131,8 +137,11 @@ export class FeatureWriter {
     const change = this.#change(table)
     const bounds = geometry && (shape && isForeign(shape) ? storedBounds(shape) : boundsOf(geometry))
     change.moved.set(id, bounds)
-    if (geometry && hasHeights(geometry)) change.hasHeights = true
-    if (shape && kindOf(shape).measure) change.hasMeasures = true
+    if (shape) {
+      const { height, measure } = kindOf(shape)
+      change.heights.add(height)
+      change.measures.add(measure)
+    }
     if (bounds) change.bounds = united(change.bounds, bounds)
   }
 
@@ -167,30 +176,25 @@ export class FeatureWriter {
 
 /**
  * The shape as it is to be stored. What another program has stored stays as it is until somebody changes it; a curve
- * then becomes a line, but a collection of several kinds would lose what our geometry doesn't say. Measures stay as
- * long as there is one for each position.
+ * then becomes a line, but a collection of several kinds would lose what our geometry doesn't say. Measures stay with
+ * their positions.
  */
 function shapeBlob(table: Table, { geometry }: Feature, original: Uint8Array | undefined): Uint8Array | null {
   if (geometry && !table.geometry) throw new DataError('WrongKind', `${table.name} is a table without shapes`)
-  const blob = geometry && encodeGeometry(fitting(table, geometry), table.srsId)
-  if (!original || !saysMore(original)) return blob
+  const encoded = (measures?: number[]) =>
+    geometry && encodeGeometry(fitting(table, geometry), table.srsId, measures)
+  if (!original || !saysMore(original)) return encoded()
   const shapes = shapesOf(original)
-  if (JSON.stringify(shapes[0] ?? null) === JSON.stringify(geometry)) return inSystem(original, table.srsId)
-  if (shapes.length > 1)
-    throw new DataError('WrongKind', "A shape of regions, lines or points together can't be changed here")
-  const measures = isForeign(original) ? [] : measuresOf(original)
-  return geometry && measures.length === positionsIn(geometry)
-    ? encodeGeometry(fitting(table, geometry), table.srsId, measures)
-    : blob
-}
-
-function positionsIn(geometry: Geometry): number {
-  let count = 0
-  mapPositions(geometry, (position) => {
-    count++
-    return position
-  })
-  return count
+  if (isForeign(original)) {
+    if (JSON.stringify(shapes[0] ?? null) === JSON.stringify(geometry)) return inSystem(original, table.srsId)
+    if (shapes.length > 1)
+      throw new DataError('WrongKind', "A shape of regions, lines or points together can't be changed here")
+    return encoded()
+  }
+  if (!geometry || !shapes[0]) return encoded()
+  const [before, after] = [shapes[0], geometry].map((shape) => linesOf(shape).flat())
+  const measures = carriedMeasures(before!, measuresOf(original), after!)
+  return encoded(measures.every(Number.isNaN) ? undefined : measures)
 }
 
 function shapeColumns(table: Table, { text, style }: Feature, shape: Uint8Array | null): Column[] {

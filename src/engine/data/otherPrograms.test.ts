@@ -4,12 +4,17 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { home } from '../../../host/home.mjs'
 import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
 import { wgs84 } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
 import type { Geometry } from '../geometry/types'
 import { DataFiles } from './DataFiles'
+import { CachedFile } from './formats/CachedFile'
+import { deviceBytes } from './formats/deviceBytes'
+import { readShapefile } from './formats/shapefile/readShapefile'
+import { withDatasource } from './formats/withDatasource'
 import { plainField } from './plainField'
 import type { DataHandle } from './storage/DataHandle'
 import { MemoryHandle } from './storage/MemoryHandle'
@@ -142,6 +147,20 @@ describe.skipIf(!isInstalled)('with other programs', () => {
     run('ogr2ogr', '-update', 'lines.gpkg', 'line.json', '-nln', 'Curves', '-nlt', 'COMPOUNDCURVE')
     await takeIn('lines.gpkg')
     expect(await data.copyDatasets(path, ['Lines', 'Curves'], path)).toHaveLength(2)
+    await handOut()
+  })
+
+  test.skipIf(!hasValidator)('objects of several points come in as the format wants them', async () => {
+    const part = (ending: string) => {
+      const handle = new MemoryHandle()
+      handle.write(readFileSync(`${home}/journeys/fixtures/data/trees.${ending}`), { at: 0 })
+      return [ending, new CachedFile(deviceBytes(handle))] as const
+    }
+    const parts = new Map([part('shp'), part('dbf')])
+    const made = new MemoryHandle()
+    await withDatasource(made, (file) => readShapefile(parts, file, 'trees', wgs84, () => {}), true)
+    files.set(path, made)
+    await data.openDatasource(path)
     await handOut()
   })
 

@@ -28,7 +28,6 @@ import { drawnFeatures, translateDrawing } from './readDrawing'
 import { readRaster } from './readRaster'
 import { readShapefile, textOf } from './shapefile/readShapefile'
 import { middleOf } from './shapefile/ShapeList'
-import { hasPlainRows, writeShapefile } from './shapefile/writeShapefile'
 import { type ForeignFeatures, storeFeatures } from './storeFeatures'
 import { TextFile } from './TextFile'
 import { textBlocks } from './textBlocks'
@@ -39,7 +38,8 @@ import { toWorld } from './toWorld'
 import { withDatasource } from './withDatasource'
 import { contentOf, freeFiles, openFile, openToRead } from './workFiles'
 import { rasterFormats, rasterTables, writeRaster } from './writeRaster'
-import { describeTable, tableFormats, writeTable } from './writeTable'
+import { tableFormats } from './writeTable'
+import { writeTableFiles } from './writeTableFiles'
 
 /** Files of another program that should become datasets. */
 export interface Incoming {
@@ -234,20 +234,7 @@ export class Formats {
     }
     if (!tableFormats[kind])
       throw new DataError('NoPlace', `Files of kind "${kind}" can't be written`, { code: 'this-kind' })
-    const { about, isPlain } = await prepare((file, table) => ({
-      about: describeTable(file, table, tableFormats[kind]!),
-      isPlain: kind === 'shp' && hasPlainRows(table),
-    }))
-    const write = async (into: FreeFile[], more?: string[]) =>
-      writeTable(library, kind, deviceBytes(await openFile(datasource)), about, name, into, more)
-    if (!isPlain) return write(free)
-    const made = await write(free, ['-limit', '1'])
-    const part = async (ending: string) =>
-      new CachedFile(deviceBytes(await openFile(made.find((each) => extension(each.name) === ending)!.path)))
-    const parts = { shp: await part('shp'), shx: await part('shx'), dbf: await part('dbf') }
-    const isWritten = await prepare((file, table) => writeShapefile(file, table, parts))
-    for (const each of Object.values(parts)) each.close()
-    return isWritten ? made : write(await freeFiles(folder, 8, 8))
+    return writeTableFiles(library, { kind, datasource, name, folder }, free)
   }
 
   /** The system of a text that came with data, which lie at `at` in it. */

@@ -2,7 +2,6 @@ import { DatasetType } from '../../codes/DatasetType'
 import { type FieldKind, FieldType } from '../../codes/FieldType'
 import { DataError, type Misfit } from '../DataError'
 import type { DataFile } from '../DataFile'
-import { decodeGeometry, hasHeights } from '../geopackage/geometryBlob'
 import { quoteName } from '../quoteName'
 import { readStyle } from '../readFeatures'
 import { MemoryHandle } from '../storage/MemoryHandle'
@@ -10,11 +9,14 @@ import { styleColumn, type Table, textColumn } from '../Table'
 import type { Field } from '../types'
 import type { ByteStore } from './CachedFile'
 import { deviceBytes } from './deviceBytes'
+import { dimensionsOf } from './dimensionsOf'
 import { writeLook } from './drawingStyle'
 import { escapeXml } from './escapeXml'
 import type { Library } from './Library'
 import { type FreeFile, LibraryFolder } from './LibraryFolder'
+import { standIn } from './mif/columnNames'
 import { outlinePlots } from './outlinePlots'
+import { tableNames } from './tableNames'
 
 const looks = 'OGR_STYLE'
 
@@ -31,30 +33,44 @@ interface TableFormat {
   shapesOnly?: boolean
   /** A moment has a place; otherwise days alone do. */
   keepsTimes?: boolean
-  /** Names of fields have no other letters than English ones. */
+  /** Bytes that the name of a field has room for. */
+  longestName: number
+  /** The library takes names of English letters alone, though the format has a place for all. */
   plainNames?: boolean
-  /** The greatest whole number that has a place as such. */
+  /** Whole numbers below this have a place as such. */
   largest?: bigint
+  /** How long whole numbers are described, where not as such. */
+  longWhole?: [type: string, digits: number]
 }
 
 export const tableFormats: Record<string, TableFormat> = {
-  shp: { driver: 'ESRI Shapefile', options: ['-lco', 'ENCODING=UTF-8'], largest: 10n ** 18n },
+  shp: {
+    driver: 'ESRI Shapefile',
+    options: ['-lco', 'ENCODING=UTF-8'],
+    longestName: 10,
+    largest: 10n ** 18n,
+  },
   mif: {
     driver: 'MapInfo File',
     options: ['-dsco', 'FORMAT=MIF', '-lco', 'ENCODING=UTF-8'],
     keepsLooks: true,
     takesAll: true,
     keepsTimes: true,
+    longestName: 31,
     plainNames: true,
     largest: 2n ** 53n,
+    // What the library would write else, programs of a few years ago don't open.
+    longWhole: ['Real', 18],
   },
   dxf: {
     driver: 'DXF',
-    options: [],
+    // It knows no object of several points.
+    options: ['-explodecollections'],
     keepsLooks: true,
     takesAll: true,
     attributes: /^layer$/i,
     shapesOnly: true,
+    longestName: 31,
   },
 }
 
@@ -74,12 +90,19 @@ const widest = 254
 /** Millimetres of a screen that shows the whole dataset: there texts look as they do here. */
 const screenWidth = 150
 
+export interface TableDescription {
+  /** Tells the library what to write. */
+  text: string
+  /** Fields that it must call something else for now, by what it calls them. */
+  names: Map<string, string>
+}
+
 /**
- * Tells the library what to write of the only dataset in a file: its attributes, but not the columns that are ours,
- * and the looks of its objects in words that drawing formats share.
+ * What goes out of the only dataset in a file: its attributes, but not the columns that are ours, and the looks of its
+ * objects in words that drawing formats share.
  */
-export function describeTable(file: DataFile, table: Table, format: TableFormat): string {
-  const { keepsLooks, takesAll, shapesOnly, attributes = /./ } = format
+export function describeTable(file: DataFile, table: Table, format: TableFormat): TableDescription {
+  const { keepsLooks, takesAll, shapesOnly, attributes = /./, longestName, plainNames } = format
   if (!table.geometry) throw noPlace('no-shapes', `${table.name} is a table without shapes`)
   if (table.kind === DatasetType.CAD && !takesAll)
     throw noPlace('mixed-shapes', 'A drawing holds several kinds of shape, which this format keeps apart')
@@ -87,49 +110,55 @@ export function describeTable(file: DataFile, table: Table, format: TableFormat)
   const [column, from] = [table.geometry, table.name].map(quoteName)
   // The file is a copy, made for this alone.
   if (shapesOnly) file.db.run(`DELETE FROM ${from} WHERE ${column} IS NULL`)
-  const sample = file.db.value(`SELECT ${column} FROM ${from} WHERE ${column} IS NOT NULL LIMIT 1`)
-  const geometry = sample instanceof Uint8Array ? decodeGeometry(sample) : null
-  const height = geometry && hasHeights(geometry) ? '25D' : ''
   const shape = table.shape.replace(/^(MULTI)?(.)(.*)$/, (_, many: string, start: string, rest: string) => {
     const name = `${start}${rest.toLowerCase()}`.replace('string', 'String')
     return `${many ? 'Multi' : ''}${name}`
   })
-  const kind = shape === 'Geometry' ? 'wkbUnknown' : `wkb${shape}${height}`
-  const fields = table.fields
-    .filter(({ name }) => attributes.test(name))
-    .map((field) => fieldOf(file, table, field, format))
-  if (table.hasText && !keepsLooks) fields.push(`<Field name="TEXT" src="${textColumn}" type="String"/>`)
+  const { heights, measures } = dimensionsOf(file, table)
+  const kind = shape === 'Geometry' ? 'wkbUnknown' : `wkb${shape}${heights ? 'Z' : ''}${measures ? 'M' : ''}`
+  const given = table.fields.filter(({ name }) => attributes.test(name))
+  const words = table.hasText && !keepsLooks ? ['TEXT'] : []
+  const plain = (name: string) => (plainNames ? name.replace(/[^\p{L}\p{M}\p{N}]/gu, '_') : name)
+  const own = tableNames([...given.map(({ name }) => plain(name)), ...words], longestName)
+  const called = own.map((name, index) => (plainNames ? standIn(name, index + 1) : name))
+  const fields = given.map((field, index) => fieldOf(file, table, field, called[index]!, format))
+  if (words.length > 0) fields.push(`<Field name="${called.at(-1)}" src="${textColumn}" type="String"/>`)
   if (keepsLooks && table.hasStyle) addLooks(file, table)
-  return `<OGRVRTDataSource><OGRVRTLayer name="objects">
+  const text = `<OGRVRTDataSource><OGRVRTLayer name="objects">
 <SrcDataSource relativeToVRT="1">source.gpkg</SrcDataSource>
 <SrcLayer>${escapeXml(table.name)}</SrcLayer>
 <GeometryType>${kind}</GeometryType>
 ${keepsLooks && table.hasStyle ? `<Style>${looks}</Style>` : ''}
 ${fields.join('\n')}
 </OGRVRTLayer></OGRVRTDataSource>`
+  return { text, names: new Map(own.flatMap((name, i) => (name === called[i] ? [] : [[called[i]!, name]]))) }
 }
 
 const noPlace = (code: Misfit, message: string) => new DataError('NoPlace', message, { code })
 
-function fieldOf(file: DataFile, table: Table, field: Field, format: TableFormat): string {
-  const { keepsTimes, plainNames, largest } = format
+function fieldOf(file: DataFile, table: Table, field: Field, called: string, format: TableFormat): string {
+  const { keepsTimes, largest, longWhole } = format
   const { name, type, length } = field
   const column = quoteName(name)
   const holds = (condition: string) =>
     file.db.value(`SELECT 1 FROM ${quoteName(table.name)} WHERE ${condition} LIMIT 1`) !== undefined
   let [kind, more] = typeNames[type] ?? ['String']
+  let width = 0
   if (type === FieldType.DATETIME && !keepsTimes)
     kind = holds(`${column} NOT LIKE '%T00:00:00%'`) ? 'String' : 'Date'
-  const isLong = `${column} >= ${largest} OR ${column} <= -${largest}`
-  if (type === FieldType.INT64 && largest && holds(isLong)) kind = 'String'
-  // Cut off without a word it would be lost.
-  if (kind === 'String' && holds(`length(CAST(${column} AS BLOB)) > ${widest}`))
-    throw noPlace('long-text', `${name} holds longer texts than this format`)
-  const width = kind === 'String' ? ` width="${length || widest}"` : ''
-  const subtype = more ? ` subtype="${more}"` : ''
-  const hasOthers = plainNames && /[^ -~]/.test(name)
-  const given = hasOthers ? `FIELD_${table.fields.indexOf(field) + 1}` : name
-  return `<Field name="${escapeXml(given)}" src="${escapeXml(name)}" type="${kind}"${subtype}${width}/>`
+  if (type === FieldType.INT64 && largest) {
+    if (holds(`${column} >= ${largest} OR ${column} <= -${largest}`)) kind = 'String'
+    else if (longWhole) [kind, width] = longWhole
+  }
+  if (kind === 'String') {
+    const sizes = `SELECT max(length(CAST(${column} AS BLOB))) FROM ${quoteName(table.name)}`
+    const longest = Number(file.db.value(sizes))
+    // Cut off without a word it would be lost.
+    if (longest > widest) throw noPlace('long-text', `${name} holds longer texts than this format`)
+    width = Math.min(widest, Math.max(length || widest, longest))
+  }
+  const [subtype, room] = [more && ` subtype="${more}"`, width && ` width="${width}"`]
+  return `<Field name="${escapeXml(called)}" src="${escapeXml(name)}" type="${kind}"${subtype || ''}${room || ''}/>`
 }
 
 function addLooks({ db }: DataFile, table: Table): void {

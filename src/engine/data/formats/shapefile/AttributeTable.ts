@@ -57,6 +57,8 @@ export class AttributeTable {
       const name = this.#letters
         .decode(about.subarray(at, at + 11))
         .split('\0')[0]!
+        // Other programs cut long names within a letter.
+        .replaceAll('\ufffd', '')
         .trim()
       const type = String.fromCharCode(about[at + 11]!)
       // Long texts use the place of the decimals for their length.

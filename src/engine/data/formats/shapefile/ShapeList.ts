@@ -7,14 +7,20 @@ import { type Positions, ShapePacker } from './ShapePacker'
 
 const families = { point: 1, line: 3, region: 5, points: 8 } as const
 
-/** What each family of shapes becomes, and what a GeoPackage calls it. */
-const kinds: Record<number, { kind: 1 | 3 | 5; name: string }> = {
-  [families.point]: { kind: DatasetType.POINT, name: 'POINT' },
-  [families.line]: { kind: DatasetType.LINE, name: 'MULTILINESTRING' },
-  [families.region]: { kind: DatasetType.REGION, name: 'MULTIPOLYGON' },
-  [families.points]: { kind: DatasetType.POINT, name: 'MULTIPOINT' },
+/** What each family of shapes becomes. */
+const kinds: Record<number, 1 | 3 | 5> = {
+  [families.point]: DatasetType.POINT,
+  [families.line]: DatasetType.LINE,
+  [families.region]: DatasetType.REGION,
+  [families.points]: DatasetType.POINT,
 }
+const bodies = 31
 const headSize = 100
+/** Whatever is less stands for no measure. */
+const leastMeasure = -1e38
+
+/** Where the only position of a point begins and ends. */
+const single = [0, 1]
 
 const damaged = () => new DataError('Damaged', 'The shapes (.shp) are damaged')
 
@@ -24,15 +30,19 @@ const damaged = () => new DataError('Damaged', 'The shapes (.shp) are damaged')
  */
 export class ShapeList {
   readonly kind: 1 | 3 | 5
-  readonly name: string
+  readonly isMultiPoint: boolean
   readonly hasHeights: boolean
+  /** Whether the shapes that were read so far have measures. */
+  readonly measured = new Set<boolean>()
+  readonly #isPlain: boolean
   readonly #file: CachedFile
   /** Where the records begin. */
   readonly #places: ArrayLike<number>
   readonly #packer = new ShapePacker()
-  readonly #head = new DataView(new ArrayBuffer(44))
+  readonly #head = new DataView(new ArrayBuffer(52))
   #xy = new Float64Array(256)
   #heights = new Float64Array(128)
+  #measures = new Float64Array(128)
 
   /** The index (".shx") may be missing: it only saves looking for the places. */
   constructor(file: CachedFile, index?: CachedFile) {
@@ -40,12 +50,14 @@ export class ShapeList {
     if (file.read(bytesOf(head), 0) < headSize || head.getInt32(0) !== 9994)
       throw new DataError('WrongKind', 'This is no shapefile')
     const type = head.getInt32(32, true)
-    const found = kinds[type % 10]
-    if (!found || type > 30) throw new DataError('WrongKind', `Shapes of type ${type} can't be read`)
-    this.kind = found.kind
-    this.name = found.name
-    // Types from 10 on have heights, from 20 on measures alone.
+    if (type === bodies) throw new DataError('Untaken', 'These shapes are bodies', { code: 'bodies' })
+    const kind = kinds[type % 10]
+    if (!kind || type > 30) throw new DataError('WrongKind', `Shapes of type ${type} can't be read`)
+    this.kind = kind
+    this.isMultiPoint = type % 10 === families.points
+    // Types from 10 on have heights and perhaps measures, from 20 on measures alone.
     this.hasHeights = type > 10 && type < 20
+    this.#isPlain = type < 10
     this.#file = file
     this.#places = (index && placesIn(index, file.size)) ?? placesOf(file)
   }
@@ -63,22 +75,23 @@ export class ShapeList {
   read(number: number, srsId: number): Uint8Array | null {
     const start = this.#places[number]! + 8
     const head = this.#head
-    this.#file.read(bytesOf(head), start)
-    const type = head.getInt32(0, true)
+    this.#file.read(bytesOf(head), start - 8)
+    const end = start + head.getInt32(4) * 2
+    const type = head.getInt32(8, true)
     if (type === 0) return null
     const family = type % 10
     if (family === families.point) {
-      const positions = this.#positions(start + 4, 1, 16, [0, 1])
-      return Number.isNaN(positions.xy[0]) ? null : this.#packer.point(positions, srsId)
+      const positions = this.#positions(start + 4, 1, end, single)
+      return positions.count === 0 ? null : this.#packer.point(positions, srsId)
     }
     if (family === families.points) {
-      const count = head.getInt32(36, true)
-      return this.#packer.points(this.#positions(start + 40, count, 32, [0, count]), srsId)
+      const count = head.getInt32(44, true)
+      return this.#packer.points(this.#positions(start + 40, count, end, [0, count]), srsId)
     }
-    const [parts, count] = [head.getInt32(36, true), head.getInt32(40, true)]
+    const [parts, count] = [head.getInt32(44, true), head.getInt32(48, true)]
     if (parts === 0) return null
     const starts = this.#starts(start + 44, parts, count)
-    const positions = this.#positions(start + 44 + parts * 4, count, 32, starts)
+    const positions = this.#positions(start + 44 + parts * 4, count, end, starts)
     if (family === families.line) return this.#packer.lines(positions, srsId)
     if (family !== families.region) throw damaged()
     return this.#packer.areas(positions, parts === 1 ? [[0]] : nestRings(positions.xy, starts), srsId)
@@ -94,18 +107,38 @@ export class ShapeList {
     return starts
   }
 
-  /** Heights follow the positions: right after a single point, else after their least and greatest value. */
-  #positions(at: number, count: number, gap: 16 | 32, starts: ArrayLike<number>): Positions {
+  /** The positions of a shape that ends at `end`. Their heights follow them, then their measures. */
+  #positions(at: number, count: number, end: number, starts: ArrayLike<number>): Positions {
     if (!(count > 0 && at + count * 16 <= this.#file.size)) throw damaged()
     if (this.#xy.length < count * 2) {
       this.#xy = new Float64Array(count * 4)
       this.#heights = new Float64Array(count * 2)
+      this.#measures = new Float64Array(count * 2)
     }
     this.#file.read(new Uint8Array(this.#xy.buffer, 0, count * 16), at)
-    const positions = { count, xy: this.#xy, starts }
-    if (!this.hasHeights) return positions
-    this.#file.read(new Uint8Array(this.#heights.buffer, 0, count * 8), at + count * 16 + gap - 16)
-    return { ...positions, heights: this.#heights }
+    // So some programs write a point that is nowhere.
+    if (starts === single && Number.isNaN(this.#xy[0])) return { count: 0, xy: this.#xy, starts }
+    refuseBroken(this.#xy, count * 2)
+    const positions: Positions = { count, xy: this.#xy, starts }
+    if (this.#isPlain) return positions
+    let next = at + count * 16
+    const read = (numbers: Float64Array) => {
+      // Unless a single point has them, their least and their greatest value stand before them.
+      const from = next + (starts === single ? 0 : 16)
+      next = from + count * 8
+      this.#file.read(new Uint8Array(numbers.buffer, 0, count * 8), from)
+      return numbers
+    }
+    if (this.hasHeights) positions.heights = read(this.#heights)
+    if (positions.heights) refuseBroken(positions.heights, count)
+    const room = count * 8 + (starts === single ? 0 : 16)
+    const measures = next + room <= Math.min(end, this.#file.size) ? read(this.#measures) : undefined
+    let known = 0
+    for (let i = 0; measures && i < count; i++)
+      if (measures[i]! > leastMeasure) known++
+      else measures[i] = Number.NaN
+    this.measured.add(known > 0)
+    return known > 0 ? { ...positions, measures } : positions
   }
 }
 
@@ -115,6 +148,13 @@ export function middleOf(file: CachedFile): Position {
   file.read(bytesOf(reach), 36)
   const [left, bottom, right, top] = [0, 8, 16, 24].map((at) => reach.getFloat64(at, true))
   return [(left + right) / 2, (bottom + top) / 2]
+}
+
+function refuseBroken(numbers: Float64Array, count: number): void {
+  let sum = 0
+  for (let i = 0; i < count; i++) sum += numbers[i]! - numbers[i]!
+  // A number less itself is nothing, unless it is none or has no end.
+  if (sum !== 0) throw new DataError('Untaken', 'A position is no number', { code: 'broken-places' })
 }
 
 const bytesOf = (view: DataView) => new Uint8Array(view.buffer)

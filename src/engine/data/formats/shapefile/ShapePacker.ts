@@ -1,6 +1,6 @@
 import type { Bounds } from '../../../geometry/types'
 
-/** Codes of well-known binary; heights add a thousand. */
+/** Codes of well-known binary; heights add a thousand, measures two. */
 const wkb = { Point: 1, LineString: 2, Polygon: 3, MultiPoint: 4, MultiLineString: 5, MultiPolygon: 6 }
 
 /** Positions as plain numbers. Part i has the positions `starts[i]` to `starts[i + 1]`. */
@@ -9,6 +9,8 @@ export interface Positions {
   xy: Float64Array
   /** Absent: the shape is flat. */
   heights?: Float64Array
+  /** Absent: there are none. NaN: no measure at this position. */
+  measures?: Float64Array
   starts: ArrayLike<number>
 }
 
@@ -58,7 +60,7 @@ export class ShapePacker {
 
   /** The header: "GP", version 0, little-endian, with or without the shape's box. */
   #begin(positions: Positions, srsId: number, hasBox: boolean): void {
-    const most = 64 + (positions.starts.length + 1) * 32 + positions.count * 32
+    const most = 64 + (positions.starts.length + 1) * 32 + positions.count * 40
     if (most > this.#bytes.length) {
       this.#bytes = new Uint8Array(most * 2)
       this.#view = new DataView(this.#bytes.buffer)
@@ -79,7 +81,8 @@ export class ShapePacker {
 
   #kind(code: number, count?: number): void {
     this.#bytes[this.#at] = 1
-    this.#view.setUint32(this.#at + 1, code + (this.#positions.heights ? 1000 : 0), true)
+    const { heights, measures } = this.#positions
+    this.#view.setUint32(this.#at + 1, code + (heights ? 1000 : 0) + (measures ? 2000 : 0), true)
     this.#at += 5
     if (count !== undefined) this.#whole(count)
   }
@@ -106,12 +109,13 @@ export class ShapePacker {
   }
 
   #copy(from: number, to: number): void {
-    const { xy, heights } = this.#positions
-    if (heights)
+    const { xy, heights, measures } = this.#positions
+    if (heights || measures)
       for (let i = from; i < to; i++) {
         this.#real(xy[2 * i]!)
         this.#real(xy[2 * i + 1]!)
-        this.#real(heights[i]!)
+        if (heights) this.#real(heights[i]!)
+        if (measures) this.#real(measures[i]!)
       }
     else {
       this.#bytes.set(new Uint8Array(xy.buffer, xy.byteOffset + from * 16, (to - from) * 16), this.#at)

@@ -2,6 +2,8 @@ import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { home } from '../../../../../host/home.mjs'
 import { unknownSystem } from '../../../geometry/crs'
+import type { DataFile } from '../../DataFile'
+import { measuresOf } from '../../geopackage/geometryBlob'
 import { MemoryHandle } from '../../storage/MemoryHandle'
 import { CachedFile } from '../CachedFile'
 import { deviceBytes } from '../deviceBytes'
@@ -15,26 +17,55 @@ const file = (bytes: Uint8Array) => {
   return new CachedFile(deviceBytes(handle))
 }
 
+const sample = (name: string) => readFileSync(`${home}/journeys/fixtures/data/${name}`)
+
+/** Takes a shapefile in and tells what `look` finds there. */
+const taken = <T>(shapes: Uint8Array, table: Uint8Array, look: (into: DataFile) => T) =>
+  withDatasource(
+    new MemoryHandle(),
+    (into) => {
+      const parts = new Map([
+        ['shp', file(shapes)],
+        ['dbf', file(table)],
+      ])
+      readShapefile(parts, into, 'parcels', unknownSystem, () => {})
+      return look(into)
+    },
+    true,
+  )
+
+const featuresIn = (into: DataFile) => [...eachFeature(into, into.table('parcels'))]
+
 test('a shapefile without attribute columns and without an index holds its shapes', async () => {
-  const shapes = readFileSync(`${home}/journeys/fixtures/data/parcels.shp`)
   const table = new Uint8Array(33 + 2).fill(32)
   // Two rows of one byte each, which says that they aren't deleted; the head ends at once.
   table.set([3, 126, 3, 1, 2, 0, 0, 0, 33, 0, 1, 0])
   table[32] = 13
-  const parts = new Map([
-    ['shp', file(shapes)],
-    ['dbf', file(table)],
-  ])
-  const found = await withDatasource(
-    new MemoryHandle(),
-    (into) => {
-      readShapefile(parts, into, 'parcels', unknownSystem, () => {})
-      return [...eachFeature(into, into.table('parcels'))]
-    },
-    true,
-  )
-  expect(found).toMatchObject([
+  expect(await taken(sample('parcels.shp'), table, featuresIn)).toMatchObject([
     { geometry: { type: 'MultiPolygon' }, values: {} },
     { geometry: null, values: {} },
   ])
+})
+
+test('measures stay with their positions, and whole letters of a name that was cut', async () => {
+  const [line] = await taken(sample('chainage.shp'), sample('chainage.dbf'), featuresIn)
+  expect(line).toMatchObject({
+    geometry: {
+      coordinates: [
+        [1, 2, 3],
+        [5, 6, 7],
+      ],
+    },
+    values: { 水位高: '一' },
+  })
+  expect(measuresOf(line!.original!)).toEqual([100, 200.5])
+})
+
+test.each<[string, string, (shapes: Buffer) => void]>([
+  ['broken-places', 'a position that is no number', (shapes) => shapes.writeDoubleLE(Number.NaN, 156)],
+  ['bodies', 'bodies in place of flat shapes', (shapes) => shapes.writeInt32LE(31, 32)],
+])('%s is the reason to refuse %s', async (code, _, change) => {
+  const shapes = sample('chainage.shp')
+  change(shapes)
+  await expect(taken(shapes, sample('chainage.dbf'), () => {})).rejects.toMatchObject({ code })
 })

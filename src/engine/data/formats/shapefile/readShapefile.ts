@@ -21,7 +21,7 @@ export function readShapefile(
   const shapes = new ShapeList(parts.get('shp')!, parts.get('shx'))
   const attributes = new AttributeTable(parts.get('dbf')!, textOf(parts.get('cpg')))
   const { fields } = attributes
-  createDataset(into, { name, type: shapes.kind, crs, fields })
+  createDataset(into, { name, type: shapes.kind, crs, fields, multiPoint: shapes.isMultiPoint })
   const { srsId } = into.table(name)
 
   into.define(name, (db) => {
@@ -40,8 +40,9 @@ export function readShapefile(
       ...[left, bottom, right, top],
       name,
     ])
-    db.run('UPDATE gpkg_geometry_columns SET geometry_type_name = ?, z = ? WHERE table_name = ?', [
-      ...[shapes.name, shapes.hasHeights ? 1 : 0],
+    db.run('UPDATE gpkg_geometry_columns SET z = ?, m = ? WHERE table_name = ?', [
+      // 1: all have them, 2: some.
+      ...[shapes.hasHeights ? 1 : 0, shapes.measured.has(true) ? shapes.measured.size : 0],
       name,
     ])
   })
