@@ -1,4 +1,5 @@
 import { type FieldKind, FieldType } from '../../codes/FieldType'
+import { takesValue } from '../fieldValue'
 import { plainField } from '../plainField'
 import type { Field, Value } from '../types'
 
@@ -14,8 +15,16 @@ const readings: [type: FieldKind, fits: (text: string) => boolean][] = [
     FieldType.DOUBLE,
     (text) => /^-?(?:0|[1-9]\d*)(?:\.\d+)?(?:e[+-]?\d+)?$/i.test(text) && Number.isFinite(+text),
   ],
-  [FieldType.DATETIME, (text) => /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(?:\.\d+)?(?:Z|[+-]\d\d:\d\d)$/.test(text)],
+  [FieldType.DATETIME, isMoment],
 ]
+
+const aMoment = plainField('', FieldType.DATETIME)
+
+/** A day, or a day and a time; what no calendar knows stays a text. */
+export function isMoment(text: string): boolean {
+  const isLike = /^\d{4}-\d\d-\d\d(?:T\d\d:\d\d:\d\d(?:\.\d+)?(?:Z|[+-]\d\d:?\d\d)?)?$/.test(text)
+  return isLike && takesValue(aMoment, text)
+}
 
 /** Finds out which fields there are, and of which type, by looking at all their values. */
 export class FieldLearner {

@@ -8,6 +8,7 @@ import { DataError } from '../DataError'
 import { plainField } from '../plainField'
 import { geometryColumn, keyField } from '../Table'
 import type { Feature, Field, Value } from '../types'
+import { isMoment } from './FieldLearner'
 import type { ForeignFeatures } from './storeFeatures'
 
 /** `way` leads from the dataset's system to longitude and latitude; null when it is that already. */
@@ -28,8 +29,19 @@ export const collectionEnd = '\n]}\n'
 
 /** The objects of a file that comes in blocks. */
 export function readGeoJson(blocks: () => Iterable<string>, systems: Systems): ForeignFeatures {
-  const { crs, fields, features } = fromGeoJson([...blocks()].join(''), systems)
+  const { crs, fields, features } = fromGeoJson(wholeText(blocks()), systems)
   return { crs, read: () => features, described: new Map(fields.map((field) => [field.name, field])) }
+}
+
+function wholeText(blocks: Iterable<string>): string {
+  let text = ''
+  try {
+    for (const block of blocks) text += block
+  } catch (cause) {
+    if (!(cause instanceof RangeError)) throw cause
+    throw new DataError('Untaken', 'No text can be so long', { cause, code: 'too-long' })
+  }
+  return text
 }
 
 /** Whole numbers keep all their digits; bytes have no place in such a file. */
@@ -80,7 +92,15 @@ interface GeoJsonFeature {
   properties: Record<string, unknown> | null
 }
 
-const shapes = new Set(['Point', 'MultiPoint', 'LineString', 'MultiLineString', 'Polygon', 'MultiPolygon'])
+/** How deep the positions of each kind of shape lie in its coordinates. */
+const depths: Record<string, number> = {
+  Point: 0,
+  MultiPoint: 1,
+  LineString: 1,
+  MultiLineString: 2,
+  Polygon: 2,
+  MultiPolygon: 3,
+}
 
 /** Names that a data file keeps for itself. */
 const kept = new Set([keyField.name, geometryColumn].map((name) => name.toLowerCase()))
@@ -95,13 +115,13 @@ function collectionIn(text: string, systems: Systems): Collection {
   const lines = text.split('\n').filter((line) => line.trim() !== '')
   const isByLines = lines.every((line) => /^\s*\{.*\}\s*$/.test(line))
   const whole = isByLines && lines.length !== 1 ? undefined : (parse(text) as Partial<ForeignCollection>)
-  if (!whole || whole.type === 'Feature') return { records: lines.map(parse), crs: wgs84 }
-  if (!Array.isArray(whole.features)) throw new DataError('Damaged', 'This file holds no features')
+  if (!whole) return { records: lines.map(parse), crs: wgs84 }
   const named = whole.crs?.properties?.name
   // Older programs write other systems too, and say so.
   const crs = named === undefined ? wgs84 : systems.ofText(String(named))
   return {
-    records: whole.features,
+    // One object alone may stand there, or a mere shape.
+    records: Array.isArray(whole.features) ? whole.features : [whole],
     crs: crs ?? { name: String(named), definition: '', original: String(named) },
   }
 }
@@ -121,14 +141,31 @@ function parse(text: string): unknown {
 }
 
 function checked(record: unknown): GeoJsonFeature {
-  const { type, geometry = null, properties = null } = record as Partial<ForeignFeature>
-  const geometries = (geometry && geometry.type === 'GeometryCollection' && geometry.geometries) || [geometry]
-  const isKnown = (shape: ForeignShape | null): shape is Geometry | null =>
-    !shape || (shapes.has(shape.type ?? '') && Array.isArray(shape.coordinates))
-  if (type !== 'Feature' || !geometries.every(isKnown))
-    throw new DataError('Damaged', 'An object of this file is no feature')
-  return { geometries, properties }
+  const { type, id, geometry = null, properties = null } = (record ?? {}) as Partial<ForeignFeature>
+  if (type !== 'Feature') return { geometries: shapesIn((record ?? {}) as ForeignShape), properties: null }
+  const hasOwn = Object.keys(properties ?? {}).some((name) => name.toLowerCase() === 'id')
+  return {
+    geometries: geometry ? shapesIn(geometry) : [null],
+    properties: id === undefined || hasOwn ? properties : { id, ...properties },
+  }
 }
+
+function shapesIn({ type = '', coordinates, geometries }: ForeignShape): Geometry[] {
+  if (type === 'GeometryCollection' && Array.isArray(geometries)) return geometries.flatMap(shapesIn)
+  const depth = depths[type]
+  if (depth === undefined || !Array.isArray(coordinates))
+    throw new DataError('Damaged', 'An object of this file is no feature')
+  if (!arePositions(coordinates, depth))
+    throw new DataError('Untaken', 'A position is no number', { code: 'broken-places' })
+  return [{ type, coordinates } as Geometry]
+}
+
+/** A point that is nowhere has no numbers at all. */
+const arePositions = (coordinates: unknown, depth: number): boolean =>
+  Array.isArray(coordinates) &&
+  (depth > 0
+    ? coordinates.every((part) => arePositions(part, depth - 1))
+    : coordinates.length !== 1 && coordinates.every((number) => typeof number === 'number'))
 
 interface ForeignShape {
   type?: string
@@ -138,13 +175,14 @@ interface ForeignShape {
 
 interface ForeignFeature {
   type: string
+  id?: unknown
   geometry: ForeignShape | null
   properties: Record<string, unknown> | null
 }
 
-/** Browsers hand over the digits as written, so that long whole numbers survive. */
-function exact(_: string, value: unknown, context?: { source?: string }): unknown {
-  if (typeof value !== 'number' || Number.isSafeInteger(value)) return value
+/** Browsers hand over the digits as written, so that long whole numbers survive. Coordinates are plain numbers. */
+function exact(this: unknown, _: string, value: unknown, context?: { source?: string }): unknown {
+  if (typeof value !== 'number' || Number.isSafeInteger(value) || Array.isArray(this)) return value
   return /^-?\d+$/.test(context?.source ?? '') ? BigInt(context!.source!) : value
 }
 
@@ -160,6 +198,7 @@ function wider(known: Field['type'] | undefined, value: Value): Field['type'] | 
 function typeOf(value: Value): Field['type'] {
   if (typeof value === 'boolean') return FieldType.BOOLEAN
   if (typeof value === 'bigint') return FieldType.INT64
+  if (typeof value === 'string' && isMoment(value)) return FieldType.DATETIME
   if (typeof value !== 'number') return FieldType.TEXT
   if (!Number.isInteger(value)) return FieldType.DOUBLE
   return Math.abs(value) < 2 ** 31 ? FieldType.INT32 : FieldType.INT64

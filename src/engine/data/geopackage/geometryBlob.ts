@@ -48,7 +48,7 @@ export function encodeGeometry(geometry: Geometry, srsId: number, measures?: num
   const bounds = boundsOf(geometry)
   if (bounds ? !Object.values(bounds).every(Number.isFinite) : geometry.coordinates.length > 0)
     throw new DataError('BadValue', 'A position needs two numbers')
-  const height = hasHeights(geometry)
+  const height = hasHeights(geometry.coordinates)
   const places = height ? 3 : 2
   const numbers = places + (measures ? 1 : 0)
   const kind = (height ? heightCode : 0) + (measures ? measureCode : 0)
@@ -200,11 +200,10 @@ function single(geometry: Geometry): Geometry {
   return geometry
 }
 
-/** The first position speaks for all. */
-export function hasHeights({ coordinates }: Geometry): boolean {
-  let first: unknown = coordinates
-  while (Array.isArray(first) && Array.isArray(first[0])) first = first[0]
-  return Array.isArray(first) && first.length > 2
+/** Whether any position has one: those of the others are 0 then. */
+function hasHeights(coordinates: unknown[]): boolean {
+  if (!Array.isArray(coordinates[0])) return coordinates.length > 2
+  return (coordinates as unknown[][]).some(hasHeights)
 }
 
 function wkbSize({ type, coordinates }: Geometry, numbers: number): number {

@@ -34,3 +34,22 @@ test('each point of a track keeps its time on the way in and out', async () => {
   )
   expect(written).toEqual([track.replaceAll('lat="50"', 'lat="51"')])
 })
+
+test('a track of one point is one, and heights that a receiver did not know lie between the others', () => {
+  const place = (x: number, height?: number) =>
+    `<trkpt lat="50" lon="${x}">${height === undefined ? '' : `<ele>${height}</ele>`}</trkpt>`
+  const segments = [[place(1, 10), place(2), place(3, 20)], [place(4)]]
+  const text = `<gpx><trk>${segments.map((points) => `<trkseg>${points.join('')}</trkseg>`).join('')}</trk></gpx>`
+  const [track] = readGpx(() => [text]).read()
+  expect(track!.geometry!.coordinates).toEqual([
+    [
+      [1, 50, 10],
+      [2, 50, 15],
+      [3, 50, 20],
+    ],
+    [
+      [4, 50, 20],
+      [4, 50, 20],
+    ],
+  ])
+})

@@ -1,6 +1,7 @@
 import { wgs84 } from '../../../geometry/crs'
 import type { Position } from '../../../geometry/types'
 import type { Value } from '../../types'
+import { aLine } from '../aLine'
 import { withMoments } from '../moments'
 import type { ForeignFeatures } from '../storeFeatures'
 import { all, first, textOf, type XmlElement, xmlElements } from '../xmlElements'
@@ -20,7 +21,8 @@ export function readGpx(blocks: () => Iterable<string>): ForeignFeatures {
         }
         const lines = linesOf(name, element)
         if (lines.length === 0) continue
-        const coordinates = lines.map((line) => evenHeights(line.map(positionOf)))
+        const positions = evenHeights(lines.flat().map(positionOf))
+        const coordinates = lines.map(({ length }) => positions.splice(0, length))
         const times = lines.flat().map((point) => textOf(first(point, 'time')))
         const begin = times.find(Boolean)
         const values = { ...(begin ? { time: begin } : {}), ...valuesOf(element) }
@@ -44,8 +46,8 @@ function valuesOf(element: XmlElement): Record<string, Value> {
 /** The points of a route or of each part of a track. */
 const linesOf = (name: string, element: XmlElement): XmlElement[][] =>
   (name === 'rte' ? [element] : all(element, 'trkseg'))
-    .map((part) => all(part, name === 'rte' ? 'rtept' : 'trkpt'))
-    .filter((line) => line.length > 1)
+    .map((part) => aLine(all(part, name === 'rte' ? 'rtept' : 'trkpt')))
+    .filter((line) => line.length > 0)
 
 function positionOf(point: XmlElement): Position {
   const height = textOf(first(point, 'ele'))
@@ -53,7 +55,17 @@ function positionOf(point: XmlElement): Position {
   return height === '' ? place : [...place, Number(height)]
 }
 
-/** A receiver may not know the height of every point: then the line has none. */
+/** A receiver may not know the height of every point: those between two that have one lie evenly between them. */
 function evenHeights(line: Position[]): Position[] {
-  return line.every((position) => position.length > 2) ? line : line.map((position) => position.slice(0, 2))
+  const known = line.flatMap((position, place) => (position.length > 2 ? [place] : []))
+  if (known.length === 0 || known.length === line.length) return line
+  let next = 0
+  return line.map((position, place) => {
+    if (place === known[next]) next++
+    if (position.length > 2) return position
+    const [before, after] = [known[next - 1] ?? known[0]!, known[next] ?? known.at(-1)!]
+    const [from, to] = [line[before]![2]!, line[after]![2]!]
+    const share = after > before ? (place - before) / (after - before) : 0
+    return [...position, from + (to - from) * share]
+  })
 }

@@ -1,8 +1,10 @@
 import { type FieldKind, FieldType } from '../../../codes/FieldType'
+import { linesOf } from '../../../geometry/lines'
 import type { Geometry, Position } from '../../../geometry/types'
 import { isText } from '../../fieldValue'
 import type { Feature, Field, Value } from '../../types'
 import { escapeXml } from '../escapeXml'
+import { momentsOf } from '../moments'
 
 const typeNames: Partial<Record<FieldKind, string>> = {
   [FieldType.BOOLEAN]: 'bool',
@@ -19,7 +21,7 @@ export function kmlStart(name: string, fields: Field[]): string {
     (field) => `<SimpleField name="${escapeXml(field.name)}" type="${typeNames[field.type] ?? 'string'}"/>\n`,
   )
   return `<?xml version="1.0" encoding="UTF-8"?>
-<kml xmlns="http://www.opengis.net/kml/2.2">
+<kml xmlns="http://www.opengis.net/kml/2.2" xmlns:gx="http://www.google.com/kml/ext/2.2">
 <Document>
 <name>${escapeXml(name)}</name>
 <Schema id="fields" name="${escapeXml(name)}">
@@ -37,7 +39,8 @@ export function betweenFolders(last?: Feature, next?: Feature): string {
 }
 
 /** One object in longitude and latitude. The field called "name", else the first text, is what maps write beside it. */
-export function placemark({ geometry, values, text }: Feature, fields: Field[]): string {
+export function placemark(feature: Feature, fields: Field[]): string {
+  const { geometry, values, text } = feature
   const titled = fields.find(({ name }) => /^name$/i.test(name)) ?? fields.find(({ type }) => isText(type))
   const title = text ?? (titled && values[titled.name])
   const data = fields.flatMap(({ name }) => {
@@ -48,7 +51,7 @@ export function placemark({ geometry, values, text }: Feature, fields: Field[]):
   })
   return `<Placemark>
 ${isEmpty(title) ? '' : `<name>${escapeXml(String(title))}</name>\n`}<ExtendedData><SchemaData schemaUrl="#fields">${data.join('')}</SchemaData></ExtendedData>
-${geometry ? shape(geometry) : ''}</Placemark>
+${tracks(feature) ?? (geometry ? shape(geometry) : '')}</Placemark>
 `
 }
 
@@ -58,6 +61,19 @@ const textOf = (value: Value | undefined) => String(typeof value === 'boolean' ?
 /** Bytes have no place in such a file. */
 const isEmpty = (value: Value | undefined) =>
   value === null || value === undefined || value === '' || value instanceof Uint8Array
+
+/** Lines of which somebody knows when each position was taken. */
+function tracks({ geometry, original }: Feature): string | undefined {
+  const moments = momentsOf({ original })
+  if (!geometry?.type.endsWith('LineString') || !moments.some(Boolean)) return undefined
+  let taken = 0
+  const parts = linesOf(geometry).map((line) => {
+    const times = line.map(() => `<when>${moments[taken++] ?? ''}</when>`)
+    const places = line.map((position) => `<gx:coord>${position.join(' ')}</gx:coord>`)
+    return `<gx:Track>${height(line)}${times.join('')}${places.join('')}</gx:Track>`
+  })
+  return parts.length === 1 ? `${parts[0]}\n` : `<gx:MultiTrack>${parts.join('')}</gx:MultiTrack>\n`
+}
 
 function shape(geometry: Geometry): string {
   const several = (parts: string[]) => `<MultiGeometry>${parts.join('')}</MultiGeometry>\n`

@@ -18,7 +18,7 @@ const document = `<?xml version="1.0"?>
 <Point><coordinates>1,2,3</coordinates></Point>
 <Polygon><outerBoundaryIs><LinearRing><coordinates>0,0 0,9 9,9 0,0</coordinates></LinearRing></outerBoundaryIs></Polygon>
 </MultiGeometry></Placemark>
-</Folder></Folder><Placemark><Point><coordinates>4,5</coordinates></Point></Placemark></Document></kml>`
+</Folder></Folder><Placemark><TimeStamp><when>2026-03-01</when></TimeStamp><Point><coordinates>4,5</coordinates></Point></Placemark></Document></kml>`
 
 /** Files arrive in blocks that end anywhere. */
 const blocks = (text: string) => () => text.match(/.{1,61}/gs)!
@@ -49,8 +49,12 @@ test('marks are read with their values, their looks and all their shapes', () =>
     },
     { geometry: { type: 'Point', coordinates: [1, 2, 3] }, values: { folder } },
     { geometry: { type: 'MultiPolygon', coordinates: [[ring]] }, values: { folder } },
-    { geometry: { type: 'Point', coordinates: [4, 5] }, values: {} },
+    { geometry: { type: 'Point', coordinates: [4, 5] }, values: { timestamp: '2026-03-01' } },
   ])
+  const again = readKml(
+    blocks([kmlStart('Days', []), placemark({ ...marks[0]!, id: 1 }, []), kmlEnd].join('')),
+  )
+  expect(momentsOf([...again.read()][0]!)).toEqual(momentsOf(marks[0]!))
   expect(file.described?.get('DEPTH')).toMatchObject({ name: 'DEPTH' })
   expect(() => [...readKml(blocks(document.slice(0, -200))).read()]).toThrow('in the middle')
 })

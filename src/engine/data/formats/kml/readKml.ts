@@ -4,6 +4,7 @@ import { wgs84 } from '../../../geometry/crs'
 import type { Geometry, Position } from '../../../geometry/types'
 import { plainField } from '../../plainField'
 import type { Field, Value } from '../../types'
+import { aLine } from '../aLine'
 import { withMoments } from '../moments'
 import type { ForeignFeatures } from '../storeFeatures'
 import { all, first, textOf, type XmlElement, xmlElements } from '../xmlElements'
@@ -92,6 +93,9 @@ function valuesOf(placemark: XmlElement): Record<string, Value> {
     // A name that repeats a value stands there for people only.
     if (text && !known.includes(text)) values[name] = text
   }
+  const [stamp, span] = [first(placemark, 'TimeStamp'), first(placemark, 'TimeSpan')]
+  const times = { timestamp: first(stamp, 'when'), begin: first(span, 'begin'), end: first(span, 'end') }
+  for (const [name, time] of Object.entries(times)) if (textOf(time)) values[name] ??= textOf(time)
   return values
 }
 
@@ -113,12 +117,13 @@ function* shapesIn(element: XmlElement): Generator<Geometry> {
     for (const position of positions(point)) yield { type: 'Point', coordinates: position }
   for (const name of ['LineString', 'LinearRing'])
     for (const line of all(element, name)) {
-      const coordinates = positions(line)
-      if (coordinates.length > 1) yield { type: 'LineString', coordinates }
+      const coordinates = aLine(positions(line))
+      if (coordinates.length > 0) yield { type: 'LineString', coordinates }
     }
   for (const track of all(element, 'Track')) {
-    const coordinates = flat(all(track, 'coord').map((each) => textOf(each).split(/\s+/).map(Number)))
-    if (coordinates.length > 1) yield { type: 'LineString', coordinates }
+    const places = all(track, 'coord').map((each) => textOf(each).split(/\s+/).map(Number))
+    const coordinates = aLine(flat(places))
+    if (coordinates.length > 0) yield { type: 'LineString', coordinates }
   }
   for (const polygon of all(element, 'Polygon')) {
     const rings = [...all(polygon, 'outerBoundaryIs'), ...all(polygon, 'innerBoundaryIs')]
@@ -133,7 +138,7 @@ function* shapesIn(element: XmlElement): Generator<Geometry> {
 
 /** When each position of the tracks was taken. */
 const timesIn = (element: XmlElement): string[] => [
-  ...all(element, 'Track').flatMap((track) => all(track, 'when').map(textOf)),
+  ...all(element, 'Track').flatMap((track) => aLine(all(track, 'when').map(textOf))),
   ...['MultiGeometry', 'MultiTrack'].flatMap((name) => all(element, name).flatMap(timesIn)),
 ]
 
