@@ -169,7 +169,7 @@ const flat = { ...shapes, Points: { type: 'Point', coordinates: [10.5, 50.25] } 
 const { NAME, ...unnamed } = others
 const formats: [kind: string, shapes: object, values: object][] = [
   ['shp', shapes, { ...others, FLAG: 1, MOMENT: '2026/03/01 09:05:07+00', 'A longer n': long, 水位 }],
-  ['mif', flat, { ...others, FLAG: 1, BIG: '9007199254740993', A_longer_name: long, FIELD_9: 水位 }],
+  ['mif', flat, { ...others, FLAG: 1, BIG: '9007199254740993', A_longer_name: long, 水位 }],
   ['kml', shapes, values],
   ['kmz', shapes, values],
   ['gpx', shapes, { ...unnamed, name: NAME, A_longer_name: long, 水位 }],
@@ -362,6 +362,7 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
       await files.write(`/bad/${name}`, 'These are words, and nothing but words.')
     await files.copy('/in/wells.shp', '/bad/lonely.shp')
     await files.copy('/in/parcels.mif', '/bad/alone.mif')
+    await files.write('/bad/new.dwg', 'AC1032 and what only newer programs know')
     await files.write('/bad/empty.geojson', '{"type":"FeatureCollection","features":[]}')
     await files.write('/out/taken.kml', 'mine')
     await files.write('/out/half.dbf', 'mine')
@@ -406,6 +407,7 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
     ['words called a picture', 'WrongKind', () => take('tif', '/bad/text.tif')],
     ['words called marks', 'WrongKind', () => take('kml', '/bad/text.kml')],
     ['words called a drawing', 'WrongKind', () => take('dwg', '/bad/text.dwg')],
+    ['a drawing of a newer version', 'other-drawing', () => take('dwg', '/bad/new.dwg')],
     ['a collection of nothing', 'Empty', () => take('geojson', '/bad/empty.geojson')],
     ['a shapefile without its table', 'lonely.dbf', () => take('shp', '/bad/lonely.shp')],
     ['a drawing without its table', 'alone.mid', () => take('mif', '/bad/alone.mif')],

@@ -125,9 +125,9 @@ test('what fails is said, and data that maps use are deleted only after a questi
     { name: 'parcels.mif', mimeType: '', buffer: readFileSync(sample('parcels.mif')) },
     { name: 'parcels.mid', mimeType: '', buffer: readFileSync(sample('parcels.mid')) },
     { name: 'archive.tif', mimeType: '', buffer: readFileSync(join(home, packedOddly)) },
-    ...['shp', 'shx', 'dbf'].map((ending) => ({
+    ...['shp', 'dbf'].map((ending) => ({
       ...{ name: `plan.${ending}`, mimeType: '' },
-      buffer: readFileSync(sample(`wells.${ending}`)),
+      buffer: readFileSync(sample(`chainage.${ending}`)),
     })),
     { name: 'Town.gpkg', mimeType: '', buffer: gunzipSync(readFileSync(join(home, savedData))) },
   ])
@@ -158,6 +158,10 @@ test('what fails is said, and data that maps use are deleted only after a questi
   await said(app, 'PrjCoordSys of the dataset must be WGS_1984')
   await app.tap('Yes')
   expect(await app.files.list(`${account}/ExternalData/ExportData`)).toBeUndefined()
+  await exportAs(app, 'plan', 'mif')
+  await app.says(/Exported Successfully\n.*doesn't contain them:\nheights\nmeasures/, patiently)
+  await app.picture('exported without measures')
+  await app.tap('Cancel')
 
   // The page below has one too.
   await app.tap('Menu')

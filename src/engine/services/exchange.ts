@@ -3,6 +3,7 @@ import { cleanPath, lastName, parentFolder } from '@/platform/files/path'
 import type { Channel } from '@/platform/worker/channel'
 import { DatasetType } from '../codes/DatasetType'
 import { DataError } from '../data/DataError'
+import type { Dimension } from '../data/formats/dimensionsOf'
 import type { Formats } from '../data/formats/Formats'
 import { isPlaced } from '../geometry/crs'
 import type { DeviceSession } from '../session'
@@ -21,6 +22,11 @@ export interface ImportOptions extends LongWorkOptions {
   buildPyramid?: boolean
   /** Told the datasets that came without a coordinate system that can be used: they lie where their numbers say. */
   onUnplaced?: (datasets: string[]) => void
+}
+
+export interface ExportOptions extends LongWorkOptions {
+  /** Told what the shapes have that the format has no place for, if there is anything. */
+  onLost?: (dimensions: Dimension[]) => void
 }
 
 /** Lends a datasource that may be open or not, and leaves it as it was. */
@@ -142,7 +148,7 @@ export function createExchangeOperations(
       kind: string,
       path: string,
       dataset: Connection & { datasetName: string; datasourceName?: string },
-      options: LongWorkOptions = {},
+      options: ExportOptions = {},
     ): Promise<boolean> =>
       inTurn(options.signal, async (formats, folder) => {
         const file = cleanPath(path)
@@ -157,10 +163,13 @@ export function createExchangeOperations(
         refuseStopped(options.signal)
         options.onProgress?.(1 - reading)
         const name = lastName(file).replace(/\.[^.]*$/, '')
-        const made = await formats.giveOut({ kind: kind.toLowerCase(), datasource, name, folder })
+        const order = { kind: kind.toLowerCase(), datasource, name, folder }
+        const lost = await formats.lostBy(order)
+        const made = await formats.giveOut(order)
         for (const each of made) await files.move(each.path, `${folder}/made/${each.name}`)
         refuseStopped(options.signal)
         await files.move(`${folder}/made`, parentFolder(file))
+        if (lost.length > 0) options.onLost?.(lost)
         options.onProgress?.(1)
         return true
       }),

@@ -91,11 +91,20 @@ export const Application = {
   PART_MISSING: '缺少保存属性的文件：',
   LABELS_MISSING: '缺少保存模型标签的文件：',
   FILE_UNREADABLE: '文件已损坏，或其内容与扩展名不符。',
+  DRAWING_UNREADABLE:
+    'Quorvi 只能读取 2000 格式的 DWG 图纸和文本格式的 DXF 图纸。请将此图纸另存为其中一种格式后重试。',
+  BODIES_UNREADABLE: '此文件包含三维体（multipatch）。Quorvi 只能从 shapefile 中导入点、线、面。',
+  COORDINATES_BROKEN: '此文件中有些坐标不是数字，因此未从中导入任何内容。',
+  GEOJSON_TOO_LARGE: '此文件过大，无法作为 GeoJSON 读取。请将其拆分，或另存为 shapefile 后重试。',
   FORMAT_ONE_SHAPE: '此格式要求点、线、面分开保存，而此数据集同时包含它们。',
   FORMAT_NO_REGIONS: '此格式不能保存面对象。',
   FORMAT_NEEDS_SHAPES: '此格式不能保存没有几何对象的表。',
   FORMAT_SHORT_TEXTS: '此格式会截断超过 254 个字符的文本。KML 和 GeoJSON 可以完整保存。',
   FORMAT_OF_OTHERS: 'Quorvi 无法用此格式写出该数据集。',
+  FORMAT_LEAVES_OUT: '此格式无法保存以下信息，因此文件中不包含它们：',
+  SHAPE_HEIGHTS: '高程',
+  SHAPE_MEASURES: '测量值（M）',
+  SHAPE_MOMENTS: '各点的时间',
   NO_STORAGE:
     '此浏览器不允许 Quorvi 保存文件，因此无法保存任何内容。无痕窗口会出现这种情况：请在普通窗口中打开 Quorvi。',
   ON_HOME_SCREEN:

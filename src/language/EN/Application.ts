@@ -99,12 +99,23 @@ export const Application = {
   PART_MISSING: 'The file with its attributes is missing:',
   LABELS_MISSING: 'The file with the labels of the model is missing:',
   FILE_UNREADABLE: "The file is damaged, or it isn't what its ending says.",
+  DRAWING_UNREADABLE:
+    'Quorvi reads DWG drawings only in the format of 2000, and DXF drawings only as plain text. Save this one that way, then try again.',
+  BODIES_UNREADABLE:
+    'This file holds 3D bodies (multipatch). From a shapefile, Quorvi takes points, lines and regions.',
+  COORDINATES_BROKEN: "Some coordinates in this file aren't numbers, so nothing was taken from it.",
+  GEOJSON_TOO_LARGE:
+    'This file is too large to be read as GeoJSON. Split it or save it as a shapefile, then try again.',
   FORMAT_ONE_SHAPE: 'This format keeps points, lines and regions apart. This dataset holds them together.',
   FORMAT_NO_REGIONS: "This format can't hold regions.",
   FORMAT_NEEDS_SHAPES: "This format can't hold a table without shapes.",
   FORMAT_SHORT_TEXTS:
     'This format would cut off texts of more than 254 characters. KML and GeoJSON keep them whole.',
   FORMAT_OF_OTHERS: "Quorvi can't write this dataset in this format.",
+  FORMAT_LEAVES_OUT: "This format has no place for these, so the file doesn't contain them:",
+  SHAPE_HEIGHTS: 'heights',
+  SHAPE_MEASURES: 'measures (M)',
+  SHAPE_MOMENTS: 'times of the points',
   NO_STORAGE:
     'This browser keeps no files for Quorvi, so nothing can be saved. Private windows do this: open Quorvi in an ordinary one.',
   ON_HOME_SCREEN:

@@ -103,12 +103,23 @@ export const Application = {
   PART_MISSING: 'Il manque le fichier qui contient les attributs :',
   LABELS_MISSING: 'Il manque le fichier qui contient les étiquettes du modèle :',
   FILE_UNREADABLE: 'Le fichier est endommagé, ou son contenu ne correspond pas à son extension.',
+  DRAWING_UNREADABLE:
+    'Quorvi lit les dessins DWG uniquement au format 2000, et les dessins DXF uniquement en texte. Enregistrez celui-ci ainsi, puis réessayez.',
+  BODIES_UNREADABLE:
+    'Ce fichier contient des volumes 3D (multipatch). D’un shapefile, Quorvi reprend les points, les lignes et les polygones.',
+  COORDINATES_BROKEN: 'Certaines coordonnées de ce fichier ne sont pas des nombres. Rien n’en a été repris.',
+  GEOJSON_TOO_LARGE:
+    'Ce fichier est trop volumineux pour être lu en GeoJSON. Divisez-le ou enregistrez-le en shapefile, puis réessayez.',
   FORMAT_ONE_SHAPE: 'Ce format sépare les points, les lignes et les polygones. Ce jeu de données les réunit.',
   FORMAT_NO_REGIONS: 'Ce format ne peut pas contenir de polygones.',
   FORMAT_NEEDS_SHAPES: 'Ce format ne peut pas contenir une table sans géométrie.',
   FORMAT_SHORT_TEXTS:
     'Ce format couperait les textes de plus de 254 caractères. KML et GeoJSON les gardent entiers.',
   FORMAT_OF_OTHERS: 'Quorvi ne peut pas écrire ce jeu de données dans ce format.',
+  FORMAT_LEAVES_OUT: 'Ce format ne prévoit rien pour ces données, qui manquent donc dans le fichier :',
+  SHAPE_HEIGHTS: 'altitudes',
+  SHAPE_MEASURES: 'mesures (M)',
+  SHAPE_MOMENTS: 'heures des points',
   NO_STORAGE:
     'Ce navigateur ne garde aucun fichier pour Quorvi : rien ne peut être enregistré. C’est le cas des fenêtres privées : ouvrez Quorvi dans une fenêtre ordinaire.',
   ON_HOME_SCREEN:

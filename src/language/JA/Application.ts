@@ -97,6 +97,13 @@ export const Application = {
   PART_MISSING: '属性を収めたファイルがありません：',
   LABELS_MISSING: 'モデルのラベルを収めたファイルがありません：',
   FILE_UNREADABLE: 'ファイルが破損しているか、内容が拡張子と一致していません。',
+  DRAWING_UNREADABLE:
+    'Quorvi が読み込めるのは、2000 形式の DWG 図面とテキスト形式の DXF 図面だけです。いずれかの形式で保存し直してから、もう一度お試しください。',
+  BODIES_UNREADABLE:
+    'このファイルには 3D 立体（マルチパッチ）が含まれています。Quorvi がシェープファイルから取り込めるのは、ポイント・ライン・ポリゴンです。',
+  COORDINATES_BROKEN: 'このファイルには数値でない座標があるため、何も取り込まれていません。',
+  GEOJSON_TOO_LARGE:
+    'このファイルは大きすぎて GeoJSON として読み込めません。分割するか、シェープファイルとして保存してから、もう一度お試しください。',
   FORMAT_ONE_SHAPE:
     'この形式ではポイント・ライン・ポリゴンを別々に保存しますが、このデータセットには混在しています。',
   FORMAT_NO_REGIONS: 'この形式にはポリゴンを保存できません。',
@@ -104,6 +111,10 @@ export const Application = {
   FORMAT_SHORT_TEXTS:
     'この形式では 254 文字を超える文字列が切り捨てられます。KML と GeoJSON ならすべて保存できます。',
   FORMAT_OF_OTHERS: 'Quorvi はこのデータセットをこの形式で書き出せません。',
+  FORMAT_LEAVES_OUT: 'この形式には次の情報を保存できないため、ファイルには含まれていません：',
+  SHAPE_HEIGHTS: '高さ',
+  SHAPE_MEASURES: 'メジャー値（M）',
+  SHAPE_MOMENTS: '各点の時刻',
   NO_STORAGE:
     'このブラウザは Quorvi のファイルを保存できないため、何も保存されません。プライベートウィンドウではこうなります。通常のウィンドウで Quorvi を開いてください。',
   ON_HOME_SCREEN:

@@ -98,6 +98,13 @@ export const Application = {
   PART_MISSING: 'Öznitelikleri içeren dosya eksik:',
   LABELS_MISSING: 'Modelin etiketlerini içeren dosya eksik:',
   FILE_UNREADABLE: 'Dosya hasarlı veya içeriği uzantısıyla uyuşmuyor.',
+  DRAWING_UNREADABLE:
+    'Quorvi, DWG çizimlerini yalnızca 2000 biçiminde, DXF çizimlerini ise yalnızca düz metin olarak okur. Bu çizimi öyle kaydedip yeniden deneyin.',
+  BODIES_UNREADABLE:
+    'Bu dosya 3B gövdeler (multipatch) içeriyor. Quorvi, shapefile dosyalarından nokta, çizgi ve poligonları alır.',
+  COORDINATES_BROKEN: 'Bu dosyadaki bazı koordinatlar sayı değil. İçinden hiçbir şey alınmadı.',
+  GEOJSON_TOO_LARGE:
+    'Bu dosya GeoJSON olarak okunamayacak kadar büyük. Dosyayı bölün veya shapefile olarak kaydedip yeniden deneyin.',
   FORMAT_ONE_SHAPE:
     'Bu biçim noktaları, çizgileri ve poligonları ayrı tutar. Bu veri kümesi bunları bir arada içeriyor.',
   FORMAT_NO_REGIONS: 'Bu biçim poligonları saklayamaz.',
@@ -105,6 +112,10 @@ export const Application = {
   FORMAT_SHORT_TEXTS:
     'Bu biçim 254 karakterden uzun metinleri keser. KML ve GeoJSON bunları eksiksiz saklar.',
   FORMAT_OF_OTHERS: 'Quorvi bu veri kümesini bu biçimde yazamıyor.',
+  FORMAT_LEAVES_OUT: 'Bu biçimde şunlara yer yoktur, bu yüzden dosyada bulunmazlar:',
+  SHAPE_HEIGHTS: 'yükseklikler',
+  SHAPE_MEASURES: 'ölçü değerleri (M)',
+  SHAPE_MOMENTS: 'noktaların zamanları',
   NO_STORAGE:
     "Bu tarayıcı Quorvi için dosya saklamıyor, bu yüzden hiçbir şey kaydedilemez. Gizli pencerelerde böyle olur: Quorvi'yi normal bir pencerede açın.",
   ON_HOME_SCREEN:

@@ -29,6 +29,13 @@ export function whyNotImported(error: unknown): string {
     Empty: Application.NO_DATA,
     OfNoUse: Application.NOTHING_TO_IMPORT,
   }
+  const obstacles: Record<string, string> = {
+    'other-drawing': Application.DRAWING_UNREADABLE,
+    bodies: Application.BODIES_UNREADABLE,
+    'broken-places': Application.COORDINATES_BROKEN,
+    'too-long': Application.GEOJSON_TOO_LARGE,
+  }
+  if (name === 'Untaken') return obstacles[code] ?? ''
   if (['too-large', 'damaged', 'unsafe-archive'].includes(code)) return Application.BAD_ARCHIVE
   if (code === 'bad-name') return Application.UNSAFE_NAME
   return reasons[name] ?? whyNotOnline(error)
@@ -45,6 +52,19 @@ export function whyNotExported(error: unknown): string {
     'this-kind': Application.FORMAT_OF_OTHERS,
   }
   return (name === 'NoPlace' ? misfits[code] : usualReasons()[name]) ?? ''
+}
+
+/** What shapes had that isn't in the file, for want of a place there; empty when all is. */
+export function notExported(dimensions: readonly string[]): string {
+  const { FORMAT_LEAVES_OUT, SHAPE_HEIGHTS, SHAPE_MEASURES, SHAPE_MOMENTS } = words().Application
+  const names: Record<string, string> = {
+    heights: SHAPE_HEIGHTS,
+    measures: SHAPE_MEASURES,
+    moments: SHAPE_MOMENTS,
+  }
+  return dimensions.length === 0
+    ? ''
+    : [FORMAT_LEAVES_OUT, ...dimensions.map((each) => names[each])].join('\n')
 }
 
 /** Of what the application writes itself, be it a file or an object. */

@@ -12,6 +12,7 @@ import type { Table } from '../Table'
 import type { Feature, Field } from '../types'
 import { CachedFile } from './CachedFile'
 import { deviceBytes } from './deviceBytes'
+import { type Dimension, lostDimensions } from './dimensionsOf'
 import { eachFeature } from './eachFeature'
 import { collectionEnd, collectionStart, readGeoJson, toGeoJsonLine } from './geoJson'
 import { gpxEnd, gpxObject, gpxStart } from './gpx/gpxLines'
@@ -171,6 +172,11 @@ export class Formats {
       await into((file) => readRaster(library, driver, name, given, file, dataset, systemIn, tell))
     } else throw new DataError('WrongKind', `Files of kind "${kind}" can't be read`)
     return target.path
+  }
+
+  /** What the shapes of a dataset have that a file of this kind has no place for. */
+  async lostBy({ kind, datasource }: Pick<Outgoing, 'kind' | 'datasource'>): Promise<Dimension[]> {
+    return withDatasource(await openFile(datasource), (file) => lostDimensions(file, file.tables[0]!, kind))
   }
 
   /** Answers the files that the dataset has become. */

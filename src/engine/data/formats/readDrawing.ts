@@ -1,5 +1,6 @@
 import { extension } from '@/platform/files/path'
 import { isPlaced, unknownSystem } from '../../geometry/crs'
+import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
 import type { Field } from '../types'
 import type { ByteStore } from './CachedFile'
@@ -30,6 +31,7 @@ export function translateDrawing(
   into: FreeFile,
   onRead: (share: number) => void,
 ): void {
+  if (driver === 'CAD' || driver === 'DXF') refuseOther(files[name]!)
   const table = Object.keys(files).find((each) => extension(each) === 'mid')
   const legible = () => withLegibleHead(withNamedCharset(files[name]!, table ? files[table] : undefined))
   const given = driver === 'MapInfo File' ? { ...files, [name]: legible() } : files
@@ -60,6 +62,17 @@ export function translateDrawing(
     folder.close()
   }
 }
+
+/** Most drawings of today are whole, but in forms that only few programs know. */
+function refuseOther(drawing: ByteStore): void {
+  const start = new Uint8Array(Math.min(22, drawing.size))
+  drawing.read(start, 0)
+  if (otherDrawing.test(new TextDecoder('latin1').decode(start)))
+    throw new DataError('Untaken', 'A drawing of another version', { code: 'other-drawing' })
+}
+
+/** A DWG file begins with its version, one of bytes in place of texts with its name. */
+const otherDrawing = /^(?:AC(?!1015)\d|AutoCAD Binary DXF)/
 
 /** The objects that `translateDrawing` has left in a data file. */
 export function drawnFeatures(file: DataFile, swapsBlackAndWhite: boolean): ForeignFeatures {

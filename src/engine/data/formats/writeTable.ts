@@ -114,8 +114,13 @@ export function describeTable(file: DataFile, table: Table, format: TableFormat)
     const name = `${start}${rest.toLowerCase()}`.replace('string', 'String')
     return `${many ? 'Multi' : ''}${name}`
   })
-  const { heights, measures } = dimensionsOf(file, table)
-  const kind = shape === 'Geometry' ? 'wkbUnknown' : `wkb${shape}${heights ? 'Z' : ''}${measures ? 'M' : ''}`
+  const dimensions = dimensionsOf(file, table)
+  const [heights, measures] = [
+    dimensions.delete('heights') ? 'Z' : '',
+    // Moments are measures too.
+    dimensions.size > 0 ? 'M' : '',
+  ]
+  const kind = shape === 'Geometry' ? 'wkbUnknown' : `wkb${shape}${heights}${measures}`
   const given = table.fields.filter(({ name }) => attributes.test(name))
   const words = table.hasText && !keepsLooks ? ['TEXT'] : []
   const plain = (name: string) => (plainNames ? name.replace(/[^\p{L}\p{M}\p{N}]/gu, '_') : name)

@@ -51,8 +51,13 @@ export interface MyDataList {
   getData(): Promise<MyDataSection[]>
   /** False, or a failure: the data are still there. */
   deleteData(row: MyDataRow): Promise<boolean>
-  /** Writes the rows into one new file. Only marks come in several. */
-  exportData(rows: MyDataRow[], path: string, name: string): Promise<boolean>
+  /** Writes the rows into one new file, and tells what has no place there. Only marks come in several. */
+  exportData(
+    rows: MyDataRow[],
+    path: string,
+    name: string,
+    tell?: (missing: string) => void,
+  ): Promise<boolean>
   /** For kinds that travel to the cloud in another form. */
   exportForCloud?: MyDataList['exportData']
   /** Asks in which format to export. Nothing: the user thought better of it, or it can't be. */

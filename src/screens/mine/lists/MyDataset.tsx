@@ -18,6 +18,7 @@ import {
   types,
 } from '../list/MyData'
 import { MyDataPage, type MyDataPageHandle } from '../list/MyDataPage'
+import { notExported } from '../whyFailed'
 import { exportTypes, wantsWGS1984 } from './exportTypes'
 
 export interface MyDatasetParams {
@@ -127,10 +128,13 @@ export function MyDataset() {
         (await OMap.deleteDataset((await opened()).alias, item.datasetName!)) === true
       }
       getExportType={getExportType}
-      exportData={async ([row], path) =>
-        (await OMap.exportDataset(path.slice(path.lastIndexOf('.') + 1), path, {
-          ...(row!.item as Dataset),
-        })) === true
+      exportData={async ([row], path, _, tell) =>
+        (await OMap.exportDataset(
+          path.slice(path.lastIndexOf('.') + 1),
+          path,
+          { ...(row!.item as Dataset) },
+          { onLost: (dimensions) => tell?.(notExported(dimensions)) },
+        )) === true
       }
       getCustomPagePopupData={() => [
         {

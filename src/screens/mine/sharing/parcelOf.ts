@@ -11,8 +11,8 @@ export interface Parcel {
   type: MyDataType
   /** Without an ending. */
   name: string
-  /** Writes the file into a folder, under a name that is free there, and answers its path. */
-  write(folder?: string): Promise<string>
+  /** Writes the file into a folder, under a name that is free there, and answers its path. Tells what isn't in it. */
+  write(folder?: string, tell?: (missing: string) => void): Promise<string>
   /** The same for the cloud, where some kinds travel in another form. */
   writeForCloud(): Promise<{ path: string; fileName: string; type: DataType }>
 }
@@ -22,16 +22,21 @@ const ownFolder = () => `${unfinishedFolder}/share-${crypto.randomUUID()}`
 
 export function parcelOf(list: MyDataList, rows: MyDataRow[], name: string, ending: string): Parcel {
   const fileName = fileNameOf(name)
-  async function write(folder: string, as: string, exportData: MyDataList['exportData']): Promise<string> {
+  async function write(
+    folder: string,
+    as: string,
+    exportData: MyDataList['exportData'],
+    tell?: (missing: string) => void,
+  ): Promise<string> {
     const path = `${folder}/${await DataImportUtils.getAvailableFileName(folder, fileName, as)}`
-    if (!(await exportData(rows, await FileTools.appendingHomeDirectory(path), name)))
+    if (!(await exportData(rows, await FileTools.appendingHomeDirectory(path), name, tell)))
       throw new Error('the list said no')
     return path
   }
   return {
     type: list.type,
     name,
-    write: (folder = ownFolder()) => write(folder, ending, list.exportData),
+    write: (folder = ownFolder(), tell) => write(folder, ending, list.exportData, tell),
     async writeForCloud() {
       const kind = uploadKind(list.type, rows[0]!.item)
       if (!kind) throw new Error('This has no place in the cloud')

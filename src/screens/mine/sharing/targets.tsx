@@ -83,15 +83,18 @@ async function keep({ write }: Parcel): Promise<void> {
   const { userName } = store.getState().user.currentUser
   const { ExternalData } = ConstPath.RelativePath
   const folder = `${accountFolder(userName)}${ExternalData}${ConstPath.RelativeFilePath.ExportData}`
+  let missing = ''
   const writeForDevice = async () => {
-    const path = await write(folder.slice(0, -1))
+    const path = await write(folder.slice(0, -1), (text) => {
+      missing = text
+    })
     return { path, file: await fileForDevice(path) }
   }
   const exported = await written(writeForDevice, Prompt.EXPORTING, Prompt.EXPORT_FAILED)
   if (!exported) return
   const { path, file } = exported
   const drop = () => dropFileForDevice(file)
-  Toast.show(Prompt.EXPORT_SUCCESS)
+  showOutcome(Prompt.EXPORT_SUCCESS, missing)
   GLOBAL.SimpleDialog?.set({
     text: Prompt.EXPORT_TO,
     renderExtra: () => <Text style={styles.path}>{path}</Text>,
