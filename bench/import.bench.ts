@@ -17,7 +17,11 @@ const rivals = [
     kind: 'shp',
     files: () => regionShapefile(100_000),
     takeIn: (file: string, target: string) => runTool('ogr2ogr', target, file, '-nlt', 'PROMOTE_TO_MULTI'),
-    giveOut: (file: string, target: string) => runTool('ogr2ogr', target, file),
+    giveOut: {
+      shp: (file: string, target: string) => runTool('ogr2ogr', target, file),
+      mif: (file: string, target: string) =>
+        runTool('ogr2ogr', '-f', 'MapInfo File', '-dsco', 'FORMAT=MIF', target, file),
+    },
   },
   {
     name: 'photo of 100 megapixels',
@@ -30,8 +34,10 @@ const rivals = [
       runTool('gdal_translate', '-of', 'GPKG', '-co', 'TILE_FORMAT=PNG', file, target)
       runTool('gdaladdo', target)
     },
-    giveOut: (file: string, target: string) =>
-      runTool('gdal_translate', '-co', 'COMPRESS=DEFLATE', '-co', 'TILED=YES', file, target),
+    giveOut: {
+      tif: (file: string, target: string) =>
+        runTool('gdal_translate', '-co', 'COMPRESS=DEFLATE', '-co', 'TILED=YES', file, target),
+    },
   },
 ]
 
@@ -73,19 +79,20 @@ for (const { name, turns, kind, files, takeIn, giveOut } of rivals)
       most: 2,
     })
     if (kind === 'shp') await project(page, name, taken, testInfo.outputPath('projected.gpkg'))
-    await sideBySide(`${name} out`, {
-      ours: (turn) =>
-        page.evaluate(
-          ([kind, turn]) =>
-            exchange.exportDataset(kind, `/out/${turn}/made.${kind}`, {
-              alias: 'Field0',
-              datasetName: 'given',
-            }),
-          [kind, turn] as const,
-        ),
-      native: (turn) => giveOut(taken, testInfo.outputPath(`made${turn}.${kind}`)),
-      most: 2,
-    })
+    for (const [ending, write] of Object.entries(giveOut))
+      await sideBySide(`${name} out${ending === kind ? '' : ` to ${ending}`}`, {
+        ours: (turn) =>
+          page.evaluate(
+            ([ending, turn]) =>
+              exchange.exportDataset(ending, `/out/${turn}/made.${ending}`, {
+                alias: 'Field0',
+                datasetName: 'given',
+              }),
+            [ending, turn] as const,
+          ),
+        native: (turn) => write(taken, testInfo.outputPath(`made${turn}.${ending}`)),
+        most: 2,
+      })
     await context.close()
   })
 

@@ -31,6 +31,8 @@ interface TableFormat {
   attributes?: RegExp
   /** What has no shape has no place at all. */
   shapesOnly?: boolean
+  /** There must be a field. */
+  needsField?: boolean
   /** A moment has a place; otherwise days alone do. */
   keepsTimes?: boolean
   /** Bytes that the name of a field has room for. */
@@ -58,6 +60,7 @@ export const tableFormats: Record<string, TableFormat> = {
     keepsTimes: true,
     longestName: 31,
     plainNames: true,
+    needsField: true,
     largest: 2n ** 53n,
     // What the library would write else, programs of a few years ago don't open.
     longWhole: ['Real', 18],
@@ -89,6 +92,14 @@ const typeNames: Partial<Record<FieldKind, [type: string, more?: string]>> = {
 const widest = 254
 /** Millimetres of a screen that shows the whole dataset: there texts look as they do here. */
 const screenWidth = 150
+
+/** Numbers the objects where a format has no place for some without any field. The file is a copy, made for this alone. */
+export function addNeededField(file: DataFile, table: Table, { needsField }: TableFormat): void {
+  if (!needsField || table.fields.length > 0) return
+  const from = quoteName(table.name)
+  file.db.run(`ALTER TABLE ${from} ADD COLUMN ID INTEGER`)
+  file.db.run(`UPDATE ${from} SET ID = ${quoteName(table.key)}`)
+}
 
 export interface TableDescription {
   /** Tells the library what to write. */

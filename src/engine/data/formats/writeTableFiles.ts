@@ -12,7 +12,7 @@ import { hasPlainRows, writeShapefile } from './shapefile/writeShapefile'
 import { TextFile } from './TextFile'
 import { withDatasource } from './withDatasource'
 import { freeFiles, openFile } from './workFiles'
-import { describeTable, tableFormats, writeTable } from './writeTable'
+import { addNeededField, describeTable, tableFormats, writeTable } from './writeTable'
 
 /**
  * Writes a dataset in one of the formats that the library knows. It takes long for many objects: where these are plain
@@ -25,6 +25,7 @@ export async function writeTableFiles(
 ): Promise<MadeFile[]> {
   const read = async <T>(work: (file: DataFile, table: Table) => T) =>
     withDatasource(await openFile(datasource), (file) => work(file, file.tables[0]!))
+  await read((file, table) => addNeededField(file, table, tableFormats[kind]!))
   const { text, names, isPlain } = await read((file, table) => ({
     ...describeTable(file, table, tableFormats[kind]!),
     isPlain: rest[kind] !== undefined && hasPlainRows(table),

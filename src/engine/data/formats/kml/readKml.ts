@@ -99,13 +99,14 @@ function valuesOf(placemark: XmlElement): Record<string, Value> {
   return values
 }
 
-/** The lines or regions of one placemark are one object. */
+/** The points, lines or regions of one placemark are one object. */
 function gathered(shapes: Geometry[]): Geometry[] {
-  const points = shapes.filter(({ type }) => type === 'Point')
+  const points = shapes.flatMap((shape) => (shape.type === 'Point' ? [shape.coordinates] : []))
   const lines = shapes.flatMap((shape) => (shape.type === 'LineString' ? [shape.coordinates] : []))
   const regions = shapes.flatMap((shape) => (shape.type === 'Polygon' ? [shape.coordinates] : []))
   return [
-    ...points,
+    ...(points.length === 1 ? [{ type: 'Point' as const, coordinates: points[0]! }] : []),
+    ...(points.length > 1 ? [{ type: 'MultiPoint' as const, coordinates: points }] : []),
     ...(lines.length > 0 ? [{ type: 'MultiLineString' as const, coordinates: lines }] : []),
     ...(regions.length > 0 ? [{ type: 'MultiPolygon' as const, coordinates: regions }] : []),
   ]
