@@ -62,8 +62,8 @@ export const tableFormats: Record<string, TableFormat> = {
     plainNames: true,
     needsField: true,
     largest: 2n ** 53n,
-    // What the library would write else, programs of a few years ago don't open.
-    longWhole: ['Real', 18],
+    // What the library would write else, programs of a few years ago don't open. It adds two places for a sign and a point.
+    longWhole: ['Real', 16],
   },
   dxf: {
     driver: 'DXF',
