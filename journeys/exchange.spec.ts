@@ -104,8 +104,9 @@ test('reads what other programs wrote', async ({ context }) => {
     ['wells.kml', {}, { wells_1: [1, 4326, mark, any] }],
     ['wells.kmz', { datasetName: 'Drawn', importAsCAD: true }, { Drawn: [149, 4326, mark, any] }],
     ['pairs.geojson', {}, { pairs: [1, 4326, { geometry: pair, values: { name: 'Gate' } }] }],
+    ['gates.geojson', {}, { gates: [1, 4326, { ...mark, values: { codes: '[12345678901234567890]' } }] }],
     // Its first text only points to the one with the marks.
-    ['linked.kmz', {}, { linked: [5, 4326, any, any] }],
+    ['linked.kmz', {}, { linked: [5, 4326, any, { geometry: null, values: { name: 'bow', a: 2 } }, any] }],
     [
       'walk.gpx',
       {},

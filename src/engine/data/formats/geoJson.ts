@@ -44,6 +44,13 @@ function wholeText(blocks: Iterable<string>): string {
   return text
 }
 
+/** What is more than a single value stays the text that it was, with all digits. */
+const textOf = (value: object) =>
+  JSON.stringify(value, (_, part) => (typeof part === 'bigint' ? `\u0000${part}` : part)).replace(
+    /"\\u0000(-?\d+)"/g,
+    '$1',
+  )
+
 /** Whole numbers keep all their digits; bytes have no place in such a file. */
 function toJson(value: Value): string {
   if (typeof value === 'bigint') return String(value)
@@ -71,7 +78,7 @@ export function fromGeoJson(
     const values: Record<string, Value> = {}
     for (const [name, value] of Object.entries(rest)) {
       if (kept.has(name.toLowerCase())) continue
-      values[name] = typeof value === 'object' && value !== null ? JSON.stringify(value) : (value as Value)
+      values[name] = typeof value === 'object' && value !== null ? textOf(value) : (value as Value)
       types.set(name, wider(types.get(name), values[name]!))
     }
     for (const geometry of geometries)
@@ -160,12 +167,15 @@ function shapesIn({ type = '', coordinates, geometries }: ForeignShape): Geometr
   return [{ type, coordinates } as Geometry]
 }
 
-/** A point that is nowhere has no numbers at all. */
-const arePositions = (coordinates: unknown, depth: number): boolean =>
-  Array.isArray(coordinates) &&
-  (depth > 0
-    ? coordinates.every((part) => arePositions(part, depth - 1))
-    : coordinates.length !== 1 && coordinates.every((number) => typeof number === 'number'))
+/** A point that is nowhere has no numbers at all. Long whole ones become plain numbers on the way. */
+function arePositions(coordinates: unknown, depth: number): boolean {
+  if (!Array.isArray(coordinates)) return false
+  if (depth > 0) return coordinates.every((part) => arePositions(part, depth - 1))
+  coordinates.forEach((number, place) => {
+    if (typeof number === 'bigint') coordinates[place] = Number(number)
+  })
+  return coordinates.length !== 1 && coordinates.every(Number.isFinite)
+}
 
 interface ForeignShape {
   type?: string
@@ -180,9 +190,9 @@ interface ForeignFeature {
   properties: Record<string, unknown> | null
 }
 
-/** Browsers hand over the digits as written, so that long whole numbers survive. Coordinates are plain numbers. */
-function exact(this: unknown, _: string, value: unknown, context?: { source?: string }): unknown {
-  if (typeof value !== 'number' || Number.isSafeInteger(value) || Array.isArray(this)) return value
+/** Browsers hand over the digits as written, so that long whole numbers survive. */
+function exact(_: string, value: unknown, context?: { source?: string }): unknown {
+  if (typeof value !== 'number' || Number.isSafeInteger(value)) return value
   return /^-?\d+$/.test(context?.source ?? '') ? BigInt(context!.source!) : value
 }
 

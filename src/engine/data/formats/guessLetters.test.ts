@@ -42,6 +42,7 @@ test.each([
   ['shift_jis', '井戸、東京都、みどり公園、第三小学校'],
   ['euc-kr', '우물, 서울시 강남구, 중앙로, 초등학교'],
   ['utf-8', 'Straße 水井'],
+  ['utf-8', '\ufeffa mark and English letters'],
 ])('%s: %s', (letters, text) => {
   const bytes = letters === 'utf-8' ? new TextEncoder().encode(text) : written(text, letters)
   expect(guessLetters(bytes)).toBe(letters)

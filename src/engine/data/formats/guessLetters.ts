@@ -127,7 +127,9 @@ function wordsIn(sample: Uint8Array): Uint8Array[] {
 /** A cell, or the sample's end, may have cut a letter in two: a few broken ones say nothing. */
 function isUtf8(sample: Uint8Array): boolean {
   let [whole, broken] = [0, 0]
-  for (const sign of new TextDecoder().decode(sample, { stream: true }))
+  // The mark that some texts begin with shows it, too.
+  const decoder = new TextDecoder('utf-8', { ignoreBOM: true })
+  for (const sign of decoder.decode(sample, { stream: true }))
     if (sign === '\ufffd') broken++
     else if (sign > '\x7f') whole++
   return whole > 0 ? broken * 10 <= whole : sample.every((byte) => byte < 128)

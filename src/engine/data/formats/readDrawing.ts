@@ -2,7 +2,7 @@ import { extension } from '@/platform/files/path'
 import { isPlaced, unknownSystem } from '../../geometry/crs'
 import { DataError } from '../DataError'
 import type { DataFile } from '../DataFile'
-import type { Field } from '../types'
+import type { Field, Value } from '../types'
 import type { ByteStore } from './CachedFile'
 import { readLook } from './drawingStyle'
 import { eachFeature } from './eachFeature'
@@ -85,11 +85,21 @@ export function drawnFeatures(file: DataFile, swapsBlackAndWhite: boolean): Fore
       for (const table of tables)
         for (const { geometry, values } of eachFeature(file, table)) {
           const { [looks]: look, ...others } = values
-          yield { geometry, values: others, ...readLook(String(look ?? ''), swapsBlackAndWhite) }
+          const texts = Object.entries(others).map(([name, value]) => [name, withLetters(value)])
+          const seen = readLook(String(withLetters(look ?? '')), swapsBlackAndWhite)
+          yield { geometry, values: Object.fromEntries(texts), ...seen }
         }
     },
   }
 }
+
+/** Drawings write letters beyond those of their own language as "\U+00E4". */
+const withLetters = (value: Value) =>
+  typeof value === 'string'
+    ? value.replace(/\\U\+([\da-f]{4})/gi, (_, code: string) =>
+        String.fromCharCode(Number.parseInt(code, 16)),
+      )
+    : value
 
 /** A text as wide as a format allows has no limit of its own. */
 const unlimited = (field: Field) => (field.length >= 254 ? { ...field, length: 0 } : field)

@@ -2,6 +2,7 @@ import { DatasetType } from '../../codes/DatasetType'
 import { type FieldKind, FieldType } from '../../codes/FieldType'
 import { DataError, type Misfit } from '../DataError'
 import type { DataFile } from '../DataFile'
+import { decodeGeometry, encodeGeometry, measuresOf } from '../geopackage/geometryBlob'
 import { quoteName } from '../quoteName'
 import { readStyle } from '../readFeatures'
 import { MemoryHandle } from '../storage/MemoryHandle'
@@ -31,6 +32,8 @@ interface TableFormat {
   attributes?: RegExp
   /** What has no shape has no place at all. */
   shapesOnly?: boolean
+  /** Stands for a measure that nobody knows. */
+  noMeasure?: number
   /** There must be a field. */
   needsField?: boolean
   /** A moment has a place; otherwise days alone do. */
@@ -51,6 +54,7 @@ export const tableFormats: Record<string, TableFormat> = {
     options: ['-lco', 'ENCODING=UTF-8'],
     longestName: 10,
     largest: 10n ** 18n,
+    noMeasure: -Number.MAX_VALUE,
   },
   mif: {
     driver: 'MapInfo File',
@@ -113,7 +117,7 @@ export interface TableDescription {
  * objects in words that drawing formats share.
  */
 export function describeTable(file: DataFile, table: Table, format: TableFormat): TableDescription {
-  const { keepsLooks, takesAll, shapesOnly, attributes = /./, longestName, plainNames } = format
+  const { keepsLooks, takesAll, shapesOnly, attributes = /./, longestName, plainNames, noMeasure } = format
   if (!table.geometry) throw noPlace('no-shapes', `${table.name} is a table without shapes`)
   if (table.kind === DatasetType.CAD && !takesAll)
     throw noPlace('mixed-shapes', 'A drawing holds several kinds of shape, which this format keeps apart')
@@ -121,17 +125,6 @@ export function describeTable(file: DataFile, table: Table, format: TableFormat)
   const [column, from] = [table.geometry, table.name].map(quoteName)
   // The file is a copy, made for this alone.
   if (shapesOnly) file.db.run(`DELETE FROM ${from} WHERE ${column} IS NULL`)
-  const shape = table.shape.replace(/^(MULTI)?(.)(.*)$/, (_, many: string, start: string, rest: string) => {
-    const name = `${start}${rest.toLowerCase()}`.replace('string', 'String')
-    return `${many ? 'Multi' : ''}${name}`
-  })
-  const dimensions = dimensionsOf(file, table)
-  const [heights, measures] = [
-    dimensions.delete('heights') ? 'Z' : '',
-    // Moments are measures too.
-    dimensions.size > 0 ? 'M' : '',
-  ]
-  const kind = shape === 'Geometry' ? 'wkbUnknown' : `wkb${shape}${heights}${measures}`
   const given = table.fields.filter(({ name }) => attributes.test(name))
   const words = table.hasText && !keepsLooks ? ['TEXT'] : []
   const plain = (name: string) => (plainNames ? name.replace(/[^\p{L}\p{M}\p{N}]/gu, '_') : name)
@@ -143,11 +136,26 @@ export function describeTable(file: DataFile, table: Table, format: TableFormat)
   const text = `<OGRVRTDataSource><OGRVRTLayer name="objects">
 <SrcDataSource relativeToVRT="1">source.gpkg</SrcDataSource>
 <SrcLayer>${escapeXml(table.name)}</SrcLayer>
-<GeometryType>${kind}</GeometryType>
+<GeometryType>${kindOfShapes(file, table, noMeasure)}</GeometryType>
 ${keepsLooks && table.hasStyle ? `<Style>${looks}</Style>` : ''}
 ${fields.join('\n')}
 </OGRVRTLayer></OGRVRTDataSource>`
   return { text, names: new Map(own.flatMap((name, i) => (name === called[i] ? [] : [[called[i]!, name]]))) }
+}
+
+/** What the library calls the shapes of a dataset: "wkbMultiLineStringZM". */
+function kindOfShapes(file: DataFile, table: Table, noMeasure?: number): string {
+  const shape = table.shape.replace(/^(MULTI)?(.)(.*)$/, (_, many: string, start: string, rest: string) => {
+    const name = `${start}${rest.toLowerCase()}`.replace('string', 'String')
+    return `${many ? 'Multi' : ''}${name}`
+  })
+  if (shape === 'Geometry') return 'wkbUnknown'
+  const dimensions = dimensionsOf(file, table)
+  const heights = dimensions.delete('heights') ? 'Z' : ''
+  // Moments are measures too.
+  if (dimensions.size === 0) return `wkb${shape}${heights}`
+  if (noMeasure) nameNoMeasure(file, table, noMeasure)
+  return `wkb${shape}${heights}M`
 }
 
 const noPlace = (code: Misfit, message: string) => new DataError('NoPlace', message, { code })
@@ -175,6 +183,17 @@ function fieldOf(file: DataFile, table: Table, field: Field, called: string, for
   }
   const [subtype, room] = [more && ` subtype="${more}"`, width && ` width="${width}"`]
   return `<Field name="${escapeXml(called)}" src="${escapeXml(name)}" type="${kind}"${subtype || ''}${room || ''}/>`
+}
+
+function nameNoMeasure({ db }: DataFile, table: Table, noMeasure: number): void {
+  const shape = quoteName(table.geometry!)
+  db.define('with_measures', (stored) => {
+    const measures = stored instanceof Uint8Array ? measuresOf(stored) : []
+    if (!measures.some(Number.isNaN)) return stored
+    const known = measures.map((measure) => (Number.isNaN(measure) ? noMeasure : measure))
+    return encodeGeometry(decodeGeometry(stored as Uint8Array)!, table.srsId, known)
+  })
+  db.run(`UPDATE ${quoteName(table.name)} SET ${shape} = with_measures(${shape})`)
 }
 
 function addLooks({ db }: DataFile, table: Table): void {

@@ -20,7 +20,10 @@ export function readGpx(blocks: () => Iterable<string>): ForeignFeatures {
           continue
         }
         const lines = linesOf(name, element)
-        if (lines.length === 0) continue
+        if (lines.length === 0) {
+          yield { geometry: null, values: valuesOf(element) }
+          continue
+        }
         const positions = evenHeights(lines.flat().map(positionOf))
         const coordinates = lines.map(({ length }) => positions.splice(0, length))
         const times = lines.flat().map((point) => textOf(first(point, 'time')))

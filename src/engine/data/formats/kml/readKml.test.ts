@@ -18,7 +18,7 @@ const document = `<?xml version="1.0"?>
 <Point><coordinates>1,2,3</coordinates></Point>
 <Polygon><outerBoundaryIs><LinearRing><coordinates>0,0 0,9 9,9 0,0</coordinates></LinearRing></outerBoundaryIs></Polygon>
 </MultiGeometry></Placemark>
-</Folder></Folder><Placemark><MultiGeometry><Point><coordinates>1,2</coordinates></Point><Point><coordinates>3,4</coordinates></Point></MultiGeometry></Placemark><Placemark><TimeStamp><when>2026-03-01</when></TimeStamp><Point><coordinates>4,5</coordinates></Point></Placemark></Document></kml>`
+</Folder></Folder><Placemark><MultiGeometry><Point><coordinates>1,2</coordinates></Point><Point><coordinates>3,4</coordinates></Point></MultiGeometry></Placemark><Placemark><name>nowhere</name></Placemark><Placemark><TimeStamp><when>2026-03-01</when></TimeStamp><Point><coordinates>4, 5</coordinates></Point></Placemark></Document></kml>`
 
 /** Files arrive in blocks that end anywhere. */
 const blocks = (text: string) => () => text.match(/.{1,61}/gs)!
@@ -59,6 +59,7 @@ test('marks are read with their values, their looks and all their shapes', () =>
       },
       values: {},
     },
+    { geometry: null, values: { name: 'nowhere' } },
     { geometry: { type: 'Point', coordinates: [4, 5] }, values: { timestamp: '2026-03-01' } },
   ])
   const again = readKml(

@@ -71,9 +71,10 @@ export function readKml(blocks: () => Iterable<string>): ForeignFeatures {
         const values = valuesOf(element)
         if (folder) values.folder ??= folder
         const times = timesIn(element)
-        for (const geometry of gathered([...shapesIn(element)]))
+        const shapes = gathered([...shapesIn(element)])
+        for (const geometry of shapes.length > 0 ? shapes : [null])
           yield {
-            ...(isTrack(geometry, times) ? withMoments(geometry, times) : { geometry }),
+            ...(geometry && isTrack(geometry, times) ? withMoments(geometry, times) : { geometry }),
             ...{ values, ...(Object.keys(style).length > 0 ? { style } : {}) },
           }
       }
@@ -147,7 +148,10 @@ const isTrack = ({ type, coordinates }: Geometry, { length }: string[]) =>
   length > 0 && type === 'MultiLineString' && coordinates.flat().length === length
 
 function positions(element: XmlElement): Position[] {
-  const places = textOf(first(element, 'coordinates')).split(/\s+/)
+  // Some programs leave a blank after each comma.
+  const places = textOf(first(element, 'coordinates'))
+    .replace(/\s*,\s*/g, ',')
+    .split(/\s+/)
   return flat(
     places.map((place) => place.split(',').map(Number)).filter(([x, y]) => Number.isFinite(x! + y!)),
   )
