@@ -138,17 +138,23 @@ describe.skipIf(!isInstalled)('with other programs', () => {
     ])
   })
 
-  test.skipIf(!hasValidator)('copies of their lines and curves are as the format wants them', async () => {
-    writeFileSync(
-      join(folder, 'line.json'),
-      '{"type":"Feature","properties":{},"geometry":{"type":"LineString","coordinates":[[0,0],[1,1]]}}',
-    )
-    run('ogr2ogr', 'lines.gpkg', 'line.json', '-nln', 'Lines', '-nlt', 'LINESTRING')
-    run('ogr2ogr', '-update', 'lines.gpkg', 'line.json', '-nln', 'Curves', '-nlt', 'COMPOUNDCURVE')
-    await takeIn('lines.gpkg')
-    expect(await data.copyDatasets(path, ['Lines', 'Curves'], path)).toHaveLength(2)
-    await handOut()
-  })
+  test.skipIf(!hasValidator)(
+    'their lines, curves and measures, copied and added to, are as the format wants them',
+    async () => {
+      writeFileSync(
+        join(folder, 'line.json'),
+        '{"type":"Feature","properties":{},"geometry":{"type":"LineString","coordinates":[[0,0],[1,1]]}}',
+      )
+      run('ogr2ogr', 'lines.gpkg', 'line.json', '-nln', 'Lines', '-nlt', 'LINESTRING')
+      run('ogr2ogr', '-update', 'lines.gpkg', 'line.json', '-nln', 'Curves', '-nlt', 'COMPOUNDCURVE')
+      run('ogr2ogr', '-update', 'lines.gpkg', 'line.json', '-nln', 'Measured', '-dim', 'XYZM')
+      await takeIn('lines.gpkg')
+      expect(await data.copyDatasets(path, ['Lines', 'Curves', 'Measured'], path)).toHaveLength(3)
+      const geometry: Geometry = { type: 'LineString', coordinates: ring }
+      await data.append({ path, dataset: 'Measured' }, [{ geometry, values: {} }])
+      await handOut()
+    },
+  )
 
   test.skipIf(!hasValidator)('objects of several points come in as the format wants them', async () => {
     const part = (ending: string) => {
