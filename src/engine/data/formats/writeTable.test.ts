@@ -40,7 +40,7 @@ async function written(kind: string, names: string[], geometry: Geometry, number
     true,
   )
   const free = Array.from({ length: 8 }, (_, number) => ({ path: `${number}`, handle: new MemoryHandle() }))
-  const [made] = writeTable(library, kind, deviceBytes(stored), described.text, 'made', [...free])
+  const [made] = writeTable(library, kind, deviceBytes(stored), described.text, 'blocks', [...free])
   const { handle } = free[Number(made!.path)]!
   if (described.names.size > 0) nameColumns(handle, described.names)
   const bytes = new Uint8Array(handle.getSize())
@@ -64,7 +64,7 @@ test.each<[string, bigint, string[], string[]]>([
   expect(head.match(/(?<=^ {2})\S.*\)$/gm)).toEqual(columns)
 })
 
-test('objects of several points go into a drawing point by point', async () => {
+test('objects of several points go into a drawing point by point, whatever it is called', async () => {
   const points: Geometry = {
     type: 'MultiPoint',
     coordinates: [

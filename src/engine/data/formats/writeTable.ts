@@ -24,6 +24,8 @@ const looks = 'OGR_STYLE'
 interface TableFormat {
   driver: string
   options: string[]
+  /** What the library must hear as the name of the objects; absent: the file's. */
+  layer?: string
   /** Objects keep their own looks and words. */
   keepsLooks?: boolean
   /** All kinds of shape fit into one file. */
@@ -73,6 +75,8 @@ export const tableFormats: Record<string, TableFormat> = {
     driver: 'DXF',
     // It knows no object of several points.
     options: ['-explodecollections'],
+    // Those called "blocks" would be hidden definitions.
+    layer: 'entities',
     keepsLooks: true,
     takesAll: true,
     attributes: /^layer$/i,
@@ -219,7 +223,7 @@ export function writeTable(
   free: FreeFile[],
   more: string[] = [],
 ): { name: string; path: string }[] {
-  const { driver, options } = tableFormats[kind]!
+  const { driver, options, layer = name } = tableFormats[kind]!
   const about = new MemoryHandle()
   about.write(new TextEncoder().encode(description), { at: 0 })
   const folder = new LibraryFolder(
@@ -235,7 +239,7 @@ export function writeTable(
       '-f',
       driver,
       '-nln',
-      name,
+      layer,
       ...options,
       ...more,
     ])

@@ -47,8 +47,11 @@ export function* xmlElements(
 
 function* pieces(blocks: Iterable<string>, root: string, names: string[], around: string[]) {
   const begin = new RegExp(`<(?:[\\w.-]+:)?${root}[\\s>]`)
-  const wanted = [...names, ...around, ...around.map((name) => `/${name}`)]
-  const opening = new RegExp(`<((?:[\\w.-]+:)?(${wanted.join('|')}))(?=[\\s/>])[^>]*>`, 'g')
+  const wanted = [...names, ...around].join('|')
+  const opening = new RegExp(
+    `<(?:((?:[\\w.-]+:)?(${wanted}))(?=[\\s/>])[^>]*|/(?:[\\w.-]+:)?(${around.join('|') || '/'})\\s*)>`,
+    'g',
+  )
   let text = ''
   /** An element whose end is still to come. */
   let open: { name: string; start: number; end: string } | undefined
@@ -72,9 +75,10 @@ function* pieces(blocks: Iterable<string>, root: string, names: string[], around
       opening.lastIndex = at
       const found = opening.exec(text)
       if (!found) break
-      const [tag, full, name] = found as unknown as [string, string, string]
+      const [tag, full, name = '', closed] = found
       at = opening.lastIndex
-      if (!names.includes(name)) yield { name, text: '' }
+      if (closed) yield { name: `/${closed}`, text: '' }
+      else if (!names.includes(name)) yield { name, text: '' }
       else if (!tag.endsWith('/>')) open = { name, start: found.index, end: `</${full}>` }
     }
     // What lies before the next element is of no use any more; a tag may have been cut in two.

@@ -70,6 +70,12 @@ test('marks are read with their values, their looks and all their shapes', () =>
   expect(() => [...readKml(blocks(document.slice(0, -200))).read()]).toThrow('in the middle')
 })
 
+test('a folder ends where it says, whatever its elements are called by', () => {
+  const mark = '<k:Placemark><k:Point><k:coordinates>1,2</k:coordinates></k:Point></k:Placemark>'
+  const text = `<k:kml><k:Folder><k:name>A</k:name>${mark}</k:Folder>${mark}</k:kml>`
+  expect([...readKml(blocks(text)).read()].map(({ values }) => values)).toEqual([{ folder: 'A' }, {}])
+})
+
 test('yes and no go out as digits, which other programs need, and come back', () => {
   const fields = [plainField('FLAG', FieldType.BOOLEAN)]
   const geometry = { type: 'Point' as const, coordinates: [1, 2] }
