@@ -14,6 +14,7 @@ test.each([
   ['one that went takes its own along', [a, c], [10, 30]],
   ['one that moved keeps its own', [a, other, c], [10, 20, 30]],
   ['all that moved keep their own', [other, other, other], [10, 20, 30]],
+  ['a line turned round takes them along', [c, b, a], [30, 20, 10]],
   ['one moved and another came elsewhere', [other, b, other, c], [10, 20, none, 30]],
 ])('measures of an edited line: %s', (_, after, measures) => {
   expect(

@@ -4,11 +4,16 @@ import type { Position } from '../geometry/types'
  * The measures of a shape that was edited: positions that stayed keep theirs, and so do moved ones where none came or went
  * between their neighbours. NaN where nobody knows any.
  */
-export function carriedMeasures(
-  before: readonly Position[],
-  measures: readonly number[],
-  after: readonly Position[],
-): number[] {
+export function carriedMeasures(before: Position[], measures: number[], after: Position[]): number[] {
+  const known = (found: number[]) => found.filter((measure) => !Number.isNaN(measure)).length
+  const carried = carriedAlong(before, measures, after)
+  if (known(carried) >= Math.min(known(measures), after.length)) return carried
+  // The line may have been turned round.
+  const turned = carriedAlong(before.toReversed(), measures.toReversed(), after)
+  return known(turned) > known(carried) ? turned : carried
+}
+
+function carriedAlong(before: Position[], measures: number[], after: Position[]): number[] {
   const carried = after.map(() => Number.NaN)
   const places = new Map<string, number[]>()
   const nameOf = ([x, y]: Position) => `${x} ${y}`
