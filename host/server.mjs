@@ -1,6 +1,8 @@
+import { createHash } from 'node:crypto'
 import { createReadStream } from 'node:fs'
 import { readFile, stat } from 'node:fs/promises'
 import { extname, join, sep } from 'node:path'
+import { buffer } from 'node:stream/consumers'
 import { pipeline } from 'node:stream/promises'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
@@ -75,10 +77,12 @@ export function giveOut(folder) {
     const range = request.headers.range
     const kind = extname(path)
     const packing = !range && file.size > 1000 && !packedAlready.has(kind) && acceptedPacking(request)
-    const version = `"${file.size.toString(36)}-${file.mtimeMs.toString(36)}${packing ? `-${packing}` : ''}"`
+    const asked = partIn(request.url ?? '', file.size)
+    const content = [file.size, file.mtimeMs, ...(asked ? [asked.start, asked.end] : [])]
+    const version = `"${content.map((each) => each.toString(36)).join('-')}${packing ? `-${packing}` : ''}"`
     const headers = {
       'Content-Type': types[kind] ?? 'application/octet-stream',
-      'Content-Security-Policy': contentPolicy,
+      'Content-Security-Policy': kind === '.html' ? await policyOf(path) : contentPolicy,
       'X-Content-Type-Options': 'nosniff',
       // Names under assets/ carry a digest of their content, so they never change.
       'Cache-Control': path.startsWith(join(folder, 'assets') + sep)
@@ -92,8 +96,10 @@ export function giveOut(folder) {
 
     if (packing) {
       const key = path + version
-      if (!packed.has(key)) packed.set(key, readFile(path).then(packers[packing]))
-      const body = await /** @type {Promise<Buffer>} */ (packed.get(key)).catch((error) => {
+      // There are as many parts as anybody thinks of: none is kept.
+      if (!asked && !packed.has(key)) packed.set(key, readFile(path).then(packers[packing]))
+      const packs = packed.get(key) ?? buffer(createReadStream(path, asked)).then(packers[packing])
+      const body = await packs.catch((error) => {
         packed.delete(key)
         throw error
       })
@@ -106,7 +112,7 @@ export function giveOut(folder) {
     )
     const part = range && unchanged ? readRange(range, file.size) : undefined
     if (part === null) return refuse(416, { 'Content-Range': `bytes */${file.size}` })
-    const { start, end } = part ?? { start: 0, end: file.size - 1 }
+    const { start, end } = part ?? asked ?? { start: 0, end: file.size - 1 }
     response.writeHead(part ? 206 : 200, {
       ...headers,
       'Content-Length': end - start + 1,
@@ -119,6 +125,14 @@ export function giveOut(folder) {
 
   // A file can vanish while it is read, when a new build takes its place. That must not end the host.
   return (request, response) => answer(request, response).catch(() => response.destroy())
+}
+
+/** The map in a page tells where its scripts are. Browsers heed it only when the policy knows its digest. */
+async function policyOf(/** @type {string} */ page) {
+  const [, map] = /<script type="importmap">(.*?)<\/script>/s.exec(await readFile(page, 'utf8')) ?? []
+  if (!map) return contentPolicy
+  const digest = createHash('sha256').update(map).digest('base64')
+  return contentPolicy.replace("script-src 'self'", `script-src 'self' 'sha256-${digest}'`)
 }
 
 /** The file an address stands for, or nothing when it is malformed, hidden or outside the folder. */
@@ -136,6 +150,16 @@ function locate(/** @type {string} */ folder, /** @type {string} */ address) {
 function acceptedPacking(/** @type {import('node:http').IncomingMessage} */ request) {
   const accepted = String(request.headers['accept-encoding'] ?? '').split(/[\s,;]+/)
   return Object.keys(packers).find((packing) => accepted.includes(packing))
+}
+
+/**
+ * Browsers ask for ranges only unpacked. So that a large file can go on where it broke off, packed parts of it have addresses:
+ * "/large.wasm?from=0&to=3000000".
+ */
+function partIn(/** @type {string} */ address, /** @type {number} */ size) {
+  const [, from, to] = /\?from=(\d+)&to=(\d+)$/.exec(address) ?? []
+  const [start, end] = [Number(from), Number(to) - 1]
+  return start <= end && end < size ? { start, end } : undefined
 }
 
 /**

@@ -1,4 +1,5 @@
 import { spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
 import { mkdir, mkdtemp, readdir, readlink, rm, writeFile } from 'node:fs/promises'
 import { createServer, type IncomingMessage, request, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -81,6 +82,29 @@ test('a page comes packed once and is not sent again while it is the same', asyn
   expect(String(gunzipSync(answer.content))).toBe(page)
   const again = await ask('/', { 'accept-encoding': 'gzip', 'if-none-match': answer.headers.etag })
   expect([again.status, again.content.length]).toEqual([304, 0])
+})
+
+test('a part of a file with an address of its own comes packed', async () => {
+  const parts = ['?from=0&to=1000', '?from=1000&to=1500', '?from=1000&to=1501']
+  const answers = await Promise.all(parts.map((part) => ask(`/${part}`, { 'accept-encoding': 'gzip' })))
+  expect(answers.map(({ content }) => String(gunzipSync(content)))).toEqual([
+    page.slice(0, 1000),
+    page.slice(1000),
+    page,
+  ])
+})
+
+test('the policy of a page knows the map by which its scripts find each other, and no other script', async () => {
+  const map = '{"imports":{}}'
+  await writeFile(
+    join(parent, 'dist/mapped.html'),
+    `<script type="importmap">${map}</script><script>1</script>`,
+  )
+  const { headers } = await ask('/mapped.html')
+  const digest = createHash('sha256').update(map).digest('base64')
+  expect(headers['content-security-policy']).toContain(
+    `script-src 'self' 'sha256-${digest}' 'wasm-unsafe-eval';`,
+  )
 })
 
 test('a question about a file brings its headers alone', async () => {

@@ -12,7 +12,7 @@ export async function loadedScripts(): Promise<string | undefined> {
 /** From the next start on these run. They must have been checked. */
 export async function loadScripts(name: string, scripts: ReadonlyMap<string, Blob>): Promise<void> {
   const { headers } = await fetch('/index.html')
-  const policy = headers.get('Content-Security-Policy') ?? ''
+  const policy = await allowMap(headers.get('Content-Security-Policy') ?? '', scripts.get('index.html'))
   await unloadScripts()
   const kept = await caches.open(shelf)
   for (const [path, content] of scripts)
@@ -23,6 +23,14 @@ export async function loadScripts(name: string, scripts: ReadonlyMap<string, Blo
       }),
     )
   await kept.put(label, new Response(name))
+}
+
+/** The policy knows the map in the page that names its scripts by a digest. The newer page has a map of its own. */
+async function allowMap(policy: string, page?: Blob): Promise<string> {
+  const [, map] = /<script type="importmap">(.*?)<\/script>/s.exec((await page?.text()) ?? '') ?? []
+  if (!map) return policy
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(map)))
+  return policy.replace(/'sha256-[^']*'/, `'sha256-${btoa(String.fromCharCode(...digest))}'`)
 }
 
 export const unloadScripts = (): Promise<boolean> => caches.delete(shelf)
