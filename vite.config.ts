@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { join, sep } from 'node:path'
+import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { join, resolve, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
@@ -31,6 +31,8 @@ export default defineConfig(({ mode }) => ({
     outDir: builtFolder,
     emptyOutDir: true,
     target: 'es2023',
+    // Scripts name each other by a map in the page, so one that has changed doesn't change all that use it.
+    chunkImportMap: true,
     chunkSizeWarningLimit: 4000,
     rolldownOptions: {
       input: { index: 'index.html', serviceWorker: 'src/serviceWorker.ts' },
@@ -84,24 +86,50 @@ function namePackageKey(): Plugin {
   }
 }
 
-/** Tells the service worker, once everything is written, which files make up the application. */
+/** Below so many bytes, a slow network takes longer to ask for a file than to bring it. */
+const smallFile = 20_000
+
+/**
+ * Tells the service worker, once everything is written, which files make up the application. The small ones also lie one
+ * behind the other in "small.bin", for devices that have none of them yet.
+ */
 function listFilesForServiceWorker(): Plugin {
+  let folder = builtFolder
   return {
     name: 'list-files-for-service-worker',
     apply: 'build',
+    configResolved({ root, build }) {
+      folder = resolve(root, build.outDir)
+    },
     closeBundle() {
-      const script = join(builtFolder, 'serviceWorker.js')
-      const files = readdirSync(builtFolder, { recursive: true, withFileTypes: true })
+      const script = join(folder, 'serviceWorker.js')
+      // The page holds the map of its scripts itself.
+      rmSync(join(folder, 'importmap.json'))
+      const files = readdirSync(folder, { recursive: true, withFileTypes: true })
         .filter((entry) => entry.isFile() && !entry.name.startsWith('.'))
         .map((entry) => join(entry.parentPath, entry.name))
         .filter((file) => file !== script)
         .sort()
-        .map((file) => [
-          encodeURI(file.slice(builtFolder.length).replaceAll(sep, '/')),
-          `sha256-${createHash('sha256').update(readFileSync(file)).digest('base64')}`,
-        ])
-      const list = `const applicationFiles = ${JSON.stringify(Object.fromEntries(files))}\n`
-      writeFileSync(script, list + readFileSync(script, 'utf8'))
+        .map((file) => {
+          const content = readFileSync(file)
+          const address = encodeURI(file.slice(folder.length).replaceAll(sep, '/'))
+          const isPacked = content.length < smallFile && /^(?!\/cesium\/).*\.(js|css|png)$/.test(address)
+          return { address, content, isPacked }
+        })
+      const packed = Buffer.concat(files.filter(({ isPacked }) => isPacked).map(({ content }) => content))
+      writeFileSync(join(folder, 'small.bin'), packed)
+      const list = files.map(({ address, content, isPacked }) => [
+        address,
+        [digestOf(content), content.length, ...(isPacked ? [1] : [])],
+      ])
+      writeFileSync(
+        script,
+        `const applicationFiles = ${JSON.stringify(Object.fromEntries(list))}
+const packedDigest = "${digestOf(packed)}"
+${readFileSync(script, 'utf8')}`,
+      )
     },
   }
 }
+
+const digestOf = (content: Buffer) => `sha256-${createHash('sha256').update(content).digest('base64')}`

@@ -21,6 +21,9 @@ const addressOf = (server: Server) => `http://localhost:${(server.address() as A
 const installed = (app: App) =>
   app.page.evaluate(async () => (await navigator.serviceWorker.ready).active?.state)
 
+/** What Home says about work without a network. */
+const readiness = (app: App) => app.page.getByText(/without a network/).locator('..')
+
 /** What maps can't open without, and isn't installed at once. */
 const missingParts = (app: App) =>
   app.page.evaluate(async () => {
@@ -31,12 +34,16 @@ const missingParts = (app: App) =>
       const found = [...files.keys()].filter((name) => name.startsWith(start) && name.endsWith('.js'))
       return found.length > 0 ? found : [start]
     })
+    // Scripts name each other by a map in the page.
+    const map = document.querySelector('script[type="importmap"]')?.textContent
+    const { imports } = JSON.parse(map ?? '') as { imports: Record<string, string> }
     const wanted = new Set(beginnings)
     // A set also gives what is added while it is gone through.
     for (const name of wanted) {
       const script = files.get(name) && (await kept.match(files.get(name)!))
       const parts = (await script?.text())?.matchAll(/(?:from|import)\s*["']\.\/([^"']+\.js)["']/g) ?? []
-      for (const [, part] of parts) wanted.add(part!)
+      for (const [, part] of parts)
+        wanted.add(nameOf(new URL(imports[`/assets/${part}`] ?? part!, location.href).href))
     }
     return { count: wanted.size, missing: [...wanted].filter((name) => !files.has(name)) }
   })
@@ -60,13 +67,53 @@ test('starts again with the host switched off and no network', async ({ context 
   expect(app.faults).toEqual([])
 })
 
+test('a first installation goes on where a broken network has ended it', async ({ context }, testInfo) => {
+  const give = giveOut(builtFolder)
+  const breaks = ['/assets/AR-', 'from=6000000']
+  const given: string[] = []
+  const host = await listen(builtFolder, (request, response) => {
+    const address = request.url ?? ''
+    const place = breaks.findIndex((each) => address.includes(each))
+    if (place >= 0) {
+      breaks.splice(place, 1)
+      return response.writeHead(200, { 'Content-Length': 9 }).write('half', () => response.destroy())
+    }
+    if (/AR-|small|[?]from/.test(address)) response.on('finish', () => given.push(address))
+    give(request, response)
+  })
+  const app = new App(context, testInfo, addressOf(host))
+  await app.open()
+  await agree(app)
+  await expect(readiness(app)).toHaveText(/^Not yet ready without a network.*Waiting for the network$/)
+  await expect(readiness(app)).toHaveText(/^Maps work without a network.*Waiting for the network$/)
+  await expect(readiness(app)).toHaveText('Ready to work without a network')
+  expect(given).toHaveLength(new Set(given).size)
+  expect(given.length).toBeGreaterThan(20)
+  host.closeAllConnections()
+  host.close()
+})
+
+test('says that a full device takes no more', async ({ app }) => {
+  const device = await app.context.newCDPSession(await app.context.newPage())
+  await device.send('Storage.overrideQuotaForOrigin', { origin: app.address, quotaSize: 40_000_000 })
+  await app.open()
+  await agree(app)
+  await expect(readiness(app)).toHaveText(/^Maps work without a network.*No room left on this device$/)
+})
+
 test('takes a new version at the next start, not before', async ({ context }, testInfo) => {
   const folder = testInfo.outputPath('application')
   await cp(builtFolder, folder, { recursive: true })
+  const page = await readFile(`${folder}/index.html`, 'utf8')
+  const script = await readFile(`${folder}/serviceWorker.js`, 'utf8')
+  const newPage = page.replace('<body>', '<body data-version="new">')
   // On a slow network, the large files that are rarely needed are still on their way.
   const give = giveOut(folder)
+  let isOldHost = false
   const host = await listen(folder, (request, response) => {
-    if (!request.url?.includes('gdal')) give(request, response)
+    if (isOldHost && request.url === '/index.html')
+      response.setHeader('Content-Security-Policy', "script-src 'self'").end(newPage)
+    else if (!request.url?.includes('gdal')) give(request, response)
   })
   const app = new App(context, testInfo, addressOf(host))
   await app.open()
@@ -80,9 +127,6 @@ test('takes a new version at the next start, not before', async ({ context }, te
   })
   await expect.poll(hasLeftFile).toBe(false)
 
-  const page = await readFile(`${folder}/index.html`, 'utf8')
-  const script = await readFile(`${folder}/serviceWorker.js`, 'utf8')
-  const newPage = page.replace('<body>', '<body data-version="new">')
   await writeFile(`${folder}/index.html`, newPage)
   await writeFile(`${folder}/serviceWorker.js`, script.replace(digestOf(page), digestOf(newPage)))
   const version = () => app.page.locator('body').getAttribute('data-version')
@@ -92,6 +136,17 @@ test('takes a new version at the next start, not before', async ({ context }, te
       await registration.update()
       return registration.waiting?.state
     })
+  // A host that wasn't started anew still forbids the new page's map of scripts: then the old version stays.
+  isOldHost = true
+  const end = () =>
+    app.page.evaluate(async () => {
+      const { installing } = await (await navigator.serviceWorker.ready).update()
+      return new Promise((ended) =>
+        installing?.addEventListener('statechange', () => ended(installing.state)),
+      )
+    })
+  expect(await end()).toBe('redundant')
+  isOldHost = false
   // Browsers take their time before they look for a new version.
   await expect.poll(waits, { timeout: 60_000 }).toBe('installed')
   expect(await version()).toBeNull()

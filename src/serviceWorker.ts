@@ -3,6 +3,8 @@
  * beside the running one and takes over at the next start, never in the middle of work.
  */
 
+import { dropOldFiles, give, isOurs, keepFirst, keepRest, stopFetching } from './serviceWorkerFiles'
+
 interface Life extends Event {
   waitUntil(work: Promise<unknown>): void
 }
@@ -31,15 +33,6 @@ interface Keeper {
 }
 const keeper = globalThis as unknown as Keeper
 
-/** Every file of this build with its digest; the build writes it at the top of this script. */
-declare const applicationFiles: Record<string, `sha256-${string}`>
-
-/**
- * Only foreign formats need 41 MB of this, only what looks at pictures 21 MB, and only scenes and the camera's
- * picture the rest. They follow when the application has settled.
- */
-const later = /\/gdal|\/cesium\/|\/globe-|\/lens-|\/litert|\/sight\.worker|\.tflite$/i
-
 /** Where files shared by other applications wait for the page. */
 const sharedFiles = 'shared-files'
 
@@ -51,10 +44,7 @@ const trial = '/trial'
 const patience = 20_000
 let endTrial = () => {}
 
-/** Ends what this version still fetches. Browsers let the next one take over only when nothing is under way. */
-let fetching = new AbortController()
-
-keeper.addEventListener('install', (event) => event.waitUntil(keepAll((path) => !later.test(path))))
+keeper.addEventListener('install', (event) => event.waitUntil(keepFirst()))
 
 keeper.addEventListener('activate', (event) =>
   event.waitUntil(
@@ -64,7 +54,7 @@ keeper.addEventListener('activate', (event) =>
 )
 
 keeper.addEventListener('message', (event) => {
-  if (event.data === 'fetch the rest') event.waitUntil(dropLeftFiles().then(() => keepAll(() => true)))
+  if (event.data === 'fetch the rest') event.waitUntil(dropLeftFiles().then(keepRest))
   if (event.data === 'take over') event.waitUntil(keeper.skipWaiting())
   if (event.data === 'started') event.waitUntil(trust())
 })
@@ -82,7 +72,7 @@ keeper.addEventListener('fetch', (event) => {
   if (request.method !== 'GET') return
   const path = pathname === '/' ? '/index.html' : pathname
   if (request.mode === 'navigate' && path === '/index.html') event.respondWith(start(event))
-  else if (applicationFiles[path]) event.respondWith(give(path))
+  else if (isOurs(path)) event.respondWith(give(path))
   else if (path.startsWith('/assets/')) event.respondWith(giveLoaded(request))
 })
 
@@ -94,8 +84,7 @@ async function start(event: Fetch): Promise<Response> {
   const { waiting } = keeper.registration
   if (!waiting || !event.request.isReloadNavigation || (await keeper.clients.matchAll()).length > 1)
     return (await startLoaded(event)) ?? give('/index.html')
-  fetching.abort()
-  fetching = new AbortController()
+  stopFetching()
   waiting.postMessage('take over')
   return new Response(`<!doctype html><script>(${openAgain})()</script>`, {
     headers: { 'Content-Type': 'text/html' },
@@ -148,52 +137,11 @@ async function giveLoaded(request: Request): Promise<Response> {
   return (await caches.match(request, { cacheName: loadedScripts })) ?? fetch(request)
 }
 
-async function give(path: string): Promise<Response> {
-  return (await (await openKept()).match(keyOf(path))) ?? fetchExactly(path)
-}
-
-async function keepAll(wanted: (path: string) => boolean): Promise<void> {
-  const { signal } = fetching
-  const kept = await openKept()
-  const present = new Set((await kept.keys()).map(({ url }) => url))
-  const missing = Object.keys(applicationFiles).filter((path) => wanted(path) && !present.has(keyOf(path)))
-  // A few at a time; what has arrived stays, so a broken connection costs only the rest.
-  const keepNext = async (): Promise<void> => {
-    const path = missing.pop()
-    if (!path) return
-    const answer = await fetchExactly(path, signal)
-    // As a whole: a write that is broken off half way would hold up all others, and the next version with them.
-    await kept.put(keyOf(path), new Response(await answer.blob(), answer))
-    return keepNext()
-  }
-  await Promise.all([1, 2, 3, 4].map(keepNext))
-}
-
-/** Fetches a file of this version: the digest refuses one that a newer build has replaced. */
-function fetchExactly(path: string, signal = fetching.signal): Promise<Response> {
-  return fetch(path, { cache: 'no-cache', integrity: applicationFiles[path], signal })
-}
-
 /** Apple's browser doesn't tell a version that it has taken over when the browser itself was ended before. */
 async function dropLeftFiles(): Promise<void> {
   const { waiting, installing } = keeper.registration
   // The next version's files would go, too.
   if (!waiting && !installing) await dropOldFiles()
-}
-
-async function dropOldFiles(): Promise<void> {
-  const kept = await openKept()
-  const current = new Set(Object.keys(applicationFiles).map(keyOf))
-  for (const request of await kept.keys()) if (!current.has(request.url)) await kept.delete(request)
-}
-
-function openKept(): Promise<Cache> {
-  return caches.open('application')
-}
-
-/** The digest is part of the key, so that two versions can lie side by side and share what didn't change. */
-function keyOf(path: string): string {
-  return new URL(`${path}?${applicationFiles[path]}`, location.origin).href
 }
 
 /** Another application shares files: they wait here until the page has started and asks for them. */

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { prepareMap } from '@/bridge/EngineBridge'
 import { Loading, type LoadingHandle, SimpleDialog, type SimpleDialogHandle } from '@/components'
 import { startConversation } from '@/conversation'
+import { keepOnDevice } from '@/platform/installation'
 import { tellStarted } from '@/platform/loadedScripts'
 import { saveOpenMap } from '@/screens/map/saveOrLeave'
 import { setAgreeToProtocol, store, useStore } from '@/store'
@@ -46,7 +47,8 @@ export function App() {
       const more = await finish()
       setMissing((before) => [...before, ...more])
       // The tile that is tapped first finds its map's code on the device and awake.
-      Promise.all([prepareMap(), pages.MapView?.()]).catch((error) => console.warn(String(error)))
+      await Promise.all([prepareMap(), pages.MapView?.()]).catch((error) => console.warn(String(error)))
+      keepOnDevice()
     }
     void begin()
   }, [])

@@ -27,6 +27,7 @@ import { Toast } from '@/utils/toast'
 import { exitApplication } from '../exitApplication'
 import type { SampleOffer } from '../samples/sampleData'
 import { ModuleList } from './ModuleList'
+import { ReadinessLine } from './ReadinessLine'
 import { SampleDialog } from './SampleDialog'
 
 /** Left, right and top, in design units. */
@@ -40,6 +41,7 @@ export function Home() {
   const name = useStore(({ appConfig }) => appConfig.name)
   // In another language every text here is another one.
   useStore(({ setting }) => setting.language)
+  const isNew = useStore(({ map }) => Object.keys(map.latestMap).length === 0)
   const device = useDevice()
   const across = isAcross(device)
   const [side, setSide] = useState<'account' | 'main'>('main')
@@ -136,6 +138,7 @@ export function Home() {
         </Pressable>
       </View>
       <ModuleList onOffer={setOffer} />
+      {isNew && <ReadinessLine />}
 
       <PopMenu ref={menu} hasCancel={false} getData={side === 'account' ? accountEntries : mainEntries} />
       {offer && <SampleDialog key={offer.id} offer={offer} onClose={() => setOffer(undefined)} />}

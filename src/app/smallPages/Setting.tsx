@@ -11,18 +11,21 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { hasTeamService } from '@/utils/teamService'
 import { Toast } from '@/utils/toast'
+import { useReadiness } from '../readiness'
 import { hideStatusBar, isStatusBarHidden } from '../startUp/statusBar'
 
 export function Setting() {
   const { alias, about } = useStore(({ appConfig }) => appConfig)
   const { Profile } = words()
   const version = `${GLOBAL.APP_VERSION}_${GLOBAL.SYSTEM_VERSION}`
+  const readiness = useReadiness()
   const to = (page: string) => () => NavigationService.navigate(page)
   return (
     <Container headerProps={{ title: Profile.SETTINGS }}>
       <ScrollView>
         <StatusBarSwitchItem label={Profile.STATUSBAR_HIDE} />
         <SettingRow title={Profile.SETTING_LOCATION_DEVICE} onPress={to('LocationSetting')} />
+        {readiness && <SettingRow title={readiness.state} value={readiness.detail} />}
         <SettingRow
           title={Profile.SETTING_CHECK_VERSION}
           right={<Text style={[styles.version, { fontSize: size.fontSize.fontSizeMd }]}>{version}</Text>}

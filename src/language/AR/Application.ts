@@ -14,6 +14,12 @@ export const Application = {
   LANGUAGE: 'اللغة المختارة',
   ENDED: 'تم حفظ كل شيء. يمكنك إغلاق هذه النافذة.',
   START_AGAIN: 'البدء من جديد',
+  FIELD_READY: 'جاهز للعمل دون شبكة',
+  FIELD_MAPS_READY: 'الخرائط تعمل دون شبكة',
+  FIELD_NOT_READY: 'غير جاهز بعد دون شبكة',
+  FIELD_FETCHING: 'جارٍ التنزيل…',
+  FIELD_NO_ROOM: 'لا توجد مساحة متبقية على هذا الجهاز',
+  FIELD_NO_NETWORK: 'في انتظار الشبكة',
   IMPORT_QUESTION: 'هل تريد استيراد البيانات التي تمت مشاركتها مع Quorvi؟',
   NO_RECEIVER_SEARCH: 'لا يستطيع هذا المتصفح الاتصال بأجهزة استقبال خارجية. يستطيع ذلك Chrome وEdge.',
   RECEIVER_ON_APPLE:

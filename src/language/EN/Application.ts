@@ -14,6 +14,12 @@ export const Application = {
   LANGUAGE: 'The chosen language',
   ENDED: 'Everything is saved. You can close this window.',
   START_AGAIN: 'Start again',
+  FIELD_READY: 'Ready to work without a network',
+  FIELD_MAPS_READY: 'Maps work without a network',
+  FIELD_NOT_READY: 'Not yet ready without a network',
+  FIELD_FETCHING: 'Still fetching …',
+  FIELD_NO_ROOM: 'No room left on this device',
+  FIELD_NO_NETWORK: 'Waiting for the network',
   IMPORT_QUESTION: 'Import the data that was shared with Quorvi?',
   NO_RECEIVER_SEARCH: "This browser can't connect to external receivers. Chrome and Edge can.",
   RECEIVER_ON_APPLE:

@@ -14,6 +14,12 @@ export const Application = {
   LANGUAGE: 'La langue choisie',
   ENDED: 'Tout est enregistré. Vous pouvez fermer cette fenêtre.',
   START_AGAIN: 'Redémarrer',
+  FIELD_READY: 'Prêt à travailler sans réseau',
+  FIELD_MAPS_READY: 'Cartes prêtes sans réseau',
+  FIELD_NOT_READY: 'Pas encore prêt sans réseau',
+  FIELD_FETCHING: 'Téléchargement…',
+  FIELD_NO_ROOM: 'Il n’y a plus de place sur cet appareil',
+  FIELD_NO_NETWORK: 'En attente du réseau',
   IMPORT_QUESTION: 'Importer les données partagées avec Quorvi ?',
   NO_RECEIVER_SEARCH:
     'Ce navigateur ne peut pas se connecter à des récepteurs externes. Chrome et Edge le peuvent.',

@@ -14,6 +14,12 @@ export const Application = {
   LANGUAGE: '選択した言語',
   ENDED: 'すべて保存されました。このウィンドウを閉じてください。',
   START_AGAIN: 'もう一度起動する',
+  FIELD_READY: 'オフラインで作業できます',
+  FIELD_MAPS_READY: '地図はオフラインで使えます',
+  FIELD_NOT_READY: 'まだオフラインでは使えません',
+  FIELD_FETCHING: '取得中…',
+  FIELD_NO_ROOM: 'この端末の空き容量がありません',
+  FIELD_NO_NETWORK: '接続を待っています',
   IMPORT_QUESTION: 'Quorvi に共有されたデータをインポートしますか？',
   NO_RECEIVER_SEARCH: 'このブラウザは外部受信機に接続できません。Chrome または Edge をお使いください。',
   RECEIVER_ON_APPLE:

@@ -14,6 +14,12 @@ export const Application = {
   LANGUAGE: 'Seçilen dil',
   ENDED: 'Her şey kaydedildi. Bu pencereyi kapatabilirsiniz.',
   START_AGAIN: 'Yeniden başlat',
+  FIELD_READY: 'İnternet olmadan çalışmaya hazır',
+  FIELD_MAPS_READY: 'Haritalar internet olmadan çalışır',
+  FIELD_NOT_READY: 'Henüz internet olmadan çalışmıyor',
+  FIELD_FETCHING: 'İndiriliyor…',
+  FIELD_NO_ROOM: 'Bu cihazda yer kalmadı',
+  FIELD_NO_NETWORK: 'Bağlantı bekleniyor',
   IMPORT_QUESTION: 'Quorvi ile paylaşılan veriler içe aktarılsın mı?',
   NO_RECEIVER_SEARCH: 'Bu tarayıcı harici alıcılara bağlanamıyor. Chrome ve Edge bağlanabilir.',
   RECEIVER_ON_APPLE:

@@ -1,0 +1,212 @@
+/** The files of the application on the device: what is missing is fetched, and each is given out from here. */
+
+const { registration } = globalThis as unknown as { registration: ServiceWorkerRegistration }
+
+type Digest = `sha256-${string}`
+/**
+ * Every file of this build with its digest, its bytes, and whether "small.bin" holds it as well: there they lie one behind the
+ * other, in this order. The build writes both at the top of the script.
+ */
+declare const applicationFiles: Record<string, [digest: Digest, bytes: number, isPacked?: 1]>
+declare const packedDigest: Digest
+
+/**
+ * Only foreign formats need 41 MB of this, only what looks at pictures 21 MB, and only scenes and the camera's
+ * picture the rest. They follow when maps work.
+ */
+const later = /\/gdal|\/cesium\/|\/globe-|\/lens-|\/litert|\/sight\.worker|\.tflite$/i
+
+/** So many small files arrive sooner together than each by itself. */
+const many = 60
+const types: Record<string, string> = { js: 'text/javascript', css: 'text/css', png: 'image/png' }
+
+/** Larger files come in parts of so many bytes, so that a broken connection costs only the one under way. */
+const partSize = 3_000_000
+const parts = 'parts of files'
+
+/** Milliseconds after which a request counts as lost: many a dead connection never says so. */
+const silence = 120_000
+
+/** Ends what this version still fetches. Browsers let the next one take over only when nothing is under way. */
+let fetching = new AbortController()
+export function stopFetching(): void {
+  fetching.abort()
+  fetching = new AbortController()
+}
+const untilLost = () => AbortSignal.any([fetching.signal, AbortSignal.timeout(silence)])
+
+export const isOurs = (path: string) => Object.hasOwn(applicationFiles, path)
+const digestOf = (path: string) => applicationFiles[path]![0]
+const sizeOf = (path: string) => applicationFiles[path]![1]
+const sum = (sizes: Iterable<number>) => [...sizes].reduce((all, size) => all + size, 0)
+
+export async function give(path: string): Promise<Response> {
+  return (await (await openKept()).match(keyOf(path))) ?? fetchExactly(path, digestOf(path), fetching.signal)
+}
+
+/** Brings what maps need. */
+export function keepFirst(): Promise<void> {
+  isNext = Boolean(registration.active)
+  return telling(async () => {
+    await keepPacked()
+    await keepAll((path) => !later.test(path))
+  })
+}
+
+let rest: Promise<void> | undefined
+/** Brings all others, first those for exports and imports. Pages ask again and again until everything is there. */
+export function keepRest(): Promise<void> {
+  isNext = false
+  if (rest) tell()
+  rest ??= telling(async () => {
+    await keepAll((path) => !later.test(path) || path.includes('/gdal'))
+    await keepAll(() => true)
+  }).finally(() => {
+    rest = undefined
+  })
+  return rest
+}
+
+/** Pages hear here how much has arrived, and what holds up the rest. */
+const news = new BroadcastChannel('installation')
+/** Of each file that isn't here yet, the bytes that are still to come. */
+const missing = new Map<string, number>()
+/** Nobody waits for the next version: the device works with the present one. */
+let isNext = false
+
+function tell(fault?: 'full' | 'broken'): void {
+  if (isNext) return
+  news.postMessage({
+    share: 1 - sum(missing.values()) / sum(Object.keys(applicationFiles).map(sizeOf)),
+    fault,
+  })
+}
+
+async function telling(work: () => Promise<void>): Promise<void> {
+  try {
+    await work()
+  } catch (error) {
+    tell((error as Error).name === 'QuotaExceededError' ? 'full' : 'broken')
+    throw error
+  }
+}
+
+async function findMissing(): Promise<void> {
+  const present = new Set((await (await openKept()).keys()).map(({ url }) => url))
+  missing.clear()
+  for (const path of Object.keys(applicationFiles))
+    if (!present.has(keyOf(path))) missing.set(path, sizeOf(path))
+  tell()
+}
+
+/** Brings hundreds of files at one stroke to a device that lacks them. */
+async function keepPacked(): Promise<void> {
+  await findMissing()
+  const packed = Object.keys(applicationFiles).filter((path) => applicationFiles[path]![2])
+  if (packed.filter((path) => missing.has(path)).length < many) return
+  const answer = await fetchExactly('/small.bin', packedDigest, untilLost())
+  const content = await answer.blob()
+  const kept = await openKept()
+  let end = 0
+  for (const path of packed) {
+    const start = end
+    end += sizeOf(path)
+    if (!missing.has(path)) continue
+    const headers = new Headers(answer.headers)
+    headers.set('Content-Type', types[path.replace(/.*\./, '')]!)
+    await kept.put(keyOf(path), new Response(content.slice(start, end), { headers }))
+  }
+}
+
+/** Fetches a few at a time. What has arrived stays, and a file that fails holds up none of the others. */
+async function keepAll(wanted: (path: string) => boolean): Promise<void> {
+  const { signal } = fetching
+  const kept = await openKept()
+  await findMissing()
+  const queue = [...missing.keys()].filter(wanted)
+  const failures: unknown[] = []
+  const keepNext = async (): Promise<void> => {
+    const path = queue.pop()
+    // After so many it isn't the file, but the network or the device.
+    if (!path || signal.aborted || failures.length > 8) return
+    try {
+      const answer = await (sizeOf(path) > partSize
+        ? fetchInParts(path)
+        : fetchExactly(path, digestOf(path), untilLost()))
+      if (path === '/index.html' && !canStart(answer))
+        throw new Error('The host forbids the new page to start')
+      // As a whole: a write that is broken off half way would hold up all others, and the next version with them.
+      await kept.put(keyOf(path), new Response(await answer.blob(), answer))
+      if (sizeOf(path) > partSize) await dropParts(path)
+      missing.delete(path)
+      tell()
+    } catch (error) {
+      failures.push(error)
+    }
+    return keepNext()
+  }
+  await Promise.all([1, 2, 3, 4].map(keepNext))
+  signal.throwIfAborted()
+  if (failures.length > 0) throw failures[0]
+}
+
+/** Fetches a file of this version: the digest refuses one that a newer build has replaced. */
+function fetchExactly(path: string, integrity: Digest, signal: AbortSignal): Promise<Response> {
+  // What lies under assets/ never changes, so nobody asks the host again for what the page has just fetched.
+  return fetch(path, { cache: path.startsWith('/assets/') ? 'default' : 'no-cache', integrity, signal })
+}
+
+/** A host that knows no parts answers with the whole file. */
+async function fetchInParts(path: string): Promise<Response> {
+  const contents: Blob[] = []
+  let answer: Response | undefined
+  for (let bytes = 0; bytes < sizeOf(path); bytes += contents.at(-1)!.size) {
+    missing.set(path, sizeOf(path) - bytes)
+    tell()
+    answer = await keepPart(`${path}?from=${bytes}&to=${Math.min(bytes + partSize, sizeOf(path))}`)
+    contents.push(await answer.blob())
+  }
+  const content = await new Blob(contents).arrayBuffer()
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', content))
+  if (digestOf(path) === `sha256-${btoa(String.fromCharCode(...digest))}`)
+    return new Response(content, answer)
+  await dropParts(path)
+  throw new Error(`${path} has arrived damaged`)
+}
+
+async function keepPart(address: string): Promise<Response> {
+  const arrived = await caches.open(parts)
+  const kept = await arrived.match(address)
+  if (kept) return kept
+  const answer = await fetch(address, { cache: 'no-store', signal: untilLost() })
+  const content = await answer.blob()
+  if (!answer.ok || content.size === 0) throw new Error(`${address} can't be fetched: ${answer.status}`)
+  await arrived.put(address, new Response(content, answer))
+  return new Response(content, answer)
+}
+
+const dropParts = async (path: string) => (await caches.open(parts)).delete(path, { ignoreSearch: true })
+
+/** A host that still runs from before an update forbids the map in the page, by which scripts find each other. */
+function canStart({ headers }: Response): boolean {
+  const [, scripts] = /script-src([^;]*)/.exec(headers.get('Content-Security-Policy') ?? '') ?? []
+  return scripts === undefined || /'(sha256-|unsafe-inline)/.test(scripts)
+}
+
+export async function dropOldFiles(): Promise<void> {
+  const kept = await openKept()
+  const current = new Set(Object.keys(applicationFiles).map(keyOf))
+  for (const request of await kept.keys()) if (!current.has(request.url)) await kept.delete(request)
+  const arrived = await caches.open(parts)
+  for (const request of await arrived.keys())
+    if (!isOurs(new URL(request.url).pathname)) await arrived.delete(request)
+}
+
+function openKept(): Promise<Cache> {
+  return caches.open('application')
+}
+
+/** The digest is part of the key, so that two versions can lie side by side and share what didn't change. */
+function keyOf(path: string): string {
+  return new URL(`${path}?${digestOf(path)}`, location.origin).href
+}
