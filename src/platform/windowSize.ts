@@ -6,9 +6,25 @@ interface Size {
 /** Without a window (a unit test, a worker) a tablet lying across stands in. */
 const NO_WINDOW: Size = { width: 1280, height: 800 }
 
-/** At this moment: lower while a keyboard is on the screen. */
-export const windowSize = (): Size =>
-  typeof window === 'undefined' ? NO_WINDOW : { width: window.innerWidth, height: window.innerHeight }
+let latest: Size | undefined
+const forget = () => {
+  latest = undefined
+}
+// Before all others hear of it: they ask for the new size.
+const isFollowed = typeof addEventListener === 'function'
+if (isFollowed) addEventListener('resize', forget, { capture: true })
+globalThis.screen?.orientation?.addEventListener('change', forget)
+
+/**
+ * At this moment: lower while a keyboard is on the screen. The browser lays out the whole page before it tells, so it is
+ * asked once for each size.
+ */
+export function windowSize(): Size {
+  if (typeof window === 'undefined') return NO_WINDOW
+  if (latest && isFollowed) return latest
+  latest = { width: window.innerWidth, height: window.innerHeight }
+  return latest
+}
 
 /** A device of fingers, whose keyboard slides into the window. */
 export const isHeld = () => matchMedia('(pointer: coarse)').matches
