@@ -49,3 +49,34 @@ test('whoever cancels stays on the map and is asked again, also by the back key'
   await app.tap("Don't Save")
   await expect(app.control('Map View')).toBeVisible()
 })
+
+test('sample data are not offered over a question about unsaved changes', async ({ app, map, context }) => {
+  let answer = () => {}
+  const asked = new Promise<void>((release) => {
+    answer = release
+  })
+  await context.route('**/online/web/datas.json*', async (route) => {
+    await asked
+    const sample = { id: 'USA', fileName: 'USA_EXAMPLE.zip', size: 9, userName: 'quorvi.samples' }
+    await route.fulfill({ json: { content: [sample] } })
+  })
+  const offer = () => app.page.getByText('Data Download')
+  await map.start()
+  await change(app, map)
+  await map.back()
+  await expect(app.control("Don't Save")).toBeVisible()
+  const arrived = app.page.waitForResponse('**/online/web/datas.json*')
+  answer()
+  await (await arrived).finished()
+  await app.settled()
+  await expect(offer()).toHaveCount(0)
+  await app.tap('Cancel')
+  await expect(offer()).toBeVisible()
+
+  await app.restart()
+  await app.tap('Map View')
+  await expect(app.control('Continue with the changes')).toBeVisible()
+  await expect(offer()).toHaveCount(0)
+  await app.tap('Cancel')
+  await expect(offer()).toBeVisible()
+})

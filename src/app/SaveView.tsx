@@ -1,6 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { PopMenu, type PopMenuHandle } from '@/components'
 import { words } from '@/components/words'
+import { asking } from '@/screens/map/unfinished/asking'
 
 type SetLoading = (visible: boolean, text?: string, options?: object) => void
 type Next = () => unknown
@@ -35,6 +36,7 @@ export function SaveView({ ref, save }: SaveViewProps) {
   const menu = useRef<PopMenuHandle>(null)
   const [titles, setTitles] = useState<{ title: string; yes: string; no: string }>()
   const next = useRef<Next | undefined>(undefined)
+  const closed = useRef(() => {})
   const loading = useRef<SetLoading | undefined>(undefined)
   useImperativeHandle(
     ref,
@@ -42,6 +44,8 @@ export function SaveView({ ref, save }: SaveViewProps) {
       setVisible(visible, setLoading, following, point) {
         if (setLoading) loading.current = setLoading
         if (visible) next.current = following ?? undefined
+        closed.current()
+        if (visible) void asking(new Promise<void>((resolve) => (closed.current = resolve)))
         menu.current?.setVisible(visible, point)
       },
       setTitle: (title, yes, no) => setTitles({ title, yes, no }),
@@ -64,6 +68,7 @@ export function SaveView({ ref, save }: SaveViewProps) {
     <PopMenu
       ref={menu}
       title={title}
+      onClose={() => closed.current()}
       getData={() => [
         { title: yes, action: saveFirst },
         { title: no, action: goOn },

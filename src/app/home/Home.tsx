@@ -17,6 +17,7 @@ import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { UserType } from '@/constants/UserType'
 import { platform } from '@/platform/platform'
+import { useIsAsking } from '@/screens/map/unfinished/asking'
 import { logOut, removeBackAction, setBackAction, store, useStore } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -45,6 +46,7 @@ export function Home() {
   const device = useDevice()
   const across = isAcross(device)
   const [side, setSide] = useState<'account' | 'main'>('main')
+  const isAsking = useIsAsking()
   const [offer, setOffer] = useState<SampleOffer>()
   const menu = useRef<PopMenuHandle>(null)
   const menuButton = useRef<View>(null)
@@ -141,7 +143,9 @@ export function Home() {
       {isNew && <ReadinessLine />}
 
       <PopMenu ref={menu} hasCancel={false} getData={side === 'account' ? accountEntries : mainEntries} />
-      {offer && <SampleDialog key={offer.id} offer={offer} onClose={() => setOffer(undefined)} />}
+      {offer && !isAsking && (
+        <SampleDialog key={offer.id} offer={offer} onClose={() => setOffer(undefined)} />
+      )}
       <Dialog
         ref={exit}
         type="modal"

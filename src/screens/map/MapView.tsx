@@ -61,6 +61,7 @@ import { ToolBar } from './toolbar/ToolBar'
 import { IncrementRoadDialog } from './toolbar/tools/roads/IncrementRoadDialog'
 import { UndoPanel } from './UndoPanel'
 import { UnsavedEdit } from './UnsavedEdit'
+import { asking } from './unfinished/asking'
 import { UnfinishedWork } from './unfinished/UnfinishedWork'
 import { useCloseQuestion } from './useCloseQuestion'
 import { useFullMap } from './useFullMap'
@@ -236,7 +237,7 @@ export function MapView() {
       >
         <OVMapView
           aria-label={words().Map_Label.MAP}
-          onGetInstance={(view) => void open(view)}
+          onGetInstance={(view) => void asking(open(view))}
           covered={covered}
           creditStyle={creditPlace(device, toolbar)}
         />

@@ -4,6 +4,7 @@ import type { Ask } from './ask'
 import { askForEdits } from './askForEdits'
 import { askForMaps } from './askForMaps'
 import { askForTracks } from './askForTracks'
+import { asking } from './asking'
 
 export interface UnfinishedWorkHandle {
   /** Asks about all that was cut off: first the map, then what was done on it, until a tool is open again. */
@@ -52,7 +53,7 @@ export function UnfinishedWork(props: {
       })
     const inTurn = (work: () => Promise<unknown>) => {
       last.current = last.current
-        .then(work)
+        .then(() => asking(work()))
         .then(() => {})
         .catch((error: unknown) => console.error(`Unfinished work can't be offered: ${error}`))
       return last.current
