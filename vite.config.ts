@@ -13,7 +13,7 @@ const source = fileURLToPath(new URL('./src', import.meta.url))
 const extensions = '.web.tsx .web.ts .web.jsx .web.js .tsx .ts .jsx .mjs .js .json'.split(' ')
 
 export default defineConfig(({ mode }) => ({
-  plugins: [react(), sceneFiles(), namePackageKey(), listFilesForServiceWorker()],
+  plugins: [react(), sceneFiles(), shareGeos(), namePackageKey(), listFilesForServiceWorker()],
   resolve: {
     alias: { '@': source },
     extensions,
@@ -22,7 +22,7 @@ export default defineConfig(({ mode }) => ({
     __DEV__: JSON.stringify(mode !== 'production'),
     global: 'globalThis',
   },
-  worker: { format: 'es', plugins: () => [keepWorkersApart()] },
+  worker: { format: 'es', plugins: () => [keepWorkersApart(), shareGeos()] },
   optimizeDeps: {
     exclude: ['@sqlite.org/sqlite-wasm', 'geos-wasm'],
     rolldownOptions: { resolve: { extensions } },
@@ -72,6 +72,21 @@ function keepWorkersApart(): Plugin {
       const own = scripts.find(({ isEntry }) => isEntry)!.fileName
       const other = scripts.find(({ imports }) => imports.includes(own))
       if (other) this.error(`${other.fileName} imports the script of a worker`)
+    },
+  }
+}
+
+/** The page and its workers are bundled apart, and each would bring its own copy of these 2.5 MB. */
+function shareGeos(): Plugin {
+  const source = readFileSync(fileURLToPath(import.meta.resolve('geos-wasm')))
+  const fileName = `assets/geos-${createHash('sha256').update(source).digest('hex').slice(0, 8)}.js`
+  return {
+    name: 'share-geos',
+    apply: 'build',
+    enforce: 'pre',
+    resolveId: (name) => (name === 'geos-wasm' ? { id: `/${fileName}`, external: 'absolute' } : undefined),
+    generateBundle() {
+      this.emitFile({ type: 'asset', fileName, source })
     },
   }
 }
