@@ -11,8 +11,11 @@ export interface Installation {
   fault?: 'full' | 'broken'
 }
 
-/** Milliseconds before it is tried again what a broken network has ended. */
-const pause = 10_000
+/**
+ * Milliseconds before it is tried again. They double each time that nothing has come: where a network doesn't lead to the
+ * host, that may last all day.
+ */
+const pauses = { first: 10_000, last: 600_000 }
 
 let now: Installation = { hasMaps: false, share: 0 }
 const listeners = new Set<() => void>()
@@ -56,8 +59,14 @@ export function keepOnDevice(): void {
   // Whoever makes room on a full device does that elsewhere.
   appState.onChange((isActive) => isActive && goOn())
   network.onChange((isReachable) => isReachable && goOn())
-  const timer = setInterval(() => {
-    if (now.share === 1) clearInterval(timer)
-    else if (now.fault !== 'full' && network.isReachable()) void goOn()
-  }, pause)
+  let pause = pauses.first
+  let before = now.share
+  const tryAgain = () => {
+    if (now.share === 1) return
+    if (now.fault !== 'full' && network.isReachable()) void goOn()
+    pause = now.share > before ? pauses.first : Math.min(2 * pause, pauses.last)
+    before = now.share
+    setTimeout(tryAgain, pause)
+  }
+  setTimeout(tryAgain, pause)
 }
