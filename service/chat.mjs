@@ -86,6 +86,16 @@ export function chat({ caller, isUser, groups, startChat }) {
         await groups.put({ ...group, members, gone: joined(group.gone, users) })
       else if (group) await groups.remove(id)
     }
+    /**
+     * Whoever no longer belongs to a conversation neither sees nor tells what its people do on a map, and isn't invited there.
+     * @param {(cowork: Group) => boolean} isOfTalk @param {string[]} users
+     */
+    async function endCowork(isOfTalk, users) {
+      for (const cowork of groups.all().filter((group) => group.talk && isOfTalk(group))) {
+        await groups.put({ ...cowork, invited: cowork.invited.filter((user) => !users.includes(user)) })
+        await unbind(cowork.id, users)
+      }
+    }
 
     return {
       /** True once the broker keeps it in every queue it is meant for. @param {{ id: string, to: string, text: string }} letter */
@@ -99,7 +109,8 @@ export function chat({ caller, isUser, groups, startChat }) {
         if (!(isGroup(to) || isUser(to)) || !isHonest(sender, to, envelope, group)) return false
 
         const cowork = message?.type === invitation && groups.get(message.coworkId)
-        if (cowork) await groups.put({ ...cowork, invited: joined(cowork.invited, group?.members ?? [to]) })
+        const invited = group?.members ?? [to]
+        if (cowork) await groups.put({ ...cowork, invited: joined(cowork.invited, invited), talk: to })
         // Whoever is named anew comes back even after having left.
         if (type === letterType.newMembers) await bind(to, idsOf(message.newMembers).filter(isUser))
         if (!isGroup(to)) await makeQueue(out, to)
@@ -125,8 +136,15 @@ export function chat({ caller, isUser, groups, startChat }) {
           present.delete(to)
           hangUp()
         })
-        if (isLeaving && group && (await routed))
-          await unbind(to, type === letterType.disbanding ? group.members : idsOf(message.members))
+        if (isLeaving && group && (await routed)) {
+          const leaving = type === letterType.disbanding ? group.members : idsOf(message.members)
+          await unbind(to, leaving)
+          await endCowork(({ talk }) => talk === to, leaving)
+        }
+        if (type === letterType.unfriend) {
+          const both = [me, to]
+          await endCowork(({ id, talk = '' }) => both.includes(talk) && both.includes(makerOf(id)), both)
+        }
         // The next one may go out before this one is confirmed, but not before it is on its way.
         return { routed }
       },

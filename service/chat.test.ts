@@ -121,6 +121,7 @@ test('letters arrive once and in order while the page reloads and the service an
 test('who has left or was removed reads and writes no more, and nobody comes in uninvited', async () => {
   const group = `Group_1700000000000_${ann}`
   const cowork = `Group_Cowork_1700000000000_${ann}`
+  const ofGroup = `Group_Cowork_1700000000001_${ann}`
   const [anns, bos, cys] = [ann, bo, cy].map((user) => lineOf(user))
   const read: string[] = []
   await bos!.receive(({ message, done }) => {
@@ -160,6 +161,16 @@ test('who has left or was removed reads and writes no more, and nobody comes in 
     ['Ann goes', () => anns!.exit(ann, cowork), true],
     ['Ann says something there', () => say(anns, ann, cowork, 3, { type: 11 }), false],
     ['Bo goes on', () => say(bos, bo, cowork, 3, { type: 11 }), true],
+    ['Bo ends the friendship', () => say(bos, bo, ann, 902, ''), true],
+    ['Bo goes on then', () => say(bos, bo, cowork, 3, { type: 11 }), false],
+    ['Ann begins a cowork of the group', () => anns!.declare([ann], ofGroup), true],
+    ['Ann invites the group', () => say(anns, ann, group, 2, { ...invite, coworkId: ofGroup }), true],
+    ['Bo joins that', () => bos!.declare([bo], ofGroup), true],
+    ['Bo leaves the group', () => say(bos, bo, group, 913, members(bo)), true],
+    ['Bo says where he is', () => say(bos, bo, ofGroup, 3, { type: 11 }), false],
+    ['Bo joins once more', () => bos!.declare([bo], ofGroup), false],
+    ['Ann says where she is', () => say(anns, ann, ofGroup, 3, { type: 11 }), true],
+    ['Bo is in the group again', () => say(anns, ann, group, 912, { newMembers: [{ id: bo }] }), true],
     ['Ann ends the group', () => say(anns, ann, group, 914, ''), true],
     ['Bo writes to it', () => say(bos, bo), false],
   ]
