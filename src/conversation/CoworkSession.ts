@@ -1,11 +1,13 @@
-import { type GeometryKind, OMap } from '@/bridge/EngineBridge'
+import { OMap } from '@/bridge/EngineBridge'
 import { getLanguage } from '@/language'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { setCoworkNewMessage, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { onlineUser } from './currentUser'
-import type { CoworkEnvelope, Person } from './MessageEnvelope'
+import { DrawnObjects } from './DrawnObjects'
+import type { GeometryNews, News } from './GeometryNews'
+import type { Person } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
 
 export interface CoworkMember extends Person {
@@ -18,21 +20,7 @@ export interface Place {
   latitude: number
 }
 
-/** What a member did to an object, as it travels. */
-export interface GeometryNews {
-  type: number
-  layerPath: string
-  layerName: string
-  caption: string
-  id: number
-  /** Who drew it; empty for what was there before. */
-  geoUserID: string
-  geometry: unknown
-  geoType: GeometryKind
-}
-
-export interface CoworkMessage extends CoworkEnvelope {
-  message: GeometryNews & CoworkEnvelope['message']
+export type CoworkMessage = News & {
   /** Its place in the list. */
   messageID: number
   /** It was applied or ignored. */
@@ -51,7 +39,7 @@ const nothing = {
   talkId: '',
   members: [] as readonly CoworkMember[],
   messages: [] as readonly CoworkMessage[],
-  waiting: [] as readonly CoworkEnvelope[],
+  waiting: [] as readonly News[],
   isRealTime: true,
 }
 let now = nothing
@@ -80,6 +68,10 @@ export const CoworkSession = {
   get messages() {
     return now.messages
   },
+  /** Whether members have done something that is neither on this map nor ignored. */
+  get hasNews() {
+    return now.waiting.length > 0 || now.messages.some(({ consume }) => !consume)
+  },
   /** Whether members and what they draw are shown as it happens. */
   get isRealTime() {
     return now.isRealTime
@@ -91,6 +83,7 @@ export const CoworkSession = {
 
   reset(): void {
     places.clear()
+    DrawnObjects.forget()
     set(nothing)
     count(0)
     CoworkSession.keepId('')
@@ -149,8 +142,8 @@ export const CoworkSession = {
     await OMap.hideUserTrack(id)
   },
 
-  pushMessage(envelope: CoworkEnvelope): void {
-    set({ waiting: [...now.waiting, envelope] })
+  pushMessage(news: News): void {
+    set({ waiting: [...now.waiting, news] })
     list()
   },
   consumeMessage(messageID: number): void {
@@ -162,10 +155,17 @@ export const CoworkSession = {
     count(-1)
     OMap.removeMessageCallout(messageID).catch(ignore)
   },
+  /** The map shows what somebody, or this user, did to an object: what others did to it before that is settled. */
+  show(news: News): void {
+    DrawnObjects.show(news)
+    for (const message of now.messages)
+      if (!message.consume && DrawnObjects.isOutdated(message))
+        CoworkSession.consumeMessage(message.messageID)
+  },
 
   /** Puts the object of a message on the map. One that is there already gets the new shape. True when the map has changed. */
   async add(messageID: number, warn = true): Promise<boolean> {
-    const { type } = news(messageID)
+    const { type } = listed(messageID).message
     if (type !== MSG_COWORK_DELETE)
       return apply(messageID, warn, addObject, words().Application.COWORK_NO_LAYER)
     if (warn) Toast.show(words().Friends.ADD_DELETE_ERROR)
@@ -173,13 +173,18 @@ export const CoworkSession = {
   },
   /** Does to the object of a message what the member did to it. True when the map has changed. */
   async update(messageID: number, warn = true): Promise<boolean> {
-    const { type } = news(messageID)
+    const { type } = listed(messageID).message
     if (type === MSG_COWORK_ADD) return CoworkSession.add(messageID, warn)
     if (type === MSG_COWORK_UPDATE)
       return apply(messageID, warn, updateObject, words().Friends.UPDATE_NOT_EXIST_OBJ)
-    const isGone = await removeObject(news(messageID)).catch(failed)
-    if (isGone !== undefined) CoworkSession.consumeMessage(messageID)
-    return isGone ?? false
+    let isGone = false
+    // One that this map never had is gone, too.
+    const remove: Work = async (news) => {
+      isGone = await OMap.removeUserGeometry(news.layerPath, news.id, news.geoUserID)
+      return true
+    }
+    await apply(messageID, warn, remove, '')
+    return isGone
   },
   async ignore(messageID: number): Promise<void> {
     CoworkSession.consumeMessage(messageID)
@@ -191,23 +196,30 @@ const addObject: Work = ({ layerPath, id, geoUserID, geometry, geoType }) =>
   OMap.addUserGeometry(layerPath, id, geoUserID, geometry, geoType)
 const updateObject: Work = ({ layerPath, id, geoUserID, geometry }) =>
   OMap.updateUserGeometry(layerPath, id, geoUserID, geometry)
-const removeObject: Work = ({ layerPath, id, geoUserID }) => OMap.removeUserGeometry(layerPath, id, geoUserID)
 
 const ignore = () => {}
 const failed = (error: unknown) => void console.warn(`What a member drew can't be taken: ${error}`)
 
 /** What could not be done stays in the list, to be tried again. */
 async function apply(messageID: number, warn: boolean, work: Work, reason: string): Promise<boolean> {
-  const isDone = await work(news(messageID)).catch(failed)
-  if (isDone) CoworkSession.consumeMessage(messageID)
-  else if (warn) Toast.show(isDone === undefined ? words().Application.COWORK_NOT_TAKEN : reason)
+  const news = listed(messageID)
+  if (DrawnObjects.isOutdated(news)) {
+    CoworkSession.consumeMessage(messageID)
+    if (warn) Toast.show(words().Application.COWORK_OVERTAKEN)
+    return false
+  }
+  const isDone = await work(news.message).catch(failed)
+  if (isDone) {
+    CoworkSession.consumeMessage(messageID)
+    CoworkSession.show(news)
+  } else if (warn) Toast.show(isDone === undefined ? words().Application.COWORK_NOT_TAKEN : reason)
   return isDone ?? false
 }
 
-function news(messageID: number): GeometryNews {
+function listed(messageID: number): CoworkMessage {
   const found = now.messages[messageID]
   if (!found) throw new Error(`There is no message ${messageID}`)
-  return found.message
+  return found
 }
 
 /** Says on the map where a member is, as long as that is wanted there. */
@@ -226,19 +238,19 @@ function show(id: string, isShown: boolean): void {
 /** Lists what has come from members. Of somebody who isn't known yet it waits until the notice of joining is there. */
 function list(): void {
   if (!now.isRealTime) return
-  const isKnown = ({ user }: CoworkEnvelope) => now.members.some(({ id }) => id === user.id)
-  const listed = now.waiting
-    .filter(isKnown)
-    .map(
-      (envelope, place) =>
-        ({ ...envelope, consume: false, messageID: now.messages.length + place }) as CoworkMessage,
-    )
-  if (listed.length === 0) return
+  const isKnown = ({ user }: News) => now.members.some(({ id }) => id === user.id)
+  const news = now.waiting.filter(isKnown).map((envelope, place): CoworkMessage => {
+    // What this map has overtaken needs nobody's attention.
+    const consume = DrawnObjects.isOutdated(envelope)
+    return { ...envelope, consume, messageID: now.messages.length + place }
+  })
+  if (news.length === 0) return
   set({
-    messages: [...now.messages, ...listed],
+    messages: [...now.messages, ...news],
     waiting: now.waiting.filter((envelope) => !isKnown(envelope)),
   })
-  for (const message of listed) {
+  for (const message of news) {
+    if (message.consume) continue
     count(1)
     void callOut(message)
   }

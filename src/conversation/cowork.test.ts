@@ -5,8 +5,9 @@ import { fakeService } from '@/bridge/fakeService'
 import { type Conversations, store } from '@/store'
 import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
-import { CoworkSession, getFriend, MsgConstant } from '.'
+import { CoworkSession, getFriend, MsgConstant, showDrawnBefore } from '.'
 import type { CoworkEnvelope } from './MessageEnvelope'
+import { sendOwed } from './owedToCowork'
 import { sendCurrentLocation } from './ownPosition'
 
 vi.mock('@/platform/storage/keyValueStore', async (original) => {
@@ -38,6 +39,7 @@ beforeEach(async () => {
   fakeService('OMessageService', { declareSession: () => true, exitSession: () => true })
   fakeService('OMap')
   await friend.leaveCowork()
+  await sendOwed()
   line = fakeService('OMessageService', {
     declareSession: () => true,
     exitSession: () => takes,
@@ -197,4 +199,62 @@ test('what the user draws reaches the others, also after a dead spot', async () 
     { type: 12, id: 5, geoUserID: 'ann1', layerPath: 'Wells@Field', caption: 'Wells', to: cowork },
     { type: 13, id: 9, geoUserID: 'bo22' },
   ])
+})
+
+test('of two who change one object at once the later one holds, however their letters come and their clocks go', async () => {
+  await friend.joinCowork(cowork, 'bo22')
+  for (const id of ['bo22', 'cy3']) CoworkSession.addMember({ id, name: id })
+  const isLater = Date.now() + 3_600_000
+  const moved = (id: string, edited?: number) =>
+    friend.handleCowork(from(id, { ...drawn('bo22', MsgConstant.MSG_COWORK_UPDATE), edited }))
+  const taken = () => map.filter(([what]) => what === 'addUserGeometry').length
+
+  // Bo's clock is an hour ahead. Ann has heard of his change before hers, so hers is the later one.
+  await moved('bo22', isLater)
+  const fieldInfo = Object.entries({ geoID: 7, userID: 'bo22' }).map(([name, value]) => ({ name, value }))
+  const layerInfo = { path: 'Wells@Field', name: 'Wells@Field', caption: 'Wells' }
+  const edit = { done: 'edited', layerInfo, fieldInfo, id: 3, geometryType: 1 }
+  events.emit(EventConst.USER_GEOMETRY_STORED, edit as unknown as StoredObject)
+  await vi.waitFor(() => expect(sent().at(-1)).toMatchObject({ type: 14, id: 7 }))
+  expect(sent().at(-1).edited).toBeGreaterThan(isLater)
+  expect(waiting()).toBe(0)
+
+  // Cy's was done before both and has come late; another one comes twice.
+  await moved('cy3', isLater - 1)
+  expect([waiting(), await CoworkSession.add(1), taken()]).toEqual([0, false, 0])
+  for (let turn = 0; turn < 2; turn++) await moved('cy3', isLater + 1000)
+  expect([waiting(), await CoworkSession.add(2), waiting(), taken()]).toEqual([1, true, 0, 1])
+  // A version that says no time has done it just now.
+  await moved('bo22')
+  expect([waiting(), await CoworkSession.add(3)]).toEqual([1, true])
+})
+
+test('whoever joins late gets each object once: on the map what is missing there, as news what would change it', async () => {
+  await friend.sendCoworkInvitation('bo22', 'MAP_EDIT', 'Survey')
+  const own = CoworkSession.coworkId
+  const say = (message: CoworkEnvelope['message']) => friend.handleCowork(from('bo22', message, own))
+  await say({ type: MsgConstant.MSG_JOIN_COWORK })
+  await say({ ...drawn('bo22'), id: 1, edited: 1 })
+  await say({ ...drawn('bo22', MsgConstant.MSG_COWORK_UPDATE), id: 1, edited: 2 })
+  await say({ ...drawn('bo22'), id: 2, edited: 3 })
+  await say({ ...drawn('', MsgConstant.MSG_COWORK_UPDATE), id: 3, edited: 4 })
+  await friend.handleCowork(from('cy3', { type: MsgConstant.MSG_JOIN_COWORK }, own))
+  const welcome = sent().at(-1)
+  expect(welcome).toMatchObject({ type: MsgConstant.MSG_COWORK_LIST, to: 'cy3' })
+  expect(welcome.drawn.map(({ message }: CoworkEnvelope) => [message.id, message.type])).toEqual([
+    [1, 14],
+    [2, 12],
+    [3, 14],
+  ])
+
+  // The same on the device of somebody who comes.
+  await friend.joinCowork(cowork, 'bo22')
+  const isThere = (_: string, id: number) => id !== 1
+  const done = fakeService('OMap', { isUserGeometryExist: isThere, addUserGeometry: () => true })
+  await friend.handleCowork(from('bo22', welcome, 'bo22'))
+  expect(done).toEqual([])
+  await showDrawnBefore()
+  await friend.handleCowork(from('bo22', welcome, 'bo22'))
+  expect(done.filter(([what]) => what === 'addUserGeometry').map(([, , id]) => id)).toEqual([1])
+  expect(waiting()).toBe(2)
 })

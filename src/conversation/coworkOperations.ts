@@ -6,12 +6,16 @@ import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
 import { CoworkSession, type Place } from './CoworkSession'
 import { me } from './currentUser'
+import { DrawnObjects } from './DrawnObjects'
+import { drawnSoFar, forgetDrawnBefore, takeDrawn } from './drawnBefore'
 import { FriendListStore } from './FriendListStore'
+import { isNews, type News } from './GeometryNews'
 import { getMsgId, storeMessage } from './histories'
 import { isGroupId, makerOf } from './ids'
 import type { ChatEnvelope, CoworkEnvelope, Person } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
 import { openChat } from './openChat'
+import { forgetLeaving, oweLeaving, oweLetter, sendOwed } from './owedToCowork'
 import { reportObjects, stopReporting } from './ownObjects'
 import { sendLocationAgain, startSendLocation, stopSendLocation } from './ownPosition'
 import { _sendMessage } from './sendMessage'
@@ -42,7 +46,8 @@ export async function sendCoworkInvitation(talkId: string, module: string, mapNa
     begin(coworkId, talkId)
     if (!(await _sendMessage(JSON.stringify(invitation), talkId))) throw new Error('Nobody was invited')
   } catch (error) {
-    await end()
+    await end(coworkId)
+    await sendOwed()
     throw error
   }
   startSendLocation()
@@ -71,42 +76,58 @@ export async function joinCowork(coworkId: string, talkId: string): Promise<bool
     return true
   } catch (error) {
     console.warn(`The cowork can't be joined: ${error}`)
-    await end()
+    await end(coworkId)
+    await sendOwed()
     Toast.show(words().COWORK_JOIN_FAIL)
     return false
   }
 }
 
+/** On this device it is over at once. The broker hears of it when there is a way, after all that was done on the map. */
 export async function leaveCowork(): Promise<void> {
-  if (!CoworkSession.coworkId) return
+  const { coworkId } = CoworkSession
+  if (!coworkId) return
   // Whoever has just been logged out has nobody left to tell.
-  await sendToCowork({ type: MsgConstant.MSG_LEAVE_COWORK }).catch(() => false)
-  await end()
+  sendToCowork({ type: MsgConstant.MSG_LEAVE_COWORK }).catch(() => false)
+  await end(coworkId)
+  void sendOwed()
 }
 
-/** Ends one that was running when the application ended, or that could not be left for want of a network. */
+/** Somebody has left a conversation or was sent away: what its people do on a map isn't for them any more, nor the reverse. */
+export async function leaveCoworkOf(talkId: string): Promise<void> {
+  if (!CoworkSession.coworkId || CoworkSession.talkId !== talkId) return
+  Toast.show(words().COWORK_IS_END)
+  await leaveCowork()
+}
+
+/** Sends what a former page still owed, and ends the cowork that was running when it ended. */
 export async function _closeCowork(): Promise<void> {
   const left = await CoworkSession.storedId()
-  if (CoworkSession.coworkId || !left) return
-  if (await unbind(left)) CoworkSession.reset()
+  if (left && !CoworkSession.coworkId) {
+    await oweLeaving(me().userId, left)
+    CoworkSession.keepId('')
+  }
+  await sendOwed()
 }
 
 /** What arrives from the cowork that this device takes part in. The gateway has proved who sent it. */
-export async function handleCowork({ user, message, ...envelope }: CoworkEnvelope): Promise<void> {
+export async function handleCowork(envelope: CoworkEnvelope): Promise<void> {
+  const { user, message, time } = envelope
   const { coworkId } = CoworkSession
   if (!coworkId) return
   const maker = makerOf(coworkId)
-  if (user.groupID === maker && user.id === maker) {
-    const { type, members } = message as { type: number; members?: Person[] }
-    if (type === MsgConstant.MSG_COWORK_LIST)
-      for (const member of members ?? []) CoworkSession.addMember(member)
+  if (user.groupID === maker && user.id === maker && message.type === MsgConstant.MSG_COWORK_LIST) {
+    const { members = [], drawn = [] } = message as { members?: Person[]; drawn?: CoworkEnvelope[] }
+    for (const member of members) CoworkSession.addMember(member)
+    await takeDrawn(drawn)
   }
   if (user.groupID !== coworkId) return
+  DrawnObjects.setClock(time)
   switch (message.type) {
     case MsgConstant.MSG_JOIN_COWORK:
       CoworkSession.addMember(user)
       sendLocationAgain()
-      if (maker === me().userId) await sendMembers(user.id)
+      if (maker === me().userId) await welcome(user.id)
       break
     case MsgConstant.MSG_LEAVE_COWORK:
       break
@@ -114,13 +135,26 @@ export async function handleCowork({ user, message, ...envelope }: CoworkEnvelop
       await showMember(user, message as unknown as Place)
       break
     default:
-      if (isNews(user.id, message)) CoworkSession.pushMessage({ ...envelope, user, message })
+      if (isNews(envelope)) hear(envelope)
   }
 }
 
-async function sendMembers(to: string): Promise<void> {
+function hear(news: News): void {
+  const { edited } = news.message
+  if (edited) DrawnObjects.setClock(edited)
+  // Older versions don't say when it was done.
+  const dated = { ...news, message: { ...news.message, edited: edited ?? DrawnObjects.moment() } }
+  if (DrawnObjects.hear(dated)) CoworkSession.pushMessage(dated)
+}
+
+/** Tells somebody who has come who is there and what they have drawn so far. */
+async function welcome(to: string): Promise<void> {
+  const { coworkId } = CoworkSession
   const members = CoworkSession.members.map(({ id, name }) => ({ id, name }))
-  await sendToCowork({ type: MsgConstant.MSG_COWORK_LIST, members }, to)
+  for (const drawn of drawnSoFar()) {
+    const message = { type: MsgConstant.MSG_COWORK_LIST, members, drawn }
+    await oweLetter({ coworkId, message, time: Date.now(), to })
+  }
 }
 
 async function showMember({ id }: Person, { longitude, latitude }: Place): Promise<void> {
@@ -131,19 +165,6 @@ async function showMember({ id }: Person, { longitude, latitude }: Place): Promi
   await OMap.addUserTrack(longitude, latitude, id)
 }
 
-const objectNews: readonly number[] = [
-  MsgConstant.MSG_COWORK_ADD,
-  MsgConstant.MSG_COWORK_UPDATE,
-  MsgConstant.MSG_COWORK_DELETE,
-]
-
-/** Whoever has drawn an object adds it as their own. */
-function isNews(sender: string, message: CoworkEnvelope['message']): boolean {
-  const { type, layerPath, id, geoUserID } = message
-  const isWhole = typeof layerPath === 'string' && Number.isSafeInteger(id) && typeof geoUserID === 'string'
-  return isWhole && objectNews.includes(type) && (type !== MsgConstant.MSG_COWORK_ADD || geoUserID === sender)
-}
-
 function begin(coworkId: string, talkId: string): void {
   CoworkSession.setId(coworkId)
   CoworkSession.setTalkId(talkId)
@@ -151,26 +172,18 @@ function begin(coworkId: string, talkId: string): void {
   reportObjects()
 }
 
-/** Everything on this device is as before the cowork, also without a network: then the broker hears of it later. */
-async function end(): Promise<void> {
-  const { coworkId } = CoworkSession
+/** Everything on this device is as before the cowork, also without a network. */
+async function end(coworkId: string): Promise<void> {
+  const { userId } = me()
   stopSendLocation()
-  stopReporting()
+  await stopReporting()
+  await oweLeaving(userId, coworkId)
+  forgetDrawnBefore()
   CoworkSession.reset()
   await Promise.all([OMap.removeUserCallout(), OMap.clearUserTrack()]).catch(() => {})
-  if (coworkId && !(await unbind(coworkId)) && !CoworkSession.coworkId) CoworkSession.keepId(coworkId)
 }
 
 async function bind(coworkId: string): Promise<void> {
+  await forgetLeaving(coworkId)
   if (!(await OMessageService.declareSession([person()], coworkId))) throw new Error('The broker refuses it')
-}
-
-/** False when the broker can't be told now. */
-async function unbind(coworkId: string): Promise<boolean> {
-  try {
-    await OMessageService.exitSession(me().userId, coworkId)
-    return true
-  } catch {
-    return false
-  }
 }

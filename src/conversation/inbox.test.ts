@@ -1,10 +1,12 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { fakeService } from '@/bridge/fakeService'
 import { appState } from '@/platform/appState'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
 import { type Conversations, persistor, setUsers, store } from '@/store'
+import { CoworkSession } from './CoworkSession'
 import { FriendListStore } from './FriendListStore'
 import type { FriendEntry } from './friendList'
 import { createInbox } from './inbox'
@@ -22,6 +24,10 @@ vi.mock('@/bridge/EngineBridge', async (original) => ({
     },
   },
 }))
+vi.mock('@/platform/storage/keyValueStore', async (original) => {
+  const module = await original<typeof import('@/platform/storage/keyValueStore')>()
+  return { ...module, browserKeyValueStore: module.memoryKeyValueStore }
+})
 vi.mock('./onlineFriendList', () => ({
   onlineFriendList: { read: async () => undefined, replace: async () => {} },
 }))
@@ -236,4 +242,29 @@ test('only a login of another device takes the account from this one', async () 
   ])
   expect(loggedInAt.mock.calls).toEqual([[7000]])
   expect(history()).toEqual([])
+})
+
+test.each([
+  [
+    'is removed from a group',
+    team,
+    () => letter(MSG_REMOVE_MEMBER, 'bo', { members: members(String(me)) }, team),
+  ],
+  ['was in a group that ends', team, () => letter(MSG_DISBAND_GROUP, 'bo', '', team)],
+  ['is no longer a friend', 'bo', () => letter(MSG_DEL_FRIEND, 'bo', '')],
+])('whoever %s no longer works on a map there', async (_, talkId, text) => {
+  fakeService('OMap')
+  CoworkSession.setId('Group_Cowork_1_bo')
+  CoworkSession.setTalkId('cy')
+  await deliver([text()])
+  expect(CoworkSession.coworkId).not.toBe('')
+  CoworkSession.setTalkId(talkId)
+  await FriendListStore.addToGroupList({
+    id: team,
+    groupName: 'Team',
+    masterID: 'bo',
+    members: members('bo', String(me)),
+  })
+  await deliver([text()])
+  expect(CoworkSession.coworkId).toBe('')
 })

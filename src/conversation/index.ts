@@ -1,13 +1,16 @@
 /** Friends, chat and working together. It belongs to the application and runs beside all screens. */
 
 export { ChatMessageDispatcher, type StoredRecord } from './ChatMessageDispatcher'
-export { type CoworkMessage, CoworkSession, type GeometryNews } from './CoworkSession'
+export { type CoworkMessage, CoworkSession } from './CoworkSession'
 export { startConversation } from './connection'
+export { showDrawnBefore } from './drawnBefore'
 export { FriendListStore } from './FriendListStore'
 export { type Friend, getFriend } from './friend'
 export type { FriendEntry, FriendListFile, GroupEntry } from './friendList'
+export type { GeometryNews } from './GeometryNews'
 export type { HistoryEntry, TargetUser } from './histories'
 export { friendRequests, isGroupId, makerOf, wholeSecond } from './ids'
+export { loadSaid } from './loadMsg'
 export type * from './MessageEnvelope'
 export { MsgConstant } from './MsgConstant'
 export type { ChatPage, TransferProgress } from './openChat'

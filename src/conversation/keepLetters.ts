@@ -5,6 +5,7 @@ import { addInvite, type ChatRecord, receiveChat, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { leaveCoworkOf } from './coworkOperations'
 import type { OnlineUser } from './currentUser'
 import { FriendListStore } from './FriendListStore'
 import { emptyList } from './friendList'
@@ -43,6 +44,8 @@ export async function keepLetters(me: OnlineUser, letters: readonly Letter[]): P
   const records = news.flatMap((each) => each.records)
   void store.dispatch(receiveChat({ userId: me.userId, letters: letters.map(({ id }) => id), records }))
   if (page) for (let id = shown; id < getMsgId(page.targetId); id++) page.onReceive(id)
+  for (const { envelope, outcome } of judged)
+    if (outcome.ends || envelope.type === MsgConstant.MSG_DEL_FRIEND) await leaveCoworkOf(talkOf(envelope))
   for (const { tell } of news) tell?.()
   if (!PushNotifications.areAllowed() || (page && appState.isActive())) return
   const told = judged.filter(({ outcome }) => outcome.isTold).map(({ envelope }) => envelope)
@@ -58,6 +61,9 @@ function reply({ userId, nickname }: OnlineUser, target: string, type: number): 
   )
 }
 
+const talkOf = (envelope: Letter['envelope']) =>
+  isGroupMsg(envelope) ? envelope.user.groupID : envelope.user.id
+
 interface News {
   records: ChatRecord[]
   tell?: () => void
@@ -67,7 +73,7 @@ interface News {
 function newsOf(userId: string, envelope: Letter['envelope'], { isKept, isTold, ends }: Outcome): News {
   const { page } = openChat
   const { type, user, time, message } = envelope
-  const talkId = isGroupMsg(envelope) ? user.groupID : user.id
+  const talkId = talkOf(envelope)
   const isOpen = page?.targetId === talkId
   if (ends) {
     const tell = () => isOpen && ends === 'removed' && closeChat(user.name)
@@ -92,7 +98,7 @@ const isInvitation = (message: unknown): message is Extract<ChatContent, { cowor
   (message as { type?: number }).type === MsgConstant.MSG_INVITE_COWORK
 
 function closeChat(remover: string): void {
-  // Working together there goes on until it is ended by hand: the map may hold changes.
+  // The map beside it stays until it is closed by hand: it may hold changes.
   if (!GLOBAL.coworkMode) NavigationService.goBack('CoworkTabs')
   Toast.show(remover + getLanguage(GLOBAL.language).Friends.SYS_MSG_REMOVED_FROM_GROUP)
 }

@@ -1,14 +1,14 @@
 import { type GeometryKind, OMap, type StoredObject } from '@/bridge/EngineBridge'
 import { createQueue } from '@/platform/queue'
-import { CoworkSession, type GeometryNews } from './CoworkSession'
+import { CoworkSession } from './CoworkSession'
 import { me } from './currentUser'
+import { DrawnObjects } from './DrawnObjects'
+import type { GeometryNews, News } from './GeometryNews'
 import { MsgConstant } from './MsgConstant'
-import { sendToCowork } from './sendToCowork'
+import { oweLetter } from './owedToCowork'
 
 type Layer = Pick<StoredObject['layerInfo'], 'path' | 'name' | 'caption'>
 type Fields = StoredObject['fieldInfo']
-
-const pause = () => new Promise((resolve) => setTimeout(resolve, 3000))
 
 /** The others hear of things in the order in which they happened. */
 const inTurn = createQueue()
@@ -21,7 +21,9 @@ export function reportObjects(): void {
     else void onGeometryDelete(layerInfo, fieldInfo, id, geometryType)
   })
 }
-export function stopReporting(): void {
+/** Fulfilled when all that was done until now is on its way. */
+export async function stopReporting(): Promise<void> {
+  await inTurn(() => {})
   OMap.removeGeometryStoredListener()
 }
 
@@ -61,13 +63,26 @@ function report(
   { path: layerPath, name: layerName, caption }: Layer,
   read: () => Promise<Omit<GeometryNews, 'type' | 'layerPath' | 'layerName' | 'caption'>>,
 ): Promise<void> {
+  const { coworkId } = CoworkSession
+  // What goes out late was done now all the same.
+  const [time, edited] = [Date.now(), DrawnObjects.moment()]
   return inTurn(async () => {
-    const { coworkId } = CoworkSession
     if (!coworkId) return
-    const news = { type, layerPath, layerName, caption, ...(await read()) }
-    // In a dead spot it waits, and what comes after it, too.
-    while (CoworkSession.coworkId === coworkId && !(await sendToCowork(news))) await pause()
+    const message = { type, layerPath, layerName, caption, ...(await read()), edited }
+    if (CoworkSession.coworkId === coworkId)
+      note({ type: MsgConstant.MSG_COWORK, time, user: self(coworkId), message })
+    await oweLetter({ coworkId, message, time })
   }).catch((error: unknown) => console.warn(`The others don't hear of an object: ${error}`))
+}
+
+function self(groupID: string): News['user'] {
+  const { userId: id, nickname: name } = me()
+  return { id, name, groupID }
+}
+
+function note(news: News): void {
+  DrawnObjects.hear(news)
+  CoworkSession.show(news)
 }
 
 /** Under what the members know an object: its own number until somebody draws in a cowork. */

@@ -34,9 +34,13 @@ const content: Check = (value) =>
   text(value) || contents[(value as { type: number } | undefined)?.type ?? 0]?.(value) === true
 
 /** What pages and the map show of a cowork; the object itself is checked where it is taken over. */
+const news = { type: number, caption: maybe(text), layerName: maybe(text) }
+const drawn: Check = (value) =>
+  Array.isArray(value) &&
+  value.every(has({ user: has({ id: text, name: text }), time: moment, message: has(news) }))
 const coworkNote = has({
-  type: number,
-  ...{ caption: maybe(text), layerName: maybe(text), members: maybe(people) },
+  ...news,
+  ...{ members: maybe(people), drawn: maybe(drawn) },
   ...{ longitude: maybe(number), latitude: maybe(number) },
 })
 

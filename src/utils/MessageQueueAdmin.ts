@@ -30,11 +30,15 @@ export const MessageQueueAdmin = {
       () => false,
     ),
 
-  /** Whether a user still belongs to a group or cowork that we belong to or are invited to. */
-  async checkBinding(userId: string, group: string): Promise<boolean> {
+  /** The groups and coworks of a user that we belong to, too, or are invited to; nothing when nobody can say. */
+  async sessionsOf(userId: string): Promise<string[] | undefined> {
     const bindings = await answer<{ routing_key: string }[]>(
       `bindings/%2F/e/message.group/q/Message_${encodeURIComponent(userId)}`,
     )
-    return bindings?.some(({ routing_key }) => routing_key === group) ?? false
+    return bindings?.map(({ routing_key }) => routing_key)
   },
+
+  /** Whether a user still belongs to one of them. */
+  checkBinding: async (userId: string, group: string): Promise<boolean> =>
+    (await MessageQueueAdmin.sessionsOf(userId))?.includes(group) ?? false,
 }

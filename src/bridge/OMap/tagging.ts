@@ -45,6 +45,7 @@ const forwarded = forward('OMap', {
   getUserAddGeometry: [],
   getUserEditGeometry: [],
   isUserGeometryExist: [],
+  isUserGeometryLike: [],
   addUserGeometry: [],
   updateUserGeometry: [],
   removeUserGeometry: [],

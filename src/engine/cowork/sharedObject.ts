@@ -2,6 +2,7 @@
 import type { Feature } from '../data/types'
 import type { Color, ObjectStyle } from '../document/style'
 import { isPlaced, transformer, unknownSystem } from '../geometry/crs'
+import { linesOf } from '../geometry/lines'
 import { isOnEarth } from '../geometry/localPlane'
 import { mapPositions } from '../geometry/mapPositions'
 import type { CoordinateSystem, Geometry, Line, Position } from '../geometry/types'
@@ -51,6 +52,19 @@ export function receiveObject(value: unknown, wanted: CoordinateSystem): ObjectP
     ...(typeof text === 'string' && { text }),
     ...(Object.keys(look).length > 0 && { style: look }),
   }
+}
+
+/** Whether two geometries in one system lie in the same place, but for what a way through another system does to numbers. */
+export function isSameShape(one: Geometry, other: Geometry): boolean {
+  const numbers = (geometry: Geometry) => linesOf(geometry).map((line) => line.map(([x, y]) => [x, y]))
+  const [ones, others] = [numbers(one), numbers(other)]
+  const isOneLength = String(ones.map(({ length }) => length)) === String(others.map(({ length }) => length))
+  const [here, there] = [ones.flat(2), others.flat(2)]
+  return (
+    one.type === other.type &&
+    isOneLength &&
+    here.every((value, place) => Math.abs(value - there[place]) <= 1e-9 * Math.max(1, Math.abs(value)))
+  )
 }
 
 /** What is said of the layer's look, as far as it makes sense. */

@@ -62,6 +62,7 @@ test.each([
   expect(await bo.cowork.isUserGeometryExist(wells, geoID, 'ann')).toBe(false)
   for (let turn = 0; turn < 2; turn++)
     expect(await bo.cowork.addUserGeometry(wells, geoID, 'ann', geometry, 1)).toBe(true)
+  expect(await bo.cowork.isUserGeometryLike(wells, geoID, 'ann', geometry)).toBe(true)
 
   // He moves what she drew, and she gets it back.
   const [theirs] = await bo.objects('Wells')
@@ -69,6 +70,7 @@ test.each([
   const system = sent(await bo.cowork.getUserEditGeometry(wells, theirs.id))
   const coordinates = transformer(wgs84, crs)?.([0.003, 0.004]) ?? [0.003, 0.004]
   const moved = { ...system, geometry: { type: 'Point', coordinates } }
+  expect(await ann.cowork.isUserGeometryLike(wells, geoID, 'ann', moved)).toBe(false)
   expect(await ann.cowork.updateUserGeometry(wells, geoID, 'ann', moved)).toBe(true)
   expect(places(await ann.objects('Wells'))).toEqual([[0.003, 0.004]])
   expect(await bo.cowork.updateUserGeometry(wells, geoID, "bo'", moved)).toBe(false)

@@ -2,7 +2,13 @@ import { EventConst } from '../codes/EventConst'
 import type { GeometryKind } from '../codes/GeometryType'
 import { MemberSigns } from '../cowork/MemberSigns'
 import { isCollected, missingLayer } from '../cowork/missingLayer'
-import { type ObjectParts, receiveObject, type SharedObject, shareObject } from '../cowork/sharedObject'
+import {
+  isSameShape,
+  type ObjectParts,
+  receiveObject,
+  type SharedObject,
+  shareObject,
+} from '../cowork/sharedObject'
 import {
   addKeyFields,
   findShared,
@@ -178,6 +184,18 @@ export function createCoworkOperations(session: Session) {
 
     isUserGeometryExist: async (layerPath: string, id: number, owner: string): Promise<boolean> =>
       Boolean(await found(layerPath, id, owner)),
+    /** Whether the object is there and already as the member sent it, but for its look. */
+    async isUserGeometryLike(
+      layerPath: string,
+      id: number,
+      owner: string,
+      geometry: unknown,
+    ): Promise<boolean> {
+      const object = await found(layerPath, id, owner)
+      if (!object?.feature.geometry) return false
+      const sent = receiveObject(geometry, object.layer.crs)
+      return object.feature.text === sent.text && isSameShape(object.feature.geometry, sent.geometry)
+    },
     /** An object that is there already gets the new shape. False where the map has no such layer. */
     async addUserGeometry(
       layerPath: string,

@@ -258,6 +258,8 @@ export const Application = {
   SEND_TO: 'إرسال إلى:',
   COWORK_NO_LAYER: 'لا توجد في هذه الخريطة طبقة لهذا العنصر.',
   COWORK_NOT_TAKEN: 'لا يمكن وضع هذا العنصر على الخريطة.',
+  COWORK_OVERTAKEN: 'عُدِّل هذا العنصر مرة أخرى بعد ذلك.',
+  COWORK_NEWS_LEFT: 'لم تُنقل تعديلات الآخرين إلى خريطتك بعد. هل تريد إغلاق خريطة التعاون رغم ذلك؟',
   NAME_TAKEN: 'هذا الاسم مستخدم بالفعل.',
   ADD_OBJECTS: 'إضافة مبانٍ أو نماذج أو 3D Tiles',
   OBJECT_FILE: 'اختر نموذجًا (.glb) أو 3D Tiles (.zip)',

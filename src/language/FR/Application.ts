@@ -279,6 +279,9 @@ export const Application = {
   SEND_TO: 'Envoyer à :',
   COWORK_NO_LAYER: "Cette carte n'a pas de couche pour cet objet.",
   COWORK_NOT_TAKEN: 'Cet objet ne peut pas être placé sur la carte.',
+  COWORK_OVERTAKEN: 'Cet objet a été modifié de nouveau depuis.',
+  COWORK_NEWS_LEFT:
+    'Des modifications des autres ne sont pas encore sur votre carte. Fermer quand même la carte collaborative ?',
   NAME_TAKEN: 'Ce nom est déjà pris.',
   ADD_OBJECTS: 'Ajouter des données 3D',
   OBJECT_FILE: 'Choisir un modèle (.glb) ou des 3D Tiles (.zip)',

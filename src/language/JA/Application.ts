@@ -268,6 +268,9 @@ export const Application = {
   SEND_TO: '送信先:',
   COWORK_NO_LAYER: 'この地図には、このオブジェクトのためのレイヤーがありません。',
   COWORK_NOT_TAKEN: 'このオブジェクトを地図に追加できません。',
+  COWORK_OVERTAKEN: 'このオブジェクトはその後さらに変更されています。',
+  COWORK_NEWS_LEFT:
+    'ほかのメンバーの変更がまだ地図に反映されていません。それでもコラボレーションのマップを閉じますか？',
   NAME_TAKEN: 'この名前はすでに使われています。',
   ADD_OBJECTS: '建物、モデル、3D Tiles を追加',
   OBJECT_FILE: 'モデル (.glb) または 3D Tiles (.zip) を選択',

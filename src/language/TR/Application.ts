@@ -267,6 +267,9 @@ export const Application = {
   SEND_TO: 'Alıcı:',
   COWORK_NO_LAYER: 'Bu haritada bu nesne için katman yok.',
   COWORK_NOT_TAKEN: 'Bu nesne haritaya eklenemiyor.',
+  COWORK_OVERTAKEN: 'Bu nesne daha sonra yeniden değiştirildi.',
+  COWORK_NEWS_LEFT:
+    'Diğerlerinin yaptığı değişiklikler henüz haritanızda değil. İşbirliği haritası yine de kapatılsın mı?',
   NAME_TAKEN: 'Bu ad zaten kullanılıyor.',
   ADD_OBJECTS: 'Ev, model veya 3D Tiles ekle',
   OBJECT_FILE: 'Bir model (.glb) veya 3D Tiles (.zip) seçin',

@@ -2,10 +2,8 @@ import { words } from '@/components/words'
 import { CoworkSession } from '@/conversation'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { asks } from '../friends/asks'
-import { endCowork } from '../friends/chat/endCowork'
+import { askToCloseCoworkMap, endCowork } from '../friends/chat/endCowork'
 import { type Launcher, type OwnMap, openCoworkMap } from '../friends/openCoworkMap'
-import { askToSave } from '../map/saveOrLeave'
 import { type MyDataRow, titleOf } from '../mine/list/MyData'
 
 /** Lets the user choose with whom, how and on which map, and begins there. */
@@ -40,10 +38,9 @@ async function createCowork(talkId: string, launcher: Launcher, index: number, m
       GLOBAL.Loading?.setLoading(false)
     }
   }
-  if (!GLOBAL.coworkMode && !CoworkSession.coworkId) return begin()
-  if (!(await asks(words().Friends.ALERT_EXIT_COWORK))) return
-  await askToSave(async () => {
-    await endCowork()
+  const isRunning = GLOBAL.coworkMode || CoworkSession.coworkId
+  await askToCloseCoworkMap(async () => {
+    if (isRunning) await endCowork()
     await begin()
   })
 }

@@ -30,10 +30,12 @@ export async function saveOpenMap({ name, isNew }: Copy = {}): Promise<boolean> 
   }
 }
 
+export const isMapChanged = async (): Promise<boolean> =>
+  (await OMap.isAnyMapOpened().catch(() => false)) && (await OMap.mapIsModified())
+
 /** Goes on with `next` once the open map is saved or given up. Whoever cancels keeps it as it is. */
 export async function askToSave(next: () => unknown): Promise<void> {
-  const isChanged = (await OMap.isAnyMapOpened()) && (await OMap.mapIsModified())
-  if (isChanged) GLOBAL.SaveMapView?.setVisible(true, null, next)
+  if (await isMapChanged()) GLOBAL.SaveMapView?.setVisible(true, null, next)
   else await next()
 }
 

@@ -1,6 +1,6 @@
 import { isMeant } from '@/components/isMeant'
 import { words } from '@/components/words'
-import { CoworkSession, getFriend } from '@/conversation'
+import { CoworkSession, getFriend, showDrawnBefore } from '@/conversation'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { nameOfOpenMap } from './nameOfOpenMap'
@@ -11,6 +11,7 @@ export async function startCowork(): Promise<void> {
   const friend = getFriend()
   if (CoworkSession.coworkId) {
     await CoworkSession.showAll()
+    void showDrawnBefore()
     return friend.startSendLocation()
   }
   const mapName = await nameOfOpenMap()

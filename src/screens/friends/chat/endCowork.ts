@@ -1,22 +1,32 @@
-import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { getFriend } from '@/conversation'
+import { CoworkSession, getFriend } from '@/conversation'
 import { endMap, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { askToSave, isMapChanged } from '../../map/saveOrLeave'
 import { asks } from '../asks'
 
-/** Ends the work on a map beside this conversation, once the user means it and the map's changes are looked after. */
+/**
+ * Goes on with `next` once the user wants the map of the running cowork closed, with what the others did to it, and its own
+ * changes are looked after. Without a cowork it goes on at once.
+ */
+export async function askToCloseCoworkMap(next: () => unknown): Promise<void> {
+  if (!GLOBAL.coworkMode && !CoworkSession.coworkId) return void (await next())
+  const { Friends, Application } = words()
+  const question = CoworkSession.hasNews ? Application.COWORK_NEWS_LEFT : Friends.ALERT_EXIT_COWORK
+  if (await asks(question)) await askToSave(next)
+}
+
+/** Ends the work on a map beside this conversation, if the user means it. Whoever had changed that map goes on talking. */
 export async function askToEndCowork(talkId: string): Promise<void> {
-  if (!(await asks(words().Friends.ALERT_EXIT_COWORK))) return
-  const isOpen = await OMap.isAnyMapOpened().catch(() => false)
-  if (isOpen && (await OMap.mapIsModified()))
-    return GLOBAL.SaveMapView?.setVisible(true, null, async () => {
-      await endCowork()
-      NavigationService.replace('CoworkTabs', { screen: 'Chat', params: { targetId: talkId } })
-    })
-  await endCowork()
-  NavigationService.pop()
+  const isChanged = await isMapChanged()
+  await askToCloseCoworkMap(async () => {
+    await endCowork()
+    // Its page goes with the map, also from below the settings: the next cowork needs a new one.
+    NavigationService.goBack('CoworkTabs')
+    const isListed = getFriend().getTargetUser(talkId).title !== ''
+    if (isChanged && isListed) NavigationService.navigate('Chat', { targetId: talkId })
+  })
 }
 
 /** Leaves the cowork and closes its map, as it is. */

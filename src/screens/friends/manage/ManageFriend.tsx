@@ -6,6 +6,7 @@ import { words } from '@/components/words'
 import { FriendListStore } from '@/conversation'
 import { usePageParams } from '@/utils/navigation/page'
 import { asks } from '../asks'
+import { askToCloseCoworkMap } from '../chat/endCowork'
 import { useFriendList } from '../useFriendList'
 import { askName } from './askName'
 import { CommonRows } from './CommonRows'
@@ -32,7 +33,7 @@ export function ManageFriend() {
         <LastRow
           title={Friends.DELETE_FRIEND}
           onPress={async () => {
-            if (await asks(Friends.ALERT_DEL_FRIEND)) await endFriendship(targetId)
+            if (await asks(Friends.ALERT_DEL_FRIEND)) await askToCloseCoworkMap(() => endFriendship(targetId))
           }}
         />
       </ScrollView>

@@ -8,6 +8,7 @@ import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { asks } from '../asks'
+import { askToCloseCoworkMap } from '../chat/endCowork'
 import { tell } from '../tell'
 import { useFriendList } from '../useFriendList'
 import { askName } from './askName'
@@ -32,7 +33,8 @@ export function ManageGroup() {
   }
   async function end() {
     const question = isMaster ? Friends.DEL_GROUP_CONFIRM2 : Friends.DEL_GROUP_CONFIRM
-    if (await asks(question)) await (isMaster ? disbandGroup : leaveGroup)(groupID)
+    const leave = isMaster ? disbandGroup : leaveGroup
+    if (await asks(question)) await askToCloseCoworkMap(() => leave(groupID))
   }
   const removeMembers = (members: Person[]) => void getFriend().removeGroupMember(groupID, members)
   return (

@@ -1,0 +1,69 @@
+import { OMap } from '@/bridge/EngineBridge'
+import { createQueue } from '@/platform/queue'
+import { CoworkSession } from './CoworkSession'
+import { DrawnObjects } from './DrawnObjects'
+import { isNews, type News } from './GeometryNews'
+import type { CoworkEnvelope } from './MessageEnvelope'
+import { MsgConstant } from './MsgConstant'
+
+/** Characters of one letter: the broker's way takes a million. */
+const mostAtOnce = 500_000
+
+const inTurn = createQueue()
+let waiting: News[] = []
+/** The cowork whose map is open on this device. */
+let openFor = ''
+
+/** What the members have drawn so far, in parts that fit into a letter; at least one, which may be empty. */
+export function drawnSoFar(): News[][] {
+  const parts: News[][] = [[]]
+  let length = 0
+  for (const news of DrawnObjects.all()) {
+    length += JSON.stringify(news).length
+    if (length > mostAtOnce && parts.at(-1)!.length > 0) {
+      parts.push([])
+      length = 0
+    }
+    parts.at(-1)!.push(news)
+  }
+  return parts
+}
+
+/** Takes what was drawn before this member came. */
+export async function takeDrawn(drawn: readonly CoworkEnvelope[]): Promise<void> {
+  waiting.push(...drawn.filter(isNews))
+  await showDrawn()
+}
+
+/** The map of the cowork is open: what was drawn before belongs on it. */
+export async function showDrawnBefore(): Promise<void> {
+  openFor = CoworkSession.coworkId
+  await showDrawn()
+}
+
+export function forgetDrawnBefore(): void {
+  waiting = []
+  openFor = ''
+}
+
+function showDrawn(): Promise<void> {
+  return inTurn(async () => {
+    if (!CoworkSession.coworkId || openFor !== CoworkSession.coworkId) return
+    for (const news of waiting.splice(0)) {
+      // It has come as news of its own meanwhile.
+      if (!DrawnObjects.hear(news)) continue
+      const isSettled = await settle(news).catch(() => false)
+      if (isSettled) CoworkSession.show(news)
+      else CoworkSession.pushMessage(news)
+    }
+  })
+}
+
+/** Puts on the map what isn't there yet. True when nobody has to decide about it: what is there changes only by hand. */
+async function settle({ message }: News): Promise<boolean> {
+  const { type, layerPath, id, geoUserID, geometry, geoType } = message
+  const isThere = await OMap.isUserGeometryExist(layerPath, id, geoUserID)
+  if (type === MsgConstant.MSG_COWORK_DELETE) return !isThere
+  if (isThere) return OMap.isUserGeometryLike(layerPath, id, geoUserID, geometry)
+  return geoUserID !== '' && OMap.addUserGeometry(layerPath, id, geoUserID, geometry, geoType)
+}
