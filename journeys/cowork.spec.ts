@@ -1,6 +1,7 @@
 import type { App } from './fixtures/app'
 import { MapScreen } from './fixtures/mapScreen'
 import { openScript } from './fixtures/openScript'
+import { stroke } from './fixtures/stroke'
 import { begin, expect, type Person, register, test } from './fixtures/team'
 import type { Friend, Valley } from './pages/valley'
 
@@ -47,6 +48,25 @@ async function isReached(app: App, person: Person): Promise<void> {
   await expect.poll(() => app.page.evaluate(receivers, `Message_${id}`)).toBe(1)
 }
 
+/** Two friends, each on a device of their own, look at their contacts. */
+async function meet(app: App, second: App): Promise<[Person, Person]> {
+  const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
+  await Promise.all([arrive(app, ann, bo), arrive(second, bo, ann)])
+  await Promise.all([begin(app, ann), begin(second, bo)])
+  await Promise.all([isReached(app, ann), isReached(second, bo)])
+  await Promise.all([app.tap('Contacts'), second.tap('Contacts')])
+  return [ann, bo]
+}
+
+/** From the conversation to the map, to which the other one is invited. */
+async function invite(app: App): Promise<void> {
+  await app.tap('Settings')
+  await app.tap('Map cowork')
+  await app.tap('Map View')
+  await app.tap('Survey')
+  await app.tap('Yes')
+}
+
 /** The sign of a member on the map. */
 const sign = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).and(app.inReach)
 
@@ -60,19 +80,10 @@ async function takeOver(app: App, news: string): Promise<void> {
 }
 
 test('two crews draw on one map and see each other move', async ({ app, second }) => {
-  const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
-  await Promise.all([arrive(app, ann, bo), arrive(second, bo, ann)])
-  await Promise.all([begin(app, ann), begin(second, bo)])
-  await Promise.all([isReached(app, ann), isReached(second, bo)])
-  await Promise.all([app.tap('Contacts'), second.tap('Contacts')])
-
+  const [ann, bo] = await meet(app, second)
   await app.tap('Friends')
   await app.tap(bo.name)
-  await app.tap('Settings')
-  await app.tap('Map cowork')
-  await app.tap('Map View')
-  await app.tap('Survey')
-  await app.tap('Yes')
+  await invite(app)
   await second.tap(ann.name)
   await second.tap('Cowork Invitation: Survey')
   await expect(sign(app, bo.name)).toBeVisible()
@@ -137,4 +148,125 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   await second.page.close()
   const wells = await inValley(second, ({ account }) => valley.wells(account), bo.name, undefined)
   expect(wells.map(({ owner }) => owner)).toEqual([null, (await friend(app, ann)).id])
+})
+
+/** Adds a point to the wells, so many layout units above the middle of the map. The tool stays open. */
+async function mark(app: App, above: number): Promise<void> {
+  const map = new MapScreen(app)
+  await app.tap('Create Point')
+  await map.hasTool('Commit')
+  await map.touch(0, -above)
+  await app.tap('Commit')
+  await app.press(app.control('Cancel').last())
+  await expect(app.control('Create Point')).toBeVisible()
+}
+
+/** Back to the map's own buttons. */
+async function closeTools(app: App): Promise<void> {
+  await app.press(app.control('Cancel').last())
+  await expect(app.control('Mark')).toBeVisible()
+}
+
+/** Moves the point above the middle of the map by so much, up to the button that stores it. */
+async function move(app: App, above: number, right: number, down: number): Promise<void> {
+  const map = new MapScreen(app)
+  const { width, height } = app.page.viewportSize()!
+  const from = { x: width / 2, y: height / 2 - above }
+  await app.tap('Edit Object')
+  await map.touch(0, -above)
+  await app.tap('Move')
+  await app.settled()
+  await stroke(app.page, [from, { x: from.x + right, y: from.y + down }])
+}
+
+test('what is drawn before somebody comes, at once or in a dead spot lies on both maps in one place', async ({
+  app,
+  second,
+}) => {
+  const [ann, bo] = await meet(app, second)
+  await app.tap('Friends')
+  await app.tap(bo.name)
+  await invite(app)
+  await app.tap('Layer')
+  await app.tap('Menu Wells@Valley')
+  await app.tap('Set as Current Layer')
+  await new MapScreen(app).return()
+  await app.tap('Mark')
+  await mark(app, 150)
+
+  await second.tap(ann.name)
+  await second.tap('Cowork Invitation: Survey')
+  await expect(sign(second, ann.name)).toBeVisible()
+  await expect(second.control('New(0)')).toBeVisible()
+  await second.tap('Layer')
+  await second.tap('Menu Wells@Valley')
+  await second.tap('Set as Current Layer')
+  await new MapScreen(second).return()
+  await second.tap('Mark')
+
+  // Each moves it without having heard of the other.
+  await Promise.all([app.offline(), second.offline()])
+  await move(app, 150, -80, 0)
+  await app.tap('Commit')
+  await move(second, 150, 80, 40)
+  await second.tap('Commit')
+  await Promise.all([app.offline(false), second.offline(false)])
+  await closeTools(app)
+  await closeTools(second)
+  await takeOver(app, `${bo.name}: Updated point, Wells@Valley`)
+  await expect(second.control('New(0)')).toBeVisible()
+
+  // Her device dies before it has a network again.
+  await app.offline()
+  await app.tap('Mark')
+  await mark(app, 250)
+  await app.page.close()
+  await app.offline(false)
+  await app.open()
+  await takeOver(second, `${ann.name}: Added point, Wells@Valley`)
+
+  await Promise.all([app.page.close(), second.page.close()])
+  const read = ({ account }: { account: string }) => valley.wells(account)
+  const wells = await inValley(app, read, ann.name, undefined)
+  expect(wells).toHaveLength(3)
+  expect(await inValley(second, read, bo.name, undefined)).toEqual(wells)
+})
+
+test('a cowork ends from the settings, the next one begins from the same chat, and it ends with the friendship', async ({
+  app,
+  second,
+}) => {
+  const [ann, bo] = await meet(app, second)
+  const [anns, bos] = [new MapScreen(app), new MapScreen(second)]
+  await app.tap('Friends')
+  await app.tap(bo.name)
+  await invite(app)
+  await second.tap(ann.name)
+  await second.tap('Cowork Invitation: Survey')
+  await expect(sign(app, bo.name)).toBeVisible()
+
+  await anns.back()
+  await app.tap('Settings')
+  await app.tap('Exit cowork')
+  await app.tap('Yes')
+  await app.tap(bo.name)
+  await invite(app)
+  // Named once, and he can change over.
+  await second.says(new RegExp(`^${ann.name} invites you`))
+  await bos.back()
+  await second.press(second.control('Cowork Invitation: Survey').last())
+  await second.tap('Yes')
+  await expect(sign(second, ann.name)).toBeVisible()
+  await expect(sign(app, bo.name)).toBeVisible()
+
+  await bos.back()
+  await second.tap('Settings')
+  await second.tap('Delete friend')
+  await second.tap('Yes')
+  await expect(second.page.getByText('Do you want to close current cowork map?')).toBeVisible()
+  await second.tap('Yes')
+  await app.says('The cowork has ended')
+  await expect(sign(app, bo.name)).toHaveCount(0)
+  await expect(second.control('Explore')).toBeVisible()
+  await expect(second.control(ann.name)).toHaveCount(0)
 })

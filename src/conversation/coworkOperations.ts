@@ -57,16 +57,19 @@ export async function sendCoworkInvitation(talkId: string, module: string, mapNa
   void store.dispatch(addInvite({ userId: self.id, module, mapName, coworkId, time, talkId, user }))
 }
 
+/** Whether somebody could join it now; if not, the user hears why. It lasts as long as its maker takes part. */
+export async function isCoworkOpen(coworkId: string): Promise<boolean> {
+  if (await MessageQueueAdmin.checkBinding(makerOf(coworkId), coworkId)) return true
+  // This device receives, so whoever can't even say that knows nothing of others either.
+  const isKnown = await MessageQueueAdmin.getConsumer(me().userId)
+  Toast.show(isKnown ? words().COWORK_IS_END : words().COWORK_JOIN_FAIL)
+  return false
+}
+
 /** True when this device takes part now. */
 export async function joinCowork(coworkId: string, talkId: string): Promise<boolean> {
   if (CoworkSession.coworkId === coworkId) return true
-  // It lasts as long as its maker takes part.
-  if (!(await MessageQueueAdmin.checkBinding(makerOf(coworkId), coworkId))) {
-    // This device receives, so whoever can't even say that knows nothing of others either.
-    const isKnown = await MessageQueueAdmin.getConsumer(me().userId)
-    Toast.show(isKnown ? words().COWORK_IS_END : words().COWORK_JOIN_FAIL)
-    return false
-  }
+  if (!(await isCoworkOpen(coworkId))) return false
   try {
     if (CoworkSession.coworkId) await leaveCowork()
     // Whoever answers the notice of joining must already reach this device.

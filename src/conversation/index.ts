@@ -3,6 +3,7 @@
 export { ChatMessageDispatcher, type StoredRecord } from './ChatMessageDispatcher'
 export { type CoworkMessage, CoworkSession } from './CoworkSession'
 export { startConversation } from './connection'
+export { isCoworkOpen } from './coworkOperations'
 export { showDrawnBefore } from './drawnBefore'
 export { FriendListStore } from './FriendListStore'
 export { type Friend, getFriend } from './friend'

@@ -2,7 +2,7 @@ import { words } from '@/components/words'
 import { CoworkSession } from '@/conversation'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { askToCloseCoworkMap, endCowork } from '../friends/chat/endCowork'
+import { askToChangeCowork } from '../friends/chat/endCowork'
 import { type Launcher, type OwnMap, openCoworkMap } from '../friends/openCoworkMap'
 import { type MyDataRow, titleOf } from '../mine/list/MyData'
 
@@ -23,7 +23,6 @@ export function chooseCowork(): void {
   NavigationService.navigate('SelectFriend', { showType: 'all', callBack: chooseModule })
 }
 
-/** A cowork that runs is ended first, if the user means it: its members have nothing to do with the new map. */
 async function createCowork(talkId: string, launcher: Launcher, index: number, map: OwnMap): Promise<void> {
   const begin = async () => {
     GLOBAL.Loading?.setLoading(true, words().Prompt.PREPARING)
@@ -38,9 +37,5 @@ async function createCowork(talkId: string, launcher: Launcher, index: number, m
       GLOBAL.Loading?.setLoading(false)
     }
   }
-  const isRunning = GLOBAL.coworkMode || CoworkSession.coworkId
-  await askToCloseCoworkMap(async () => {
-    if (isRunning) await endCowork()
-    await begin()
-  })
+  await askToChangeCowork(begin)
 }

@@ -1,14 +1,15 @@
 import { Image, Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
-import { getFriend, type Person } from '@/conversation'
+import { CoworkSession, getFriend, isCoworkOpen, type Person } from '@/conversation'
 import { store, useStore } from '@/store'
 import { size } from '@/styles'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
-import { launchers, openCoworkMap } from '../openCoworkMap'
+import { type Launcher, launchers, openCoworkMap } from '../openCoworkMap'
 import { stamp } from '../stamp'
+import { askToChangeCowork } from './endCowork'
 
 export interface ShownInvitation {
   module: string
@@ -67,15 +68,20 @@ export function CoworkInvitationCard<Data extends ShownInvitation>(props: Cowork
 }
 
 async function join({ module, mapName, coworkId, talkId }: ShownInvitation): Promise<void> {
-  if (GLOBAL.coworkMode) return
+  if (GLOBAL.coworkMode && CoworkSession.coworkId === coworkId)
+    return (getFriend().curMod as Launcher | undefined)?.action()
   const { user, mapModules, setting } = store.getState()
   const maps = await DataImportUtils.getLocalData(user.currentUser, 'MAP')
   const path = maps.find(({ name }) => name === `${mapName}.xml`)?.path
   const modules = launchers(mapModules.modules, setting.language)
   const index = modules.findIndex(({ key }) => key === module)
   if (!path || index < 0) return Toast.show(words().Friends.NO_SUCH_MAP)
-  if (!(await getFriend().joinCowork(coworkId, talkId))) return
-  await openCoworkMap(modules[index]!, index, { name: mapName, path })
+  // The running one isn't given up for one that is over.
+  if (GLOBAL.coworkMode && !(await isCoworkOpen(coworkId))) return
+  await askToChangeCowork(async () => {
+    if (await getFriend().joinCowork(coworkId, talkId))
+      await openCoworkMap(modules[index]!, index, { name: mapName, path })
+  })
 }
 
 const styles = StyleSheet.create({
