@@ -27,13 +27,13 @@ async function inValley<Given, Answer>(
   return answer as Answer
 }
 
-/** Comes with a copy of the map "Survey", a receiver and a friend. */
-async function arrive(app: App, { name }: Person, other: Person): Promise<void> {
-  const make = async ({ account, more }: { account: string; more: Friend }) => {
+/** Comes with a copy of the map "Survey", a receiver and friends. */
+async function arrive(app: App, { name }: Person, others: readonly Person[]): Promise<void> {
+  const make = async ({ account, more }: { account: string; more: Friend[] }) => {
     await valley.make(account)
     await valley.befriend(account, more)
   }
-  await inValley(app, make, name, await friend(app, other))
+  await inValley(app, make, name, await Promise.all(others.map((other) => friend(app, other))))
   await app.context.grantPermissions(['geolocation'])
   await app.context.setGeolocation({ longitude: 116.39, latitude: 39.9 })
 }
@@ -48,14 +48,19 @@ async function isReached(app: App, person: Person): Promise<void> {
   await expect.poll(() => app.page.evaluate(receivers, `Message_${id}`)).toBe(1)
 }
 
-/** Two friends, each on a device of their own, look at their contacts. */
-async function meet(app: App, second: App): Promise<[Person, Person]> {
-  const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
-  await Promise.all([arrive(app, ann, bo), arrive(second, bo, ann)])
-  await Promise.all([begin(app, ann), begin(second, bo)])
-  await Promise.all([isReached(app, ann), isReached(second, bo)])
-  await Promise.all([app.tap('Contacts'), second.tap('Contacts')])
-  return [ann, bo]
+/** Friends, each on a device of their own, look at their contacts. */
+async function meet(...apps: App[]): Promise<Person[]> {
+  const people = await Promise.all(['Ann', 'Bo', 'Cy'].slice(0, apps.length).map(register))
+  await Promise.all(
+    apps.map(async (app, place) => {
+      const person = people[place]!
+      await arrive(app, person, people.toSpliced(place, 1))
+      await begin(app, person)
+      await isReached(app, person)
+      await app.tap('Contacts')
+    }),
+  )
+  return people
 }
 
 /** From the conversation to the map, to which the other one is invited. */
@@ -80,7 +85,7 @@ async function takeOver(app: App, news: string): Promise<void> {
 }
 
 test('two crews draw on one map and see each other move', async ({ app, second }) => {
-  const [ann, bo] = await meet(app, second)
+  const [ann, bo] = (await meet(app, second)) as [Person, Person]
   await app.tap('Friends')
   await app.tap(bo.name)
   await invite(app)
@@ -183,7 +188,7 @@ test('what is drawn before somebody comes, at once or in a dead spot lies on bot
   app,
   second,
 }) => {
-  const [ann, bo] = await meet(app, second)
+  const [ann, bo] = (await meet(app, second)) as [Person, Person]
   await app.tap('Friends')
   await app.tap(bo.name)
   await invite(app)
@@ -236,7 +241,7 @@ test('a cowork ends from the settings, the next one begins from the same chat, a
   app,
   second,
 }) => {
-  const [ann, bo] = await meet(app, second)
+  const [ann, bo] = (await meet(app, second)) as [Person, Person]
   const [anns, bos] = [new MapScreen(app), new MapScreen(second)]
   await app.tap('Friends')
   await app.tap(bo.name)

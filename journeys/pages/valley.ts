@@ -12,9 +12,10 @@ export interface Friend {
 }
 
 const valley = {
-  /** Puts a friend into the list of an account. */
-  async befriend(account: string, { id, name }: Friend): Promise<void> {
-    const list = { rev: 1, userInfo: [{ id, name, markName: name, info: { isFriend: 1 } }], groupInfo: [] }
+  /** Whom the list of an account holds from now on. */
+  async befriend(account: string, friends: readonly Friend[]): Promise<void> {
+    const userInfo = friends.map(({ id, name }) => ({ id, name, markName: name, info: { isFriend: 1 } }))
+    const list = { rev: 1, userInfo, groupInfo: [] }
     await files.write(`${accountFolder(account)}Data/Temp/friend.list`, new Blob([JSON.stringify(list)]))
   },
   /** The map "Survey" with the layer "Wells", one of which is there, as each crew has a copy of it. */

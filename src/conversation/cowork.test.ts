@@ -51,6 +51,7 @@ beforeEach(async () => {
     addUserGeometry: () => true,
     updateUserGeometry: () => false,
     getUserAddGeometry: () => ({ geoID: 5, geoType: 1, geometry: {} }),
+    getUserEditGeometry: (_: string, id: number) => 'x'.repeat(id),
   })
 })
 
@@ -189,6 +190,8 @@ test('what the user draws reaches the others, also after a dead spot', async () 
   ]
   const stored = { layerInfo, fieldInfo, id: 3, geometryType: 1 }
   takes = false
+  // What no letter can hold keeps nothing else back.
+  events.emit(EventConst.USER_GEOMETRY_STORED, { ...stored, id: 1_000_000, done: 'edited' } as StoredObject)
   events.emit(EventConst.USER_GEOMETRY_STORED, { ...stored, done: 'added' } as StoredObject)
   events.emit(EventConst.USER_GEOMETRY_STORED, { ...stored, done: 'deleted' } as StoredObject)
   await vi.advanceTimersByTimeAsync(4000)
@@ -199,6 +202,7 @@ test('what the user draws reaches the others, also after a dead spot', async () 
     { type: 12, id: 5, geoUserID: 'ann1', layerPath: 'Wells@Field', caption: 'Wells', to: cowork },
     { type: 13, id: 9, geoUserID: 'bo22' },
   ])
+  expect(toast).toHaveBeenLastCalledWith('This object is too large to be sent to the others.')
 })
 
 test('of two who change one object at once the later one holds, however their letters come and their clocks go', async () => {

@@ -1,4 +1,5 @@
 import { OMessageService } from '@/bridge/EngineBridge'
+import { longest } from '@/platform/chatLine'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { me, onlineUser } from './currentUser'
@@ -7,6 +8,8 @@ import { type CoworkLetter, sendLetter } from './sendToCowork'
 /** Something that the broker has to hear of a cowork, in its turn: a letter or, without one, that the user has left. */
 type Owed = { userId: string; coworkId: string } & Partial<CoworkLetter>
 
+/** Characters. */
+const roomForSender = 1000
 /** Milliseconds between two tries in a dead spot. */
 const pause = 3000
 
@@ -48,10 +51,16 @@ async function drop(key: string): Promise<void> {
   await records.remove(key).catch((error) => console.warn(`It will go out again: ${error}`))
 }
 
-/** Keeps a letter until the broker has it, whatever becomes of the network and of this page. */
-export async function oweLetter(letter: CoworkLetter): Promise<void> {
+/**
+ * Keeps a letter until the broker has it, whatever becomes of the network and of this page. False for one that is too long:
+ * it would hold up all others for ever.
+ */
+export async function oweLetter(letter: CoworkLetter): Promise<boolean> {
+  const room = longest - roomForSender
+  if (JSON.stringify(letter).length > room) return false
   await keep({ ...letter, userId: me().userId })
   void sendOwed()
+  return true
 }
 
 /** The user has left a cowork: the broker hears of it after all that was done there. */

@@ -1,5 +1,8 @@
 import { type GeometryKind, OMap, type StoredObject } from '@/bridge/EngineBridge'
+import { getLanguage } from '@/language'
 import { createQueue } from '@/platform/queue'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { Toast } from '@/utils/toast'
 import { CoworkSession } from './CoworkSession'
 import { me } from './currentUser'
 import { DrawnObjects } from './DrawnObjects'
@@ -71,7 +74,8 @@ function report(
     const message = { type, layerPath, layerName, caption, ...(await read()), edited }
     if (CoworkSession.coworkId === coworkId)
       note({ type: MsgConstant.MSG_COWORK, time, user: self(coworkId), message })
-    await oweLetter({ coworkId, message, time })
+    if (!(await oweLetter({ coworkId, message, time })))
+      Toast.show(getLanguage(GLOBAL.language).Application.COWORK_TOO_LARGE)
   }).catch((error: unknown) => console.warn(`The others don't hear of an object: ${error}`))
 }
 

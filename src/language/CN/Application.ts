@@ -243,6 +243,7 @@ export const Application = {
   COWORK_NO_LAYER: '此地图没有可放置该对象的图层。',
   COWORK_NOT_TAKEN: '无法将该对象放到地图上。',
   COWORK_OVERTAKEN: '该对象之后又被修改过。',
+  COWORK_TOO_LARGE: '该对象过大，无法发送给其他成员。',
   COWORK_NEWS_LEFT: '其他成员的修改尚未更新到您的地图。仍要关闭协作地图吗？',
   NAME_TAKEN: '此名称已被使用。',
   ADD_OBJECTS: '添加房屋、模型或 3D Tiles',

@@ -270,6 +270,7 @@ export const Application = {
   COWORK_NO_LAYER: 'This map has no layer for this object.',
   COWORK_NOT_TAKEN: "This object can't be put on the map.",
   COWORK_OVERTAKEN: 'This object was changed again later.',
+  COWORK_TOO_LARGE: 'This object is too large to be sent to the others.',
   COWORK_NEWS_LEFT: 'Changes by others are not on your map yet. Close the cowork map anyway?',
   NAME_TAKEN: 'This name is taken.',
   ADD_OBJECTS: 'Add houses, models or 3D Tiles',

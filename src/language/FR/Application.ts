@@ -280,6 +280,7 @@ export const Application = {
   COWORK_NO_LAYER: "Cette carte n'a pas de couche pour cet objet.",
   COWORK_NOT_TAKEN: 'Cet objet ne peut pas être placé sur la carte.',
   COWORK_OVERTAKEN: 'Cet objet a été modifié de nouveau depuis.',
+  COWORK_TOO_LARGE: 'Cet objet est trop volumineux pour être envoyé aux autres.',
   COWORK_NEWS_LEFT:
     'Des modifications des autres ne sont pas encore sur votre carte. Fermer quand même la carte collaborative ?',
   NAME_TAKEN: 'Ce nom est déjà pris.',

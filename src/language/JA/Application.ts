@@ -269,6 +269,7 @@ export const Application = {
   COWORK_NO_LAYER: 'この地図には、このオブジェクトのためのレイヤーがありません。',
   COWORK_NOT_TAKEN: 'このオブジェクトを地図に追加できません。',
   COWORK_OVERTAKEN: 'このオブジェクトはその後さらに変更されています。',
+  COWORK_TOO_LARGE: 'このオブジェクトは大きすぎるため、ほかのメンバーに送れません。',
   COWORK_NEWS_LEFT:
     'ほかのメンバーの変更がまだ地図に反映されていません。それでもコラボレーションのマップを閉じますか？',
   NAME_TAKEN: 'この名前はすでに使われています。',

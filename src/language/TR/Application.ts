@@ -268,6 +268,7 @@ export const Application = {
   COWORK_NO_LAYER: 'Bu haritada bu nesne için katman yok.',
   COWORK_NOT_TAKEN: 'Bu nesne haritaya eklenemiyor.',
   COWORK_OVERTAKEN: 'Bu nesne daha sonra yeniden değiştirildi.',
+  COWORK_TOO_LARGE: 'Bu nesne diğerlerine gönderilemeyecek kadar büyük.',
   COWORK_NEWS_LEFT:
     'Diğerlerinin yaptığı değişiklikler henüz haritanızda değil. İşbirliği haritası yine de kapatılsın mı?',
   NAME_TAKEN: 'Bu ad zaten kullanılıyor.',

@@ -13,7 +13,7 @@ import {
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
-import { CoworkSession } from '@/conversation'
+import { CoworkSession, getFriend } from '@/conversation'
 import { inTurn } from '@/platform/inTurn'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -23,6 +23,7 @@ import { AnalystMapButtons } from '../analysis/AnalystMapButtons'
 import { AnalystMapToolbar } from '../analysis/AnalystMapToolbar'
 import { isNetworkAnalysis } from '../analysis/networkModes'
 import { useCowork } from '../cowork/useCowork'
+import { askToEndCowork } from '../friends/chat/endCowork'
 import { RoutePicking } from '../navigation/RoutePicking'
 import { RouteWidgets } from '../navigation/RouteWidgets'
 import { routeOnMap } from '../navigation/routeOnMap'
@@ -188,6 +189,8 @@ export function MapView() {
       // The map stays open beside the conversation.
       if (GLOBAL.coworkMode) {
         const { talkId } = CoworkSession
+        // Whoever was sent away from a group has nobody to go back to.
+        if (!talkId && !getFriend().curChat?.targetUser.title) return askToEndCowork('')
         return NavigationService.navigate('Chat', talkId ? { targetId: talkId } : undefined)
       }
       await dressing.current
