@@ -203,6 +203,17 @@ test('what the user draws reaches the others, also after a dead spot', async () 
     { type: 13, id: 9, geoUserID: 'bo22' },
   ])
   expect(toast).toHaveBeenLastCalledWith('This object is too large to be sent to the others.')
+
+  // Whoever leaves meanwhile is not gone before the others have it.
+  takes = false
+  events.emit(EventConst.USER_GEOMETRY_STORED, { ...stored, done: 'deleted' } as StoredObject)
+  await friend.leaveCowork()
+  expect(CoworkSession.coworkId).toBe('')
+  takes = true
+  line.length = 0
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(line.map(([what]) => what)).toEqual(['sendMessage', 'exitSession'])
+  expect(sent()).toMatchObject([{ type: 13, to: cowork }])
 })
 
 test('of two who change one object at once the later one holds, however their letters come and their clocks go', async () => {

@@ -47,7 +47,6 @@ export async function sendCoworkInvitation(talkId: string, module: string, mapNa
     if (!(await _sendMessage(JSON.stringify(invitation), talkId))) throw new Error('Nobody was invited')
   } catch (error) {
     await end(coworkId)
-    await sendOwed()
     throw error
   }
   startSendLocation()
@@ -80,7 +79,6 @@ export async function joinCowork(coworkId: string, talkId: string): Promise<bool
   } catch (error) {
     console.warn(`The cowork can't be joined: ${error}`)
     await end(coworkId)
-    await sendOwed()
     Toast.show(words().COWORK_JOIN_FAIL)
     return false
   }
@@ -93,7 +91,6 @@ export async function leaveCowork(): Promise<void> {
   // Whoever has just been logged out has nobody left to tell.
   sendToCowork({ type: MsgConstant.MSG_LEAVE_COWORK }).catch(() => false)
   await end(coworkId)
-  void sendOwed()
 }
 
 /** Somebody has left a conversation or was sent away: what its people do on a map isn't for them any more, nor the reverse. */
@@ -175,12 +172,13 @@ function begin(coworkId: string, talkId: string): void {
   reportObjects()
 }
 
-/** Everything on this device is as before the cowork, also without a network. */
+/** Everything on this device is as before the cowork, also without a network: then the broker hears of it later. */
 async function end(coworkId: string): Promise<void> {
   const { userId } = me()
   stopSendLocation()
   await stopReporting()
   await oweLeaving(userId, coworkId)
+  void sendOwed()
   forgetDrawnBefore()
   CoworkSession.reset()
   await Promise.all([OMap.removeUserCallout(), OMap.clearUserTrack()]).catch(() => {})

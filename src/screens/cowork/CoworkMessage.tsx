@@ -95,7 +95,9 @@ function MessageRow({ message: { user, time, message, consume }, isChosen, onPre
   const what = describeNews(message, words())
   const { layerName: name } = message
   const layer = useStore(({ layers }) => layers.layers.find((each) => each.name === name))
-  const where = layerTitle({ ...layer, name, caption: message.caption || name })
+  // This map may have no such layer yet.
+  const [datasetName, datasourceAlias] = name.split(/@(?=[^@]*$)/)
+  const where = layerTitle({ datasetName, datasourceAlias, ...layer, name, caption: message.caption || name })
   return (
     <Pressable
       role="checkbox"
