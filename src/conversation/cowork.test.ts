@@ -267,8 +267,10 @@ test('whoever joins late gets each object once: on the map what is missing there
   const isThere = (_: string, id: number) => id !== 1
   const done = fakeService('OMap', { isUserGeometryExist: isThere, addUserGeometry: () => true })
   await friend.handleCowork(from('bo22', welcome, 'bo22'))
-  expect(done).toEqual([])
   await showDrawnBefore()
+  // That was for another cowork.
+  expect(done).toEqual([])
+  welcome.coworkId = cowork
   await friend.handleCowork(from('bo22', welcome, 'bo22'))
   expect(done.filter(([what]) => what === 'addUserGeometry').map(([, , id]) => id)).toEqual([1])
   expect(waiting()).toBe(2)

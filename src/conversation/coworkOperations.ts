@@ -110,6 +110,13 @@ export async function _closeCowork(): Promise<void> {
   await sendOwed()
 }
 
+/** What its maker tells somebody who has come. Older versions only name the members. */
+interface Welcome {
+  members?: Person[]
+  drawn?: CoworkEnvelope[]
+  coworkId?: string
+}
+
 /** What arrives from the cowork that this device takes part in. The gateway has proved who sent it. */
 export async function handleCowork(envelope: CoworkEnvelope): Promise<void> {
   const { user, message, time } = envelope
@@ -117,7 +124,9 @@ export async function handleCowork(envelope: CoworkEnvelope): Promise<void> {
   if (!coworkId) return
   const maker = makerOf(coworkId)
   if (user.groupID === maker && user.id === maker && message.type === MsgConstant.MSG_COWORK_LIST) {
-    const { members = [], drawn = [] } = message as { members?: Person[]; drawn?: CoworkEnvelope[] }
+    const { members = [], drawn = [], coworkId: meant = coworkId } = message as unknown as Welcome
+    // It may have waited since another cowork of the same maker.
+    if (meant !== coworkId) return
     for (const member of members) CoworkSession.addMember(member)
     await takeDrawn(drawn)
   }
@@ -152,7 +161,7 @@ async function welcome(to: string): Promise<void> {
   const { coworkId } = CoworkSession
   const members = CoworkSession.members.map(({ id, name }) => ({ id, name }))
   for (const drawn of drawnSoFar()) {
-    const message = { type: MsgConstant.MSG_COWORK_LIST, members, drawn }
+    const message = { type: MsgConstant.MSG_COWORK_LIST, coworkId, members, drawn }
     await oweLetter({ coworkId, message, time: Date.now(), to })
   }
 }

@@ -17,14 +17,15 @@ let openFor = ''
 /** What the members have drawn so far, in parts that fit into a letter; at least one, which may be empty. */
 export function drawnSoFar(): News[][] {
   const parts: News[][] = [[]]
-  let length = 0
+  let room = mostAtOnce
   for (const news of DrawnObjects.all()) {
-    length += JSON.stringify(news).length
-    if (length > mostAtOnce && parts.at(-1)!.length > 0) {
+    const { length } = JSON.stringify(news)
+    if (length > room) {
       parts.push([])
-      length = 0
+      room = mostAtOnce
     }
     parts.at(-1)!.push(news)
+    room -= length
   }
   return parts
 }
