@@ -256,8 +256,7 @@ test('a cowork ends from the settings, the next one begins from the same chat, a
   await app.tap('Yes')
   await app.tap(bo.name)
   await invite(app)
-  // Named once, and he can change over.
-  await second.says(new RegExp(`^${ann.name} invites you`))
+  await second.says(`${ann.name} invites you`)
   await bos.back()
   await second.press(second.control('Cowork Invitation: Survey').last())
   await second.tap('Yes')

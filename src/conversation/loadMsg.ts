@@ -13,27 +13,11 @@ const contentTexts = {
   [MsgConstant.MSG_DATASET]: 'SYS_MSG_DATASET',
 } as const
 
-const groupNotices: readonly number[] = [
-  MsgConstant.MSG_MODIFY_GROUP_NAME,
-  MsgConstant.MSG_CREATE_GROUP,
-  MsgConstant.MSG_REMOVE_MEMBER,
-]
-
 /** A stored message with the text that the user reads. */
 export function loadMsg<Entry extends { originMsg: unknown; text: string }>(entry: Entry): Entry {
   const words = getLanguage(GLOBAL.language).Friends
   return { ...entry, text: textOf(entry.originMsg as MessageEnvelope, words) }
 }
-
-/** The same as one sentence of the person who sent it. Notices name that person themselves. */
-export function loadSaid(entry: { originMsg: MessageEnvelope; text: string }): string {
-  const { user } = entry.originMsg
-  const { text } = loadMsg(entry)
-  return namesSender(entry.originMsg) ? text : `${user.name}: ${text}`
-}
-
-const namesSender = ({ type, message }: MessageEnvelope) =>
-  groupNotices.includes(type) || (message as { type?: number }).type === MsgConstant.MSG_INVITE_COWORK
 
 function textOf(envelope: MessageEnvelope, words: Words): string {
   const { name } = envelope.user

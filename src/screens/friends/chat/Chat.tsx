@@ -11,7 +11,6 @@ import {
   getFriend,
   type HistoryEntry,
   isGroupId,
-  loadSaid,
   MsgConstant,
 } from '@/conversation'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
@@ -86,7 +85,7 @@ function Conversation({ userId, talkId }: ConversationProps) {
         const message = getFriend().getMsgByMsgId(talkId, msgId)
         if (!message) return
         const { user } = message.originMsg
-        const said = loadSaid(message)
+        const said = `${user.name}: ${getFriend().loadMsg(message).text}`
         setHeard(said)
         // Whoever works on the map beside it hears them, too.
         if (isCovered.current && user.id !== userId) Toast.show(said, { duration: Toast.DURATION.TOAST_LONG })
