@@ -223,27 +223,6 @@ test.each<[string, string | (() => string | string[]), Effect]>([
   )
 })
 
-test('letters that come again after a break stand there once, in their order', async () => {
-  const texts = Array.from({ length: 1200 }, (_, place) => letter(MSG_SINGLE, 'bo', `${place}`))
-  const ids = texts.map((_, place) => `${me} ${place}`)
-  await deliver(texts.slice(0, 700), ids.slice(0, 700))
-  await deliver(texts.slice(650), ids.slice(650))
-  const { bo } = store.getState().chat[String(me)] as Conversations
-  expect(
-    bo!.history.map(({ msgId, originMsg }) => [msgId, (originMsg as { message: string }).message]),
-  ).toEqual(texts.map((_, place) => [place, `${place}`]))
-  expect(told.length).toBe(1200)
-})
-
-test('only a login of another device takes the account from this one', async () => {
-  await deliver([
-    JSON.stringify({ type: 999, user: {}, time: 7000, message: '' }),
-    letter(MSG_SINGLE, String(me), 'x'),
-  ])
-  expect(loggedInAt.mock.calls).toEqual([[7000]])
-  expect(history()).toEqual([])
-})
-
 test.each([
   [
     'is removed from a group',
@@ -267,4 +246,25 @@ test.each([
   })
   await deliver([text()])
   expect(CoworkSession.coworkId).toBe('')
+})
+
+test('letters that come again after a break stand there once, in their order', async () => {
+  const texts = Array.from({ length: 1200 }, (_, place) => letter(MSG_SINGLE, 'bo', `${place}`))
+  const ids = texts.map((_, place) => `${me} ${place}`)
+  await deliver(texts.slice(0, 700), ids.slice(0, 700))
+  await deliver(texts.slice(650), ids.slice(650))
+  const { bo } = store.getState().chat[String(me)] as Conversations
+  expect(
+    bo!.history.map(({ msgId, originMsg }) => [msgId, (originMsg as { message: string }).message]),
+  ).toEqual(texts.map((_, place) => [place, `${place}`]))
+  expect(told.length).toBe(1200)
+})
+
+test('only a login of another device takes the account from this one', async () => {
+  await deliver([
+    JSON.stringify({ type: 999, user: {}, time: 7000, message: '' }),
+    letter(MSG_SINGLE, String(me), 'x'),
+  ])
+  expect(loggedInAt.mock.calls).toEqual([[7000]])
+  expect(history()).toEqual([])
 })

@@ -98,7 +98,7 @@ const isInvitation = (message: unknown): message is Extract<ChatContent, { cowor
   (message as { type?: number }).type === MsgConstant.MSG_INVITE_COWORK
 
 function closeChat(remover: string): void {
-  // The map beside it stays until it is closed by hand: it may hold changes.
+  // Working together there goes on until it is ended by hand: the map may hold changes.
   if (!GLOBAL.coworkMode) NavigationService.goBack('CoworkTabs')
   Toast.show(remover + getLanguage(GLOBAL.language).Friends.SYS_MSG_REMOVED_FROM_GROUP)
 }

@@ -2,12 +2,13 @@ import { Image, Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyl
 import { look } from '@/components/look'
 import { words } from '@/components/words'
 import { CoworkSession, getFriend, isCoworkOpen, type Person } from '@/conversation'
-import { store, useStore } from '@/store'
+import { store, type UserRecord, useStore } from '@/store'
 import { size } from '@/styles'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { type Launcher, launchers, openCoworkMap } from '../openCoworkMap'
+import { launchers, openCoworkMap } from '../openCoworkMap'
 import { stamp } from '../stamp'
 import { askToChangeCowork } from './endCowork'
 
@@ -42,7 +43,7 @@ export function CoworkInvitationCard<Data extends ShownInvitation>(props: Cowork
       <Pressable
         role="button"
         aria-label={`${Friends.COWORK_INVITATION}: ${data.mapName}`}
-        onPress={() => void join(data)}
+        onPress={() => void enter(data)}
         onLongPress={onLongPress && (() => onLongPress(data))}
         style={({ pressed }) => [styles.main, pressed && styles.held]}
       >
@@ -67,21 +68,30 @@ export function CoworkInvitationCard<Data extends ShownInvitation>(props: Cowork
   )
 }
 
+/** One takes part in one cowork at a time, and doesn't leave it for one that is over or whose map isn't here. */
+async function enter(invitation: ShownInvitation): Promise<void> {
+  const { mapName, coworkId } = invitation
+  if (!GLOBAL.coworkMode) return join(invitation)
+  if (CoworkSession.coworkId === coworkId) return NavigationService.navigate('CoworkMapStack')
+  if (!(await pathOf(mapName, store.getState().user.currentUser)))
+    return Toast.show(words().Friends.NO_SUCH_MAP)
+  if (await isCoworkOpen(coworkId)) await askToChangeCowork(() => join(invitation))
+}
+
 async function join({ module, mapName, coworkId, talkId }: ShownInvitation): Promise<void> {
-  if (GLOBAL.coworkMode && CoworkSession.coworkId === coworkId)
-    return (getFriend().curMod as Launcher | undefined)?.action()
+  if (GLOBAL.coworkMode) return
   const { user, mapModules, setting } = store.getState()
-  const maps = await DataImportUtils.getLocalData(user.currentUser, 'MAP')
-  const path = maps.find(({ name }) => name === `${mapName}.xml`)?.path
+  const path = await pathOf(mapName, user.currentUser)
   const modules = launchers(mapModules.modules, setting.language)
   const index = modules.findIndex(({ key }) => key === module)
   if (!path || index < 0) return Toast.show(words().Friends.NO_SUCH_MAP)
-  // The running one isn't given up for one that is over.
-  if (GLOBAL.coworkMode && !(await isCoworkOpen(coworkId))) return
-  await askToChangeCowork(async () => {
-    if (await getFriend().joinCowork(coworkId, talkId))
-      await openCoworkMap(modules[index]!, index, { name: mapName, path })
-  })
+  if (!(await getFriend().joinCowork(coworkId, talkId))) return
+  await openCoworkMap(modules[index]!, index, { name: mapName, path })
+}
+
+async function pathOf(mapName: string, user: Partial<UserRecord>): Promise<string | undefined> {
+  const maps = await DataImportUtils.getLocalData(user, 'MAP')
+  return maps.find(({ name }) => name === `${mapName}.xml`)?.path
 }
 
 const styles = StyleSheet.create({
