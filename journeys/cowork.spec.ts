@@ -209,11 +209,11 @@ test('what is drawn before somebody comes, at once or in a dead spot lies on bot
   await new MapScreen(second).return()
   await second.tap('Mark')
 
-  // Each moves it without having heard of the other.
-  await Promise.all([app.offline(), second.offline()])
+  // Each moves it without having heard of the other; he does so later.
   await move(app, 150, -80, 0)
-  await app.tap('Commit')
   await move(second, 150, 80, 40)
+  await Promise.all([app.offline(), second.offline()])
+  await app.tap('Commit')
   await second.tap('Commit')
   await Promise.all([app.offline(false), second.offline(false)])
   await closeTools(app)
