@@ -146,8 +146,9 @@ test('what was drawn is taken over, kept or left, and counts as long as it waits
   await friend.joinCowork(cowork, 'bo22')
   CoworkSession.addMember({ id: 'bo22', name: 'Bo' })
   await CoworkSession.setIsRealTime(false)
+  expect(CoworkSession.hasNews).toBe(false)
   for (const type of [12, 14, 13]) await friend.handleCowork(from('bo22', drawn('bo22', type)))
-  expect(waiting()).toBe(0)
+  expect([waiting(), CoworkSession.hasNews]).toEqual([0, true])
   await CoworkSession.setIsRealTime(true)
   expect(waiting()).toBe(3)
   expect([await CoworkSession.update(0), await CoworkSession.update(1), waiting()]).toEqual([true, false, 2])
@@ -155,7 +156,7 @@ test('what was drawn is taken over, kept or left, and counts as long as it waits
   expect([await CoworkSession.add(1), await CoworkSession.add(2), waiting()]).toEqual([true, false, 1])
   await CoworkSession.ignore(2)
   await CoworkSession.ignore(2)
-  expect(waiting()).toBe(0)
+  expect([waiting(), CoworkSession.hasNews]).toEqual([0, false])
 })
 
 test('positions go out with a fix and after five metres in any direction', async () => {
