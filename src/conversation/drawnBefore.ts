@@ -49,11 +49,14 @@ export function forgetDrawnBefore(): void {
 
 function showDrawn(): Promise<void> {
   return inTurn(async () => {
-    if (!CoworkSession.coworkId || openFor !== CoworkSession.coworkId) return
-    for (const news of waiting.splice(0)) {
+    const { coworkId } = CoworkSession
+    // The map may close while much comes onto it.
+    while (coworkId && coworkId === openFor && waiting.length > 0) {
+      const news = waiting.shift()!
       // It has come as news of its own meanwhile.
       if (!DrawnObjects.hear(news)) continue
       const isSettled = await settle(news).catch(() => false)
+      if (coworkId !== CoworkSession.coworkId) return
       if (isSettled) CoworkSession.show(news)
       else CoworkSession.pushMessage(news)
     }
