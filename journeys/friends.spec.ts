@@ -1,4 +1,5 @@
 import type { App } from './fixtures/app'
+import { befriend } from './fixtures/befriend'
 import { choose } from './fixtures/home'
 import { begin, expect, register, say, test } from './fixtures/team'
 
@@ -77,4 +78,31 @@ test('two people find each other and talk, also across a dead spot', async ({ ap
   await say(app, 'Are you there?')
   await expect(conversation(app)).toContainText("The opposite haven't added you as friend yet")
   await expect(second.control(ann.name)).toHaveCount(0)
+})
+
+test('a message whose answer was lost can be sent again, and is read once', async ({ app, second }) => {
+  const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
+  await befriend(ann, bo)
+  let areLost = false
+  await app.context.routeWebSocket(/online\/chat/, (line) => {
+    const service = line.connectToServer()
+    service.onMessage((message) => {
+      if (!areLost || !JSON.parse(String(message)).ask) line.send(message)
+    })
+  })
+  await Promise.all([begin(app, ann), begin(second, bo)])
+  await Promise.all([app.tap('Contacts'), second.tap('Contacts')])
+  await Promise.all([app.tap(bo.name), second.tap(ann.name)])
+  areLost = true
+  await say(app, 'The bridge is closed')
+  await expect(conversation(second)).toContainText('The bridge is closed')
+  areLost = false
+  await app.restart()
+  await app.tap('Contacts')
+  await app.tap(bo.name)
+  await app.tap('Not sent. Tap to send it again.')
+  await expect(conversation(app)).not.toContainText('Not sent')
+  await say(app, 'Take the other road')
+  await expect(conversation(second)).toContainText('Take the other road')
+  await expect(second.page.getByText('The bridge is closed').and(second.inReach)).toHaveCount(1)
 })

@@ -16,6 +16,10 @@ let folder: string
 let port: number
 let broker: Awaited<ReturnType<typeof startBroker>>
 let service: Awaited<ReturnType<typeof startService>>
+/** What pages hear of their network. */
+const device = new EventTarget()
+/** The lines of all pages, the latest last. */
+const lines: WebSocket[] = []
 
 /** The gateway alone: whose page calls stands in the address. */
 async function startService(wanted = 0) {
@@ -58,9 +62,13 @@ beforeAll(async () => {
       constructor(address: string) {
         super(address, { origin: `http://127.0.0.1:${port}` })
         this.on('error', () => {})
+        lines.push(this)
       }
     },
   )
+  vi.stubGlobal('addEventListener', device.addEventListener.bind(device))
+  vi.stubGlobal('removeEventListener', device.removeEventListener.bind(device))
+  vi.stubGlobal('navigator', { onLine: true })
 })
 afterAll(async () => {
   await service.kill()
@@ -68,8 +76,8 @@ afterAll(async () => {
   await rm(folder, { recursive: true, force: true })
 })
 
-const lineOf = (user: string, device = user) =>
-  chatLine(`ws://127.0.0.1:${port}/?${user}`, user, device, 60_000)
+const lineOf = (user: string, device = user, timeLimit = 60_000) =>
+  chatLine(`ws://127.0.0.1:${port}/?${user}`, user, device, timeLimit)
 const letter = (user: string, message: string) =>
   JSON.stringify({ type: 1, user: { id: user, groupID: user }, message })
 
@@ -116,6 +124,21 @@ test('letters arrive once and in order while the page reloads and the service an
   expect(kept.history).toEqual(told.map((_, place) => String(place)))
   sender.close()
   reader.close()
+})
+
+test('a line that has died is left once nobody answers, and sooner when the network is back', async () => {
+  const line = lineOf(ann, 'phone', 3000)
+  await line.connected
+  const die = () => vi.spyOn(lines.at(-1)!, 'send').mockReturnValue()
+  const say = () => line.send(letter(ann, 'hi'), bo)
+  die()
+  expect(await say()).toBe(false)
+  expect(await say()).toBe(true)
+  die()
+  const late = say()
+  device.dispatchEvent(new Event('online'))
+  expect(await late).toBe(true)
+  line.close()
 })
 
 test('who has left or was removed reads and writes no more, and nobody comes in uninvited', async () => {

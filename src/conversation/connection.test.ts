@@ -19,6 +19,7 @@ const service = vi.hoisted(() => {
     },
     stopReceiveMessage: async () => {},
     async sendMessage(text: string) {
+      if (state.receiver !== 'this' && JSON.parse(text).type !== 999) throw new Error('no connection')
       state.letters.push(text)
       return true
     },
@@ -47,6 +48,7 @@ vi.mock('@/store', async (original) => ({
 }))
 
 const { startConversation } = await import('./connection')
+const { _sendMessage } = await import('./sendMessage')
 const toast = vi.spyOn(Toast, 'show').mockReturnValue()
 const account = (userId: string) => ({ userType: 'common_user', userName: userId, userId, nickname: userId })
 const logIn = (userId: string) => store.dispatch(setUsers([account(userId)]))
@@ -81,4 +83,16 @@ test('an account receives on the device where it has logged in last, and a dead 
   await vi.advanceTimersByTimeAsync(60_000)
   expect(loggedOut).toHaveBeenCalledTimes(1)
   expect(toast.mock.lastCall?.[0]).toBe('Your account is logged in on other device')
+})
+
+test('a device without a connection looks for one as soon as somebody sends, and keeps the order', async () => {
+  Object.assign(state, { isThere: false, receiver: '' })
+  await logIn('3')
+  await vi.advanceTimersByTimeAsync(1000)
+  state.isThere = true
+  state.letters = []
+  const send = (message: string) => _sendMessage(JSON.stringify({ type: 901, message }), 'bo')
+  expect(await Promise.all(['first', 'second'].map(send))).toEqual([true, true])
+  expect(state.receiver).toBe('this')
+  expect(state.letters.map((letter) => JSON.parse(letter).message)).toEqual(['first', 'second'])
 })

@@ -15,8 +15,8 @@ import { FriendListStore } from './FriendListStore'
 import { wholeSecond } from './ids'
 import { createInbox } from './inbox'
 import { MsgConstant } from './MsgConstant'
+import { messageService } from './messageService'
 import { PushNotifications } from './PushNotifications'
-import { _sendMessage } from './sendMessage'
 import { onReceiveProgress } from './transfers'
 
 declare module '@/utils/GLOBAL' {
@@ -39,6 +39,7 @@ let loginTime: number | undefined
 let isLoggingOut = false
 let hasFailed = false
 let connecting: Promise<void> | undefined
+let reaching: Promise<void> | undefined
 const inTurn = createQueue()
 const takeLetter = createInbox((time) => {
   if (time !== loginTime) void _logout()
@@ -66,7 +67,8 @@ async function receive(userId: string): Promise<boolean> {
   if (!isNewHere) return false
   loginTime = wholeSecond()
   const letter = { type: MsgConstant.MSG_LOGOUT, user: {}, time: loginTime, message: '' }
-  await _sendMessage(JSON.stringify(letter), userId, true)
+  // Straight to the service: this is part of connecting.
+  await OMessageService.sendMessage(JSON.stringify(letter), userId).catch(() => false)
   // The other device leaves by itself when it reads that; one that sleeps is shown out.
   for (let tries = 0; tries < 10; tries++) {
     await new Promise((resolve) => setTimeout(resolve, 300))
@@ -125,6 +127,18 @@ async function check(): Promise<void> {
   if (!consumer || consumer !== store.getState().chat.consumer) await restart()
 }
 
+/** For somebody who doesn't want to wait for the next look. Whoever asks first goes on first, so letters keep their order. */
+async function reach(): Promise<void> {
+  if (isConnected && !reaching) return
+  // One that is just connecting needs no second connection.
+  reaching ??= inTurn(async () => {})
+    .then(() => (user && !isConnected ? restart() : undefined))
+    .finally(() => {
+      reaching = undefined
+    })
+  await reaching
+}
+
 function followUser(): void {
   const next = onlineUser()
   if (next?.userId === user?.userId) return
@@ -159,11 +173,13 @@ export async function _logout(reason = words().SYS_LOGIN_ON_OTHER_DEVICE): Promi
 export function startConversation(): void {
   subscribe(EventConst.MESSAGE_SERVICE_SEND_FILE, onReceiveProgress)
   subscribe(EventConst.MESSAGE_SERVICE_RECEIVE_FILE, onReceiveProgress)
+  messageService.reach = reach
   followUser()
   isNewHere = false
   store.subscribe(followUser)
   const look = () => void check().catch((error) => console.warn(`Nobody can say who receives: ${error}`))
   setInterval(look, pause)
   appState.onChange((isActive) => isActive && look())
-  network.onChange((isReachable) => isReachable && look())
+  // A connection that was there before mends itself.
+  network.onChange((isReachable) => isReachable && void reach())
 }

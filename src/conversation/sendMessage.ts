@@ -4,6 +4,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { FriendListStore } from './FriendListStore'
 import { MsgConstant } from './MsgConstant'
+import { messageService } from './messageService'
 import { PushNotifications } from './PushNotifications'
 import { encoded } from './wire'
 
@@ -17,14 +18,18 @@ const groupTypes: readonly number[] = [
 
 export const isGroupMsg = ({ type }: { type: number }): boolean => groupTypes.includes(type)
 
-/** Sends an envelope, given as JSON text with its content readable. True once the broker keeps it for everybody. */
+/**
+ * Sends an envelope, given as JSON text with its content readable. True once the broker keeps it for everybody. What may have
+ * arrived before is sent again under the same `letterId`.
+ */
 export async function _sendMessage(
   text: string,
   talkId: string,
   isSilent = false,
   callback?: (isSent: boolean) => void,
+  letterId?: string,
 ): Promise<boolean> {
-  const isSent = await send(text, talkId).catch((error) => {
+  const isSent = await send(text, talkId, letterId).catch((error) => {
     console.warn(`A message can't be sent: ${error}`)
     return false
   })
@@ -33,15 +38,16 @@ export async function _sendMessage(
   return isSent
 }
 
-async function send(text: string, talkId: string): Promise<boolean> {
+async function send(text: string, talkId: string, letterId?: string): Promise<boolean> {
   const envelope = JSON.parse(text)
   if (envelope.type === MsgConstant.MSG_SINGLE || envelope.type === MsgConstant.MSG_GROUP)
     PushNotifications.askOnce()
+  if (envelope.type !== MsgConstant.MSG_COWORK) await messageService.reach()
   if (isGroupMsg(envelope)) {
     // Members who were added since are bound before the message goes out.
     const members = FriendListStore.readGroupMemberList(talkId)
     const areBound = await OMessageService.declareSession(members, talkId)
     if (!areBound && envelope.type === MsgConstant.MSG_CREATE_GROUP) return false
   }
-  return (await OMessageService.sendMessage(encoded(envelope), talkId)) === true
+  return (await OMessageService.sendMessage(encoded(envelope), talkId, letterId)) === true
 }

@@ -9,6 +9,7 @@ import { ChatMessageDispatcher } from './ChatMessageDispatcher'
 import { me } from './currentUser'
 import { getMsgByMsgId } from './histories'
 import type { ChatEnvelope, FileContent, FileRecord, MessageEnvelope } from './MessageEnvelope'
+import { messageService } from './messageService'
 import { openChat, type TransferProgress } from './openChat'
 import { _sendMessage } from './sendMessage'
 
@@ -62,13 +63,15 @@ export async function sendFile(
   callback?: Done,
 ): Promise<boolean> {
   const upload = async (userId: string) => {
+    await messageService.reach()
     const address = GLOBAL.FILE_UPLOAD_SERVER_URL
     const answer = await OMessageService.sendFileWithThirdServer(address, path, userId, talkId, msgId)
     const { queueName } = answer
     keepOfFile(userId, talkId, msgId, { queueName })
     const { message } = envelope
     const named = { ...envelope, message: { ...message, message: { ...message.message, queueName } } }
-    return _sendMessage(JSON.stringify(named), talkId)
+    const { letterId } = getMsgByMsgId(talkId, msgId, userId) ?? {}
+    return _sendMessage(JSON.stringify(named), talkId, false, undefined, letterId)
   }
   const isSent = await transfer(talkId, msgId, upload).catch((error) => {
     console.warn(`${path} can't be sent: ${error}`)
@@ -97,6 +100,7 @@ export async function receiveFile(
   const { queueName, fileSize } = message.message
   const filePath = `${folder}/${fileName}`
   const download = async (userId: string) => {
+    await messageService.reach()
     const [address, home] = [GLOBAL.FILE_DOWNLOAD_SERVER_URL, await FileTools.getHomeDirectory()]
     const target = [home + folder, fileName, talkId, msgId] as const
     const ask = OMessageService.receiveFileWithThirdServer

@@ -132,9 +132,12 @@ export function createOMessageService({ events }: Pick<DeviceSession, 'events'>)
     stopReceiveMessage: rest,
     suspend: rest,
 
-    /** True once the broker keeps the letter for everybody it is meant for. */
-    sendMessage: async (message: string, targetId: string): Promise<boolean> =>
-      connected().send(message, targetId),
+    /**
+     * True once the broker keeps the letter for everybody it is meant for. Sent again under the same id, it is read once, even if
+     * the first one did arrive.
+     */
+    sendMessage: async (message: string, targetId: string, letterId?: string): Promise<boolean> =>
+      connected().send(message, targetId, letterId),
     declareSession: async (members: Member[], sessionId: string): Promise<boolean> =>
       connected().declare(
         members.map(({ id }) => id),

@@ -7,7 +7,7 @@ import { memoryStore } from '@/platform/files/memoryStore'
 import type { Channel } from '@/platform/worker/channel'
 import { setUsers, store } from '@/store'
 import { accept, ask } from './adding/friendship'
-import { sendAgain, sendText, stateOf } from './chat/outbox'
+import { sendAgain, sendArchive, sendText, stateOf } from './chat/outbox'
 import { disbandGroup, endFriendship, leaveGroup } from './manage/leaving'
 
 vi.mock('@/conversation/onlineFriendList', () => ({
@@ -17,6 +17,8 @@ vi.mock('@/conversation/onlineFriendList', () => ({
 const device = new DeviceFiles(memoryStore(1_000_000))
 let isConnected = true
 let sent: { to: string; type: number }[] = []
+/** Of all letters that were tried. */
+let letterIds: (string | undefined)[] = []
 let me = 100
 const own = () => `Group_1000_${me}`
 const others = 'Group_2000_bo'
@@ -26,7 +28,9 @@ beforeAll(() => {
   fakeService('OMessageService', {
     declareSession: () => isConnected,
     exitSession: () => isConnected,
-    sendMessage(text: string, to: string) {
+    sendFileWithThirdServer: () => ({ queueName: 'q7' }),
+    sendMessage(text: string, to: string, letterId?: string) {
+      letterIds.push(letterId)
       if (isConnected) sent.push({ to, type: JSON.parse(text).type })
       return isConnected
     },
@@ -49,6 +53,7 @@ beforeEach(async () => {
   await FriendListStore.addToGroupList({ id: others, groupName: 'Bo’s', masterID: 'bo', members })
   isConnected = true
   sent = []
+  letterIds = []
 })
 
 const said = (talkId: string, msgId = 0) => getFriend().getMsgByMsgId(talkId, msgId)!
@@ -66,6 +71,20 @@ test('what was written in a dead spot stays in the conversation, and goes out wh
   expect(stateOf('bo', said('bo'))).toBeUndefined()
   expect(getFriend().getMsgId('bo')).toBe(1)
   expect(sent).toEqual([{ to: 'bo', type: MsgConstant.MSG_SINGLE }])
+})
+
+test('what is sent again goes out under its old id, since it may have arrived', async () => {
+  await device.write('/Survey.zip', 'a map')
+  const file = () => sendArchive('bo', MsgConstant.MSG_MAP, '/Survey.zip', 'Survey')
+  for (const [msgId, send] of [() => sendText('bo', 'Hello'), file].entries()) {
+    isConnected = false
+    await send()
+    isConnected = true
+    await sendAgain('bo', said('bo', msgId))
+  }
+  const [text, textAgain, map, mapAgain] = letterIds
+  expect([textAgain, mapAgain]).toEqual([text, map])
+  expect(new Set([text, map, undefined]).size).toBe(3)
 })
 
 test('whoever writes is asked in the tap itself whether an answer may be announced', () => {

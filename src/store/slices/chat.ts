@@ -11,6 +11,8 @@ export interface StoredMessage {
   system: boolean
   /** An own message that the others don't have yet. */
   outgoing?: 'sending' | 'failed'
+  /** An own message goes out under this, however often. */
+  letterId?: string
   [more: string]: unknown
 }
 

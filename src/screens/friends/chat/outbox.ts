@@ -52,7 +52,11 @@ function post(talkId: string, content: ChatContent): Promise<boolean> {
   const msgId = getFriend().getMsgId(talkId)
   return leave(talkId, msgId, envelope, () => {
     const record = { ...recordOf(envelope), userId: me().userId, talkId, msgId }
-    ChatMessageDispatcher.pushMessage({ ...record, outgoing: 'sending' })
+    ChatMessageDispatcher.pushMessage({
+      ...record,
+      outgoing: 'sending',
+      letterId: crypto.randomUUID().slice(0, 13),
+    })
   })
 }
 
@@ -75,7 +79,10 @@ async function delivered(talkId: string, msgId: number, envelope: ChatEnvelope):
     return false
   }
   const content = fileContent(envelope)
-  if (!content) return getFriend()._sendMessage(JSON.stringify(envelope), talkId)
+  if (!content) {
+    const { letterId } = getFriend().getMsgByMsgId(talkId, msgId) ?? {}
+    return getFriend()._sendMessage(JSON.stringify(envelope), talkId, false, undefined, letterId)
+  }
   // Where the file lies on this device is nobody else's business.
   const message = { ...content, message: { ...content.message, filePath: '' } }
   const isSent = await getFriend().sendFile({ ...envelope, message }, content.message.filePath, talkId, msgId)
