@@ -40,12 +40,15 @@ test('a group talks, and somebody who is sent away hears nothing more', async ({
   await expect(second.control(group)).toHaveCount(0)
 })
 
-/** Makes a map of one well for whoever is logged in there, and starts anew with it. */
-async function bringMap(app: App, name: string): Promise<void> {
+/** Makes a map of wells for whoever is logged in there, and starts anew with it. */
+async function bringMap(app: App, name: string, wells = 1): Promise<void> {
   const folder = await account(app)
   await app.page.close()
   const page = await openScript(app.context, 'chat.tsx', process.env.QUORVI_TEAM)
-  await page.evaluate(([path, map]) => chat.makeMap(`/${path!.slice(0, -1)}`, map!), [folder, name])
+  await page.evaluate(
+    ([path, map, count]) => chat.makeMap(`/${path.slice(0, -1)}`, map, count),
+    [folder, name, wells] as const,
+  )
   await page.close()
   await app.open()
 }
@@ -58,14 +61,14 @@ async function openBeside(app: App, map: string): Promise<void> {
   await app.tap('Cancel')
 }
 
-test('a layer and its data become part of a friend’s map', async ({ app, second }) => {
+test('a layer becomes part of a friend’s map with its own data, whatever the friend’s are called', async ({ app, second }) => {
   const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
   await befriend(ann, bo)
   await Promise.all([begin(app, ann), begin(second, bo)])
-  await Promise.all([bringMap(app, 'Survey'), bringMap(second, 'Plan')])
+  await Promise.all([bringMap(app, 'Survey', 2), bringMap(second, 'Survey')])
   await Promise.all([app.tap('Contacts'), second.tap('Contacts')])
   await Promise.all([app.tap(bo.name), second.tap(ann.name)])
-  await Promise.all([openBeside(app, 'Survey'), openBeside(second, 'Plan')])
+  await Promise.all([openBeside(app, 'Survey'), openBeside(second, 'Survey')])
 
   await app.tap('Layer')
   await app.tap('Menu Wells@Survey')
@@ -73,18 +76,23 @@ test('a layer and its data become part of a friend’s map', async ({ app, secon
   await app.tap('Share the dataset')
   await app.tap('Yes')
   await app.says('Send successfully')
+  await expect(app.page.getByRole('log').first()).toContainText('Wells@Survey.zip')
 
   await second.tap('Back')
-  for (const parcel of [/^Wells@Survey\.zip, Layer/, /^Wells\.zip, Dataset/])
-    for (const done of ['Receive successfully', 'Import success']) {
-      await second.press(second.page.getByRole('button', { name: parcel }))
-      await second.tap('Yes')
-      await second.says(done)
-    }
+  // The layer brings its data along, so these needn't be fetched again.
+  for (const [parcel, done] of [
+    [/^Wells@Survey\.zip, Layer/, 'Receive successfully'],
+    [/^Wells@Survey\.zip, Layer/, 'Import success'],
+    [/^Wells\.zip, Dataset/, 'Import success'],
+  ] as const) {
+    await second.press(second.page.getByRole('button', { name: parcel }))
+    await second.tap('Yes')
+    await second.says(done)
+  }
   await second.tap('Cowork')
   await second.tap('Attribute')
-  await expect(second.page.getByText('Wells@Survey').and(second.inReach)).toBeVisible()
-  await expect(new AttributeTable(second).row(1)).toBeVisible()
+  await expect(second.page.getByText('Wells#1@Survey').and(second.inReach)).toBeVisible()
+  await expect(new AttributeTable(second).row(2)).toBeVisible()
 })
 
 test('pictures and maps arrive as what they are', async ({ app, second }) => {

@@ -119,16 +119,19 @@ const chat = {
   },
   keep,
   said,
-  /** Makes a map of one well, for an account. */
-  async makeMap(account: string, name: string): Promise<void> {
+  /** Makes a map of wells, for an account. */
+  async makeMap(account: string, name: string, wells = 1): Promise<void> {
     const session = await engine()
     await OScene.setCustomerDirectory(account)
     const server = `${account}/Data/Datasource/${name}.pqb`
     await session.data.createDatasource(server)
     await session.openDatasource(name, server)
     await OMap.createDataset(name, 'Wells', DatasetType.POINT)
-    const well = { geometry: { type: 'Point' as const, coordinates: [10, 50] }, values: {} }
-    await session.data.append({ path: server, dataset: 'Wells' }, [well])
+    const points = Array.from({ length: wells }, (_, place) => ({
+      geometry: { type: 'Point' as const, coordinates: [10 + place, 50] },
+      values: {},
+    }))
+    await session.data.append({ path: server, dataset: 'Wells' }, points)
     await OMap.addLayers(['Wells'], name)
     await OMap.saveMapName(name)
   },

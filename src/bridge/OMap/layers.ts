@@ -29,6 +29,7 @@ const forwarded = forward('OMap', {
   setImageDisplayMode: [],
   setImageStretchType: [],
   getLayerAsXML: [],
+  getXMLLayerData: [],
   insertXMLLayer: [],
 
   getLayerAttribute: [],

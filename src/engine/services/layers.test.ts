@@ -107,6 +107,9 @@ test('a layer shared as text comes back beside the first, also before its data a
   expect(await map.insertXMLLayer(0, text)).toBe(true)
   expect(await names()).toEqual(['Trees#1@Field', 'Trees@Field'])
   expect(session.document?.layers[0]).toMatchObject({ style: { marker: { size: 7 } } })
+  expect(await map.getXMLLayerData(text)).toEqual({ alias: 'Field', dataset: 'Trees' })
+  await map.insertXMLLayer(0, text, { alias: 'Field', dataset: 'Paths' })
+  expect(session.document?.layers[0]).toMatchObject({ name: 'Trees#2@Field', dataset: 'Paths' })
 
   session.replace(newMap())
   expect(await map.insertXMLLayer(0, text.replaceAll('Field', 'Later'))).toBe(true)

@@ -177,9 +177,18 @@ export function createLayerOperations(session: Session) {
       const datasources = usedDatasources({ ...documentOf(session), layers: [layer] })
       return layerToXml({ layer, datasources })
     },
-    /** The layer may come before its data: it shows them as soon as there is a datasource of its alias. */
-    async insertXMLLayer(index: number, text: string) {
-      const shared = layerFromXml(text)
+    /** What a layer that was shared as text shows, as its sender calls it. */
+    getXMLLayerData: async (text: string): Promise<DataName | undefined> => {
+      const { layer } = layerFromXml(text)
+      return layer.kind === 'group' ? undefined : { alias: layer.alias, dataset: layer.dataset }
+    },
+    /**
+     * `data` is what its data are called here, if they came along. Else it may come before them: it shows them as soon as there is
+     * a datasource of its alias.
+     */
+    async insertXMLLayer(index: number, text: string, data?: DataName) {
+      const { layer: sent, ...others } = layerFromXml(text)
+      const shared = { ...others, layer: sent.kind === 'group' ? sent : { ...sent, ...data } }
       const linked = new Map(documentOf(session).datasources.map((link) => [link.alias, link]))
       for (const { layer } of allLayers([shared.layer])) {
         if (layer.kind === 'group' || linked.has(layer.alias)) continue
@@ -198,6 +207,11 @@ export function createLayerOperations(session: Session) {
       return true
     },
   }
+}
+
+interface DataName {
+  alias: string
+  dataset: string
 }
 
 interface Area {

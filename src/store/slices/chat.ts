@@ -13,6 +13,8 @@ export interface StoredMessage {
   outgoing?: 'sending' | 'failed'
   /** An own message goes out under this, however often. */
   letterId?: string
+  /** Where the dataset that came with it lies, once it was imported. */
+  importedAs?: { server: string; alias: string; dataset: string }
   [more: string]: unknown
 }
 

@@ -46,25 +46,34 @@ function envelopeOf(talkId: string, message: ChatContent): ChatEnvelope {
   }
 }
 
-/** Keeps a message in the conversation, then sends it. It stays there whatever comes of it. */
-function post(talkId: string, content: ChatContent): Promise<boolean> {
+/**
+ * Keeps a message in the conversation, then sends it, but not before `former` has gone. It stays there whatever comes of
+ * it.
+ */
+function post(talkId: string, content: ChatContent, former?: Promise<unknown>): Promise<boolean> {
   const envelope = envelopeOf(talkId, content)
   const msgId = getFriend().getMsgId(talkId)
-  return leave(talkId, msgId, envelope, () => {
+  const show = () => {
     const record = { ...recordOf(envelope), userId: me().userId, talkId, msgId }
-    ChatMessageDispatcher.pushMessage({
-      ...record,
-      outgoing: 'sending',
-      letterId: crypto.randomUUID().slice(0, 13),
-    })
-  })
+    const letterId = crypto.randomUUID().slice(0, 13)
+    ChatMessageDispatcher.pushMessage({ ...record, outgoing: 'sending', letterId })
+  }
+  return leave(talkId, msgId, envelope, show, former)
 }
 
-async function leave(talkId: string, msgId: number, envelope: ChatEnvelope, show: () => void) {
+async function leave(
+  talkId: string,
+  msgId: number,
+  envelope: ChatEnvelope,
+  show: () => void,
+  former?: Promise<unknown>,
+) {
   const { userId } = me()
   const key = keyOf(talkId, msgId)
   underWay.add(key)
   show()
+  // Browsers answer some questions only within the tap.
+  if (former) await former
   const isSent = await delivered(talkId, msgId, envelope)
   underWay.delete(key)
   const editItem = { outgoing: isSent ? undefined : ('failed' as const) }
@@ -99,7 +108,7 @@ export const sendLocation = (talkId: string, message: string, longitude: number,
 
 /**
  * Sends an archive that was made for this alone: it is deleted once the others have it. `name` is what it holds, without
- * an ending.
+ * an ending. It may need what another one brings, which goes first then.
  */
 export async function sendArchive(
   talkId: string,
@@ -107,10 +116,11 @@ export async function sendArchive(
   filePath: string,
   name: string,
   extra: { datasourceAlias?: string } = {},
+  former?: Promise<unknown>,
 ): Promise<boolean> {
   const fileSize = (await files.entry(filePath))?.size ?? 0
   const record = { fileName: `${name}.zip`, fileSize, filePath, progress: 0, ...extra }
-  const isSent = await post(talkId, { type, message: record })
+  const isSent = await post(talkId, { type, message: record }, former)
   return endOfArchive(isSent, filePath)
 }
 

@@ -2,12 +2,11 @@ import { words } from '@/components/words'
 import { ConstOnline } from '@/constants/ConstOnline'
 import { getFriend, type HistoryEntry, MsgConstant } from '@/conversation'
 import { onlineUser } from '@/conversation/currentUser'
-import { files } from '@/platform/files/files'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { asks } from '../asks'
-import { fetchFile, isFetching } from '../received/fetchFile'
+import { fetchFile, isFetching, isHere } from '../received/fetchFile'
 import { importReceived } from '../received/importReceived'
 import { fileContent } from './fileContent'
 
@@ -46,13 +45,12 @@ async function touchFile(talkId: string, message: HistoryEntry): Promise<void> {
   if (message.originMsg.user.id === onlineUser()?.userId) return
   const { Friends } = words()
   if (isFetching(talkId, message)) return Toast.show(Friends.WAIT_DOWNLOADING)
-  const { progress, filePath } = fileContent(message.originMsg)!.message
-  const isHere = progress === 100 && Boolean(filePath) && (await files.exists(filePath))
-  if (!isHere) {
+  if (!(await isHere(message))) {
+    const { progress } = fileContent(message.originMsg)!.message
     const question = progress === 100 ? Friends.DATA_NOT_FOUND : Friends.RECEIVE_CONFIRM
     if (await asks(question)) await fetchFile(talkId, message)
     return
   }
   const latest = getFriend().getMsgByMsgId(talkId, message.msgId)
-  if (latest) await importReceived(fileContent(latest.originMsg)!)
+  if (latest) await importReceived(talkId, latest)
 }

@@ -12,6 +12,12 @@ const keyOf = (talkId: string, { msgId }: HistoryEntry) => JSON.stringify([me().
 
 export const isFetching = (talkId: string, message: HistoryEntry) => underWay.has(keyOf(talkId, message))
 
+/** Whether the file of a message has come, and still lies on this device. */
+export async function isHere({ originMsg }: HistoryEntry): Promise<boolean> {
+  const { progress, filePath } = fileContent(originMsg)!.message
+  return progress === 100 && Boolean(filePath) && files.exists(filePath)
+}
+
 /** Brings the file of a message to this device, under a name that is free. What came half is gone when it fails. */
 export async function fetchFile(talkId: string, message: HistoryEntry): Promise<boolean> {
   const key = keyOf(talkId, message)

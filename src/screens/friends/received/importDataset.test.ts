@@ -53,7 +53,7 @@ test.each([
   ['into a datasource of its own where there is none', 'Harbour', 'Harbour', [newFile]],
   ['where a layer that came first looks for them', 'Later', 'Later', ['/later.pqb']],
 ])('what others send goes %s', async (_, alias, target, made) => {
-  expect(await importDataset('/sent.zip', alias, 'ann')).toBe(true)
+  expect(await importDataset('/sent.zip', alias, 'ann')).toMatchObject({ alias: target, dataset: 'Hydrants_1' })
   expect(imported()).toEqual([[target, 'Hydrants_1']])
   const created = calls.filter(([name]) => name === 'createDatasource')
   expect(created.map(([, connection]) => (connection as { server: string }).server)).toEqual(made)
@@ -63,5 +63,5 @@ test.each([
 test('an archive without datasets is no success', async () => {
   await device.write('/made/Readme.txt', 'Hello')
   await device.zip(['/made/Readme.txt'], '/empty.zip')
-  expect(await importDataset('/empty.zip', 'Town', 'ann')).toBe(false)
+  expect(await importDataset('/empty.zip', 'Town', 'ann')).toBeUndefined()
 })

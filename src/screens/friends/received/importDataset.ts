@@ -8,37 +8,50 @@ import { accountFolder } from '@/utils/accountFolder'
 import { labelFile } from '@/utils/DataImportUtils/localData'
 import { unpacked } from './unpacked'
 
+export interface ImportedData {
+  server: string
+  alias: string
+  dataset: string
+}
+
 /**
- * Takes the datasets of an archive into the datasource of that alias, each under a name that is free. Where there is no
- * such datasource it is made; the user's own marks are nobody else's to fill.
+ * Takes the datasets of an archive into the datasource of that alias, each under a name that is free, and answers where the
+ * first one lies now. Where there is no such datasource it is made; the user's own marks are nobody else's to fill.
  */
-export const importDataset = (archive: string, alias: string, userName: string): Promise<boolean> =>
+export const importDataset = (
+  archive: string,
+  wanted: string,
+  userName: string,
+): Promise<ImportedData | undefined> =>
   unpacked(archive, async (folder) => {
     const found = (await files.listDeep(folder)).filter(({ path }) => extension(path) === 'json')
-    if (found.length === 0) return false
-    const target = await datasourceFor(alias, userName)
-    let isImported = false
+    if (found.length === 0) return undefined
+    const { server, alias } = await datasourceFor(wanted, userName)
+    let first: ImportedData | undefined
     for (const { name, path } of found) {
       const { type, properties } = kindOfLines(await files.readText(path))
-      const free = await OMap.getAvailableDatasetName(target, name.replace(/\.[^.]*$/, ''))
-      if (free && (await OMap.importDatasetFromGeoJson(target, free, path, type, properties)))
-        isImported = true
+      const free = await OMap.getAvailableDatasetName(alias, name.replace(/\.[^.]*$/, ''))
+      if (free && (await OMap.importDatasetFromGeoJson(alias, free, path, type, properties)))
+        first ??= { server, alias, dataset: free }
     }
-    return isImported
+    return first
   })
 
-async function datasourceFor(wanted: string, userName: string): Promise<string> {
+async function datasourceFor(
+  wanted: string,
+  userName: string,
+): Promise<Pick<ImportedData, 'server' | 'alias'>> {
   const marks = labelFile(userName).replace(/\.[^.]*$/, '')
   const known = await OMap.getDatasources()
   const named = known.find(({ alias, engineType }) => alias === wanted && engineType === EngineType.PQB)
   const linked = wanted === marks ? undefined : named
-  if (linked && (await files.exists(linked.server))) return wanted
+  if (linked && (await files.exists(linked.server))) return linked
   // A layer may have come before its data. The map looks for them where it says.
   const alias = linked?.alias ?? freeName(wanted || 'import', [marks, ...known.map((each) => each.alias)])
   const server = linked?.server ?? (await newFile(userName))
   await OMap.createDatasource({ server, engineType: EngineType.PQB, alias })
   await OMap.openDatasource2({ server, engineType: EngineType.PQB, alias })
-  return alias
+  return { server, alias }
 }
 
 async function newFile(userName: string): Promise<string> {

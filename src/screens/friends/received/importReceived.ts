@@ -1,22 +1,30 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
-import { CoworkSession, type FileContent, MsgConstant } from '@/conversation'
+import {
+  ChatMessageDispatcher,
+  CoworkSession,
+  getFriend,
+  type HistoryEntry,
+  MsgConstant,
+} from '@/conversation'
+import { me } from '@/conversation/currentUser'
 import { arrangeLayers } from '@/screens/map/toolbar/tools/addData/arrangeLayers'
-import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { asks } from '../asks'
-import { importDataset } from './importDataset'
-import { importLayer } from './importLayer'
+import { fileContent } from '../chat/fileContent'
+import { fetchFile, isFetching, isHere } from './fetchFile'
+import { type ImportedData, importDataset } from './importDataset'
+import { type SharedLayer, sharedLayers } from './importLayer'
 import { importMap } from './importMap'
 
 /** Asks whether a map, layer or dataset that has come shall be imported, and does so. */
-export async function importReceived({ type, message }: FileContent): Promise<void> {
-  const { IMPORT_CONFIRM, OPENCOWORKFIRST } = words().Friends
-  const { filePath, datasourceAlias = '' } = message
+export async function importReceived(talkId: string, received: HistoryEntry): Promise<void> {
+  const { IMPORT_CONFIRM, OPENCOWORKFIRST, WAIT_DOWNLOADING } = words().Friends
+  const { type, message } = fileContent(received.originMsg)!
   if (type === MsgConstant.MSG_MAP) {
-    if (await asks(IMPORT_CONFIRM)) await told(() => importMap(filePath))
+    if (await asks(IMPORT_CONFIRM)) await told(() => importMap(message.filePath))
     return
   }
   if (CoworkSession.coworkId) return Toast.show(words().Friends.ONLINECOWORK_DISABLE_OPERATION)
@@ -26,13 +34,47 @@ export async function importReceived({ type, message }: FileContent): Promise<vo
     return
   }
   if (!(await asks(IMPORT_CONFIRM))) return
-  const { userName = '' } = store.getState().user.currentUser
-  await told(async () => {
-    if (type === MsgConstant.MSG_DATASET) return importDataset(filePath, datasourceAlias, userName)
-    const isImported = await importLayer(filePath)
-    if (isImported) await arrangeLayers(false)
-    return isImported
+  if (type === MsgConstant.MSG_DATASET) return told(async () => Boolean(await importData(talkId, received)))
+
+  const layers = await sharedLayers(talkId, received).catch((error) => {
+    console.warn(`A shared layer can't be read: ${error}`)
+    return []
   })
+  // Their own place in the conversation shows how they come.
+  for (const { data } of layers) {
+    if (!data || (await isHere(data))) continue
+    if (isFetching(talkId, data)) return Toast.show(WAIT_DOWNLOADING)
+    if (!(await fetchFile(talkId, data))) return
+  }
+  await told(async () => {
+    for (const layer of layers) await addLayer(talkId, layer)
+    if (layers.length > 0) await arrangeLayers(false)
+    return layers.length > 0
+  })
+}
+
+async function importData(talkId: string, { msgId }: HistoryEntry): Promise<ImportedData | undefined> {
+  const { userId, userName } = me()
+  // The file may have come since the message was drawn.
+  const { filePath, datasourceAlias = '' } = fileContent(
+    getFriend().getMsgByMsgId(talkId, msgId)!.originMsg,
+  )!.message
+  const importedAs = await importDataset(filePath, datasourceAlias, userName)
+  if (importedAs) ChatMessageDispatcher.editMessage({ userId, talkId, msgId, editItem: { importedAs } })
+  return importedAs
+}
+
+async function addLayer(talkId: string, { text, data }: SharedLayer): Promise<void> {
+  const known = data?.importedAs
+  const place = known && (await isOpen(known)) ? known : data && (await importData(talkId, data))
+  if (data && !place) throw new Error('Its data can’t be imported')
+  await OMap.insertXMLLayer(0, text, place && { alias: place.alias, dataset: place.dataset })
+}
+
+async function isOpen({ server, alias, dataset }: ImportedData): Promise<boolean> {
+  const open = await OMap.getDatasources()
+  if (!open.some((each) => each.alias === alias && each.server === server)) return false
+  return !(await OMap.isAvailableDatasetName(alias, dataset))
 }
 
 /** Says that something was imported only when something was. */

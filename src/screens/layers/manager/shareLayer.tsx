@@ -25,7 +25,7 @@ import { layerTitle } from '../../map/layerTitle'
 
 const shared: unknown[] = [DatasetType.CAD, DatasetType.POINT, DatasetType.LINE, DatasetType.REGION]
 
-/** Sends a layer to a friend, or to those with whom the map is open. */
+/** Sends a layer to a friend, or to those with whom the map is open. Their conversation shows how it goes. */
 export function shareLayer(layer: LayerRecord) {
   const { PLEASE_LOGIN_AND_SHARE, UNSUPPORTED_LAYER_TO_SHARE } = words().Prompt
   if (!UserType.isOnlineUser(store.getState().user.currentUser)) return Toast.show(PLEASE_LOGIN_AND_SHARE)
@@ -74,8 +74,13 @@ async function send(layer: LayerRecord, talkId: string, withData: boolean): Prom
     GLOBAL.Loading?.setLoading(false)
   }
   const [ofLayer = '', ofData] = archives
-  await sendArchive(talkId, MsgConstant.MSG_LAYER, ofLayer, title)
-  if (ofData) await sendArchive(talkId, MsgConstant.MSG_DATASET, ofData, datasetName, { datasourceAlias })
+  // Whoever leaves the conversation is back on the map.
+  NavigationService.goBack('SelectFriend')
+  NavigationService.navigate('Chat', { targetId: talkId })
+  const data =
+    ofData && sendArchive(talkId, MsgConstant.MSG_DATASET, ofData, datasetName, { datasourceAlias })
+  // Whoever has got the layer can then show what it shows here.
+  await sendArchive(talkId, MsgConstant.MSG_LAYER, ofLayer, title, {}, data || undefined)
 }
 
 /** An archive of one file, which `write` makes. */
