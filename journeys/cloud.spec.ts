@@ -56,7 +56,7 @@ test('a map that is shared comes to another device, and is published for those w
   await expect.poll(() => second.files.list('.unfinished')).toEqual([])
   await second.tap('Tovela')
   await second.tap('Publish')
-  await second.says('Published Successfully')
+  await second.says(/Published Successfully\s+So far only you can see the service/)
   await back(second)
   await second.tap('Map')
   await expect(second.control('Tovela')).toBeVisible()

@@ -4,6 +4,9 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { FriendListStore } from './FriendListStore'
 import { getFriend } from './friend'
+import { recordOf } from './histories'
+import { saidBy } from './loadMsg'
+import type { MessageEnvelope } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
 import type { FileEnvelope } from './transfers'
 
@@ -116,4 +119,23 @@ test.each([
 ])('reads a message of type %i', (type, message, text) => {
   const originMsg = { type, message, time: 0, user: { id: 'bo', name: 'bo', groupID: 'bo' } }
   expect(friend.loadMsg({ originMsg, text: '' }).text).toBe(text)
+})
+
+test.each([
+  ['a text', MsgConstant.MSG_GROUP, 'Hello', 'bo: Hello'],
+  ['a notice', MsgConstant.MSG_MODIFY_GROUP_NAME, { name: 'Crew' }, 'bo changed the group name to Crew'],
+  [
+    'an invitation',
+    MsgConstant.MSG_SINGLE,
+    { type: MsgConstant.MSG_INVITE_COWORK },
+    'bo invites you to join the cowork',
+  ],
+])('%s is heard with its sender named once', (_, type, message, said) => {
+  const envelope = {
+    type,
+    message,
+    time: 0,
+    user: { id: 'bo', name: 'bo', groupID: 'bo' },
+  } as MessageEnvelope
+  expect(saidBy({ ...recordOf(envelope), originMsg: envelope, msgId: 0 })).toBe(said)
 })

@@ -268,3 +268,10 @@ test('only a login of another device takes the account from this one', async () 
   expect(loggedInAt.mock.calls).toEqual([[7000]])
   expect(history()).toEqual([])
 })
+
+test('whoever has a group’s conversation open reads there how the group has ended', async () => {
+  const onEnd = (reason: string) => told.push(reason)
+  setCurChat({ targetId: team, onEnd } as unknown as ChatPage, me)
+  await deliver([letter(MSG_DISBAND_GROUP, 'bo', '', team)])
+  expect(told).toEqual(['This group was disbanded.'])
+})

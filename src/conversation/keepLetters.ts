@@ -76,7 +76,14 @@ function newsOf(userId: string, envelope: Letter['envelope'], { isKept, isTold, 
   const talkId = talkOf(envelope)
   const isOpen = page?.targetId === talkId
   if (ends) {
-    const tell = () => isOpen && ends === 'removed' && closeChat(user.name)
+    const { Friends, Application } = getLanguage(GLOBAL.language)
+    const reason =
+      ends === 'removed' ? user.name + Friends.SYS_MSG_REMOVED_FROM_GROUP : Application.GROUP_ENDED
+    const tell = () => {
+      if (!isOpen) return
+      page.onEnd(reason)
+      if (ends === 'removed') closeChat(reason)
+    }
     return { records: [{ operate: 'del', userId, talkId }], tell }
   }
   if (!isKept) return { records: [] }
@@ -97,8 +104,8 @@ function newsOf(userId: string, envelope: Letter['envelope'], { isKept, isTold, 
 const isInvitation = (message: unknown): message is Extract<ChatContent, { coworkId: string }> =>
   (message as { type?: number }).type === MsgConstant.MSG_INVITE_COWORK
 
-function closeChat(remover: string): void {
+function closeChat(reason: string): void {
   // Working together there goes on until it is ended by hand: the map may hold changes.
   if (!GLOBAL.coworkMode) NavigationService.goBack('CoworkTabs')
-  Toast.show(remover + getLanguage(GLOBAL.language).Friends.SYS_MSG_REMOVED_FROM_GROUP)
+  Toast.show(reason)
 }

@@ -1,6 +1,7 @@
 import { getLanguage, type LanguagePack } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { onlineUser } from './currentUser'
+import type { HistoryEntry } from './histories'
 import type { ChatContent, MessageEnvelope, Person } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
 
@@ -17,6 +18,12 @@ const contentTexts = {
 export function loadMsg<Entry extends { originMsg: unknown; text: string }>(entry: Entry): Entry {
   const words = getLanguage(GLOBAL.language).Friends
   return { ...entry, text: textOf(entry.originMsg as MessageEnvelope, words) }
+}
+
+/** A message with whom it is from, who is named once: notices and invitations say that themselves. */
+export function saidBy(entry: HistoryEntry): string {
+  const { text, system, type, originMsg } = loadMsg(entry)
+  return system || type === MsgConstant.MSG_INVITE_COWORK ? text : `${originMsg.user.name}: ${text}`
 }
 
 function textOf(envelope: MessageEnvelope, words: Words): string {

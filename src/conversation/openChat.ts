@@ -21,6 +21,8 @@ export interface ChatPage {
   onReceiveProgress(progress: TransferProgress): void
   /** A friend or group has another name. */
   onFriendListChanged(): void
+  /** The group is over for this user; told in words. */
+  onEnd(reason: string): void
   setCoworkMode(isOn: boolean): void
   back(): void
 }

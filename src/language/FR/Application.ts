@@ -51,6 +51,8 @@ export const Application = {
   NEWEST_MESSAGES: 'Derniers messages',
   NOT_SENT: 'Non envoyé. Touchez pour renvoyer.',
   SENDING: 'Envoi en cours',
+  GROUP_ENDED: 'Ce groupe a été dissous.',
+  GROUP_LEFT: 'Vous ne faites plus partie de ce groupe.',
   FRIEND_ASKED: 'Votre demande est envoyée',
   WORLD_ON_DEVICE: 'Carte du monde sur cet appareil',
   TRAFFIC: 'Trafic',
@@ -91,10 +93,12 @@ export const Application = {
     'L’appareil ne répond plus quand Quorvi écrit. Votre dernière action n’est peut-être pas gardée : réessayez, ou fermez Quorvi puis rouvrez-le.',
   BAD_ARCHIVE: 'Cette archive est endommagée ou dangereuse. Rien n’en a été repris.',
   SAVE_MAP_FIRST: 'Enregistrez d’abord la carte.',
+  CLOSE_MAP_FIRST: 'Fermez d’abord la carte ouverte.',
   NOTHING_TO_IMPORT: "Il n'y a rien ici que Quorvi puisse importer.",
   SHARE_IS_PUBLIC: 'Une fois le partage fait, tout le monde pourra trouver et télécharger ces données.',
   SHARED_UNSEEN:
     'Les données sont arrivées, mais vous seul les voyez pour l’instant. Rendez-les publiques sous :',
+  PUBLISHED_UNSEEN: 'Vous seul voyez le service pour l’instant. Rendez-le public sous :',
   UNSAFE_NAME: 'Le nom de ce fichier n’est pas sûr : Quorvi ne le prend pas.',
   LOGIN_ENDED: 'Votre connexion a expiré. Veuillez vous reconnecter.',
   SERVER_FULL:

@@ -12,9 +12,10 @@ import {
   type HistoryEntry,
   isGroupId,
   MsgConstant,
+  saidBy,
 } from '@/conversation'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
-import { color } from '@/styles'
+import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus, usePageParams } from '@/utils/navigation/page'
@@ -61,7 +62,10 @@ function Conversation({ userId, talkId }: ConversationProps) {
   const canWrite = !isGroup || FriendListStore.isInGroup(talkId, userId)
   const [hasOtherNews, setOtherNews] = useState(false)
   const [heard, setHeard] = useState('')
+  const [end, setEnd] = useState('')
   const [isCowork, setCowork] = useState(Boolean(GLOBAL.coworkMode))
+  // Something was shared from an open map. Other maps, and whatever closes all pages, would take it away.
+  const [isAboveMap] = useState(!isCowork && NavigationService.isInMap())
   const [viewed, setViewed] = useState<number>()
   const list = useRef<MessageListHandle>(null)
   const isCovered = useRef(true)
@@ -84,20 +88,24 @@ function Conversation({ userId, talkId }: ConversationProps) {
         setOtherNews(false)
         const message = getFriend().getMsgByMsgId(talkId, msgId)
         if (!message) return
-        const { user } = message.originMsg
-        const said = `${user.name}: ${getFriend().loadMsg(message).text}`
+        const said = saidBy(message)
         setHeard(said)
         // Whoever works on the map beside it hears them, too.
-        if (isCovered.current && user.id !== userId) Toast.show(said, { duration: Toast.DURATION.TOAST_LONG })
+        if (isCovered.current && message.originMsg.user.id !== userId)
+          Toast.show(said, { duration: Toast.DURATION.TOAST_LONG })
       },
       showInformSpot: setOtherNews,
       onReceiveProgress() {},
       onFriendListChanged() {},
+      onEnd: setEnd,
       setCoworkMode: setCowork,
       back: () => askToEndCowork(talkId),
     }),
     [talkId, userId],
   )
+  // A group that has ended is listed no more.
+  const [titleAtFirst] = useState(() => page.targetUser.title)
+  const title = page.targetUser.title || titleAtFirst
   useEffect(() => {
     const openedAt = Date.now()
     getFriend().setCurChat(page, openedAt)
@@ -148,7 +156,7 @@ function Conversation({ userId, talkId }: ConversationProps) {
     else void fetchFile(talkId, message)
   }
 
-  const settings = canWrite && (
+  const settings = canWrite && !isAboveMap && (
     <HeaderButton
       icon={getThemeAssets().friend[isGroup ? 'friend_group' : 'contact_photo']}
       aria-label={words().Profile.SETTINGS}
@@ -160,7 +168,7 @@ function Conversation({ userId, talkId }: ConversationProps) {
   return (
     <Container
       headerProps={{
-        title: page.targetUser.title,
+        title,
         headerRight: settings,
         backAction: isCowork ? page.back : undefined,
       }}
@@ -168,12 +176,12 @@ function Conversation({ userId, talkId }: ConversationProps) {
       hideInBackground={false}
     >
       <View style={styles.page}>
-        <MessageList
-          ref={list}
-          messages={messages}
-          renderMessage={renderMessage}
-          aria-label={page.targetUser.title}
-        />
+        <MessageList ref={list} messages={messages} renderMessage={renderMessage} aria-label={title} />
+        {!canWrite && (
+          <Text style={[styles.end, { fontSize: size.fontSize.fontSizeMd }]}>
+            {end || words().Application.GROUP_LEFT}
+          </Text>
+        )}
         {canWrite && (
           <Composer
             talkId={talkId}
@@ -207,6 +215,7 @@ function Conversation({ userId, talkId }: ConversationProps) {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: look.held },
+  end: { padding: 20, color: look.quiet, textAlign: 'center' },
   // For those who listen to their screen.
   heard: { position: 'absolute', width: 1, height: 1, opacity: 0, overflow: 'hidden' },
   spot: {

@@ -8,7 +8,7 @@ import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { launchers, openCoworkMap } from '../openCoworkMap'
+import { canOpenMap, launchers, openCoworkMap } from '../openCoworkMap'
 import { stamp } from '../stamp'
 import { askToChangeCowork } from './endCowork'
 
@@ -79,7 +79,7 @@ async function enter(invitation: ShownInvitation): Promise<void> {
 }
 
 async function join({ module, mapName, coworkId, talkId }: ShownInvitation): Promise<void> {
-  if (GLOBAL.coworkMode) return
+  if (GLOBAL.coworkMode || !canOpenMap()) return
   const { user, mapModules, setting } = store.getState()
   const path = await pathOf(mapName, user.currentUser)
   const modules = launchers(mapModules.modules, setting.language)

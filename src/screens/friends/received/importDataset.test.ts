@@ -53,7 +53,10 @@ test.each([
   ['into a datasource of its own where there is none', 'Harbour', 'Harbour', [newFile]],
   ['where a layer that came first looks for them', 'Later', 'Later', ['/later.pqb']],
 ])('what others send goes %s', async (_, alias, target, made) => {
-  expect(await importDataset('/sent.zip', alias, 'ann')).toMatchObject({ alias: target, dataset: 'Hydrants_1' })
+  expect(await importDataset('/sent.zip', alias, 'ann')).toMatchObject({
+    alias: target,
+    dataset: 'Hydrants_1',
+  })
   expect(imported()).toEqual([[target, 'Hydrants_1']])
   const created = calls.filter(([name]) => name === 'createDatasource')
   expect(created.map(([, connection]) => (connection as { server: string }).server)).toEqual(made)

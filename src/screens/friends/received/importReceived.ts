@@ -14,6 +14,7 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { asks } from '../asks'
 import { fileContent } from '../chat/fileContent'
+import { canOpenMap } from '../openCoworkMap'
 import { fetchFile, isFetching, isHere } from './fetchFile'
 import { type ImportedData, importDataset } from './importDataset'
 import { type SharedLayer, sharedLayers } from './importLayer'
@@ -30,7 +31,7 @@ export async function importReceived(talkId: string, received: HistoryEntry): Pr
   if (CoworkSession.coworkId) return Toast.show(words().Friends.ONLINECOWORK_DISABLE_OPERATION)
   // Layers and datasets belong into a map, and the conversation has one only while people work together.
   if (!GLOBAL.coworkMode || !(await OMap.isAnyMapOpened().catch(() => false))) {
-    if (await asks(OPENCOWORKFIRST)) NavigationService.navigate('SelectModule')
+    if (canOpenMap() && (await asks(OPENCOWORKFIRST))) NavigationService.navigate('SelectModule')
     return
   }
   if (!(await asks(IMPORT_CONFIRM))) return

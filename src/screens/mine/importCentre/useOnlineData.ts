@@ -3,6 +3,7 @@ import type { OnlineDataItem, OnlinePage } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { useStore } from '@/store'
 import { cloudOf } from '@/utils/cloudOf'
+import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import { whyNotOnline } from '@/utils/whyNotOnline'
 import { showOutcome } from '../whyFailed'
@@ -50,13 +51,13 @@ export function useOnlineData() {
   async function change(
     item: OnlineDataItem,
     work: Promise<boolean> | undefined,
-    [success, failure]: [string, string],
+    [success, failure, hint = '']: [success: string, failure: string, hint?: string],
     after?: OnlineDataItem,
   ): Promise<void> {
     try {
       if (!(await work)) return Toast.show(failure)
       setItems((all) => all.flatMap((each) => (each.id === item.id ? (after ?? []) : each)))
-      Toast.show(success)
+      showOutcome(success, hint)
     } catch (error) {
       console.warn(`${item.fileName} can't be changed: ${error}`)
       showOutcome(failure, whyNotOnline(error))
@@ -72,9 +73,10 @@ export function useOnlineData() {
       if (place.current.page > 0 && !place.current.isLast) await load(place.current.page + 1)
     },
     async publish(item: OnlineDataItem) {
-      const { Prompt } = words()
+      const { Prompt, Application, Profile } = words()
       Toast.show(Prompt.PUBLISHING)
-      await change(item, cloud?.publish(item.id), [Prompt.PUBLISH_SUCCESS, Prompt.PUBLISH_FAILED], {
+      const hint = `${Application.PUBLISHED_UNSEEN} ${isolated(Profile.MY_SERVICE)}`
+      await change(item, cloud?.publish(item.id), [Prompt.PUBLISH_SUCCESS, Prompt.PUBLISH_FAILED, hint], {
         ...item,
         serviceStatus: 'PUBLISHED',
         dataItemServices: [...item.dataItemServices, { serviceType: 'RESTMAP', serviceName: '' }],
