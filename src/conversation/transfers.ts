@@ -7,7 +7,7 @@ import { Toast } from '@/utils/toast'
 import { whyNotOnline } from '@/utils/whyNotOnline'
 import { ChatMessageDispatcher } from './ChatMessageDispatcher'
 import { me } from './currentUser'
-import { getMsgByMsgId } from './histories'
+import { getMsgByMsgId, type HistoryEntry } from './histories'
 import type { ChatEnvelope, FileContent, FileRecord, MessageEnvelope } from './MessageEnvelope'
 import { messageService } from './messageService'
 import { openChat, type TransferProgress } from './openChat'
@@ -44,6 +44,15 @@ async function transfer<Answer>(
   }
 }
 
+/**
+ * Percent of a message's file that has come or gone. What broke off when the application ended counts for nothing: it begins
+ * anew.
+ */
+export function progressOf(talkId: string, { msgId, originMsg }: HistoryEntry): number {
+  const progress = (originMsg as FileEnvelope).message.message?.progress ?? 0
+  return progress === 100 || underWay.has(keyOf(talkId, msgId)) ? progress : 0
+}
+
 /** Writes into the file record of a stored message. */
 function keepOfFile(userId: string, talkId: string, msgId: number, change: Partial<FileRecord>): void {
   const originMsg = cloneObj(getMsgByMsgId(talkId, msgId, userId)?.originMsg) as FileEnvelope | undefined
@@ -53,6 +62,9 @@ function keepOfFile(userId: string, talkId: string, msgId: number, change: Parti
   Object.assign(record, change)
   ChatMessageDispatcher.editMessage({ userId, talkId, msgId, editItem: { originMsg } })
 }
+
+/** Milliseconds. The relay keeps files for a month, and whoever gets one needs time to fetch it. */
+const relayTime = 7 * 24 * 3_600_000
 
 /** Gives a file to the relay, then tells the others that it is there. True once they have been told. */
 export async function sendFile(
@@ -64,11 +76,16 @@ export async function sendFile(
 ): Promise<boolean> {
   const upload = async (userId: string) => {
     await messageService.reach()
-    const address = GLOBAL.FILE_UPLOAD_SERVER_URL
-    const answer = await OMessageService.sendFileWithThirdServer(address, path, userId, talkId, msgId)
-    const { queueName } = answer
-    keepOfFile(userId, talkId, msgId, { queueName })
-    const { message } = envelope
+    const { message, time } = envelope
+    let { queueName } = message.message
+    // On a bad line it may have got there although the letter about it didn't.
+    if (queueName && Date.now() - time < relayTime) onReceiveProgress({ talkId, msgId, percentage: 100 })
+    else {
+      const address = GLOBAL.FILE_UPLOAD_SERVER_URL
+      const answer = await OMessageService.sendFileWithThirdServer(address, path, userId, talkId, msgId)
+      queueName = answer.queueName
+      keepOfFile(userId, talkId, msgId, { queueName })
+    }
     const named = { ...envelope, message: { ...message, message: { ...message.message, queueName } } }
     const { letterId } = getMsgByMsgId(talkId, msgId, userId) ?? {}
     return _sendMessage(JSON.stringify(named), talkId, false, undefined, letterId)

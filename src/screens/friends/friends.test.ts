@@ -19,6 +19,7 @@ let isConnected = true
 let sent: { to: string; type: number }[] = []
 /** Of all letters that were tried. */
 let letterIds: (string | undefined)[] = []
+let uploads = 0
 let me = 100
 const own = () => `Group_1000_${me}`
 const others = 'Group_2000_bo'
@@ -28,7 +29,10 @@ beforeAll(() => {
   fakeService('OMessageService', {
     declareSession: () => isConnected,
     exitSession: () => isConnected,
-    sendFileWithThirdServer: () => ({ queueName: 'q7' }),
+    sendFileWithThirdServer() {
+      uploads++
+      return { queueName: 'q7' }
+    },
     sendMessage(text: string, to: string, letterId?: string) {
       letterIds.push(letterId)
       if (isConnected) sent.push({ to, type: JSON.parse(text).type })
@@ -73,7 +77,7 @@ test('what was written in a dead spot stays in the conversation, and goes out wh
   expect(sent).toEqual([{ to: 'bo', type: MsgConstant.MSG_SINGLE }])
 })
 
-test('what is sent again goes out under its old id, since it may have arrived', async () => {
+test('what is sent again goes out under its old id, and its file needn’t go again', async () => {
   await device.write('/Survey.zip', 'a map')
   const file = () => sendArchive('bo', MsgConstant.MSG_MAP, '/Survey.zip', 'Survey')
   for (const [msgId, send] of [() => sendText('bo', 'Hello'), file].entries()) {
@@ -85,6 +89,7 @@ test('what is sent again goes out under its old id, since it may have arrived', 
   const [text, textAgain, map, mapAgain] = letterIds
   expect([textAgain, mapAgain]).toEqual([text, map])
   expect(new Set([text, map, undefined]).size).toBe(3)
+  expect(uploads).toBe(1)
 })
 
 test('whoever writes is asked in the tap itself whether an answer may be announced', () => {

@@ -12,6 +12,7 @@ import {
   type HistoryEntry,
   isGroupId,
   MsgConstant,
+  progressOf,
   saidBy,
 } from '@/conversation'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
@@ -137,6 +138,7 @@ function Conversation({ userId, talkId }: ConversationProps) {
         isOwn={message.originMsg.user.id === userId}
         isGroup={isGroup}
         state={stateOf(talkId, message)}
+        progress={progressOf(talkId, message)}
         onTouch={touch}
         onSendAgain={again}
       />
@@ -207,7 +209,12 @@ function Conversation({ userId, talkId }: ConversationProps) {
         <CoworkButton onPress={() => void (getFriend().curMod as Launcher | undefined)?.action()} />
       )}
       {viewed !== undefined && messages[viewed] && (
-        <ChatImageViewer message={messages[viewed]} load={loadPicture} close={() => setViewed(undefined)} />
+        <ChatImageViewer
+          message={messages[viewed]}
+          progress={progressOf(talkId, messages[viewed])}
+          load={loadPicture}
+          close={() => setViewed(undefined)}
+        />
       )}
     </Container>
   )

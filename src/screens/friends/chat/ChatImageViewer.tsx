@@ -13,16 +13,18 @@ import { sizeText } from './sizeText'
 
 export interface ChatImageViewerProps {
   message: HistoryEntry
+  /** Percent of the picture that has come. */
+  progress: number
   /** Brings the picture itself, where only the small one is here. */
   load: (message: HistoryEntry) => void
   close: () => void
 }
 
 /** A picture of a conversation over the whole screen. A tap clears it of buttons. */
-export function ChatImageViewer({ message, load, close }: ChatImageViewerProps) {
+export function ChatImageViewer({ message, progress, load, close }: ChatImageViewerProps) {
   const [isBare, setBare] = useState(false)
   useBackKey(true, close)
-  const { fileName, filePath, fileSize, imgdata = '', progress } = fileContent(message.originMsg)!.message
+  const { fileName, filePath, fileSize, imgdata = '' } = fileContent(message.originMsg)!.message
   const isLoading = !filePath && progress > 0
   const title = `${words().Friends.LOAD_ORIGIN_PIC}(${sizeText(fileSize)})`
   return (

@@ -8,7 +8,6 @@ import { size } from '@/styles'
 import { dateText } from '@/utils/dateText'
 import { Badge } from '../Badge'
 import { bubble } from './bubble'
-import { fileContent } from './fileContent'
 import { MessageContent } from './MessageContent'
 
 export interface MessageRowProps {
@@ -20,6 +19,8 @@ export interface MessageRowProps {
   isGroup: boolean
   /** Of an own message that the others don't have yet. */
   state?: 'sending' | 'failed'
+  /** Percent of its file that has come or gone. */
+  progress: number
   onTouch: (message: HistoryEntry) => void
   onSendAgain: (message: HistoryEntry) => void
 }
@@ -53,7 +54,8 @@ export const MessageRow = memo((props: MessageRowProps) => {
   )
 })
 
-function Said({ message, before, isOwn, isGroup, state, onTouch, onSendAgain }: MessageRowProps) {
+function Said(props: MessageRowProps) {
+  const { message, before, isOwn, isGroup, state, progress, onTouch, onSendAgain } = props
   const { user, time, message: said } = message.originMsg
   const { fontSizeLg, fontSizeSm, fontSizeXs } = size.fontSize
   const colors = bubble(isOwn)
@@ -89,7 +91,11 @@ function Said({ message, before, isOwn, isGroup, state, onTouch, onSendAgain }: 
           {state === 'sending' && (
             <ActivityIndicator size={14} color={colors.quiet} aria-label={words().Application.SENDING} />
           )}
-          <Mark message={message} color={colors.quiet} />
+          {progress > 0 && !(state && progress === 100) && (
+            <Text style={{ color: colors.quiet, fontSize: fontSizeXs }}>
+              {progress === 100 ? '✓' : `${progress}%`}
+            </Text>
+          )}
         </View>
       </View>
       {state === 'failed' && (
@@ -103,17 +109,6 @@ function Said({ message, before, isOwn, isGroup, state, onTouch, onSendAgain }: 
         </Pressable>
       )}
     </View>
-  )
-}
-
-/** How much of a file has come or gone. */
-function Mark({ message, color }: { message: HistoryEntry; color: string }) {
-  const progress = fileContent(message.originMsg)?.message.progress
-  if (!progress) return null
-  return (
-    <Text style={{ color, fontSize: size.fontSize.fontSizeXs }}>
-      {progress === 100 ? '✓' : `${progress}%`}
-    </Text>
   )
 }
 
