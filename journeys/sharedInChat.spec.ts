@@ -45,10 +45,11 @@ async function bringMap(app: App, name: string, wells = 1): Promise<void> {
   const folder = await account(app)
   await app.page.close()
   const page = await openScript(app.context, 'chat.tsx', process.env.QUORVI_TEAM)
-  await page.evaluate(
-    ([path, map, count]) => chat.makeMap(`/${path.slice(0, -1)}`, map, count),
-    [folder, name, wells] as const,
-  )
+  await page.evaluate(([path, map, count]) => chat.makeMap(`/${path.slice(0, -1)}`, map, count), [
+    folder,
+    name,
+    wells,
+  ] as const)
   await page.close()
   await app.open()
 }
@@ -61,7 +62,10 @@ async function openBeside(app: App, map: string): Promise<void> {
   await app.tap('Cancel')
 }
 
-test('a layer becomes part of a friend’s map with its own data, whatever the friend’s are called', async ({ app, second }) => {
+test('a layer becomes part of a friend’s map with its own data, whatever the friend’s are called', async ({
+  app,
+  second,
+}) => {
   const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
   await befriend(ann, bo)
   await Promise.all([begin(app, ann), begin(second, bo)])
@@ -77,6 +81,8 @@ test('a layer becomes part of a friend’s map with its own data, whatever the f
   await app.tap('Yes')
   await app.says('Send successfully')
   await expect(app.page.getByRole('log').first()).toContainText('Wells@Survey.zip')
+  await app.tap('Cowork')
+  await expect(app.control('Layer')).toBeVisible()
 
   await second.tap('Back')
   // The layer brings its data along, so these needn't be fetched again.

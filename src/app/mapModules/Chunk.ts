@@ -80,7 +80,8 @@ export class Chunk {
       mapTitle: this.title,
       isExample: this.isExample,
     }
-    if (GLOBAL.coworkMode) NavigationService.navigate('CoworkMapStack', { screen: 'MapView', params })
+    if (GLOBAL.coworkMode)
+      NavigationService.navigate('CoworkMapStack', { screen: 'MapView', params, pop: true })
     else NavigationService.navigate('MapView', { ...params })
   }
 
