@@ -69,7 +69,7 @@ export const SET_COWORK_NEW_MESSAGE = createAction<number>('SET_COWORK_NEW_MESSA
 
 const friendRequest = 901
 const friendRequests = 1
-/** More than can be under way twice. */
+/** More than usually come between a letter and its being sent again. */
 const rememberedLetters = 1000
 
 const initial: ChatState = { coworkNewMessage: 0 }
