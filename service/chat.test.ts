@@ -69,6 +69,7 @@ beforeAll(async () => {
   vi.stubGlobal('addEventListener', device.addEventListener.bind(device))
   vi.stubGlobal('removeEventListener', device.removeEventListener.bind(device))
   vi.stubGlobal('navigator', { onLine: true })
+  vi.stubGlobal('document', device)
 })
 afterAll(async () => {
   await service.kill()

@@ -77,7 +77,7 @@ test('what was written in a dead spot stays in the conversation, and goes out wh
   expect(sent).toEqual([{ to: 'bo', type: MsgConstant.MSG_SINGLE }])
 })
 
-test('what is sent again goes out under its old id, and its file needn’t go again', async () => {
+test('what is sent again goes out under its old id, its file needn’t go again, and nothing goes without its data', async () => {
   await device.write('/Survey.zip', 'a map')
   const file = () => sendArchive('bo', MsgConstant.MSG_MAP, '/Survey.zip', 'Survey')
   for (const [msgId, send] of [() => sendText('bo', 'Hello'), file].entries()) {
@@ -90,6 +90,8 @@ test('what is sent again goes out under its old id, and its file needn’t go ag
   expect([textAgain, mapAgain]).toEqual([text, map])
   expect(new Set([text, map, undefined]).size).toBe(3)
   expect(uploads).toBe(1)
+  const layer = sendArchive('bo', MsgConstant.MSG_LAYER, '/Roads.zip', 'Roads', {}, Promise.resolve(false))
+  expect([await layer, letterIds.length]).toEqual([false, 4])
 })
 
 test('whoever writes is asked in the tap itself whether an answer may be announced', () => {

@@ -46,11 +46,8 @@ function envelopeOf(talkId: string, message: ChatContent): ChatEnvelope {
   }
 }
 
-/**
- * Keeps a message in the conversation, then sends it, but not before `former` has gone. It stays there whatever comes of
- * it.
- */
-function post(talkId: string, content: ChatContent, former?: Promise<unknown>): Promise<boolean> {
+/** Keeps a message in the conversation, then sends it, once `former` has gone. It stays there whatever comes of it. */
+function post(talkId: string, content: ChatContent, former?: Promise<boolean>): Promise<boolean> {
   const envelope = envelopeOf(talkId, content)
   const msgId = getFriend().getMsgId(talkId)
   const show = () => {
@@ -66,15 +63,15 @@ async function leave(
   msgId: number,
   envelope: ChatEnvelope,
   show: () => void,
-  former?: Promise<unknown>,
+  former?: Promise<boolean>,
 ) {
   const { userId } = me()
   const key = keyOf(talkId, msgId)
   underWay.add(key)
   show()
-  // Browsers answer some questions only within the tap.
-  if (former) await former
-  const isSent = await delivered(talkId, msgId, envelope)
+  // Without one to wait for, this is still within the tap: browsers answer some questions only there.
+  const isNext = former ? await former : true
+  const isSent = isNext && (await delivered(talkId, msgId, envelope))
   underWay.delete(key)
   const editItem = { outgoing: isSent ? undefined : ('failed' as const) }
   ChatMessageDispatcher.editMessage({ userId, talkId, msgId, editItem })
@@ -108,7 +105,7 @@ export const sendLocation = (talkId: string, message: string, longitude: number,
 
 /**
  * Sends an archive that was made for this alone: it is deleted once the others have it. `name` is what it holds, without
- * an ending. It may need what another one brings, which goes first then.
+ * an ending. It may need what a `former` one brings, and doesn't go without that.
  */
 export async function sendArchive(
   talkId: string,
@@ -116,7 +113,7 @@ export async function sendArchive(
   filePath: string,
   name: string,
   extra: { datasourceAlias?: string } = {},
-  former?: Promise<unknown>,
+  former?: Promise<boolean>,
 ): Promise<boolean> {
   const fileSize = (await files.entry(filePath))?.size ?? 0
   const record = { fileName: `${name}.zip`, fileSize, filePath, progress: 0, ...extra }
