@@ -71,3 +71,15 @@ test('a menu that a held finger opens stays when the finger leaves', async ({ co
   await page.getByRole('menuitem', { name: 'Clear notification' }).tap()
   await expect(menu).toHaveCount(0)
 })
+
+test('the conversation of a group that one is no longer in says so, and takes no messages', async ({
+  context,
+}) => {
+  const page = await openScript(context, 'chat.tsx')
+  await page.evaluate(async () => {
+    await chat.begin()
+    chat.open('Chat', { targetId: 'Group_1798700000000_bo22' })
+  })
+  await expect(page.getByText('You are no longer in this group.')).toBeVisible()
+  await expect(page.getByRole('textbox')).toHaveCount(0)
+})
