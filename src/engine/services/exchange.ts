@@ -1,3 +1,4 @@
+import { belongsTo } from '@/platform/files/belongsTo'
 import type { FileService } from '@/platform/files/files'
 import { cleanPath, lastName, parentFolder } from '@/platform/files/path'
 import type { Channel } from '@/platform/worker/channel'
@@ -60,14 +61,10 @@ export function createExchangeOperations(
         () => false,
       )
 
-  /** The file that was named and those that belong to it: they have its name with other or further endings. */
+  /** The file that was named and those that belong to it. */
   const belonging = async (path: string) => {
-    const stem = (name: string) => name.replace(/\.[^.]*$/, '').toLowerCase()
-    const wanted = stem(lastName(path))
     const entries = await files.list(parentFolder(path))
-    const further = `${lastName(path)}.`.toLowerCase()
-    const belongs = (name: string) => stem(name) === wanted || name.toLowerCase().startsWith(further)
-    const found = entries.filter(({ name, isDirectory }) => !isDirectory && belongs(name))
+    const found = entries.filter(({ name, isDirectory }) => !isDirectory && belongsTo(name, lastName(path)))
     return found.map((entry) => ({ name: entry.name, path: entry.path }))
   }
 
@@ -113,7 +110,7 @@ export function createExchangeOperations(
         const { onProgress, signal } = options
         const order = {
           ...{ kind: kind.toLowerCase(), name, folder, files: await belonging(file) },
-          dataset: options.datasetName || name.replace(/\..*$/s, '') || name,
+          dataset: options.datasetName || name.replace(/(?<=.)\.[^.]*$/, ''),
           asDrawing: options.importAsCAD ?? false,
           inverseBlackWhite: options.inverseBlackWhite ?? false,
         }

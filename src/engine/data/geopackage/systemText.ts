@@ -78,7 +78,8 @@ const unplaced = 'unplaced'
 export const placeText = ({ definition }: CoordinateSystem) => definition || unplaced
 
 const isOwn = ({ description }: StoredSystem) =>
-  description === unplaced || /^(?:\+|(?:PROJ|GEOG)C[RS]S\s*\[)/.test(description ?? '')
+  description === unplaced ||
+  /^(?:\+|(?:PROJ|GEOG|GEOD|PROJECTED|GEOGRAPHIC)CR?S\s*\[)/i.test(description ?? '')
 
 const worldwide = [wgs84, webMercator]
 const isWorldwide = ({ organization, code }: StoredSystem) =>

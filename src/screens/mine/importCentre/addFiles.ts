@@ -1,3 +1,4 @@
+import { belongsTo } from '@/platform/files/belongsTo'
 import { takeIn } from '@/platform/files/doors'
 import { FileError } from '@/platform/files/FileError'
 import { files } from '@/platform/files/files'
@@ -54,14 +55,12 @@ async function place(from: string, folder: string): Promise<boolean> {
   const beside = (await FileTools.getPathListByFilter(folder, { type: 'file' })).map(({ name }) => name)
   const isFree = incoming.every((name) => !taken.includes(name))
   const offered = (await DataImportUtils.getExternalData(from)).map(({ filePath }) => lastName(filePath))
-  const wanted = new Set([...offered, ...(isFree ? beside : [])].map(stem))
-  const kept = incoming.filter((name) => wanted.has(stem(name)))
+  const wanted = [...offered, ...(isFree ? beside : [])]
+  const kept = incoming.filter((name) => wanted.some((main) => belongsTo(name, main)))
   for (const name of incoming) if (!kept.includes(name)) await files.remove(`${from}/${name}`)
   if (kept.length > 0) await files.move(from, isFree ? folder : newFolder(folder, kept[0]!, taken))
   return kept.length > 0
 }
-
-const stem = (name: string) => name.replace(/(?<=.)\.[^.]*$/, '').toLowerCase()
 
 const namesIn = async (folder: string) => (await FileTools.getPathList(folder)).map(({ name }) => name)
 

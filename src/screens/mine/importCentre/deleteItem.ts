@@ -1,4 +1,6 @@
-import { isInside, parentFolder } from '@/platform/files/path'
+import { belongsTo } from '@/platform/files/belongsTo'
+import { isInside, lastName, parentFolder } from '@/platform/files/path'
+import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
 import { FileTools } from '@/utils/FileTools'
 
@@ -11,8 +13,22 @@ export async function deleteItem(item: ExternalDataItem, root: string): Promise<
   const paths = fileType === 'plotting' ? [directory] : [filePath, ...relatedFiles]
   for (const path of paths.filter((each) => isInside(each, root)))
     if ((await FileTools.fileIsExist(path)) && !(await FileTools.deleteFile(path))) return false
+  if (fileType !== 'plotting') await deleteNotes(item)
   const folder = fileType === 'plotting' ? parentFolder(directory) : directory
   const isLeft = folder !== root && (await FileTools.fileIsExist(folder))
   if (isLeft && (await FileTools.getPathList(folder)).length === 0) await FileTools.deleteFile(folder)
   return true
+}
+
+/** What only says more about the deleted file: no list shows it, so nobody else could delete it. */
+async function deleteNotes({ directory, fileName }: ExternalDataItem): Promise<void> {
+  const notes = (await FileTools.getPathListByFilter(directory, { type: 'file' })).filter(({ name }) =>
+    belongsTo(name, fileName),
+  )
+  if (notes.length === 0) return
+  const others = (await DataImportUtils.getExternalData(directory)).flatMap(
+    ({ filePath, relatedFiles = [] }) => [filePath, ...relatedFiles],
+  )
+  for (const { name, path } of notes)
+    if (!others.some((other) => belongsTo(name, lastName(other)))) await FileTools.deleteFile(path)
 }
