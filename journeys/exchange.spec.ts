@@ -326,12 +326,12 @@ test('a coordinate system of its own is understood, and goes out as it came', as
     async ([path, text]) => {
       const { files, data, importDataset, exportDataset } = exchange
       for (const ending of ['shp', 'shx', 'dbf'])
-        await files.copy(`/in/wells.${ending}`, `/in/pole.${ending}`)
-      await files.write('/in/pole.prj', text)
-      await importDataset('shp', '/in/pole.shp', { alias: 'Field' })
-      const { crs } = await data.dataset({ path, dataset: 'pole' })
-      await exportDataset('shp', '/out/pole.shp', { datasetName: 'pole', datasourceName: 'Field' })
-      return [crs.definition, await files.readText('/out/pole.prj')]
+        await files.copy(`/in/wells.${ending}`, `/in/pole.v2.${ending}`)
+      await files.write('/in/pole.v2.prj', text)
+      await importDataset('shp', '/in/pole.v2.shp', { alias: 'Field' })
+      const { crs } = await data.dataset({ path, dataset: 'pole.v2' })
+      await exportDataset('shp', '/out/pole.v2.shp', { datasetName: 'pole.v2', datasourceName: 'Field' })
+      return [crs.definition, await files.readText('/out/pole.v2.prj')]
     },
     [field, text] as const,
   )

@@ -78,15 +78,20 @@ export async function readRaster(
     const isPicture =
       !classes && notes.bands.every(({ type }) => type === 'Byte') && [1, 3].includes(seen.length)
     const [width, height] = notes.size
-    const [left, cellWidth, , top, , cellHeight] = notes.geoTransform ?? [0, 1, 0, height, 0, -1]
-    const middle = [left + (width * cellWidth) / 2, top + (height * cellHeight) / 2]
+    const [x, cellWidth, , y, , cellHeight] = notes.geoTransform ?? [0, 1, 0, height, 0, -1]
+    const [endX, endY] = [x + width * cellWidth, y + height * cellHeight]
+    const middle = [(x + endX) / 2, (y + endY) / 2]
+    const flipped = { isMirrored: cellWidth < 0, isSouthUp: cellHeight > 0 }
     const crs = await systemIn(notes.coordinateSystem?.wkt ?? '', middle)
     createRasterDataset(into, {
       name: dataset,
       type: isPicture ? DatasetType.IMAGE : DatasetType.GRID,
       crs,
       ...{ width, height, bands: seen.length, classes },
-      bounds: { left, right: left + width * cellWidth, top, bottom: top + height * cellHeight },
+      bounds: {
+        ...{ left: Math.min(x, endX), right: Math.max(x, endX) },
+        ...{ bottom: Math.min(y, endY), top: Math.max(y, endY) },
+      },
     })
     const table = into.table(dataset)
     for (let row = 0; row < height; row += window.height) {
@@ -96,7 +101,13 @@ export async function readRaster(
           width: Math.min(window.width, width - column),
           height: Math.min(window.height, height - row),
         }
-        const cells = readCells(library, folder, opened.at(-1)!, part, seen, isLong)
+        const there = {
+          ...part,
+          ...(flipped.isMirrored && { column: width - column - part.width }),
+          ...(flipped.isSouthUp && { row: height - row - part.height }),
+        }
+        const cells = readCells(library, folder, opened.at(-1)!, there, seen, isLong)
+        for (const band of cells) setUpright(band, part.width, flipped)
         clearEmpty(cells, seen, isPicture)
         await into.writeCells(table, part, cells)
       }
@@ -121,6 +132,8 @@ function readCells(
   library.translate('GDALTranslate', [source], `${folder.path}/cells`, [
     ...['-of', 'ENVI', '-co', 'INTERLEAVE=BSQ', '-ot', isLong ? 'Float64' : 'Float32'],
     ...['-srcwin', ...[column, row, width, height].map(String)],
+    // Any place will do; this format refuses that of a mirrored picture.
+    ...['-a_ullr', '0', '1', '1', '0'],
     ...bands.flatMap(({ number }) => ['-b', String(number)]),
     ...masked.flatMap(({ number }) => ['-b', `mask,${number}`]),
   ])
@@ -133,6 +146,17 @@ function readCells(
     if (mask) for (let i = 0; i < cells.length; i++) if (mask[i] === 0) cells[i] = Number.NaN
     return cells
   })
+}
+
+/** Some pictures begin in the south, or in the east. */
+function setUpright(
+  cells: CellValues,
+  width: number,
+  { isMirrored, isSouthUp }: { isMirrored: boolean; isSouthUp: boolean },
+): void {
+  if (isSouthUp) cells.reverse()
+  if (isSouthUp === isMirrored) return
+  for (let start = 0; start < cells.length; start += width) cells.subarray(start, start + width).reverse()
 }
 
 /** Cells with the value that stands for none become NaN; in a picture only where all of its colours have it. */

@@ -33,8 +33,10 @@ beforeAll(async () => {
 
 const cells = Array.from({ length: 36 }, (_, cell) => cell % 7)
 
+const northUp = [500000, 10, 0, 5500000, 0, -10]
+
 /** Three by two cells in some bands, as another program wrote them. */
-function picture(kind: string, bands: string[]): Record<string, Uint8Array> {
+function picture(kind: string, bands: string[], place = northUp): Record<string, Uint8Array> {
   const { files } = library
   const text = bands.map(
     (more, band) => `<VRTRasterBand dataType="Byte" band="${band + 1}" subClass="VRTRawRasterBand">${more}
@@ -42,8 +44,7 @@ function picture(kind: string, bands: string[]): Record<string, Uint8Array> {
 <PixelOffset>1</PixelOffset><LineOffset>3</LineOffset></VRTRasterBand>`,
   )
   files.writeFile('/cells', Uint8Array.from(cells))
-  const place = '<GeoTransform>500000,10,0,5500000,0,-10</GeoTransform>'
-  const whole = `<VRTDataset rasterXSize="3" rasterYSize="2">${place}${text.join('')}</VRTDataset>`
+  const whole = `<VRTDataset rasterXSize="3" rasterYSize="2"><GeoTransform>${place}</GeoTransform>${text.join('')}</VRTDataset>`
   files.writeFile('/picture.vrt', new TextEncoder().encode(whole))
   const source = library.open('/picture.vrt', ['VRT'])
   library.translate('GDALTranslate', [source], `/made.${kind}`, ['-of', rasterFormats[kind]!.driver])
@@ -106,6 +107,19 @@ test('cells with more digits than 32 bits have keep them when they come in', asy
   library.close(source)
   const { kept } = await thereAndBack('tif', { 'made.tif': files.readFile('/made.tif') })
   expect([...kept.bands[0]!]).toEqual([...values])
+})
+
+test.each<[string, number[], number[]]>([
+  ['south', [500000, 10, 0, 5499980, 0, 10], [3, 4, 5, 0, 1, 2]],
+  ['south-east', [500030, -10, 0, 5499980, 0, 10], [5, 4, 3, 2, 1, 0]],
+  ['north-east', [500030, -10, 0, 5500000, 0, -10], [2, 1, 0, 5, 4, 3]],
+])('a picture that begins in the %s lies as it should', async (_, place, upright) => {
+  const { kept, back } = await thereAndBack('tif', picture('tif', [''], place))
+  expect([...kept.bands[0]!]).toEqual(upright)
+  library.files.writeFile('/back.tif', back['made.tif']!)
+  const source = library.open('/back.tif', ['GTiff'])
+  expect(library.describe(source, 'GDALInfo')).toMatchObject({ geoTransform: northUp })
+  library.close(source)
 })
 
 test('a picture of six bands comes out again with all of them', async () => {
