@@ -49,7 +49,7 @@ function picture(kind: string, bands: string[], place = northUp): Record<string,
   const source = library.open('/picture.vrt', ['VRT'])
   library.translate('GDALTranslate', [source], `/made.${kind}`, ['-of', rasterFormats[kind]!.driver])
   library.close(source)
-  const names = [`made.${kind}`, ...(bands[0] ? [`made.${kind}.aux.xml`] : [])]
+  const names = [`made.${kind}`, ...(bands[0]?.includes('<Category') ? [`made.${kind}.aux.xml`] : [])]
   return Object.fromEntries(names.map((name) => [name, files.readFile(`/${name}`)]))
 }
 
@@ -60,7 +60,7 @@ function opened(bytes: Uint8Array) {
 }
 
 /** Takes a picture into a data file and out again. Answers what the data file has of it, and the new files. */
-async function thereAndBack(kind: string, given: Record<string, Uint8Array>) {
+async function thereAndBack(kind: string, given: Record<string, Uint8Array>, to = kind) {
   const stored = new MemoryHandle()
   const files = Object.fromEntries(Object.entries(given).map(([name, bytes]) => [name, opened(bytes)]))
   const { tables, kept } = await withDatasource(
@@ -83,7 +83,7 @@ async function thereAndBack(kind: string, given: Record<string, Uint8Array>) {
     true,
   )
   const free = Array.from({ length: 8 }, (_, number) => ({ path: `${number}`, handle: new MemoryHandle() }))
-  const made = writeRaster(library, kind, deviceBytes(stored), tables, 'made', [...free])
+  const made = writeRaster(library, to, deviceBytes(stored), tables, 'made', [...free])
   const contentOf = ({ name, path }: (typeof made)[number]) => {
     const { handle } = free[Number(path)]!
     const bytes = new Uint8Array(handle.getSize())
@@ -151,3 +151,12 @@ test.each(['tif', 'img'])(
     }
   },
 )
+
+test('holes of a picture stay holes in a format that has no place for them', async () => {
+  const hole = '<NoDataValue>0</NoDataValue>'
+  const given = await thereAndBack('tif', picture('tif', [hole]), 'img')
+  expect([...given.kept.bands[0]!]).toEqual([Number.NaN, 1, 2, 3, 4, 5])
+  expect(Object.keys(given.back)).toEqual(['made.img'])
+  const { kept } = await thereAndBack('img', given.back)
+  expect(kept).toEqual(given.kept)
+})

@@ -3,7 +3,13 @@ import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { FileTools } from '@/utils/FileTools'
 
 /** Files that make sense only together, by the ending of the one that is named. */
-const companions: Record<string, string[]> = { shp: ['shp', 'shx', 'dbf', 'prj', 'cpg'], mif: ['mif', 'mid'] }
+const companions: Record<string, string[]> = {
+  shp: ['shp', 'shx', 'dbf', 'prj', 'cpg'],
+  mif: ['mif', 'mid'],
+  // Some have the names of classes, or most of a large picture, in a file of their own.
+  tif: ['tif', 'tif.aux.xml'],
+  img: ['img', 'img.aux.xml', 'ige'],
+}
 
 /**
  * One file for the user to keep: an export of several files that belong together is packed.
@@ -16,6 +22,7 @@ export async function fileForDevice(path: string): Promise<string> {
   const parts: string[] = []
   for (const ending of endings)
     if (await FileTools.fileIsExist(`${stem}.${ending}`)) parts.push(`${stem}.${ending}`)
+  if (parts.length === 1) return path
   const name = stem.slice(stem.lastIndexOf('/') + 1)
   const archive = `${unfinishedFolder}/device-${crypto.randomUUID()}/${name}.zip`
   if (!(await FileTools.zipFiles(parts, archive))) throw new Error(`${path} can't be packed`)
