@@ -212,11 +212,11 @@ export class Formats {
     }
     const library = await this.#start()
     if (rasterFormats[kind]) {
-      const { isWhole, ...tables } = await prepare((file, table) => {
+      const { isWhole, ...tables } = await prepare(async (file, table) => {
         if (!isRaster(table))
           throw new DataError('NoPlace', `${table.name} is no picture`, { code: 'this-kind' })
         const isWhole = kind === 'tif' && hasWholeTiles(file, table)
-        return { ...rasterTables(file, table), isWhole }
+        return { ...(await rasterTables(file, table, free)), isWhole }
       })
       const write = async (more?: string[]) =>
         writeRaster(library, kind, deviceBytes(await openFile(datasource)), tables, name, free, more)

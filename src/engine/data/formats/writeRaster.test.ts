@@ -62,6 +62,8 @@ function opened(bytes: Uint8Array) {
 /** Takes a picture into a data file and out again. Answers what the data file has of it, and the new files. */
 async function thereAndBack(kind: string, given: Record<string, Uint8Array>, to = kind) {
   const stored = new MemoryHandle()
+  const free = Array.from({ length: 8 }, (_, number) => ({ path: `${number}`, handle: new MemoryHandle() }))
+  const places = [...free]
   const files = Object.fromEntries(Object.entries(given).map(([name, bytes]) => [name, opened(bytes)]))
   const { tables, kept } = await withDatasource(
     stored,
@@ -78,12 +80,11 @@ async function thereAndBack(kind: string, given: Record<string, Uint8Array>, to 
       )
       const table = file.table('picture')
       const area = { bounds: table.bounds!, crs: table.crs, width: 3, height: 2 }
-      return { tables: rasterTables(file, table), kept: await file.raster(table).read(area) }
+      return { tables: await rasterTables(file, table, places), kept: await file.raster(table).read(area) }
     },
     true,
   )
-  const free = Array.from({ length: 8 }, (_, number) => ({ path: `${number}`, handle: new MemoryHandle() }))
-  const made = writeRaster(library, to, deviceBytes(stored), tables, 'made', [...free])
+  const made = writeRaster(library, to, deviceBytes(stored), tables, 'made', places)
   const contentOf = ({ name, path }: (typeof made)[number]) => {
     const { handle } = free[Number(path)]!
     const bytes = new Uint8Array(handle.getSize())
@@ -93,21 +94,28 @@ async function thereAndBack(kind: string, given: Record<string, Uint8Array>, to 
   return { kept, back: Object.fromEntries(made.map(contentOf)) as typeof given }
 }
 
-test('cells with more digits than 32 bits have keep them when they come in', async () => {
-  const { files } = library
-  const values = Float64Array.from({ length: 6 }, (_, n) => 4_123_456.789 + n)
-  files.writeFile('/long', new Uint8Array(values.buffer))
-  const band = `<VRTRasterBand dataType="Float64" band="1" subClass="VRTRawRasterBand">
-<SourceFilename relativetoVRT="1">long</SourceFilename><PixelOffset>8</PixelOffset><LineOffset>24</LineOffset></VRTRasterBand>`
-  const place = '<GeoTransform>500000,10,0,5500000,0,-10</GeoTransform>'
-  const whole = `<VRTDataset rasterXSize="3" rasterYSize="2">${place}${band}</VRTDataset>`
-  files.writeFile('/long.vrt', new TextEncoder().encode(whole))
-  const source = library.open('/long.vrt', ['VRT'])
-  library.translate('GDALTranslate', [source], '/made.tif', ['-of', 'GTiff'])
-  library.close(source)
-  const { kept } = await thereAndBack('tif', { 'made.tif': files.readFile('/made.tif') })
-  expect([...kept.bands[0]!]).toEqual([...values])
-})
+test.each(['tif', 'img'])(
+  'cells with more digits than 32 bits have keep them in and out (%s)',
+  async (kind) => {
+    const { files } = library
+    const values = Float64Array.from({ length: 12 }, (_, n) => (n === 7 ? Number.NaN : 4_123_456.789 + n))
+    files.writeFile('/long', new Uint8Array(values.buffer))
+    const bands = [0, 1].map(
+      (band) => `<VRTRasterBand dataType="Float64" band="${band + 1}" subClass="VRTRawRasterBand">
+<NoDataValue>nan</NoDataValue><SourceFilename relativetoVRT="1">long</SourceFilename>
+<ImageOffset>${band * 48}</ImageOffset><PixelOffset>8</PixelOffset><LineOffset>24</LineOffset></VRTRasterBand>`,
+    )
+    const whole = `<VRTDataset rasterXSize="3" rasterYSize="2"><GeoTransform>${northUp}</GeoTransform>${bands.join('')}</VRTDataset>`
+    files.writeFile('/long.vrt', new TextEncoder().encode(whole))
+    const source = library.open('/long.vrt', ['VRT'])
+    library.translate('GDALTranslate', [source], `/made.${kind}`, ['-of', rasterFormats[kind]!.driver])
+    library.close(source)
+    const { kept, back } = await thereAndBack(kind, { [`made.${kind}`]: files.readFile(`/made.${kind}`) })
+    const again = await thereAndBack(kind, back)
+    for (const { bands } of [kept, again.kept])
+      expect(bands.flatMap((band) => [...band])).toEqual([...values])
+  },
+)
 
 test.each<[string, number[], number[]]>([
   ['south', [500000, 10, 0, 5499980, 0, 10], [3, 4, 5, 0, 1, 2]],

@@ -5,8 +5,10 @@ import { describeRaster } from '../raster/describeRaster'
 import type { Table } from '../Table'
 import type { RasterClass } from '../types'
 import type { ByteStore } from './CachedFile'
+import { deviceBytes } from './deviceBytes'
 import type { Library, Source } from './Library'
 import { type FreeFile, LibraryFolder } from './LibraryFolder'
+import { longCellsFile, withLongCells, writeLongCells } from './longCells'
 import { withClasses } from './rasterClasses'
 
 export const rasterFormats: Record<string, { driver: string; options: string[]; keepsMask?: boolean }> = {
@@ -27,13 +29,18 @@ export interface RasterTables {
   isPicture: boolean
   /** Of a classified grid, with its greatest value. */
   classes?: { list: RasterClass[]; greatest: number }
+  /** All cells of a grid whose values have more digits than its tables show to other programs. */
+  longCells?: ByteStore
 }
 
-export function rasterTables(file: DataFile, table: Table): RasterTables {
-  const { tables, bands, classes: list } = describeRaster(file.db, table)
+/** The last free file is taken for cells that need one. */
+export async function rasterTables(file: DataFile, table: Table, free: FreeFile[]): Promise<RasterTables> {
+  const { tables, bands, classes: list, hasDigits } = describeRaster(file.db, table)
   const greatest = 'SELECT max(max) FROM gpkg_2d_gridded_tile_ancillary WHERE tpudt_name = ?'
   const classes = list && { list, greatest: Number(file.db.value(greatest, [table.name])) }
-  return { tables, bands, classes, isPicture: table.kind === DatasetType.IMAGE }
+  const longCells = hasDigits ? deviceBytes(free.pop()!.handle) : undefined
+  if (longCells) await writeLongCells(file, table, longCells)
+  return { tables, bands, classes, isPicture: table.kind === DatasetType.IMAGE, longCells }
 }
 
 /** Answers the files that were made, by the names they should have. */
@@ -41,35 +48,45 @@ export function writeRaster(
   library: Library,
   kind: string,
   source: ByteStore,
-  { tables, bands, isPicture, classes }: RasterTables,
+  { tables, bands, isPicture, classes, longCells }: RasterTables,
   name: string,
   free: FreeFile[],
   more: string[] = [],
 ): { name: string; path: string }[] {
   const { driver, options, keepsMask } = rasterFormats[kind]!
-  const folder = new LibraryFolder(library, '/raster', { 'source.gpkg': source }, free)
+  const given = { 'source.gpkg': source, ...(longCells && { [longCellsFile]: longCells }) }
+  const folder = new LibraryFolder(library, '/raster', given, free)
   const path = `${folder.path}/source.gpkg`
   const opened: Source[] = []
+  /** Opens what the library says about a picture, after a change. */
+  const openChanged = (change: (description: string) => string) => {
+    const list = `${folder.path}/${bandList}`
+    const description = new TextDecoder().decode(folder.take(bandList))
+    library.files.writeFile(list, new TextEncoder().encode(change(description)))
+    opened.push(library.open(list, ['VRT']))
+  }
   try {
-    for (const table of tables) {
+    for (const table of longCells ? tables.slice(0, 1) : tables) {
       // The last band of a picture says where it is seen through.
       const more = isPicture ? [`BAND_COUNT=${bands + 1}`] : []
       // Whoever opens it again must find the same table by its name alone.
       const named = `GPKG:${path}:"${table.replace(/["\\]/g, '\\$&')}"`
       opened.push(library.open(named, ['GPKG'], more))
     }
-    if (tables.length > 1) {
+    if (opened.length > 1) {
       library.translate('GDALBuildVRT', opened, `${folder.path}/${bandList}`, ['-separate'])
       opened.push(library.open(`${folder.path}/${bandList}`, ['VRT']))
     }
+    if (longCells) {
+      library.translate('GDALTranslate', [opened.at(-1)!], `${folder.path}/${bandList}`, ['-of', 'VRT'])
+      openChanged((description) => withLongCells(description, bands))
+    }
     if (classes) {
-      const list = `${folder.path}/${bandList}`
       // Cells without a value get the first that no other has.
       const empty = Math.min(255, classes.greatest + 1)
-      library.translate('GDALBuildVRT', opened, list, ['-vrtnodata', String(empty)])
-      const plain = new TextDecoder().decode(folder.take(bandList))
-      library.files.writeFile(list, new TextEncoder().encode(withClasses(plain, classes.list)))
-      opened.push(library.open(list, ['VRT']))
+      const options = ['-vrtnodata', String(empty)]
+      library.translate('GDALBuildVRT', opened, `${folder.path}/${bandList}`, options)
+      openChanged((description) => withClasses(description, classes.list))
     }
     const holes = isPicture && !keepsMask && valueOfHoles(library, opened.at(-1)!)
     if (holes) {

@@ -8,7 +8,10 @@ import type { Table } from '../Table'
 import type { CellValues, CellWindow, DatasetInfo, RasterBlock, RasterQuery } from '../types'
 import type { Level } from './describeRaster'
 import { preparePicture } from './preparePicture'
-import { RasterTiles, roomFor, type Tile } from './RasterTiles'
+import { noValues, RasterTiles, roomFor, type Tile } from './RasterTiles'
+
+/** A large window never has all of its tiles in memory. */
+const tilesAtOnce = 16
 
 /** A picture or grid of an open file. */
 export class Raster {
@@ -81,20 +84,19 @@ export class Raster {
 
   /** The cells of a window just as they are, band by band. */
   async cells(window: CellWindow): Promise<CellValues[]> {
-    const level = this.#tiles.about.levels.at(-1)!
+    const { levels, hasDigits, bands: count } = this.#tiles.about
+    const level = levels.at(-1)!
+    const bands = Array.from({ length: count }, () => noValues(window.width * window.height, hasDigits))
     const places = tilesOf(window, level)
-    const tiles = await Promise.all(places.map(([column, row]) => this.#tiles.read(level, column, row)))
-    const bands = Array.from({ length: this.#tiles.about.bands }, (_, band) =>
-      roomFor(tiles, band, window.width * window.height),
-    )
-    for (const [n, [column, row]] of places.entries()) {
-      const tile = tiles[n]
+    const take = async ([column, row]: (typeof places)[number]) => {
+      const tile = await this.#tiles.read(level, column, row)
       if (tile)
         eachCell(level, column, row, window, (inTile, inWindow) => {
           for (let band = 0; band < bands.length; band++)
             bands[band]![inWindow] = (tile[band] ?? tile[0]!)[inTile]!
         })
     }
+    while (places.length > 0) await Promise.all(places.splice(0, tilesAtOnce).map(take))
     return bands
   }
 

@@ -160,11 +160,16 @@ function withDigits(cells: Cells['bands'][number], digits: Float64Array): Float6
   return whole
 }
 
+/** Cells without a value, with room for the digits of 64 or of 32 bits. */
+export const noValues = (length: number, isLong: boolean): CellValues =>
+  (isLong ? new Float64Array(length) : new Float32Array(length)).fill(Number.NaN)
+
 /** Room for `length` cells with as many digits as those of a band in these tiles have. */
-export const roomFor = (tiles: (Tile | undefined)[], band: number, length: number): CellValues => {
-  const isLong = tiles.some((tile) => tile && (tile[band] ?? tile[0]) instanceof Float64Array)
-  return (isLong ? new Float64Array(length) : new Float32Array(length)).fill(Number.NaN)
-}
+export const roomFor = (tiles: (Tile | undefined)[], band: number, length: number): CellValues =>
+  noValues(
+    length,
+    tiles.some((tile) => tile && (tile[band] ?? tile[0]) instanceof Float64Array),
+  )
 
 export const emptyBand = ({ tileWidth, tileHeight }: Level) =>
   new Float32Array(tileWidth * tileHeight).fill(Number.NaN)
