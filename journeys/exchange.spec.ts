@@ -241,12 +241,22 @@ test('a picture of many tiles, with a hole in it, comes back to the last cell', 
       ),
     )
     await data.writeRaster({ path, dataset: 'Photo' }, { column: 0, row: 0, ...size }, given)
-    await exportDataset('tif', '/out/Photo.tif', { alias: 'Field', datasetName: 'Photo' })
-    await importDataset('tif', '/out/Photo.tif', { alias: 'Field' }, { datasetName: 'Back' })
-    const { bands } = await data.raster({ path, dataset: 'Back' }, { bounds, crs: wgs84, ...size })
-    return bands.map((band, place) => band.filter((value, i) => !Object.is(value, given[place]![i])).length)
+    const changes: Record<string, string[]> = {}
+    for (const kind of ['tif', 'img']) {
+      await exportDataset(kind, `/out/Photo.${kind}`, { alias: 'Field', datasetName: 'Photo' })
+      await importDataset(kind, `/out/Photo.${kind}`, { alias: 'Field' }, { datasetName: kind })
+      const { bands } = await data.raster({ path, dataset: kind }, { bounds, crs: wgs84, ...size })
+      const changed = bands.flatMap((band, place) =>
+        [...band].flatMap((value, i) =>
+          Object.is(value, given[place]![i]) ? [] : `${given[place]![i]} is ${value}`,
+        ),
+      )
+      changes[kind] = [...new Set(changed)]
+    }
+    return changes
   }, field)
-  expect(different).toEqual([0, 0, 0])
+  // This one has no place for holes but a value, and the picture has them all.
+  expect(different).toEqual({ tif: [], img: ['0 is 1'] })
 })
 
 test('other programs read what goes out', async ({ context }, testInfo) => {

@@ -9,6 +9,7 @@ import { deviceBytes } from './deviceBytes'
 import type { Library, Source } from './Library'
 import { type FreeFile, LibraryFolder } from './LibraryFolder'
 import { longCellsFile, withLongCells, writeLongCells } from './longCells'
+import { valueOfHoles, withHoles } from './pictureHoles'
 import { withClasses } from './rasterClasses'
 
 export const rasterFormats: Record<string, { driver: string; options: string[]; keepsMask?: boolean }> = {
@@ -90,8 +91,8 @@ export function writeRaster(
     }
     const holes = isPicture && !keepsMask && valueOfHoles(library, opened.at(-1)!)
     if (holes) {
-      library.translate('GDALWarp', [opened.at(-1)!], `${folder.path}/${bandList}`, ['-of', 'VRT', ...holes])
-      opened.push(library.open(`${folder.path}/${bandList}`, ['VRT']))
+      library.translate('GDALTranslate', [opened.at(-1)!], `${folder.path}/${bandList}`, ['-of', 'VRT'])
+      openChanged((description) => withHoles(description, holes))
     }
     const chosen = isPicture ? Array.from({ length: bands }, (_, band) => ['-b', `${band + 1}`]).flat() : []
     if (isPicture && keepsMask) chosen.push('-mask', `${bands + 1}`)
@@ -111,29 +112,4 @@ export function writeRaster(
   const isNeeded = (file: string) =>
     file !== bandList && belongsTo(file, `${name}.${kind}`) && (classes || !file.endsWith('.aux.xml'))
   return folder.made.filter((file) => isNeeded(file.name))
-}
-
-interface PictureCounts {
-  size: [width: number, height: number]
-  geoTransform: [left: number, cellWidth: number, turn: number, top: number, turn: number, cellHeight: number]
-  bands: { histogram: { buckets: number[] } }[]
-}
-
-/**
- * How cells that nobody should see get a value that no other cell has, for formats that know no other way. Undefined
- * where all are seen.
- */
-function valueOfHoles(library: Library, picture: Source): string[] | undefined {
-  const { size, geoTransform, bands } = library.describe(picture, 'GDALInfo', ['-hist']) as PictureCounts
-  const colours = bands.map(({ histogram }) => histogram.buckets)
-  const seen = colours.pop()!
-  if (seen[0] === 0) return undefined
-  const unused = seen.findIndex((_, value) => colours.every((counts) => counts[value] === 0))
-  const [left, cellWidth, , top, , cellHeight] = geoTransform
-  const corners = [left, top + size[1] * cellHeight, left + size[0] * cellWidth, top]
-  return [
-    // Where a photo has them all, the library makes its black the next grey.
-    ...['-dstnodata', String(Math.max(0, unused))],
-    ...['-te', ...corners.map(String), '-ts', ...size.map(String)],
-  ]
 }
