@@ -9,7 +9,7 @@ import { type Goal, teachMoving } from './moveDataset'
 import { noteMove } from './movedBy'
 import { quoteName } from './quoteName'
 import { prepareTileTables, tileTable } from './raster/createRaster'
-import { bandTable, describeRaster, isRaster } from './raster/describeRaster'
+import { describeRaster, isRaster, newBandTable } from './raster/describeRaster'
 import type { Database } from './storage/Database'
 import { furtherBand, geometryColumn, keyField, styleColumn, type Table, textColumn } from './Table'
 import type { Value } from './types'
@@ -129,7 +129,7 @@ function copyRaster(source: Database, table: Table, db: Database, schema: string
   const srsId = systemId(db, table.crs)
   if (values) systemId(db, systemOfHeights)
   tables.forEach((from, band) => {
-    const to = bandTable(name, band)
+    const to = newBandTable(db, name, band)
     db.run(tileTable(to))
     db.run(`INSERT INTO main.${quoteName(to)} SELECT * FROM ${schema}.${quoteName(from)}`)
     const copyNotes = (place: string, columns: string, named: string) =>

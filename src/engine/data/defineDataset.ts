@@ -10,7 +10,7 @@ import { ownTables } from './geopackage/schema'
 import { placeText, systemText } from './geopackage/systemText'
 import { quoteName } from './quoteName'
 import { createRaster } from './raster/createRaster'
-import { bandTable, isRaster } from './raster/describeRaster'
+import { bandTables, isRaster } from './raster/describeRaster'
 import type { Database } from './storage/Database'
 import {
   furtherBand,
@@ -102,12 +102,11 @@ export function createRasterDataset(file: DataFile, spec: RasterSpec): void {
   checkNewTable(file.db, name)
   file.define(name, (db) => {
     db.script(ownTables)
-    createRaster(db, spec, systemId(db, crs))
+    const tables = createRaster(db, spec, systemId(db, crs))
     if (type !== DatasetType.IMAGE) systemId(db, systemOfHeights)
-    const tables = type === DatasetType.IMAGE ? 1 : bands
-    for (let band = 0; band < tables; band++)
+    for (const [band, table] of tables.entries())
       db.run('INSERT INTO gpkgext_quorvi_datasets VALUES (?, ?, ?)', [
-        ...[bandTable(name, band), band === 0 ? type : furtherBand],
+        ...[table, band === 0 ? type : furtherBand],
         bands,
       ])
   })
@@ -137,8 +136,7 @@ export function deleteDataset(file: DataFile, { name, geometry, isView }: Table)
     const known = new Set(db.rows("SELECT name FROM sqlite_master WHERE type IN ('table', 'view')").flat())
     const index = `rtree_${name}_${geometry}`
     if (known.has(index)) db.run(`DROP TABLE ${quoteName(index)}`)
-    for (let band = 0, table = name; known.has(table); table = bandTable(name, ++band)) {
-      if (band > 0 && !isFurtherBand(db, table)) break
+    for (const table of bandTables(db, name)) {
       db.run(`DROP ${isView ? 'VIEW' : 'TABLE'} ${quoteName(table)}`)
       for (const [place, column] of notes)
         if (known.has(place)) db.run(`DELETE FROM ${place} WHERE ${column} = ?`, [table])
@@ -180,9 +178,6 @@ function renameTriggers(db: Database, table: string, from: string, to: string): 
     db.run(sql.replace(quoteName(trigger), () => quoteName(to + trigger.slice(from.length))))
   }
 }
-
-const isFurtherBand = (db: Database, table: string) =>
-  db.value('SELECT kind FROM gpkgext_quorvi_datasets WHERE name = ?', [table]) === furtherBand
 
 export function addField(file: DataFile, table: Table, field: Field): void {
   refuseView(table)

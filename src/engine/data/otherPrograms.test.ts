@@ -186,6 +186,7 @@ describe.skipIf(!isInstalled)('with other programs', () => {
     await data.writeRaster({ path, dataset: 'Long' }, window, [
       Float64Array.from(cells, (cell) => cell + 1e-9),
     ])
+    await data.createRaster(path, { ...spec, name: 'Levels', type: DatasetType.MBImage, bands: 2 })
     await data.createRaster(path, { ...spec, name: 'Photo', type: DatasetType.IMAGE, bands: 3 })
     const colours = [10, 20, 30].map((start) => cells.map((_, i) => start + (i % 200)))
     await data.writeRaster({ path, dataset: 'Photo' }, window, colours)

@@ -62,6 +62,33 @@ test.each([
   30_000,
 )
 
+test('a band keeps apart from a dataset that has its usual name, and goes with its own', async () => {
+  const spec = { type: DatasetType.GRID, crs: webMercator, bounds, width: 2, height: 1 }
+  const window = { column: 0, row: 0, width: 2, height: 1 }
+  const own = [[7, 7]]
+  const values = {
+    Dem_band_2: own,
+    Dem: [
+      [1, 2],
+      [3, 4],
+    ],
+  }
+  for (const [name, bands] of Object.entries(values)) {
+    await data.createRaster(path, { ...spec, name, bands: bands.length })
+    await data.writeRaster(
+      { path, dataset: name },
+      window,
+      bands.map((band) => Float32Array.from(band)),
+    )
+  }
+  const cellsOf = async (name: string) =>
+    (await look(name, { width: 2, height: 1 })).bands.map((band) => [...band])
+  for (const [name, bands] of Object.entries(values)) expect(await cellsOf(name)).toEqual(bands)
+  await data.deleteDataset(path, 'Dem')
+  expect(await cellsOf('Dem_band_2')).toEqual(own)
+  await data.createRaster(path, { ...spec, name: 'Dem', bands: 2 })
+})
+
 test('cells that reach beyond a raster are refused', async () => {
   const window = { column: width - 1, row: 0, width: 2, height: 1 }
   const cells = [new Float32Array(2), new Float32Array(2)]

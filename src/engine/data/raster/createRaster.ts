@@ -4,7 +4,7 @@ import { classTable, coverageExtension, emptyCell, gridTables, tileTables } from
 import { quoteName } from '../quoteName'
 import type { Database } from '../storage/Database'
 import type { RasterSpec } from '../types'
-import { bandTable } from './describeRaster'
+import { newBandTable } from './describeRaster'
 
 const tileSize = 256
 /** Cells of one raster: 100,000 by 100,000. */
@@ -26,8 +26,11 @@ export function prepareTileTables(db: Database, withValues: boolean): void {
   if (withValues && db.value(known) === undefined) db.script(gridTables)
 }
 
-/** Makes the tables of an empty raster, whose cells have no value yet. Runs within the caller's transaction. */
-export function createRaster(db: Database, spec: RasterSpec, srsId: number): void {
+/**
+ * Makes the tables of an empty raster, whose cells have no value yet, and answers them, one for each band that has its own.
+ * Runs within the caller's transaction.
+ */
+export function createRaster(db: Database, spec: RasterSpec, srsId: number): string[] {
   const { name, type, width, height, bounds, bands, description = '', classes = [] } = spec
   const isPicture = type === DatasetType.IMAGE
   const sizes = [width, height, bands].every((size) => Number.isInteger(size) && size > 0)
@@ -43,8 +46,10 @@ export function createRaster(db: Database, spec: RasterSpec, srsId: number): voi
   const cellHeight = (bounds.top - bounds.bottom) / height
   const finest = Math.max(0, Math.ceil(Math.log2(Math.max(width, height) / tileSize)))
   const reach = tileSize * 2 ** finest
+  const tables: string[] = []
   for (let band = 0; band < (isPicture ? 1 : bands); band++) {
-    const table = bandTable(name, band)
+    const table = newBandTable(db, name, band)
+    tables.push(table)
     db.run(tileTable(table))
     db.run(
       `INSERT INTO gpkg_contents (table_name, data_type, identifier, description, min_x, min_y, max_x, max_y, srs_id)
@@ -71,4 +76,5 @@ export function createRaster(db: Database, spec: RasterSpec, srsId: number): voi
       [table],
     )
   }
+  return tables
 }

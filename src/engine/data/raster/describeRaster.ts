@@ -2,7 +2,7 @@ import { DatasetType } from '../../codes/DatasetType'
 import type { Bounds } from '../../geometry/types'
 import { DataError } from '../DataError'
 import type { Database } from '../storage/Database'
-import type { Table } from '../Table'
+import { furtherBand, type Table } from '../Table'
 import type { RasterClass } from '../types'
 
 /** One resolution of a raster. Tiles are counted from the upper left corner. */
@@ -36,7 +36,30 @@ export interface RasterDescription {
   classes?: RasterClass[]
 }
 
-export const bandTable = (name: string, band: number) => (band === 0 ? name : `${name} band ${band + 1}`)
+/** Where the values of a further band can lie. Some tools of other programs stumble over blanks, but old files have them. */
+const namesOfBand = (name: string, band: number) => [`${name}_band_${band + 1}`, `${name} band ${band + 1}`]
+
+/** A name for the table of a band that is to be made. Another dataset may have the usual one. */
+export function newBandTable(db: Database, name: string, band: number): string {
+  if (band === 0) return name
+  const isTaken = (one: string) =>
+    db.value('SELECT 1 FROM main.sqlite_master WHERE name = ? COLLATE NOCASE', [one]) !== undefined
+  return namesOfBand(name, band).find((one) => !isTaken(one)) ?? namesOfBand(name, band)[0]!
+}
+
+/** The tables with the values of a dataset: one for each band of a grid. */
+export function bandTables(db: Database, name: string): string[] {
+  const tables = [name]
+  const marks = 'gpkgext_quorvi_datasets'
+  if (db.value('SELECT 1 FROM sqlite_master WHERE name = ?', [marks]) === undefined) return tables
+  for (;;) {
+    const isFurther = (one: string) =>
+      db.value(`SELECT kind FROM ${marks} WHERE name = ?`, [one]) === furtherBand
+    const next = namesOfBand(name, tables.length).find(isFurther)
+    if (!next) return tables
+    tables.push(next)
+  }
+}
 
 export function isRaster({ kind }: Table): boolean {
   const kinds: number[] = [DatasetType.IMAGE, DatasetType.MBImage, DatasetType.GRID, DatasetType.DEM]
@@ -72,8 +95,7 @@ export function describeRaster(db: Database, table: Table): RasterDescription {
         [name],
       )
     : []
-  const tables = [name]
-  while (values && has(bandTable(name, tables.length))) tables.push(bandTable(name, tables.length))
+  const tables = values ? bandTables(db, name) : [name]
   return {
     tables,
     bands: values ? tables.length : table.bands || 3,
