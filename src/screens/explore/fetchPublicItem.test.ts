@@ -91,6 +91,17 @@ test('a damaged file can be fetched again; files of one name never take the plac
   ])
 })
 
+test('a plot library lies where imports look for it, once', async () => {
+  const item = { id: '3', fileName: 'signs.zip' }
+  await files.write(`${inbox}/Plotting/Fire/own.plot`, 'mine')
+  server(await archiveWith('Plotting/Fire/Symbol/a.plot', 'Plotting/Flood/Symbol/b.plot', 'map.kml'))
+  for (const _ of ['at first', 'again']) await fetchPublicItem('/web', item)
+  expect(await all(inbox)).toEqual([
+    ...['/Plotting/Fire/own.plot', '/Plotting/Fire_1/Symbol/a.plot', '/Plotting/Flood/Symbol/b.plot'],
+    ...['/roads/own.shp', '/signs/map.kml'],
+  ])
+})
+
 test('whoever comes after it was taken back hears that', async () => {
   vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response(null, { status: 404 }))
   download.mockImplementation((_id, path: string) => downloadTo(path, 'https://quorvi.example/7', () => {}))

@@ -56,23 +56,45 @@ export async function fetchPublicItem(server: string | undefined, item: Item): P
   }
 }
 
-/** Lies there once, and takes the place of nothing: others put their files there, too. Answers its name. */
-async function place(file: string, inbox: string, item: Item, before?: string): Promise<string> {
+/** Answers the names of what has been placed, a line each. Plot libraries are looked for in one folder alone. */
+async function place(file: string, inbox: string, item: Item, before = ''): Promise<string> {
   if (!extension(item.fileName)) throw Object.assign(new Error('It has no ending'), { name: 'OfNoUse' })
   const isArchive = extension(item.fileName) === 'zip'
   const side = `${unfinishedFolder}/public-${crypto.randomUUID()}`
+  const known = before.split('\n')
+  const names: string[] = []
   try {
     if (isArchive) await files.unzip(file, side)
     else await files.copy(file, side)
-    const present = before && (await outline(`${inbox}/${before}`))
-    if (before && present === (await outline(side))) return before
+    const libraries = `${side}/Plotting`
+    if (isArchive && (await files.isDirectory(libraries))) {
+      for (const { name, path, isDirectory } of await files.list(libraries))
+        if (isDirectory) names.push(await placeOnce(path, inbox, 'Plotting/', name, known[names.length]))
+      if (names.length > 0) await files.remove(libraries)
+    }
+    const isAll = names.length > 0 && (await files.list(side)).length === 0
     const wanted = isArchive ? titleOf(item) : item.fileName
-    const name = before && present === undefined ? before : await files.freeName(inbox, wanted)
-    await files.move(side, `${inbox}/${name}`)
-    return name
+    if (!isAll) names.push(await placeOnce(side, inbox, '', wanted, known[names.length]))
+    return names.join('\n')
   } finally {
     await files.remove(side)
   }
+}
+
+/** Lies there once, and takes the place of nothing: others put their files there, too. Answers its name. */
+async function placeOnce(
+  from: string,
+  inbox: string,
+  folder: '' | 'Plotting/',
+  wanted: string,
+  before?: string,
+): Promise<string> {
+  const present = before && (await outline(`${inbox}/${before}`))
+  if (before && present === (await outline(from))) return before
+  const name =
+    before && present === undefined ? before : folder + (await files.freeName(`${inbox}/${folder}`, wanted))
+  await files.move(from, `${inbox}/${name}`)
+  return name
 }
 
 /** The names and sizes of all that lies there; nothing when nothing does. */

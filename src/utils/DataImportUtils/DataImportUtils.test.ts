@@ -161,6 +161,7 @@ test.each([
   ['symbols', ['symbol', 'trees.sym', 'Symbol'], ['other.sym'], ['other.sym', 'trees.sym']],
 ] as const)('takes in %s', async (_, [fileType, fileName, folder], there, after) => {
   openAll()
+  fakeService('OMap')
   await put(`${inbox}/${fileName}`, `${inbox}/roads.pqd`, ...there.map((name) => `${home}/${folder}/${name}`))
   expect(await DataImportUtils.importExternalData(anna, item(fileType, fileName))).toBe(true)
   expect(await names(`${home}/${folder}`)).toEqual(after)
@@ -200,14 +201,18 @@ test('a model moves with its labels into a folder of its own, and stays outside 
 })
 
 test('what fails, or brings nothing, is told as false', async () => {
-  fakeService('OMap', { importWorkspaceInfo: () => [] })
-  await put(`${inbox}/City.ovwu`)
-  const tries = [item('workspace', 'City.ovwu'), item('shp', 'x.shp'), item('color', 'missing.ocs')]
-  expect(await Promise.all(tries.map((each) => DataImportUtils.importExternalData(anna, each)))).toEqual([
-    false,
-    false,
-    false,
-  ])
+  const findAllSymbolGroupFromFile = () => {
+    throw new Error('This is no symbol library')
+  }
+  fakeService('OMap', { importWorkspaceInfo: () => [], findAllSymbolGroupFromFile })
+  await put(`${inbox}/City.ovwu`, `${inbox}/theirs.sym`)
+  const tries = [
+    item('workspace', 'City.ovwu'),
+    item('shp', 'x.shp'),
+    item('color', 'missing.ocs'),
+    item('symbol', 'theirs.sym'),
+  ]
+  for (const each of tries) expect(await DataImportUtils.importExternalData(anna, each)).toBe(false)
 })
 
 test('names for exports are free, and their folder is made', async () => {

@@ -158,8 +158,14 @@ export const importDatasource = (
 export const importColor = (user: User, item: SingleFile, onFailure?: OnFailure): Promise<boolean> =>
   orFalse(async () => copyIn(await folderOf(user, ConstPath.RelativePath.Color), item), onFailure)
 
+/** Other programs have libraries with the same endings, which nobody here could draw with. */
 export const importSymbol = (user: User, item: SingleFile, onFailure?: OnFailure): Promise<boolean> =>
-  orFalse(async () => copyIn(await folderOf(user, ConstPath.RelativePath.Symbol), item), onFailure)
+  orFalse(async () => {
+    await OMap.findAllSymbolGroupFromFile(item.filePath).catch((error: Error) => {
+      throw Object.assign(error, { name: 'WrongKind' })
+    })
+    return copyIn(await folderOf(user, ConstPath.RelativePath.Symbol), item)
+  }, onFailure)
 
 /** A model gets a folder of its own, with its labels. Without these nobody could say what it sees. */
 const importAIModel = (user: User, item: SingleFile, onFailure?: OnFailure): Promise<boolean> =>

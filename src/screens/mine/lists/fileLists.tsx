@@ -33,6 +33,20 @@ function ownFile(type: MyDataType, kind: string, pathOf = ({ path = '' }: MyData
   }
 }
 
+/** Packs a folder that `make` fills for this alone. */
+async function packMade(
+  zip: string,
+  name: string,
+  make: (folder: string) => Promise<boolean>,
+): Promise<boolean> {
+  const side = `${unfinishedFolder}/export-${crypto.randomUUID()}`
+  try {
+    return (await make(`${side}/${name}`)) && (await FileTools.zipFile(`${side}/${name}`, zip))
+  } finally {
+    await FileTools.deleteFile(side)
+  }
+}
+
 export const maps: MyDataList = {
   type: types.map,
   getData: listed('MAP'),
@@ -72,15 +86,8 @@ const scenes: MyDataList = {
     const others = await Promise.all(left.map(({ path = '' }) => folderOfScene(path)))
     return !folder || others.includes(folder) || FileTools.deleteFile(folder)
   },
-  async exportData([row], path, name) {
-    const side = `${unfinishedFolder}/scene-${crypto.randomUUID()}`
-    try {
-      const isPacked = await OScene.export3DScenceName(titleOf(row!.item), `${side}/${name}`)
-      return isPacked && (await FileTools.zipFile(`${side}/${name}`, path))
-    } finally {
-      await FileTools.deleteFile(side)
-    }
-  },
+  exportData: ([row], path, name) =>
+    packMade(path, name, (folder) => OScene.export3DScenceName(titleOf(row!.item), folder)),
 }
 
 /** The folder of the workspace that a scene's file points to; nothing when the file is damaged. */
@@ -96,12 +103,14 @@ async function folderOfScene(pointer: string): Promise<string | undefined> {
   }
 }
 
+const isPlotLibrary = (path: string) => path.includes(`/${ConstPath.RelativePath.Plotting}`)
+
 /**
  * A template has a folder of its own, which goes with it. One that lies among others is only its file: its folder
  * would take the others along.
  */
 function placeOfTemplate({ path = '' }: MyDataItem): string {
-  if (path.includes(`/${ConstPath.RelativePath.Plotting}`)) return path
+  if (isPlotLibrary(path)) return path
   const folder = parentFolder(path)
   const shared = accountFolder(userName()) + ConstPath.RelativePath.Template
   const modules = Object.values(ConstPath.Module).map((module) => shared + module)
@@ -111,6 +120,12 @@ function placeOfTemplate({ path = '' }: MyDataItem): string {
 
 const templates: MyDataList = {
   ...ownFile(types.template, '', placeOfTemplate),
+  exportData([row], path) {
+    const place = placeOfTemplate(row!.item)
+    if (!isPlotLibrary(place)) return FileTools.zipFile(place, path)
+    // By the folder around them imports know what they are.
+    return packMade(path, 'Plotting', (folder) => FileTools.copyFile(place, `${folder}/${lastName(place)}`))
+  },
   showSectionHeader: true,
   async getData() {
     const { PLOTTING_TEMPLATE, COLLECTION_TEMPLATE } = words().Profile
@@ -126,21 +141,15 @@ const marks: MyDataList = {
   getData: listed('LABEL'),
   deleteData: async ({ item }) => OMap.removeDatasetByName(await marksFile(), item.name!),
   /** All marks that were chosen travel in one datasource. */
-  async exportData(rows, path, name) {
-    const side = `${unfinishedFolder}/marks-${crypto.randomUUID()}`
-    const folder = `${side}/${name}`
-    const datasource = `${folder}/${name}.pqb`
-    const names = rows.map(({ item }) => item.name!)
-    try {
+  exportData: (rows, path, name) =>
+    packMade(path, name, async (folder) => {
+      const datasource = `${folder}/${name}.pqb`
+      const names = rows.map(({ item }) => item.name!)
       return (
         (await DataImportUtils.createDatasourceFile({ userName: userName() }, datasource)) === true &&
-        (await OMap.copyDataset(await marksFile(), datasource, names)) === true &&
-        (await FileTools.zipFile(folder, path))
+        (await OMap.copyDataset(await marksFile(), datasource, names)) === true
       )
-    } finally {
-      await FileTools.deleteFile(side)
-    }
-  },
+    }),
 }
 const marksFile = () => ownFolder(ConstPath.RelativePath.Label + labelFile(userName()))
 
