@@ -254,6 +254,23 @@ test('marks are found by name, and those that were chosen leave together in one 
   await said(app, 'No search result')
 })
 
+test('a plot library that went out comes in again', async ({ app }) => {
+  await openMine(app)
+  await app.tap('Template')
+  await app.tap('Menu: PlotLibData')
+  await app.tap('Share Template')
+  await app.tap('Local')
+  const { content } = await app.saved(() => app.tap('Save to device'))
+  await back(app)
+  await app.tap('Import')
+  await addFiles(app, { name: 'Signs.zip', mimeType: 'application/zip', buffer: content })
+  await app.tap('PlotLibData')
+  await app.tap('Import Data')
+  await app.says('Imported Successfully', patiently)
+  const libraries = await app.files.list(`${account}/Data/Plotting`)
+  expect(libraries).toEqual(['PlotLibData/', 'PlotLibData_1/'])
+})
+
 test('dropped files come in, and their datasource is made on the way', async ({ app }) => {
   await openMine(app)
   await app.tap('Import')
