@@ -78,7 +78,10 @@ for (const { name, turns, kind, files, takeIn, giveOut } of rivals)
       },
       most: 2,
     })
-    if (kind === 'shp') await project(page, name, taken, testInfo.outputPath('projected.gpkg'))
+    if (kind === 'shp') {
+      await project(page, name, taken, testInfo.outputPath('projected.gpkg'))
+      await handOver(page, name, taken, (turn) => testInfo.outputPath(`packed${turn}.shz`))
+    }
     for (const [ending, write] of Object.entries(giveOut))
       await sideBySide(`${name} out${ending === kind ? '' : ` to ${ending}`}`, {
         ours: (turn) =>
@@ -94,6 +97,19 @@ for (const { name, turns, kind, files, takeIn, giveOut } of rivals)
         most: 2,
       })
     await context.close()
+  })
+
+/** Until the user has one file. */
+const handOver = (page: Page, name: string, taken: string, made: (turn: number) => string) =>
+  sideBySide(`${name} handed over in one file`, {
+    ours: (turn) =>
+      page.evaluate(async (turn) => {
+        const file = `/packed/${turn}/made.shp`
+        await exchange.exportDataset('shp', file, { alias: 'Field0', datasetName: 'given' })
+        await exchange.fileForDevice(file)
+      }, turn),
+    native: (turn) => runTool('ogr2ogr', made(turn), taken),
+    most: 2,
   })
 
 /** Takes the dataset to longitude and latitude. */

@@ -12,6 +12,7 @@ import { createSession } from '../../src/engine/session/createSession'
 import { createSideWork, intoDatasource } from '../../src/engine/worker/sideWork'
 import { startDataWorker } from '../../src/engine/worker/startDataWorker'
 import { attachFiles, files } from '../../src/platform/files/files'
+import { fileForDevice } from '../../src/screens/mine/sharing/fileForDevice'
 
 const channel = startDataWorker()
 attachFiles(channel)
@@ -31,6 +32,7 @@ const exchange = {
   session,
   data: session.data,
   files,
+  fileForDevice,
   plainField,
   wgs84,
   /** In squares of the data's own unit. */

@@ -30,6 +30,24 @@ test('a tree is copied, moved, zipped and unzipped with all it holds', async () 
   expect((await files.list('/')).map(({ name }) => name)).toEqual(['Quorvi'])
 })
 
+test('in an archive only what gets smaller is packed, and all of it comes back', async () => {
+  const files = new DeviceFiles(memoryStore())
+  const size = 2 ** 20
+  let seed = 1
+  const photo = Uint8Array.from({ length: size }, () => {
+    seed = (seed * 48271) % 2147483647
+    return seed >> 8
+  })
+  await files.write('/in/photo.jpg', photo)
+  await files.write('/in/plan.txt', new Uint8Array(size))
+  await files.zip(['/in'], '/all.zip')
+  const packed = Buffer.from(await files.read('/all.zip'))
+  expect(packed.includes(Buffer.from(photo.subarray(0, 1000)))).toBe(true)
+  expect(packed.length).toBeLessThan(1.1 * size)
+  await files.unzip('/all.zip', '/out')
+  expect(Buffer.compare(await files.read('/out/in/photo.jpg'), photo)).toBe(0)
+})
+
 async function archive(entries: Record<string, string>, options: ZipWriterConstructorOptions = {}) {
   const writer = new ZipWriter(new Uint8ArrayWriter(), { useWebWorkers: false, ...options })
   for (const [name, content] of Object.entries(entries)) await writer.add(name, new TextReader(content))

@@ -238,13 +238,19 @@ export class DeviceFiles {
     await this.#guarded([source], () => this.#place(source, target))
   }
 
-  /** Packs files and folders, each under its own name. */
-  async zip(paths: string[], target: string, onProgress?: Progress, signal?: AbortSignal): Promise<void> {
+  /** Packs files and folders, each under its own name. What packing makes smaller by less than `worth` goes in as it is. */
+  async zip(
+    paths: string[],
+    target: string,
+    onProgress?: Progress,
+    signal?: AbortSignal,
+    worth?: number,
+  ): Promise<void> {
     const sources = await Promise.all(paths.map((path) => this.#at(path)))
     const id = await this.beginWrite(target)
     try {
       await this.#guarded(sources, () =>
-        zipTo(this, sources, (block) => this.writeBlock(id, block), onProgress, signal),
+        zipTo(this, sources, (block) => this.writeBlock(id, block), onProgress, signal, worth),
       )
       await this.endWrite(id)
     } finally {

@@ -43,7 +43,9 @@ export const fileOperations = {
   writeFile: (path: string, text: string): Promise<boolean> => done('writeFile', files.write(path, text)),
 
   zipFile: (source: string, zip: string): Promise<boolean> => done('zipFile', files.zip([source], zip)),
-  zipFiles: (sources: string[], zip: string): Promise<boolean> => done('zipFiles', files.zip(sources, zip)),
+  /** What packing makes smaller by less than the share of `worth` goes in as it is. */
+  zipFiles: (sources: string[], zip: string, worth?: number): Promise<boolean> =>
+    done('zipFiles', files.zip(sources, zip, undefined, undefined, worth)),
   /**
    * False for an archive that is of no use: callers throw it away. What may go well another time, such as on a
    * device with more room, rejects.

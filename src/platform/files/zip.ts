@@ -6,13 +6,22 @@ import { freeName } from './freeName'
 /** Told how many bytes of how many are done. */
 export type Progress = (done: number, total: number) => void
 
-/** Packs files and folders, each under its own name, and hands the archive over in blocks. */
+/** Photos and packed pictures don't get smaller than this, and keep a phone busy for long. */
+const worthPacking = 0.05
+const sampleSize = 2 ** 15
+const samples = 8
+
+/**
+ * Packs files and folders, each under its own name, and hands the archive over in blocks. A file that would not get
+ * smaller by the share of `worth` goes in as it is.
+ */
 export async function zipTo(
   files: DeviceFiles,
   sources: string[],
   writeBlock: (block: Uint8Array) => Promise<void>,
   onProgress?: Progress,
   signal?: AbortSignal,
+  worth = worthPacking,
 ): Promise<void> {
   const entries = await entriesOf(files, sources)
   const total = entries.reduce((sum, [, { size }]) => sum + size, 0)
@@ -28,7 +37,9 @@ export async function zipTo(
       continue
     }
     const before = done
-    await writer.add(name, (await files.content(path)).stream(), {
+    const content = await files.content(path)
+    await writer.add(name, content.stream(), {
+      ...((await savingIn(content)) < worth && { level: 0 }),
       lastModDate: new Date(mtime),
       onprogress: async (part) => onProgress?.(before + part, total),
     })
@@ -36,6 +47,17 @@ export async function zipTo(
   }
   await writer.close()
   onProgress?.(total, total)
+}
+
+/** The share that packing saves, judged by pieces from all over a file; small ones are packed anyway. */
+async function savingIn(content: Blob): Promise<number> {
+  if (content.size < 2 * samples * sampleSize) return 1
+  const pieces = Array.from({ length: samples }, (_, place) => {
+    const start = Math.floor((place * content.size) / samples)
+    return content.slice(start, start + sampleSize)
+  })
+  const packed = new Blob(pieces).stream().pipeThrough(new CompressionStream('deflate'))
+  return 1 - (await new Response(packed).arrayBuffer()).byteLength / (samples * sampleSize)
 }
 
 /** What goes into the archive, by its name there. */

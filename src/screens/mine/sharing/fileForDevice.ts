@@ -11,6 +11,9 @@ const companions: Record<string, string[]> = {
   img: ['img', 'img.aux.xml', 'ige'],
 }
 
+/** Nobody waits for an archive on the device itself to get smaller by less than a third. */
+const worthWaiting = 1 / 3
+
 /**
  * One file for the user to keep: an export of several files that belong together is packed.
  * Such an archive goes with `dropFileForDevice`, or at the next start.
@@ -25,7 +28,7 @@ export async function fileForDevice(path: string): Promise<string> {
   if (parts.length === 1) return path
   const name = stem.slice(stem.lastIndexOf('/') + 1)
   const archive = `${unfinishedFolder}/device-${crypto.randomUUID()}/${name}.zip`
-  if (!(await FileTools.zipFiles(parts, archive))) throw new Error(`${path} can't be packed`)
+  if (!(await FileTools.zipFiles(parts, archive, worthWaiting))) throw new Error(`${path} can't be packed`)
   return archive
 }
 
