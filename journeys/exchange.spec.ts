@@ -95,6 +95,8 @@ test('reads what other programs wrote', async ({ context }) => {
   }
   const unplaced = { geometry: null, values: { CODE: '008', AREA: null } }
   const dem = [83, 32632, [500000, 5500500], [[1, 38.5]], [Number.NaN, Number.NaN, 2]]
+  const ranges = [0, 50, 100].map((least) => [least, least + 48])
+  const photo = [81, 32632, [500000, 5500500], ranges, [0, 1, 2]]
   const cases: [file: string, options: object, found: Record<string, unknown[]>][] = [
     ['wells.shp', {}, { wells: [1, 4326, well('Brunnen Süd'), any] }],
     ['brunnen.shp', {}, { brunnen: [1, 4326, well('Brunnen Süd'), any] }],
@@ -123,23 +125,9 @@ test('reads what other programs wrote', async ({ context }) => {
     ],
     ['dem.tif', {}, { dem }],
     ['dem.img', {}, { dem_1: dem }],
-    [
-      'photo.tif',
-      {},
-      {
-        photo: [
-          81,
-          32632,
-          [500000, 5500500],
-          [
-            [0, 48],
-            [50, 98],
-            [100, 148],
-          ],
-          [0, 1, 2],
-        ],
-      },
-    ],
+    ['photo.tif', {}, { photo }],
+    // Files beside it say where it lies.
+    ['scan.tif', {}, { scan: photo }],
   ]
   for (const [file, options, found] of cases)
     expect.soft(await takeIn(page, file.split('.')[1]!, `/in/${file}`, options), file).toEqual(found)

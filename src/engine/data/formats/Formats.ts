@@ -168,7 +168,8 @@ export class Formats {
       const given = Object.fromEntries(await opened())
       if (kind === 'tif') given[name] = await unpackedTiff(given[name]!, library)
       const { driver } = rasterFormats[kind]
-      const systemIn = (text: string, at: Position) => this.#systemIn(text, at)
+      const system = await systemOfPlace(files)
+      const systemIn = (text: string, at: Position) => this.#systemIn(text || system, at)
       await into((file) => readRaster(library, driver, name, given, file, dataset, systemIn, tell))
     } else throw new DataError('WrongKind', `Files of kind "${kind}" can't be read`)
     return target.path
@@ -267,6 +268,13 @@ export class Formats {
     this.#library ??= Library.load()
     return this.#library
   }
+}
+
+/** The text of the system in which a file beside a picture says where that lies. */
+async function systemOfPlace(files: Incoming['files']): Promise<string> {
+  const ofKind = (...endings: string[]) => files.find(({ name }) => endings.includes(extension(name)))
+  const [place, system] = [ofKind('tfw', 'tifw', 'igw', 'wld'), ofKind('prj')]
+  return place && system ? (await (await contentOf(system.path)).text()).trim() : ''
 }
 
 async function unpackedKml(archive: Blob, folder: string): Promise<DataHandle> {
