@@ -7,16 +7,33 @@ interface Holes {
   isTaken: boolean
 }
 
-/** A value that no cell has in any colour. Undefined for a picture without holes. Its last band says what is seen. */
-export function valueOfHoles(library: Library, picture: Source): Holes | undefined {
-  const { bands } = library.describe(picture, 'GDALInfo', ['-hist']) as {
+/**
+ * A value that no cell has in any colour. Undefined for a picture without holes. The last of its `bands` says what is seen;
+ * `note` is the path of a file that may be written for the work.
+ */
+export function valueOfHoles(
+  library: Library,
+  picture: Source,
+  bands: number,
+  note: string,
+): Holes | undefined {
+  // Most pictures have none, and counting all colours takes its time.
+  library.translate('GDALTranslate', [picture], note, ['-of', 'VRT', '-b', String(bands)])
+  const mask = library.open(note, ['VRT'])
+  const [seen] = countsIn(library, mask)
+  library.close(mask)
+  if (seen![0] === 0) return undefined
+  const colours = countsIn(library, picture).slice(0, -1)
+  const unused = seen!.findIndex((_, value) => colours.every((counts) => counts[value] === 0))
+  return { value: Math.max(0, unused), isTaken: unused < 0 }
+}
+
+/** How many cells have each value, band by band. */
+function countsIn(library: Library, picture: Source): number[][] {
+  const about = library.describe(picture, 'GDALInfo', ['-hist']) as {
     bands: { histogram: { buckets: number[] } }[]
   }
-  const colours = bands.map(({ histogram }) => histogram.buckets)
-  const seen = colours.pop()!
-  if (seen[0] === 0) return undefined
-  const unused = seen.findIndex((_, value) => colours.every((counts) => counts[value] === 0))
-  return { value: Math.max(0, unused), isTaken: unused < 0 }
+  return about.bands.map(({ histogram }) => histogram.buckets)
 }
 
 /** Puts them into the library's own description of a picture. Where black is taken, it becomes the next grey. */

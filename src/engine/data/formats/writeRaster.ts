@@ -58,10 +58,10 @@ export function writeRaster(
   const given = { 'source.gpkg': source, ...(longCells && { [longCellsFile]: longCells }) }
   const folder = new LibraryFolder(library, '/raster', given, free)
   const path = `${folder.path}/source.gpkg`
+  const list = `${folder.path}/${bandList}`
   const opened: Source[] = []
   /** Opens what the library says about a picture, after a change. */
   const openChanged = (change: (description: string) => string) => {
-    const list = `${folder.path}/${bandList}`
     const description = new TextDecoder().decode(folder.take(bandList))
     library.files.writeFile(list, new TextEncoder().encode(change(description)))
     opened.push(library.open(list, ['VRT']))
@@ -75,23 +75,23 @@ export function writeRaster(
       opened.push(library.open(named, ['GPKG'], more))
     }
     if (opened.length > 1) {
-      library.translate('GDALBuildVRT', opened, `${folder.path}/${bandList}`, ['-separate'])
-      opened.push(library.open(`${folder.path}/${bandList}`, ['VRT']))
+      library.translate('GDALBuildVRT', opened, list, ['-separate'])
+      opened.push(library.open(list, ['VRT']))
     }
     if (longCells) {
-      library.translate('GDALTranslate', [opened.at(-1)!], `${folder.path}/${bandList}`, ['-of', 'VRT'])
+      library.translate('GDALTranslate', [opened.at(-1)!], list, ['-of', 'VRT'])
       openChanged((description) => withLongCells(description, bands))
     }
     if (classes) {
       // Cells without a value get the first that no other has.
       const empty = Math.min(255, classes.greatest + 1)
       const options = ['-vrtnodata', String(empty)]
-      library.translate('GDALBuildVRT', opened, `${folder.path}/${bandList}`, options)
+      library.translate('GDALBuildVRT', opened, list, options)
       openChanged((description) => withClasses(description, classes.list))
     }
-    const holes = isPicture && !keepsMask && valueOfHoles(library, opened.at(-1)!)
+    const holes = isPicture && !keepsMask && valueOfHoles(library, opened.at(-1)!, bands + 1, list)
     if (holes) {
-      library.translate('GDALTranslate', [opened.at(-1)!], `${folder.path}/${bandList}`, ['-of', 'VRT'])
+      library.translate('GDALTranslate', [opened.at(-1)!], list, ['-of', 'VRT'])
       openChanged((description) => withHoles(description, holes))
     }
     const chosen = isPicture ? Array.from({ length: bands }, (_, band) => ['-b', `${band + 1}`]).flat() : []
