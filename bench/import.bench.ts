@@ -106,7 +106,7 @@ const handOver = (page: Page, name: string, taken: string, made: (turn: number) 
       page.evaluate(async (turn) => {
         const file = `/packed/${turn}/made.shp`
         await exchange.exportDataset('shp', file, { alias: 'Field0', datasetName: 'given' })
-        await exchange.fileForDevice(file)
+        await (await exchange.fileForDevice(file)).write()
       }, turn),
     native: (turn) => runTool('ogr2ogr', made(turn), taken),
     most: 2,

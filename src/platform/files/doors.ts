@@ -102,25 +102,37 @@ interface SavePicker {
   showSaveFilePicker?(options: { suggestedName: string }): Promise<FileSystemFileHandle>
 }
 
+/** A file that is only written once somebody wants it; `write` answers its path. */
+export interface FileToWrite {
+  name: string
+  write(): Promise<string>
+}
+
 /**
  * Gives the user a file to keep outside of Quorvi. False when they think better of it. `whenRead` is told when the file
  * may go.
  */
-export async function saveToDevice(path: string, whenRead?: () => unknown): Promise<boolean> {
-  const { content, loan } = await files.lend(path)
-  const letGo = async () => {
-    await files.giveBack(loan)
-    await whenRead?.()
-  }
+export async function saveToDevice(file: string | FileToWrite, whenRead?: () => unknown): Promise<boolean> {
+  const { name, write } = typeof file === 'string' ? { name: lastName(file), write: async () => file } : file
   const picker = window as SavePicker
   if (!picker.showSaveFilePicker) {
-    download(content, lastName(path), letGo)
+    const { content, loan } = await files.lend(await write())
+    download(content, name, async () => {
+      await files.giveBack(loan)
+      await whenRead?.()
+    })
     return true
   }
   return unlessCancelled(async () => {
-    const target = await picker.showSaveFilePicker!({ suggestedName: lastName(path) })
-    await content.stream().pipeTo(await target.createWritable())
-  }).finally(letGo)
+    // Browsers open it only right after a tap, so it comes first.
+    const target = await picker.showSaveFilePicker!({ suggestedName: name })
+    const { content, loan } = await files.lend(await write())
+    try {
+      await content.stream().pipeTo(await target.createWritable())
+    } finally {
+      await files.giveBack(loan)
+    }
+  }).finally(() => whenRead?.())
 }
 
 const shareListeners: ((done: boolean) => void)[] = []

@@ -1,4 +1,4 @@
-import { extension, isInside, parentFolder } from '@/platform/files/path'
+import { extension, lastName } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { FileTools } from '@/utils/FileTools'
 
@@ -15,24 +15,33 @@ const companions: Record<string, string[]> = {
 const worthWaiting = 1 / 3
 
 /**
- * One file for the user to keep: an export of several files that belong together is packed.
- * Such an archive goes with `dropFileForDevice`, or at the next start.
+ * One file for the user to keep. An export of several files that belong together is only packed when it is asked for;
+ * `drop` takes such an archive away again, else it goes at the next start.
  */
-export async function fileForDevice(path: string): Promise<string> {
-  const endings = companions[extension(path)]
-  if (!endings) return path
-  const stem = path.replace(/\.[^.]*$/, '')
-  const parts: string[] = []
-  for (const ending of endings)
-    if (await FileTools.fileIsExist(`${stem}.${ending}`)) parts.push(`${stem}.${ending}`)
-  if (parts.length === 1) return path
-  const name = stem.slice(stem.lastIndexOf('/') + 1)
-  const archive = `${unfinishedFolder}/device-${crypto.randomUUID()}/${name}.zip`
-  if (!(await FileTools.zipFiles(parts, archive, worthWaiting))) throw new Error(`${path} can't be packed`)
-  return archive
+export interface FileForDevice {
+  name: string
+  write(): Promise<string>
+  drop(): Promise<void>
 }
 
-/** What the user has exported stays, of course. */
-export async function dropFileForDevice(file: string): Promise<void> {
-  if (isInside(file, unfinishedFolder)) await FileTools.deleteFile(parentFolder(file))
+export async function fileForDevice(path: string): Promise<FileForDevice> {
+  const stem = path.replace(/\.[^.]*$/, '')
+  const parts: string[] = []
+  for (const ending of companions[extension(path)] ?? [])
+    if (await FileTools.fileIsExist(`${stem}.${ending}`)) parts.push(`${stem}.${ending}`)
+  // What the user has exported stays, of course.
+  if (parts.length < 2) return { name: lastName(path), write: async () => path, drop: async () => {} }
+  const folder = `${unfinishedFolder}/device-${crypto.randomUUID()}`
+  const name = `${lastName(stem)}.zip`
+  return {
+    name,
+    async write() {
+      if (!(await FileTools.zipFiles(parts, `${folder}/${name}`, worthWaiting)))
+        throw new Error(`${path} can't be packed`)
+      return `${folder}/${name}`
+    },
+    async drop() {
+      await FileTools.deleteFile(folder)
+    },
+  }
 }

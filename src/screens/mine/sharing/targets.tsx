@@ -17,7 +17,7 @@ import { Toast } from '@/utils/toast'
 import { sendArchive } from '../../friends/chat/outbox'
 import { type MyDataType, types } from '../list/MyData'
 import { showOutcome, whyNotExported } from '../whyFailed'
-import { dropFileForDevice, fileForDevice } from './fileForDevice'
+import { fileForDevice } from './fileForDevice'
 import type { Parcel } from './parcelOf'
 
 export interface ShareTarget {
@@ -84,25 +84,28 @@ async function keep({ write }: Parcel): Promise<void> {
   const { ExternalData } = ConstPath.RelativePath
   const folder = `${accountFolder(userName)}${ExternalData}${ConstPath.RelativeFilePath.ExportData}`
   let missing = ''
-  const writeForDevice = async () => {
-    const path = await write(folder.slice(0, -1), (text) => {
-      missing = text
-    })
-    return { path, file: await fileForDevice(path) }
+  const note = (text: string) => {
+    missing = text
   }
-  const exported = await written(writeForDevice, Prompt.EXPORTING, Prompt.EXPORT_FAILED)
-  if (!exported) return
-  const { path, file } = exported
-  const drop = () => dropFileForDevice(file)
+  const path = await written(() => write(folder.slice(0, -1), note), Prompt.EXPORTING, Prompt.EXPORT_FAILED)
+  if (!path) return
   showOutcome(Prompt.EXPORT_SUCCESS, missing)
   GLOBAL.SimpleDialog?.set({
     text: Prompt.EXPORT_TO,
     renderExtra: () => <Text style={styles.path}>{path}</Text>,
     confirmText: Application.SAVE_TO_DEVICE,
-    confirmAction: () => saveToDevice(file, drop).catch(() => Toast.show(Prompt.SAVE_FAILED)),
-    cancelAction: drop,
+    confirmAction: () => saveExport(path).catch(() => Toast.show(Prompt.SAVE_FAILED)),
   })
   GLOBAL.SimpleDialog?.setVisible(true)
+}
+
+async function saveExport(path: string): Promise<void> {
+  const { name, write, drop } = await fileForDevice(path)
+  const writeInSight = async () => {
+    GLOBAL.Loading?.setLoading(true, words().Prompt.EXPORTING)
+    return write().finally(() => GLOBAL.Loading?.setLoading(false))
+  }
+  await saveToDevice({ name, write: writeInSight }, drop)
 }
 
 async function upload({ name, writeForCloud }: Parcel): Promise<void> {
