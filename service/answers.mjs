@@ -66,6 +66,10 @@ export async function jsonOf(/** @type {Request} */ request) {
   }
 }
 
+/** A text that should stand in JSON. Anybody can have written something else there. */
+export const wordOf = (/** @type {unknown} */ said) =>
+  typeof said === 'string' || typeof said === 'number' ? String(said) : ''
+
 /** @returns {Promise<Record<string, string>>} */
 export const formOf = async (/** @type {Request} */ request) =>
   Object.fromEntries(new URLSearchParams(await textOf(request)))

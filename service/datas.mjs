@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto'
+import { existsSync } from 'node:fs'
 import { mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { giveFile, jsonOf, Refusal } from './answers.mjs'
@@ -24,11 +25,13 @@ const isForAll = (/** @type {DataItem} */ { isShared }) => isShared
  * @param {import('./itemRights.mjs').DataItems} items
  * @param {string} folder
  * @param {(query: URLSearchParams) => Promise<DataRecord[]>} others what everybody may read without anybody having brought it
- * @param {ReturnType<typeof import('./keepRoom.mjs').keepRoom>} takeIn
+ * @param {ReturnType<typeof import('./keepRoom.mjs').keepRoom>} room
  */
-export async function dataDesk(items, folder, others, takeIn, limit = 2 ** 31) {
+export async function dataDesk(items, folder, others, room, limit = 2 ** 31) {
   const { own, readable, share } = itemRights(items)
   const fileOf = (/** @type {string} */ id) => join(folder, id)
+  /** As long as no record names it. */
+  const comingOf = (/** @type {string} */ id) => `${fileOf(id)}.new`
   const picturesOf = (/** @type {string} */ id) => `${fileOf(id)}.maps`
   /** Where the search lays what it needs of a file. */
   const unpackedOf = (/** @type {string} */ id) => `${fileOf(id)}.data`
@@ -38,12 +41,15 @@ export async function dataDesk(items, folder, others, takeIn, limit = 2 ** 31) {
   await mkdir(folder, { recursive: true, mode: 0o700 })
   await tidy()
   /**
-   * A crash leaves pieces of uploads and of the search. Whole files that no record names are put aside: the records may come
+   * A crash leaves pieces of uploads and of the search, or a file that was about to get its name. Whole files that no record names are put aside: the records may come
    * from an older copy than the files.
    */
   async function tidy() {
+    for (const { id } of items.all()) if (existsSync(comingOf(id))) await rename(comingOf(id), fileOf(id))
     const unnamed = (await readdir(folder)).filter((name) => !items.get(name.replace(/\.(maps|data)$/, '')))
-    const pieces = unnamed.filter((name) => /\.(new|data)$/.test(name))
+    const isPiece = (/** @type {string} */ name) =>
+      /\.(new|data)$/.test(name) || !unnamed.includes(name.replace(/\.maps$/, ''))
+    const pieces = unnamed.filter(isPiece)
     for (const name of pieces) await rm(join(folder, name), { recursive: true })
     const whole = unnamed.filter((name) => !pieces.includes(name))
     // Where no records are at all, they are only missing themselves.
@@ -124,14 +130,16 @@ export async function dataDesk(items, folder, others, takeIn, limit = 2 ** 31) {
       if (data?.owner !== me.id) throw new Refusal(404, 'Nobody has announced this file')
       announced.delete(id)
       const { fileName, type } = data
-      await takeIn(me.id, request, async () => {
-        const MD5 = await takeFile(request, fileOf(id), limit)
-        const { size } = await stat(fileOf(id))
-        const maps = dataTypes.get(type) ? await readMaps(fileOf(id), picturesOf(id), titleOf(fileName)) : []
-        await items.put({
+      await room.takeIn(me.id, request, async () => {
+        const coming = comingOf(id)
+        const MD5 = await takeFile(request, coming, limit)
+        const { size } = await stat(coming)
+        const maps = dataTypes.get(type) ? await readMaps(coming, picturesOf(id), titleOf(fileName)) : []
+        const kept = items.put({
           ...{ id, fileName, type, size, MD5, maps },
           ...{ userName: me.id, nickname: me.nickname, createTime: Date.now(), isShared: false },
         })
+        await kept.finally(() => rename(coming, fileOf(id)))
       })
       return { childID: id, succeed: true }
     },

@@ -1,12 +1,12 @@
 import { appendFile, stat } from 'node:fs/promises'
-import { jsonOf, Refusal } from './answers.mjs'
+import { jsonOf, Refusal, wordOf } from './answers.mjs'
 
 /** Bytes. Reports need no account, and whoever sends too many of them must not fill the disk that all data lie on. */
 const mostText = 20 * 2 ** 20
 
 /** Lines of others stand further in, so nobody can write a report in another's name. */
 const further = (/** @type {unknown} */ text) =>
-  String(text ?? '')
+  wordOf(text)
     .slice(0, 10_000)
     .replace(/\r\n?|[\n\u2028\u2029]/g, '\n    ')
 
@@ -19,7 +19,8 @@ export const feedbackDesk =
   /** @param {import('./accounts.mjs').Account | undefined} me @param {import('./service.mjs').Call} call */
   async (me, { request }) => {
     const { problemItems, problemsDetail, contactWay } = /** @type {any} */ (await jsonOf(request)) ?? {}
-    if (!Array.isArray(problemItems) || !problemsDetail) throw new Refusal(400, 'There is nothing in it')
+    if (!Array.isArray(problemItems) || !wordOf(problemsDetail))
+      throw new Refusal(400, 'There is nothing in it')
     const kept = await stat(path).catch(() => undefined)
     if (kept && kept.size > mostText) throw new Refusal(507, 'Nobody has read the last reports')
     const at = new Date().toISOString().slice(0, 16).replace('T', ' ')

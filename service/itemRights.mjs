@@ -1,4 +1,4 @@
-import { jsonOf, Refusal } from './answers.mjs'
+import { jsonOf, Refusal, wordOf } from './answers.mjs'
 
 /**
  * Who may read and change what lies here.
@@ -10,7 +10,7 @@ import { jsonOf, Refusal } from './answers.mjs'
 export function itemRights(items) {
   /** Others learn nothing of it, not even that it is there. @param {Pick<Account, 'id'>} me @param {unknown} id */
   function own(me, id) {
-    const item = items.get(String(id))
+    const item = items.get(wordOf(id))
     if (item?.userName !== me.id) throw new Refusal(404, 'not found')
     return item
   }

@@ -4,9 +4,9 @@ import { Refusal } from './answers.mjs'
  * Keeps accounts from filling the disk that everybody's data lie on. What is still coming counts, or many files at once would
  * slip through.
  * @param {number} limit bytes that each account may keep here
- * @param {((owner: string) => number | Promise<number>)[]} keepers each says how many bytes it keeps of an account
+ * @param {(owner: string) => Promise<number>} kept how many they are now
  */
-export function keepRoom(limit, keepers) {
+export function keepRoom(limit, kept) {
   /** @type {Map<string, number>} */
   const coming = new Map()
   const add = (/** @type {string} */ owner, /** @type {number} */ size) => {
@@ -15,23 +15,29 @@ export function keepRoom(limit, keepers) {
     else coming.delete(owner)
   }
 
-  /**
-   * Takes what somebody sends, if there is room for it.
-   * @template T
-   * @param {string} owner
-   * @param {import('./answers.mjs').Request} request
-   * @param {() => Promise<T>} take
-   */
-  return async (owner, request, take) => {
-    const size = Number(request.headers['content-length']) || 0
-    const kept = await Promise.all(keepers.map((keeper) => keeper(owner)))
-    const all = kept.reduce((sum, each) => sum + each, (coming.get(owner) ?? 0) + size)
-    if (all > limit) throw new Refusal(507, 'There is no room left for this account')
-    add(owner, size)
-    try {
-      return await take()
-    } finally {
-      add(owner, -size)
-    }
+  return {
+    /** Bytes that there is still room for. */
+    async left(/** @type {string} */ owner) {
+      return limit - (await kept(owner)) - (coming.get(owner) ?? 0)
+    },
+
+    /**
+     * Takes what somebody sends, if there is room for it.
+     * @template T
+     * @param {string} owner
+     * @param {import('./answers.mjs').Request} request
+     * @param {() => Promise<T>} take
+     */
+    async takeIn(owner, request, take) {
+      const size = Number(request.headers['content-length']) || 0
+      const all = (await kept(owner)) + (coming.get(owner) ?? 0) + size
+      if (all > limit) throw new Refusal(507, 'There is no room left for this account')
+      add(owner, size)
+      try {
+        return await take()
+      } finally {
+        add(owner, -size)
+      }
+    },
   }
 }

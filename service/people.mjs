@@ -1,6 +1,7 @@
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { findAccount } from './accounts.mjs'
+import { bytesKept } from './bytesKept.mjs'
 import { readRecords } from './records.mjs'
 
 /**
@@ -26,13 +27,14 @@ export async function listPeople(/** @type {string} */ folder) {
   const { records } = await readRecords(join(folder, 'datas'))
   const items = /** @type {import('./dataRecord.mjs').DataItem[]} */ ([...records.values()])
   const accounts = await readAccounts(folder)
-  return accounts
+  const people = accounts
     .toSorted((one, other) => one.nickname.localeCompare(other.nickname))
-    .map(({ id, nickname, email, phoneNumber }) => {
-      const own = items.filter(({ userName }) => userName === id)
-      const megabytes = own.reduce((sum, { size }) => sum + size, 0) / 1e6
-      return { nickname, email, phoneNumber, files: own.length, megabytes: Number(megabytes.toFixed(1)) }
+    .map(async ({ id, nickname, email, phoneNumber }) => {
+      const files = items.filter(({ userName }) => userName === id).length
+      const megabytes = Number(((await bytesKept(folder, items, id)) / 1e6).toFixed(1))
+      return { nickname, email, phoneNumber, files, megabytes }
     })
+  return Promise.all(people)
 }
 
 /** Each file in it is called after the id of an account that the service is to close. */

@@ -7,10 +7,10 @@ import { analysisDesk } from './analyses/analysisDesk.mjs'
 import { Refusal, say } from './answers.mjs'
 import { articleDesk } from './articles.mjs'
 import { startBroker } from './broker.mjs'
+import { bytesKept } from './bytesKept.mjs'
 import { callerAddress } from './callerAddress.mjs'
 import { chat } from './chat.mjs'
 import { teamCode } from './codes.mjs'
-import { roomOf } from './dataRecord.mjs'
 import { dataDesk } from './datas.mjs'
 import { feedbackDesk } from './feedback.mjs'
 import { holdFolder } from './holdFolder.mjs'
@@ -20,7 +20,7 @@ import { lookUpDesk } from './lookUps.mjs'
 import { mapPagePart } from './maps/mapPage.mjs'
 import { packageDesk } from './packages.mjs'
 import { openRecords } from './records.mjs'
-import { relayDesk, relayedOf } from './relay.mjs'
+import { relayDesk } from './relay.mjs'
 import { serviceDesk } from './services.mjs'
 import { sessionDesk } from './sessions.mjs'
 import { createSharedDataSearch } from './sharedData/createSharedDataSearch.mjs'
@@ -50,9 +50,9 @@ const chatSettings = {
  * @param {() => Promise<import('./dataRecord.mjs').DataRecord[]>} samples what is public without anybody having brought it
  * @param {import('node:http').RequestListener} next answers what isn't asked of the service
  * @param {string} [proxies] the addresses of the servers through which people come
- * @param {number} [room] bytes that each account may keep here
+ * @param {number} [mostKept] bytes that each account may keep here
  */
-export async function openService(folder, samples, next, proxies, room = Infinity) {
+export async function openService(folder, samples, next, proxies, mostKept = Infinity) {
   const addressOf = callerAddress(proxies)
   await mkdir(folder, { recursive: true, mode: 0o700 })
   const letGo = await holdFolder(folder)
@@ -91,11 +91,8 @@ export async function openService(folder, samples, next, proxies, room = Infinit
     ...(await articles.lists()),
     ...(query.get('keywords')?.endsWith('.bundle') ? await packages.lists() : []),
   ]
-  const takeIn = keepRoom(room, [
-    (owner) => items.all().reduce((sum, item) => sum + (item.userName === owner ? roomOf(item) : 0), 0),
-    (owner) => relayedOf(join(folder, 'relay'), owner),
-  ])
-  const datas = await dataDesk(items, join(folder, 'files'), others, takeIn)
+  const room = keepRoom(mostKept, (owner) => bytesKept(folder, items.all(), owner))
+  const datas = await dataDesk(items, join(folder, 'files'), others, room)
   const stopClosing = await letPeopleGo({
     folder,
     accounts,
@@ -105,11 +102,12 @@ export async function openService(folder, samples, next, proxies, room = Infinit
     removeData: datas.remove,
   })
   const services = serviceDesk(items, datas)
-  const askRelay = relayDesk(join(folder, 'relay'), takeIn)
+  const askRelay = await relayDesk(join(folder, 'relay'), room)
   const search = createSharedDataSearch()
   const lookUps = lookUpDesk(search, datas.sharedArchives)
   const analyses = await analysisDesk(
     join(folder, 'analyses'),
+    room,
     datas.sharedArchives,
     desk.logIn,
     sessions.begin,
@@ -193,8 +191,7 @@ export async function openService(folder, samples, next, proxies, room = Infinit
    * @param {import('node:http').ServerResponse} response
    */
   async function answer(request, response) {
-    if (!URL.canParse(request.url ?? '', 'http://localhost')) throw new Refusal(400, 'This is no address')
-    const { pathname, searchParams: query } = new URL(request.url ?? '', 'http://localhost')
+    const { pathname, searchParams: query } = addressIn(request)
     // People name the server alone where the application asks for one that analyses.
     if (!/^\/(online|tolvik)\//.test(pathname)) return next(request, response)
     // Other programs on this computer share its name and so its cookies.
@@ -229,7 +226,9 @@ export async function openService(folder, samples, next, proxies, room = Infinit
     answer: (request, response) =>
       void answer(request, response).catch((error) => {
         const isRefused = error instanceof Refusal
-        if (!isRefused) console.warn(`${request.method} ${request.url?.split('?')[0]}: ${error.message}`)
+        // Lines break off every day.
+        if (!isRefused && error.code !== 'ECONNRESET')
+          console.warn(`${request.method} ${request.url?.split('?')[0]}: ${error.message}`)
         if (response.headersSent) response.destroy()
         else
           say(
@@ -237,6 +236,7 @@ export async function openService(folder, samples, next, proxies, room = Infinit
             { succeed: false, errorMsg: isRefused ? error.message : 'failed' },
             error.status ?? 500,
           )
+        endSending(request)
       }),
     async close() {
       await stopClosing()
@@ -247,4 +247,23 @@ export async function openService(folder, samples, next, proxies, room = Infinit
       letGo()
     },
   }
+}
+
+/** Anybody can write anything there. */
+function addressIn(/** @type {import('node:http').IncomingMessage} */ { url = '' }) {
+  try {
+    const address = new URL(url, 'http://localhost')
+    decodeURIComponent(address.pathname)
+    return address
+  } catch {
+    throw new Refusal(400, 'This is no address')
+  }
+}
+
+/**
+ * Browsers hear an answer once they have sent everything, or can't send any more. So nobody sends a day's photos only to be
+ * refused. The answer needs a moment to arrive.
+ */
+function endSending(/** @type {import('node:http').IncomingMessage} */ request) {
+  if (!request.complete) setTimeout(() => request.complete || request.socket.destroy(), 2000).unref()
 }

@@ -1,4 +1,4 @@
-import { readdir, readFile, rename, truncate, writeFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile, rename, truncate, writeFile } from 'node:fs/promises'
 import { request } from 'node:http'
 import { join } from 'node:path'
 import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
@@ -100,13 +100,41 @@ test('an upload that breaks off leaves nothing', async () => {
   expect(await list('mycontent/datas.rjson?fileName=Half.zip', anna)).toMatchObject({ total: 0 })
 })
 
-test('a start removes what a crash has left of an upload, and puts aside what the list doesn’t name', async () => {
+test('a start ends or removes what a crash has left of an upload, and puts aside what the list doesn’t name', async () => {
+  const id = await upload(anna, 'Last.zip', 'whole')
   await team.stop()
-  await writeFile(join(team.folder, 'files/123456789.new'), 'half')
-  await writeFile(join(team.folder, 'files/123456789'), 'nobody’s')
+  const file = (name: string) => join(team.folder, 'files', name)
+  await rename(file(id), file(`${id}.new`))
+  await mkdir(file('987654321.maps'))
+  await writeFile(file('123456789.new'), 'half')
+  await writeFile(file('123456789'), 'nobody’s')
   team = await startTeam(team.folder)
+  expect(await (await team.ask(`web/datas/${id}/download`, { cookie: anna })).text()).toBe('whole')
+  expect(await readdir(file(''))).not.toContain('987654321.maps')
   const found = (await readdir(team.folder, { recursive: true })).filter((name) => name.includes('123456789'))
   expect(found).toEqual([expect.stringMatching(/^files-put-aside-[\d.T-]+\/123456789$/)])
+})
+
+test('whoever is refused hears so before all is sent', async () => {
+  const headers = { 'sec-fetch-site': 'same-origin', 'content-length': 1e9 }
+  const call = request(`${team.address}/online/relay`, { method: 'POST', headers })
+  const ended = new Promise((end) => call.on('error', () => {}).on('close', end))
+  const status = new Promise((answered) => call.on('response', (answer) => answered(answer.statusCode)))
+  call.write('the first bytes')
+  expect(await status).toBe(401)
+  await ended
+})
+
+const unreadable = { toString: 1 }
+test.each([
+  ['GET', 'sso/constructor', undefined, 404],
+  ['GET', 'broker/api/%', undefined, 400],
+  ['POST', 'web/feedback.json', { problemItems: [unreadable], problemsDetail: unreadable }, 400],
+  ['PUT', 'web/services/sharesetting.rjson', { ids: [unreadable], entities: [] }, 404],
+  ['POST', 'tolvik/services/security/login.json', { userName: unreadable, password: unreadable }, 401],
+])('nobody brings the service out of step: %s %s %j', async (method, path, content, status) => {
+  const call = content ? asJson(method, anna, content) : { method, cookie: anna }
+  expect((await team.ask(path, call)).status).toBe(status)
 })
 
 test('an account keeps no more than it may, with what is on its way to others', async () => {

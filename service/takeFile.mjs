@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
-import { rename, rm } from 'node:fs/promises'
+import { rm } from 'node:fs/promises'
 import { Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { Refusal } from './answers.mjs'
@@ -41,10 +41,9 @@ export async function takeFile(request, path, limit) {
     flush: (next) => next(tail.equals(ending) ? null : new Refusal(400, 'The file broke off')),
   })
   try {
-    await pipeline(request, inner, createWriteStream(`${path}.new`, { mode: 0o600 }))
-    await rename(`${path}.new`, path)
+    await pipeline(request, inner, createWriteStream(path, { mode: 0o600, flush: true }))
   } catch (error) {
-    await rm(`${path}.new`, { force: true })
+    await rm(path, { force: true })
     const { code } = /** @type {NodeJS.ErrnoException} */ (error)
     throw code === 'ENOSPC' ? new Refusal(507, 'The disk of this server is full') : error
   }

@@ -1,7 +1,8 @@
 import { randomBytes } from 'node:crypto'
-import { mkdir, readFile } from 'node:fs/promises'
-import { join } from 'node:path'
-import { jsonOf, Refusal } from '../answers.mjs'
+import { readFile, rm, utimes } from 'node:fs/promises'
+import { basename } from 'node:path'
+import { agingFolder } from '../agingFolder.mjs'
+import { jsonOf, Refusal, wordOf } from '../answers.mjs'
 import { languageOf } from '../language.mjs'
 import { askAnalyst } from './askAnalyst.mjs'
 import { drawTile } from './drawTile.mjs'
@@ -20,26 +21,36 @@ import { words } from './words.mjs'
  */
 
 const mostAtOnce = 4
+/** Of one account; they run one after another, so that nobody else waits for them. */
+const mostWaiting = 20
 /** An analysis may take so long, in ms, and is known for so long when it has ended. */
 const timeLimit = 5 * 60_000
 const memory = 60 * 60_000
-/** Maps that somebody looks at stay in memory. */
+/** Maps that somebody looks at stay in memory, for a day. */
 const mostMaps = 8
+const day = 24 * 60 * 60_000
+/**
+ * Results go when nobody has looked at them for a year. Devices keep pictures, and have to ask often enough for that to show.
+ */
+const [daysOfResults, daysOfPictures] = [365, 30]
 
 /**
  * Analyses the data that a team shares, as the application asks a GIS server for it.
  * @param {string} folder where results lie
+ * @param {ReturnType<typeof import('../keepRoom.mjs').keepRoom>} room
  * @param {() => import('./sharedPoints.mjs').Shared[]} archives
  * @param {(name: string, password: string, request: Call['request']) => Promise<Account | 'wrong' | 'wait'>} logIn
  * @param {(account: Account, request: Call['request']) => string} session the cookie that begins one
  */
-export async function analysisDesk(folder, archives, logIn, session) {
-  await mkdir(folder, { recursive: true, mode: 0o700 })
+export async function analysisDesk(folder, room, archives, logIn, session) {
+  const results = await agingFolder(folder, daysOfResults)
   const findPoints = sharedPoints(archives)
   const inLine = inTurn(mostAtOnce)
+  /** @type {Map<string, ReturnType<typeof inTurn>>} */
+  const ownLines = new Map()
   /** @type {Map<string, Run>} */
   const runs = new Map()
-  /** @type {Map<string, Promise<ResultMap>>} */
+  /** @type {Map<string, { since: number, read: Promise<ResultMap> }>} */
   const maps = new Map()
 
   /** @param {Account} me @param {string} id */
@@ -49,23 +60,56 @@ export async function analysisDesk(folder, archives, logIn, session) {
     return run
   }
 
-  /** Whoever knows its name may see a result: the data that it was made of are everybody's. @param {string} name */
+  /** @param {string} name @returns {Promise<ResultMap>} */
+  async function lookAt(name) {
+    const path = results.pathOf(`${name}.json`)
+    await utimes(path, new Date(), new Date())
+    return JSON.parse(await readFile(path, 'utf8'))
+  }
+
+  /**
+   * Whoever knows its name may see a result. The data that it was made of were everybody's; like other copies of them it stays
+   * when they no longer are. @param {string} name
+   */
   function resultMap(name) {
-    const read = maps.get(name) ?? readFile(join(folder, `${name}.json`), 'utf8').then(JSON.parse)
+    const known = maps.get(name)
+    const isFresh = known && Date.now() - known.since < day
+    const map = isFresh ? known : { since: Date.now(), read: lookAt(name) }
     maps.delete(name)
-    maps.set(name, read)
+    maps.set(name, map)
     if (maps.size > mostMaps) maps.delete([...maps.keys()][0] ?? '')
-    return read.catch(() => {
+    return map.read.catch(() => {
       maps.delete(name)
       throw new Refusal(404, 'not found')
     })
+  }
+
+  /**
+   * Answers the names of the maps that it has made.
+   * @param {Account} me @param {string} kind @param {any} order
+   * @param {Pick<Parameters<typeof askAnalyst>[2], 'signal' | 'onProgress'>} options
+   * @returns {Promise<string[]>}
+   */
+  async function analyse(me, kind, order, options) {
+    const set = (await findPoints()).sets.get(wordOf(order.datasetName))
+    if (!set) throw Object.assign(new Error('not shared'), { name: 'notShared' })
+    const path = results.pathOf(results.newName(me.id))
+    const place = { path, room: await room.left(me.id) }
+    try {
+      const made = await askAnalyst('analyse', [kind, set, order, place], { timeLimit, ...options })
+      return made.map((/** @type {string} */ file) => basename(file, '.json'))
+    } catch (error) {
+      // Nobody hears of the maps that were ready before.
+      for (const name of await results.named(basename(path))) await rm(results.pathOf(name))
+      throw error
+    }
   }
 
   return {
     /** This server is logged in to apart from everything else. @param {unknown} _ @param {Call} call */
     async logIn(_, { request, response }) {
       const { userName, password } = /** @type {any} */ (await jsonOf(request)) ?? {}
-      const who = await logIn(String(userName ?? ''), String(password ?? ''), request)
+      const who = await logIn(wordOf(userName), wordOf(password), request)
       if (typeof who === 'string') throw new Refusal(who === 'wait' ? 429 : 401, who)
       response.setHeader('Set-Cookie', session(who, request).replace('Path=/online', 'Path=/tolvik'))
       return { succeed: true }
@@ -86,20 +130,20 @@ export async function analysisDesk(folder, archives, logIn, session) {
     /** @param {Account} me @param {Call} call */
     async start(me, { request, part: kind }) {
       const order = /** @type {any} */ (await jsonOf(request)) ?? {}
+      const own = [...runs.values()].filter(({ owner, state }) => owner === me.id && state === 'RUNNING')
+      if (own.length >= mostWaiting) throw new Refusal(429, 'wait')
       const texts = words[languageOf(request)]
       const id = randomBytes(8).toString('hex')
       /** @type {Run} */
       const run = { owner: me.id, stop: new AbortController(), state: 'RUNNING', progress: 0 }
       runs.set(id, run)
-      const set = (await findPoints()).sets.get(String(order.datasetName))
       const { signal } = run.stop
       const onProgress = (/** @type {number} */ progress) => Object.assign(run, { progress })
-      const made = set
-        ? inLine(() => askAnalyst('analyse', [kind, set, order, folder], { timeLimit, signal, onProgress }))
-        : Promise.reject(Object.assign(new Error('not shared'), { name: 'notShared' }))
-      made
+      const inOwnLine = ownLines.get(me.id) ?? inTurn(1)
+      ownLines.set(me.id, inOwnLine)
+      inOwnLine(() => inLine(() => analyse(me, kind, order, { signal, onProgress })))
         .then(
-          (/** @type {string[]} */ names) => ({
+          (names) => ({
             state: 'SUCCEEDED',
             datasources: names.map((name) => `/tolvik/services/results/${name}`),
           }),
@@ -141,7 +185,7 @@ export async function analysisDesk(folder, archives, logIn, session) {
       response
         .writeHead(200, {
           'Content-Type': 'image/png',
-          'Cache-Control': 'private, max-age=31536000, immutable',
+          'Cache-Control': `private, max-age=${(daysOfPictures * day) / 1000}, immutable`,
         })
         .end(picture)
     },

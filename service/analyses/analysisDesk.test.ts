@@ -1,12 +1,15 @@
-import { readFile } from 'node:fs/promises'
+import { readFile, utimes } from 'node:fs/promises'
+import { basename, join } from 'node:path'
 import { decode } from 'fast-png'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { buildSharedData } from '../../host/build.mjs'
+import { sizeOfOwn } from '../agingFolder.mjs'
+import { readRecords } from '../records.mjs'
 import { password, startTeam } from '../testTeam'
 import { askAnalyst } from './askAnalyst.mjs'
 
 let team: Awaited<ReturnType<typeof startTeam>>
-let [anna, bert] = ['', '']
+let [anna, bert, bertsId] = ['', '', '']
 
 const asJson = (method: string, cookie: string, content: unknown) => ({
   ...{ method, cookie, body: JSON.stringify(content) },
@@ -43,6 +46,14 @@ async function analyse(kind: string, order: object) {
   return stateOf(id)
 }
 
+/** Makes two maps. */
+const order = {
+  datasetName: 'Trees (Tovela)',
+  meshSize: 100,
+  weight: 'id,height',
+  statisticModes: 'max,sum',
+}
+
 beforeAll(async () => {
   buildSharedData()
   team = await startTeam()
@@ -75,22 +86,37 @@ test('whoever has an account analyses what others share, and the result stays', 
     fieldNames: ['id', 'height', 'planted'],
   })
 
-  const order = {
-    datasetName: 'Trees (Tovela)',
-    meshSize: 100,
-    weight: 'id,height',
-    statisticModes: 'max,sum',
-  }
   const { datasources } = await analyse('aggregatepoints', order)
   expect(datasources).toHaveLength(2)
+  ;[, bertsId = ''] = [...(await readRecords(join(team.folder, 'accounts'))).records.keys()]
+  expect(await sizeOfOwn(join(team.folder, 'analyses'), bertsId)).toBeGreaterThan(1000)
+
+  const { datasources: unseen } = await analyse('aggregatepoints', order)
+  const status = async (result: string) => (await fetch(new URL(`${result}/maps.json`, team.address))).status
+  const longAgo = new Date(Date.now() - 400 * 24 * 3_600_000)
+  for (const result of [datasources[1], unseen[1]])
+    await utimes(join(team.folder, 'analyses', `${basename(result)}.json`), longAgo, longAgo)
+  expect(await status(datasources[1])).toBe(200)
   await team.stop()
   team = await startTeam(team.folder)
+  expect(await status(unseen[1])).toBe(404)
   // Pictures of maps are fetched without a session.
   const [map] = await (await fetch(new URL(`${datasources[1]}/maps.json`, team.address))).json()
   expect(map).toMatchObject({ name: 'Trees Σ height', bounds: { left: expect.closeTo(9.993, 2) } })
   const picture = await fetch(new URL(`${datasources[1]}/${map.path}/14/8647/5556.png`, team.address))
   const { data } = decode(await picture.arrayBuffer())
   expect(new Set(new Uint32Array(data.buffer, data.byteOffset, data.length / 4)).size).toBeGreaterThan(3)
+})
+
+test('without room for all of its maps an analysis leaves none', async () => {
+  const kept = () => sizeOfOwn(join(team.folder, 'analyses'), bertsId)
+  const before = await kept()
+  await team.stop()
+  team = await startTeam(team.folder, [], '', 1.5 * before)
+  expect(await analyse('aggregatepoints', order)).toMatchObject({ error: expect.stringContaining('no room') })
+  expect(await kept()).toBe(before)
+  await team.stop()
+  team = await startTeam(team.folder)
 })
 
 test('what can’t be analysed is told why', async () => {

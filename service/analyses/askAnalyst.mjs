@@ -34,8 +34,9 @@ export async function askAnalyst(question, words, { timeLimit, signal, onProgres
     worker.on('error', reject)
     worker.on('exit', () => fail('other', 'The thread has ended'))
   })
+  // Whatever it was writing, it writes no more when the answer is known.
   return answer.finally(() => {
     clearTimeout(end)
-    void worker.terminate()
+    return worker.terminate()
   })
 }

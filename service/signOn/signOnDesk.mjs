@@ -83,7 +83,7 @@ export function signOnDesk({ desk, sessions, key, teamCode, addressOf }) {
    * @param {string} page
    */
   return async (request, response, page) => {
-    const agreement = agreements[page]
+    const agreement = Object.hasOwn(agreements, page) && agreements[page]
     if (agreement) return givePage(response, { ...agreement, style })
     if (!Object.hasOwn(forms, page)) throw new Refusal(404, 'not found')
     const name = /** @type {keyof typeof forms} */ (page)

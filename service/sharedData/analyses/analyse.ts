@@ -1,6 +1,5 @@
-import { randomBytes } from 'node:crypto'
 import { writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { DataError } from '@/engine/data/DataError'
 import { DataFile } from '@/engine/data/DataFile'
 import { diskStore } from '../diskStore'
 import { aggregateInMesh, aggregateInRegions } from './aggregate'
@@ -12,22 +11,29 @@ import type { PointSet } from './types'
 
 export type AnalysisKind = 'density' | 'aggregatepoints'
 
+/** How the files of its results begin, and how many bytes they may take. */
+export interface ResultPlace {
+  path: string
+  room: number
+}
+
 /** As everybody reads them, whatever they speak. */
 const signs: Record<string, string> = { average: '⌀', sum: 'Σ', variance: 'σ²', stdDeviation: 'σ' }
 
-/** Makes a map for each field, or one of the points themselves, and answers under which names they lie in the folder. */
+/** Makes a map for each field, or one of the points themselves, and answers the files that they lie in. */
 export async function analyse(
   kind: AnalysisKind,
   { path, dataset, fields }: PointSet,
   said: Record<string, unknown>,
-  folder: string,
+  { path: start, room }: ResultPlace,
   tell: (progress: number) => void,
 ): Promise<string[]> {
   const order = readOrder(said, fields)
   const { columns, bounds, precision, isInRegions } = order
   const file = await DataFile.open(diskStore, path, true)
   try {
-    const names: string[] = []
+    const results: string[] = []
+    let left = room
     for (const [place, { field, statistic }] of columns.entries()) {
       const points = readPoints(file, file.table(dataset), bounds, field)
       const tellPart = (progress: number) => tell((place + progress) / columns.length)
@@ -40,11 +46,14 @@ export async function analyse(
       const areas = kind === 'density' ? density(points, order, tellPart) : aggregate()
       const about = kind === 'density' ? [field] : field ? [signs[statistic] ?? statistic, field] : []
       const map = asMap([dataset, ...about].filter(Boolean).join(' '), areas, order)
-      const name = `${kind}_${randomBytes(16).toString('hex')}`
-      await writeFile(join(folder, `${name}.json`), JSON.stringify(map), { mode: 0o600 })
-      names.push(name)
+      const content = JSON.stringify(map)
+      left -= Buffer.byteLength(content)
+      if (left < 0) throw new DataError('NoRoom', 'These results are too large')
+      const result = `${start}_${place}.json`
+      await writeFile(result, content, { mode: 0o600 })
+      results.push(result)
     }
-    return names
+    return results
   } finally {
     await file.close()
   }

@@ -13,8 +13,8 @@ const tell = (() => {
 })()
 const questions = {
   pointSets,
-  analyse: (...[kind, set, order, folder]: Parameters<typeof analyse>) =>
-    analyse(kind, set, order, folder, tell),
+  analyse: (...[kind, set, order, target]: Parameters<typeof analyse>) =>
+    analyse(kind, set, order, target, tell),
 }
 const { question, words } = workerData as { question: keyof typeof questions; words: never[] }
 try {
