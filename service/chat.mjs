@@ -41,6 +41,17 @@ export function chat({ caller, isUser, groups, startChat }) {
     present.add(user)
   }
 
+  /** Once in the life of a broker. @type {Promise<void> | undefined} */
+  let restored
+  /** A broker that was killed, or that lost its data, no longer knows who reads the letters of a group. */
+  async function restoreGroups(/** @type {import('amqplib').Channel} */ channel) {
+    for (const { id, members } of groups.all())
+      for (const user of members.filter(isUser)) {
+        await makeQueue(channel, user)
+        await channel.bindQueue(queueOf(user), exchange, id)
+      }
+  }
+
   /** @param {import('ws').WebSocket} socket @param {import('./isHonest.mjs').Sender} sender */
   async function attend(socket, sender) {
     const me = sender.id
@@ -52,9 +63,10 @@ export function chat({ caller, isUser, groups, startChat }) {
       line.close().catch(() => {})
       return ended
     }
-    ended.then(() => {
+    ended.then((fault) => {
       // A broker that was killed may have lost the youngest queues.
       present.clear()
+      if (fault) restored = undefined
       hangUp()
     })
     socket.on('close', close)
@@ -66,6 +78,11 @@ export function chat({ caller, isUser, groups, startChat }) {
     out.on('return', ({ properties }) => unrouted.add(properties.messageId))
     await out.assertExchange(exchange, 'direct', { durable: true })
     await makeQueue(out, me)
+    restored ??= restoreGroups(out)
+    await restored.catch((error) => {
+      restored = undefined
+      throw error
+    })
 
     /** @param {string} id @param {string[]} users */
     async function bind(id, users) {

@@ -240,6 +240,22 @@ test('queues that the broker has lost are made again', async () => {
   line.close()
 })
 
+test('groups go on with a broker that knows nothing of them', async () => {
+  const [anns, bos] = [lineOf(ann), lineOf(bo)]
+  const group = `Group_1700000000003_${ann}`
+  expect(await anns.declare([ann, bo], group)).toBe(true)
+  await service.kill()
+  await broker.stop()
+  await rm(join(folder, 'broker'), { recursive: true })
+  broker = await startBroker(join(folder, 'broker'))
+  service = await startService(port)
+  const read = new Promise((arrived) => bos.receive(({ message }) => arrived(JSON.parse(message).message)))
+  const text = JSON.stringify({ type: 2, user: { id: ann, groupID: group }, message: 'still here' })
+  expect(await anns.send(text, group)).toBe(true)
+  expect(await read).toBe('still here')
+  for (const line of [anns, bos]) line.close()
+})
+
 test('one device of an account receives: it takes over from itself, another one only after closing it', async () => {
   const details = () => service.manage('GET', `/api/queues/%2F/Message_${cy}`, cy)
   const receive = (device: string) => {
