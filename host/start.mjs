@@ -27,7 +27,7 @@ const {
 if (!/^\d+$/.test(PORT) || Number(PORT) > 65535)
   stop(`PORT=${PORT} is no port: name a number from 1 to 65535.`)
 if (!(Number(ROOM) > 0)) stop(`ROOM=${ROOM} is no number of gigabytes, such as 20.`)
-const certificate = CERT || KEY ? readCertificate() : undefined
+const certificate = CERT || KEY ? await orStop(readCertificate) : undefined
 const servers = await orStop(() => namedServers(SERVERS))
 
 try {
@@ -51,6 +51,16 @@ const answer = byName(
 )
 const server = createHost(answer, certificate)
 if (service) server.on('upgrade', service.upgrade)
+
+// Certificates are made anew weeks before they end.
+if ('setSecureContext' in server)
+  setInterval(() => {
+    try {
+      server.setSecureContext(readCertificate())
+    } catch (error) {
+      console.warn(/** @type {Error} */ (error).message)
+    }
+  }, 24 * 3_600_000).unref()
 
 server.on('error', (/** @type {NodeJS.ErrnoException} */ error) => {
   if (server.listening) return console.warn(`A connection can't be taken in: ${error.message}`)
@@ -107,13 +117,14 @@ function stop(/** @type {string} */ reason) {
 }
 
 function readCertificate() {
-  if (!CERT || !KEY) stop('A certificate needs two files: CERT=quorvi.crt KEY=quorvi.key npm start')
+  if (!CERT || !KEY)
+    throw new Error('A certificate needs two files: CERT=quorvi.crt KEY=quorvi.key npm start')
   try {
     const files = { cert: readFileSync(CERT), key: readFileSync(KEY) }
     createSecureContext(files)
     return files
   } catch (error) {
-    return stop(
+    throw new Error(
       `The certificate in ${CERT} and ${KEY} can't be used: ${/** @type {Error} */ (error).message}`,
     )
   }

@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs'
+import { existsSync, statSync } from 'node:fs'
 import { homedir } from 'node:os'
 import { join } from 'node:path'
 import { newTeamCode } from '../service/codes.mjs'
@@ -47,6 +47,7 @@ try {
       throw new Error(
         `No team has its data in ${DATA}. Name the right folder: DATA=… npm run team -- ${command}`,
       )
+    actAsOwner()
     await run()
     process.exit()
   }
@@ -57,3 +58,11 @@ try {
 }
 process.env.DATA = DATA
 await import('./start.mjs')
+
+/** What root writes into the folder, the server couldn't read. */
+function actAsOwner() {
+  const { uid, gid } = statSync(DATA)
+  if (process.getuid?.() !== 0) return
+  process.setgid?.(gid)
+  process.setuid?.(uid)
+}
