@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { readFile, rm, utimes } from 'node:fs/promises'
 import { basename } from 'node:path'
+import { setImmediate as othersFirst } from 'node:timers/promises'
 import { agingFolder } from '../agingFolder.mjs'
 import { jsonOf, Refusal, wordOf } from '../answers.mjs'
 import { languageOf } from '../language.mjs'
@@ -46,6 +47,8 @@ export async function analysisDesk(folder, room, archives, logIn, session) {
   const results = await agingFolder(folder, daysOfResults)
   const findPoints = sharedPoints(archives)
   const inLine = inTurn(mostAtOnce)
+  /** A device wants dozens of pictures at once. */
+  const drawInTurn = inTurn(1)
   /** @type {Map<string, ReturnType<typeof inTurn>>} */
   const ownLines = new Map()
   /** @type {Map<string, Run>} */
@@ -181,7 +184,11 @@ export async function analysisDesk(folder, room, archives, logIn, session) {
     /** @param {unknown} _ @param {Call} call */
     async picture(_, { id, part, response }) {
       const [level = 0, column = 0, row = 0] = part.split('/').map(Number)
-      const picture = drawTile(await resultMap(id), level, column, row)
+      const map = await resultMap(id)
+      const picture = await drawInTurn(async () => {
+        await othersFirst()
+        return drawTile(map, level, column, row)
+      })
       response
         .writeHead(200, {
           'Content-Type': 'image/png',

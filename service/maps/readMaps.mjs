@@ -1,6 +1,7 @@
 import { openAsBlob } from 'node:fs'
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { setImmediate as othersFirst } from 'node:timers/promises'
 import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { XMLParser } from 'fast-xml-parser'
 
@@ -11,6 +12,8 @@ import { XMLParser } from 'fast-xml-parser'
  */
 
 const mostMaps = 200
+/** Among which maps are looked for. */
+const mostEntries = 10_000
 const MB = 2 ** 20
 /** Bytes that are read out of an archive, of all pictures or workspaces together: packed, they can look small. */
 const mostContent = 50 * MB
@@ -35,20 +38,26 @@ export async function readMaps(archive, folder, title) {
   /** @type {Map<string, import('@zip.js/zip.js').FileEntry>} */
   const entries = new Map()
   try {
-    for await (const entry of reader.getEntriesGenerator())
-      if (!entry.directory && /(^|\/)published\/|\.(ovwu|oxwu|ovw|oxw|pqb)$/i.test(entry.filename))
+    let seen = 0
+    for await (const entry of reader.getEntriesGenerator()) {
+      // An archive can have millions.
+      if (++seen % 1000 === 0) await othersFirst()
+      if (entry.directory || entries.size === mostEntries) continue
+      if (/(^|\/)published\/|\.(ovwu|oxwu|ovw|oxw|pqb)$/i.test(entry.filename))
         entries.set(entry.filename, entry)
+    }
     const list = [...entries.keys()].find((name) => /(^|\/)published\/maps\.json$/.test(name))
     if (list) return await keepPictures(list, entries, folder)
     const workspaces = [...entries].filter(([name]) => /\.(ovwu|oxwu|ovw|oxw)$/i.test(name))
+    /** @type {BroughtMap[]} */
     const maps = []
     let left = mostContent
     for (const [, entry] of workspaces) {
       const workspace = await contentOf(entry, left)
       left -= workspace.length
-      maps.push(...namesIn(String(workspace)))
+      addMaps(maps, String(workspace))
     }
-    return workspaces.length > 0 ? maps.slice(0, mostMaps) : entries.size > 0 ? [{ name: title }] : []
+    return workspaces.length > 0 ? maps : entries.size > 0 ? [{ name: title }] : []
   } catch (error) {
     console.warn(`No maps can be read from a file: ${/** @type {Error} */ (error).message}`)
     return []
@@ -86,16 +95,17 @@ async function keepPictures(list, entries, folder) {
   return maps
 }
 
-/** @returns {BroughtMap[]} */
-function namesIn(/** @type {string} */ workspace) {
+/** @param {BroughtMap[]} maps @param {string} workspace */
+function addMaps(maps, workspace) {
   const parser = new XMLParser({
     ignoreAttributes: false,
     attributeNamePrefix: '',
     parseAttributeValue: false,
   })
-  return [...workspace.matchAll(/<entry>\s*(<map name="[^"]*")/g)].map(([, tag]) => ({
-    name: String(parser.parse(`${tag}/>`).map.name),
-  }))
+  for (const [, tag] of workspace.matchAll(/<entry>\s*(<map name="[^"]*")/g)) {
+    if (maps.length === mostMaps) return
+    maps.push({ name: String(parser.parse(`${tag}/>`).map.name) })
+  }
 }
 
 /** @param {import('@zip.js/zip.js').FileEntry} entry @param {number} limit bytes, whatever the archive says */
