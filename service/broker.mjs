@@ -53,7 +53,12 @@ export async function startBroker(folder) {
   if (!existsSync(keyFile)) await writeFile(keyFile, randomBytes(24).toString('hex'), { mode: 0o600 })
   const key = await readFile(keyFile, 'utf8')
   const port = await freePorts()
-  const settings = [`listeners.tcp.1 = 127.0.0.1:${port}`, 'default_user = quorvi', `default_pass = ${key}`]
+  const settings = [
+    `listeners.tcp.1 = 127.0.0.1:${port}`,
+    ...['default_user = quorvi', `default_pass = ${key}`],
+    // Else it writes down each page that comes and goes, for years.
+    ...['log.file.level = warning', 'log.file.rotation.size = 10000000', 'log.file.rotation.count = 2'],
+  ]
   await writeFile(join(folder, 'rabbitmq.conf'), `${settings.join('\n')}\n`, { mode: 0o600 })
   await writeFile(join(folder, 'plugins'), '[].')
   const env = {

@@ -1,4 +1,4 @@
-import { createHmac, timingSafeEqual } from 'node:crypto'
+import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
@@ -20,7 +20,14 @@ function digits(/** @type {string} */ key, /** @type {string} */ text, /** @type
 export const oneTimeCode = (key, { id, hash }, at = Date.now()) =>
   digits(key, `password ${id} ${hash} ${Math.floor(at / hour)}`, 10)
 
-const keyOf = (/** @type {string} */ folder) => readFileSync(join(folder, 'key'), 'utf8')
+/** Signs sessions and codes. A new one only ends those. */
+export const keyOf = (/** @type {string} */ folder) => readFileSync(join(folder, 'key'), 'utf8')
+
+/** A power cut may have left an empty file, and with an empty key anybody could sign. */
+export function makeKey(/** @type {string} */ folder) {
+  if (existsSync(join(folder, 'key')) && keyOf(folder).length >= 64) return
+  writeFileSync(join(folder, 'key'), randomBytes(32).toString('hex'), { mode: 0o600, flush: true })
+}
 /** How often the team's code was made anew. */
 const roundFile = (/** @type {string} */ folder) => join(folder, 'code')
 const round = (/** @type {string} */ folder) =>
@@ -32,6 +39,6 @@ export const teamCode = (/** @type {string} */ folder) =>
 
 /** From now on the old one is good for nothing. The service may run meanwhile. */
 export function newTeamCode(/** @type {string} */ folder) {
-  writeFileSync(roundFile(folder), String(round(folder) + 1), { mode: 0o600 })
+  writeFileSync(roundFile(folder), String(round(folder) + 1), { mode: 0o600, flush: true })
   return teamCode(folder)
 }

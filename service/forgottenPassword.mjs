@@ -1,6 +1,4 @@
-import { readFileSync } from 'node:fs'
-import { join } from 'node:path'
-import { oneTimeCode } from './codes.mjs'
+import { keyOf, oneTimeCode } from './codes.mjs'
 import { findPerson } from './people.mjs'
 
 /**
@@ -11,5 +9,5 @@ import { findPerson } from './people.mjs'
  */
 export async function forgottenPassword(folder, name) {
   const account = await findPerson(folder, name)
-  return oneTimeCode(readFileSync(join(folder, 'key'), 'utf8'), account)
+  return oneTimeCode(keyOf(folder), account)
 }

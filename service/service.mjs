@@ -1,5 +1,3 @@
-import { randomBytes } from 'node:crypto'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { accountDesk } from './accounts.mjs'
@@ -10,7 +8,7 @@ import { startBroker } from './broker.mjs'
 import { bytesKept } from './bytesKept.mjs'
 import { callerAddress } from './callerAddress.mjs'
 import { chat } from './chat.mjs'
-import { teamCode } from './codes.mjs'
+import { keyOf, makeKey, teamCode } from './codes.mjs'
 import { dataDesk } from './datas.mjs'
 import { feedbackDesk } from './feedback.mjs'
 import { holdFolder } from './holdFolder.mjs'
@@ -56,9 +54,8 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
   const addressOf = callerAddress(proxies)
   await mkdir(folder, { recursive: true, mode: 0o700 })
   const letGo = await holdFolder(folder)
-  const keyFile = join(folder, 'key')
-  if (!existsSync(keyFile)) writeFileSync(keyFile, randomBytes(32).toString('hex'), { mode: 0o600 })
-  const key = readFileSync(keyFile, 'utf8')
+  makeKey(folder)
+  const key = keyOf(folder)
 
   /** @type {import('./accounts.mjs').Accounts} */
   const accounts = await openRecords(join(folder, 'accounts'))
