@@ -27,9 +27,8 @@ const mostWaiting = 20
 /** An analysis may take so long, in ms, and is known for so long when it has ended. */
 const timeLimit = 5 * 60_000
 const memory = 60 * 60_000
-/** Maps that somebody looks at stay in memory, for a day. */
+/** Maps that somebody looks at stay in memory. */
 const mostMaps = 8
-const day = 24 * 60 * 60_000
 /**
  * Results go when nobody has looked at them for a year. Devices keep pictures, and have to ask often enough for that to show.
  */
@@ -53,7 +52,7 @@ export async function analysisDesk(folder, room, archives, logIn, session) {
   const ownLines = new Map()
   /** @type {Map<string, Run>} */
   const runs = new Map()
-  /** @type {Map<string, { since: number, read: Promise<ResultMap> }>} */
+  /** @type {Map<string, Promise<ResultMap>>} */
   const maps = new Map()
 
   /** @param {Account} me @param {string} id */
@@ -63,28 +62,24 @@ export async function analysisDesk(folder, room, archives, logIn, session) {
     return run
   }
 
-  /** @param {string} name @returns {Promise<ResultMap>} */
-  async function lookAt(name) {
-    const path = results.pathOf(`${name}.json`)
-    await utimes(path, new Date(), new Date())
-    return JSON.parse(await readFile(path, 'utf8'))
-  }
-
   /**
    * Whoever knows its name may see a result. The data that it was made of were everybody's; like other copies of them it stays
    * when they no longer are. @param {string} name
    */
-  function resultMap(name) {
-    const known = maps.get(name)
-    const isFresh = known && Date.now() - known.since < day
-    const map = isFresh ? known : { since: Date.now(), read: lookAt(name) }
-    maps.delete(name)
-    maps.set(name, map)
-    if (maps.size > mostMaps) maps.delete([...maps.keys()][0] ?? '')
-    return map.read.catch(() => {
+  async function resultMap(name) {
+    const path = results.pathOf(`${name}.json`)
+    try {
+      // Somebody looks at it. It may also have been deleted meanwhile.
+      await utimes(path, new Date(), new Date())
+      const read = maps.get(name) ?? readFile(path, 'utf8').then(JSON.parse)
+      maps.delete(name)
+      maps.set(name, read)
+      if (maps.size > mostMaps) maps.delete([...maps.keys()][0] ?? '')
+      return await read
+    } catch {
       maps.delete(name)
       throw new Refusal(404, 'not found')
-    })
+    }
   }
 
   /**
@@ -192,7 +187,7 @@ export async function analysisDesk(folder, room, archives, logIn, session) {
       response
         .writeHead(200, {
           'Content-Type': 'image/png',
-          'Cache-Control': `private, max-age=${(daysOfPictures * day) / 1000}, immutable`,
+          'Cache-Control': `private, max-age=${daysOfPictures * 24 * 3600}, immutable`,
         })
         .end(picture)
     },
