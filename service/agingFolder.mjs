@@ -39,10 +39,9 @@ export async function agingFolder(folder, days) {
     newName: (/** @type {string} */ owner) => owner + randomBytes(16).toString('hex').slice(owner.length),
     named: (/** @type {string} */ start) => namedIn(folder, start),
     pathOf: (/** @type {string} */ name) => join(folder, name),
-    /** Nothing when it isn't there, or too old. */
-    async find(/** @type {string} */ name) {
+    async isThere(/** @type {string} */ name) {
       const file = await stat(join(folder, name)).catch(() => undefined)
-      return file && !isOld(file) ? file : undefined
+      return file !== undefined && !isOld(file)
     },
   }
 }

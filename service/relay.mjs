@@ -1,8 +1,6 @@
-import { createReadStream } from 'node:fs'
 import { rename } from 'node:fs/promises'
-import { pipeline } from 'node:stream/promises'
 import { agingFolder } from './agingFolder.mjs'
-import { say } from './answers.mjs'
+import { giveFile, say } from './answers.mjs'
 import { takeFile } from './takeFile.mjs'
 
 /**
@@ -23,14 +21,7 @@ export async function relayDesk(folder, room, limit = 2 ** 30) {
       return say(response, { queueName })
     }
     const [, name = ''] = /^\/online\/relay\/([0-9a-f]{32})$/.exec(request.url ?? '') ?? []
-    const file = name && (await files.find(name))
-    if (!file) return say(response, { succeed: false }, 404)
-    response.writeHead(200, {
-      'Content-Type': 'application/octet-stream',
-      'Content-Length': file.size,
-      'Content-Disposition': 'attachment',
-      'Content-Security-Policy': 'sandbox',
-    })
-    return pipeline(createReadStream(files.pathOf(name)), response).catch(() => {})
+    if (!name || !(await files.isThere(name))) return say(response, { succeed: false }, 404)
+    return giveFile(response, files.pathOf(name), { 'Content-Disposition': 'attachment' })
   }
 }

@@ -15,11 +15,11 @@ import { holdFolder } from './holdFolder.mjs'
 import { keepRoom } from './keepRoom.mjs'
 import { letPeopleGo } from './leaving.mjs'
 import { lookUpDesk } from './lookUps.mjs'
+import { mapDesk } from './maps/mapDesk.mjs'
 import { mapPagePart } from './maps/mapPage.mjs'
 import { packageDesk } from './packages.mjs'
 import { openRecords } from './records.mjs'
 import { relayDesk } from './relay.mjs'
-import { serviceDesk } from './services.mjs'
 import { sessionDesk } from './sessions.mjs'
 import { createSharedDataSearch } from './sharedData/createSharedDataSearch.mjs'
 import { signOnDesk } from './signOn/signOnDesk.mjs'
@@ -98,7 +98,7 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
     startChat,
     removeData: datas.remove,
   })
-  const services = serviceDesk(items, datas)
+  const maps = mapDesk(items, datas)
   const askRelay = await relayDesk(join(folder, 'relay'), room)
   const search = createSharedDataSearch()
   const lookUps = lookUpDesk(search, datas.sharedArchives)
@@ -119,10 +119,10 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
     ['GET', /^web\/datas\/(?<id>\d+)\.json$/, datas.record],
     ['GET', /^web\/datas\/(?<id>\d+)\/download$/, datas.download],
     ['GET', /^web\/datas\/(?<id>\d+)\/thumbnail$/, datas.thumbnail],
-    ['GET', /^web\/services\.rjson$/, services.named],
-    ['GET', /^web\/services\/(?<id>\d+)\/maps\.json$/, services.maps],
-    ['GET', /^web\/services\/(?<id>\d+)\/maps\/(?<part>\d+)\/entireImage\.png$/, services.picture],
-    ['GET', /^web\/services\/(?<id>\d+)\/maps\/(?<part>\d+)\.ol3$/, services.page],
+    ['GET', /^web\/services\.rjson$/, maps.named],
+    ['GET', /^web\/services\/(?<id>\d+)\/maps\.json$/, maps.ofFile],
+    ['GET', /^web\/services\/(?<id>\d+)\/maps\/(?<part>\d+)\/entireImage\.png$/, maps.picture],
+    ['GET', /^web\/services\/(?<id>\d+)\/maps\/(?<part>\d+)\.ol3$/, maps.page],
     ['GET', /^web\/map\/(?<part>[\w.]+)$/, (_, call) => mapPagePart(call)],
     ['POST', /^web\/feedback\.json$/, feedbackDesk(join(folder, 'feedback.txt'))],
     ['GET', /^web\/datas\/(?<part>OrvaneGroup|zhidao)\/download$/, articles.list],
@@ -144,10 +144,10 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
     ['POST', /^web\/mycontent\/datas\/(?<id>\d+)\/upload\.rjson$/, datas.receive],
     ['PUT', /^web\/mycontent\/datas\/sharesetting\.rjson$/, datas.share],
     ['DELETE', /^web\/mycontent\/datas\/(?<id>\d+)$/, datas.remove],
-    ['PUT', /^web\/mycontent\/datas\/(?<id>\d+)\/publishstatus\.rjson$/, services.publish],
-    ['GET', /^web\/mycontent\/services\.r?json$/, services.listOwn],
-    ['PUT', /^web\/services\/sharesetting\.rjson$/, services.share],
-    ['DELETE', /^web\/mycontent\/services\/(?<id>\d+)$/, services.remove],
+    ['PUT', /^web\/mycontent\/datas\/(?<id>\d+)\/publishstatus\.rjson$/, maps.publish],
+    ['GET', /^web\/mycontent\/services\.r?json$/, maps.listOwn],
+    ['PUT', /^web\/services\/sharesetting\.rjson$/, maps.share],
+    ['DELETE', /^web\/mycontent\/services\/(?<id>\d+)$/, maps.remove],
     ['GET', /^web\/ServerInfo\.geojson$/, () => chatSettings],
     ['GET', /^relay\//, askRelay],
     ['POST', /^relay$/, askRelay],

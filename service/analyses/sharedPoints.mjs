@@ -1,8 +1,8 @@
 import { readFile, rm, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { titleOf } from '../dataRecord.mjs'
+import { inTurn } from '../inTurn.mjs'
 import { askAnalyst } from './askAnalyst.mjs'
-import { inTurn } from './inTurn.mjs'
 
 /**
  * @typedef {import('../sharedData/analyses/types').PointSet} PointSet

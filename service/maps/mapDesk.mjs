@@ -1,23 +1,23 @@
-import { jsonOf, Refusal } from './answers.mjs'
-import { mapAddress, serviceRecord } from './dataRecord.mjs'
-import { itemRights } from './itemRights.mjs'
-import { mapPage } from './maps/mapPage.mjs'
-import { listed, pageOf } from './pageOf.mjs'
+import { jsonOf, Refusal } from '../answers.mjs'
+import { mapAddress, serviceRecord } from '../dataRecord.mjs'
+import { itemRights } from '../itemRights.mjs'
+import { listed, pageOf } from '../pageOf.mjs'
+import { mapPage } from './mapPage.mjs'
 
 /**
- * @typedef {import('./accounts.mjs').Account} Account
- * @typedef {import('./dataRecord.mjs').DataItem} DataItem
- * @typedef {import('./service.mjs').Call} Call
+ * @typedef {import('../accounts.mjs').Account} Account
+ * @typedef {import('../dataRecord.mjs').DataItem} DataItem
+ * @typedef {import('../service.mjs').Call} Call
  */
 
 const isForAll = (/** @type {DataItem} */ { service }) => service?.isShared
 
 /**
  * The maps that accounts publish of their files.
- * @param {import('./itemRights.mjs').DataItems} items
- * @param {Pick<Awaited<ReturnType<typeof import('./datas.mjs').dataDesk>>, 'picture' | 'pictureAsAddress'>} pictures
+ * @param {import('../itemRights.mjs').DataItems} items
+ * @param {Pick<Awaited<ReturnType<typeof import('../datas.mjs').dataDesk>>, 'picture' | 'pictureAsAddress'>} pictures
  */
-export function serviceDesk(items, pictures) {
+export function mapDesk(items, pictures) {
   const { own, readable, share } = itemRights(items)
   const published = () => items.all().filter(({ service }) => service)
 
@@ -71,7 +71,7 @@ export function serviceDesk(items, pictures) {
       }),
 
     /** @param {Account | undefined} me @param {Call} call */
-    maps(me, { id }) {
+    ofFile(me, { id }) {
       const item = readable(me, id, isForAll)
       if (!item.service) throw new Refusal(404, 'not found')
       return item.maps.map(({ name }, index) => ({ name, path: mapAddress(item, index) }))
