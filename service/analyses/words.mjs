@@ -1,6 +1,6 @@
 /**
  * Why there is no result, for whoever wanted it.
- * @typedef {Record<'NoValues' | 'TooManyValues' | 'NotPositive' | 'NoRegions' | 'Unplaced' | 'NoRoom' | 'tooLong' | 'notShared' | 'other', string>} Words
+ * @typedef {Record<'NoValues' | 'TooManyValues' | 'NotPositive' | 'NoRegions' | 'Unplaced' | 'NoRoom' | 'TooDetailed' | 'tooLong' | 'notShared' | 'other', string>} Words
  * @type {Record<import('../language.mjs').Language, Words>}
  */
 export const words = {
@@ -12,6 +12,7 @@ export const words = {
     Unplaced: 'This dataset doesn’t say where on the earth it lies.',
     NoRoom:
       'There is no room left for you on the server. Delete something you keep there, or ask whoever runs it.',
+    TooDetailed: 'The regions are too detailed. Please share them with fewer vertices.',
     tooLong: 'This takes too long. Please choose a greater mesh size, a smaller radius or narrower bounds.',
     notShared: 'This dataset is no longer shared. Please choose another one.',
     other: 'The server couldn’t finish this analysis.',
@@ -23,6 +24,7 @@ export const words = {
     NoRegions: '这些点所在的共享数据中没有包含它们的面。',
     Unplaced: '该数据集没有说明其坐标系，无法定位。',
     NoRoom: '服务器上已没有您的可用空间。请删除一些存放在那里的内容，或联系服务器管理员。',
+    TooDetailed: '面的顶点过多，请共享顶点较少的面。',
     tooLong: '分析耗时过长，请增大网格大小、减小半径或缩小分析范围。',
     notShared: '该数据集已不再共享，请选择其他数据集。',
     other: '服务器未能完成此分析。',
@@ -36,6 +38,7 @@ export const words = {
     Unplaced: 'Bu veri kümesinin yeryüzündeki konumu belirtilmemiş.',
     NoRoom:
       'Sunucuda size ayrılan yer doldu. Orada sakladıklarınızdan bir şeyler silin ya da sunucu yöneticisine başvurun.',
+    TooDetailed: 'Poligonlar çok ayrıntılı. Lütfen daha az köşe noktası olan poligonlar paylaşın.',
     tooLong:
       'Bu çok uzun sürüyor. Lütfen daha büyük bir ızgara boyutu, daha küçük bir yarıçap veya daha dar sınırlar seçin.',
     notShared: 'Bu veri kümesi artık paylaşılmıyor. Lütfen başka bir tane seçin.',
@@ -48,6 +51,7 @@ export const words = {
     NoRegions: 'これらのポイントを含むポリゴンが一緒に共有されていません。',
     Unplaced: 'このデータセットには位置を示す座標系がありません。',
     NoRoom: 'サーバーに空き容量がありません。サーバーに保存したものを削除するか、管理者にご相談ください。',
+    TooDetailed: 'ポリゴンの頂点が多すぎます。頂点を減らしたポリゴンを共有してください。',
     tooLong:
       '時間がかかりすぎています。メッシュサイズを大きくするか、半径または解析範囲を小さくしてください。',
     notShared: 'このデータセットは共有が終了しました。別のものを選択してください。',
@@ -61,6 +65,7 @@ export const words = {
     Unplaced: 'Ce jeu de données n’indique pas où il se situe sur la Terre.',
     NoRoom:
       'Il n’y a plus de place pour vous sur le serveur. Supprimez-y quelque chose, ou adressez-vous à son responsable.',
+    TooDetailed: 'Les polygones sont trop détaillés. Partagez-les avec moins de sommets.',
     tooLong:
       'L’analyse dure trop longtemps. Choisissez des mailles plus grandes, un rayon plus petit ou une emprise réduite.',
     notShared: 'Ce jeu de données n’est plus partagé. Choisissez-en un autre.',
@@ -73,6 +78,7 @@ export const words = {
     NoRegions: 'لا توجد مضلعات تحتوي على هذه النقاط مشتركة معها.',
     Unplaced: 'لا تحدد مجموعة البيانات هذه موقعها على الأرض.',
     NoRoom: 'لم تعد لديك مساحة على الخادم. احذف بعض ما تحتفظ به هناك، أو تواصل مع المسؤول عن الخادم.',
+    TooDetailed: 'المضلعات مفصّلة أكثر من اللازم. يرجى مشاركة مضلعات بعدد أقل من الرؤوس.',
     tooLong: 'يستغرق هذا وقتًا طويلًا. يرجى اختيار حجم خلية أكبر أو نصف قطر أصغر أو امتداد أضيق.',
     notShared: 'لم تعد مجموعة البيانات هذه مشتركة. يرجى اختيار غيرها.',
     other: 'تعذر على الخادم إكمال هذا التحليل.',

@@ -17,6 +17,9 @@ export interface ResultPlace {
   room: number
 }
 
+/** Characters of a map. The service holds several of them at once, and draws each picture out of the whole. */
+const mostContent = 50_000_000
+
 /** As everybody reads them, whatever they speak. */
 const signs: Record<string, string> = { average: '⌀', sum: 'Σ', variance: 'σ²', stdDeviation: 'σ' }
 
@@ -47,6 +50,8 @@ export async function analyse(
       const about = kind === 'density' ? [field] : field ? [signs[statistic] ?? statistic, field] : []
       const map = asMap([dataset, ...about].filter(Boolean).join(' '), areas, order)
       const content = JSON.stringify(map)
+      if (content.length > mostContent)
+        throw Object.assign(new Error('The regions are too detailed'), { name: 'TooDetailed' })
       left -= Buffer.byteLength(content)
       if (left < 0) throw new DataError('NoRoom', 'These results are too large')
       const result = `${start}_${place}.json`
