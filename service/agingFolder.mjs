@@ -8,9 +8,10 @@ const day = 24 * 3_600_000
 const namedIn = async (folder, start) =>
   (await readdir(folder).catch(() => [])).filter((name) => name.startsWith(start))
 
-/** Bytes that an account has in such a folder. @param {string} folder @param {string} owner */
+/** Bytes that an account has in such a folder, without those still coming. @param {string} folder @param {string} owner */
 export async function sizeOfOwn(folder, owner) {
-  const own = (await namedIn(folder, owner)).map((name) => stat(join(folder, name)))
+  const names = (await namedIn(folder, owner)).filter((name) => !name.endsWith('.new'))
+  const own = names.map((name) => stat(join(folder, name)))
   const sizes = await Promise.all(own.map((file) => file.then(({ size }) => size).catch(() => 0)))
   return sizes.reduce((sum, size) => sum + size, 0)
 }

@@ -112,10 +112,13 @@ export async function dataDesk(items, folder, others, room, limit = 2 ** 31) {
     },
 
     /** Answers the id under which a file may come now. @param {Account} me @param {Call} call */
-    async announce(me, { request }) {
+    async announce(me, { request, query }) {
       const { fileName, type } = /** @type {any} */ (await jsonOf(request)) ?? {}
       if (!isPlainName(fileName)) throw new Refusal(400, 'This is no name for a file')
       if (!dataTypes.has(type)) throw new Refusal(400, 'This kind of data is unknown')
+      const size = Number(query.get('size')) || 0
+      if (size > limit) throw new Refusal(413, 'The file is too large')
+      await room.expect(me.id, size)
       let id = ''
       do id = String(randomInt(1e8, 1e9))
       while (items.get(id) || announced.has(id))

@@ -15,10 +15,16 @@ export function keepRoom(limit, kept) {
     else coming.delete(owner)
   }
 
+  const left = async (/** @type {string} */ owner) => limit - (await kept(owner)) - (coming.get(owner) ?? 0)
+  const isFull = () => new Refusal(507, 'There is no room left for this account')
+
   return {
     /** Bytes that there is still room for. */
-    async left(/** @type {string} */ owner) {
-      return limit - (await kept(owner)) - (coming.get(owner) ?? 0)
+    left,
+
+    /** Refuses what there is no room for, before it comes. */
+    async expect(/** @type {string} */ owner, /** @type {number} */ size) {
+      if (size > (await left(owner))) throw isFull()
     },
 
     /**
@@ -30,8 +36,8 @@ export function keepRoom(limit, kept) {
      */
     async takeIn(owner, request, take) {
       const size = Number(request.headers['content-length']) || 0
-      const all = (await kept(owner)) + (coming.get(owner) ?? 0) + size
-      if (all > limit) throw new Refusal(507, 'There is no room left for this account')
+      // Of many at once, each counts as soon as it may come.
+      if ((await kept(owner)) + (coming.get(owner) ?? 0) + size > limit) throw isFull()
       add(owner, size)
       try {
         return await take()

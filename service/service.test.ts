@@ -160,6 +160,11 @@ test('an account keeps no more than it may, with what is on its way to others', 
   await (first.status === 200 ? first : second).remove()
   expect((await team.ask('relay', body())).status).toBe(200)
   expect((await send()).status).toBe(507)
+  const wanted = asJson('POST', cora, { fileName: 'Photos.zip', type: 'FILE' })
+  const ends = ['size=6000', 'size=6', 'size=3e9'].map((size) =>
+    team.ask(`web/mycontent/datas.rjson?${size}`, wanted),
+  )
+  expect((await Promise.all(ends)).map(({ status }) => status)).toEqual([507, 200, 413])
   await team.stop()
   team = await startTeam(team.folder)
 })

@@ -157,7 +157,12 @@ export function contentServer(root: string) {
     ): Promise<string> {
       const { content, loan } = await files.lend(path)
       try {
-        const begun = await send('/mycontent/datas.rjson', { method: 'POST', json: { fileName, type } })
+        const begun = await send('/mycontent/datas.rjson', {
+          method: 'POST',
+          json: { fileName, type },
+          // A team's server refuses what it has no room for before anything is sent.
+          query: { size: content.size },
+        })
         const id = begun.ok && ((await begun.json()) as { childID?: string } | null)?.childID
         if (!id) throw new Refusal(begun.status, `${root} doesn't take ${fileName}`)
         const parts = new FormData()
