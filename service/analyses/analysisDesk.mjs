@@ -34,6 +34,9 @@ const mostMaps = 8
  */
 const [daysOfResults, daysOfPictures] = [365, 30]
 
+const failure = (/** @type {keyof import('./words.mjs').Words} */ name) =>
+  Object.assign(new Error(name), { name })
+
 /**
  * Analyses the data that a team shares, as the application asks a GIS server for it.
  * @param {string} folder where results lie
@@ -90,15 +93,16 @@ export async function analysisDesk(folder, room, archives, logIn, session) {
    */
   async function analyse(me, kind, order, options) {
     const set = (await findPoints()).sets.get(wordOf(order.datasetName))
-    if (!set) throw Object.assign(new Error('not shared'), { name: 'notShared' })
+    if (!set) throw failure('notShared')
     const path = results.pathOf(results.newName(me.id))
     const place = { path, room: await room.left(me.id) }
+    if (place.room <= 0) throw failure('NoRoom')
     try {
       const made = await askAnalyst('analyse', [kind, set, order, place], { timeLimit, ...options })
       return made.map((/** @type {string} */ file) => basename(file, '.json'))
     } catch (error) {
       // Nobody hears of the maps that were ready before.
-      for (const name of await results.named(basename(path))) await rm(results.pathOf(name))
+      for (const name of await results.named(basename(path))) await rm(results.pathOf(name), { force: true })
       throw error
     }
   }
@@ -128,8 +132,8 @@ export async function analysisDesk(folder, room, archives, logIn, session) {
     /** @param {Account} me @param {Call} call */
     async start(me, { request, part: kind }) {
       const order = /** @type {any} */ (await jsonOf(request)) ?? {}
-      const own = [...runs.values()].filter(({ owner, state }) => owner === me.id && state === 'RUNNING')
-      if (own.length >= mostWaiting) throw new Refusal(429, 'wait')
+      const waiting = [...runs.values()].filter(({ owner, state }) => owner === me.id && state === 'RUNNING')
+      if (waiting.length >= mostWaiting) throw new Refusal(429, 'wait')
       const texts = words[languageOf(request)]
       const id = randomBytes(8).toString('hex')
       /** @type {Run} */
