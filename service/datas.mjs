@@ -41,8 +41,8 @@ export async function dataDesk(items, folder, others, room, limit = 2 ** 31) {
   await mkdir(folder, { recursive: true, mode: 0o700 })
   await tidy()
   /**
-   * A crash leaves pieces of uploads and of the search, or a file that was about to get its name. Whole files that no record names are put aside: the records may come
-   * from an older copy than the files.
+   * A crash leaves pieces of uploads and of the search, or a file that was about to get its name. Whole files that no record
+   * names are put aside: the records may come from an older copy than the files.
    */
   async function tidy() {
     for (const { id } of items.all()) if (existsSync(comingOf(id))) await rename(comingOf(id), fileOf(id))
