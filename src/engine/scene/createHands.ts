@@ -63,6 +63,7 @@ export async function createHands(stage: SceneStage, layers: () => readonly Scen
       reach.radius = Math.max(reach.radius * 1.4, surroundings)
       const offset = new Cesium.HeadingPitchRange(0, Cesium.Math.toRadians(-40), 0)
       scene.camera.flyToBoundingSphere(reach, { offset, duration: 1.5 })
+      stage.draw()
     },
     boxOf(from, to) {
       const houses = [...stage.things.values()].flatMap(({ layer, houses }) =>

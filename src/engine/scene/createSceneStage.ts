@@ -4,6 +4,7 @@ import type { DataService } from '../data/types'
 import { BasePictures } from './BasePictures'
 import { contextOf, createWidget, hasGraphicsCard } from './createWidget'
 import { keepPace } from './keepPace'
+import { letRest } from './letRest'
 import { moves } from './moves'
 import { SceneLayers } from './SceneLayers'
 import type { SceneSession, SceneStage, Stand } from './types'
@@ -31,6 +32,7 @@ export function createSceneStage(
   const base = new BasePictures(widget, session.fail)
   let shown = 0
   const pace = keepPace(widget)
+  const endRest = letRest(widget)
   const isSlow = !hasGraphicsCard(widget)
   /** On the way to a new scene there are many pictures: a slow device draws the ground alone in them, and coarsely. */
   let isCoarse = false
@@ -46,7 +48,7 @@ export function createSceneStage(
     },
     async goTo(stand, seconds = 1.5) {
       const view = viewOf(stand)
-      if (seconds > 0) return flown((end) => camera.flyTo({ ...view, duration: seconds, ...end }))
+      if (seconds > 0) return flown(scene, (end) => camera.flyTo({ ...view, duration: seconds, ...end }))
       camera.cancelFlight()
       camera.setView(view)
       scene.requestRender()
@@ -77,9 +79,9 @@ export function createSceneStage(
       // Pictures of the whole earth are in view wherever one stands.
       if (reach instanceof Cesium.Rectangle && reach.width > Math.PI) return true
       if (reach instanceof Cesium.Rectangle)
-        return flown((end) => camera.flyTo({ destination: reach, duration: 1.5, ...end }))
+        return flown(scene, (end) => camera.flyTo({ destination: reach, duration: 1.5, ...end }))
       const offset = new Cesium.HeadingPitchRange(camera.heading, Cesium.Math.toRadians(-35), 0)
-      return flown((end) => camera.flyToBoundingSphere(reach, { offset, duration: 1.5, ...end }))
+      return flown(scene, (end) => camera.flyToBoundingSphere(reach, { offset, duration: 1.5, ...end }))
     },
     end() {
       for (const stop of listening) stop()
@@ -95,6 +97,7 @@ export function createSceneStage(
   const lose = () => {
     if (isLost || widget.isDestroyed()) return
     isLost = true
+    endRest()
     widget.useDefaultRenderLoop = false
     left = stage.stand()
     session.fail({ kind: 'lost' })
@@ -133,6 +136,7 @@ export function createSceneStage(
     element.setAttribute(busy, 'true')
   }
   const listening = [
+    endRest,
     () => canvas.removeEventListener('webglcontextlost', lose),
     scene.renderError.addEventListener((_, error) => {
       console.error('The scene can no longer be drawn', error)
@@ -146,8 +150,14 @@ export function createSceneStage(
 }
 
 /** Whether the camera has arrived; false when something else took it on the way. */
-function flown(fly: (end: { complete(): void; cancel(): void }) => void): Promise<boolean> {
-  return new Promise((resolve) => fly({ complete: () => resolve(true), cancel: () => resolve(false) }))
+function flown(
+  scene: Cesium.Scene,
+  fly: (end: { complete(): void; cancel(): void }) => void,
+): Promise<boolean> {
+  return new Promise((resolve) => {
+    fly({ complete: () => resolve(true), cancel: () => resolve(false) })
+    scene.requestRender()
+  })
 }
 
 export function viewOf({ x, y, z, heading, pitch }: Stand) {
