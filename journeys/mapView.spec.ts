@@ -80,6 +80,61 @@ test('a single point is shown with what lies around it', async ({ context }) => 
   expect(scale).toBeCloseTo(5000, 0)
 })
 
+test('one more position of a long track paints only what is near it, and all looks as if painted anew', async ({
+  context,
+}) => {
+  const page = await start(context)
+  const { strokes, differing } = await page.evaluate(async () => {
+    const { view } = await mapView.engine()
+    await view!.drawn()
+    const [x, y] = view!.center()
+    const pixel = view!.pixel()
+    // A spiral that crosses what it has painted before.
+    const place = (n: number) => [
+      x + pixel * n * 0.12 * Math.cos(n / 29),
+      y + pixel * n * 0.24 * Math.sin(n / 17),
+    ]
+    const way = Array.from({ length: 1500 }, (_, n) => place(n))
+    const style = { line: { symbol: 0, width: 1.5, color: '#0000FF', opacity: 0.5 } }
+    const mark = { marker: { symbol: 0, size: 6, color: '#00AA00', angle: 0, opacity: 1 } }
+    const frame = () => new Promise(requestAnimationFrame)
+    const show = async (count: number) => {
+      const coordinates = way.slice(0, count)
+      view!.setOverlay('track', [{ geometry: { type: 'LineString', coordinates }, style }])
+      view!.setOverlay('mark', [
+        { geometry: { type: 'Point', coordinates: coordinates.at(-1)! }, style: mark },
+      ])
+      await frame()
+      await frame()
+    }
+    const canvas = [...document.querySelectorAll<HTMLCanvasElement>('.ol-layers canvas')].at(-1)!
+    // Where hardly any ink is, its colour says nothing.
+    const ink = () =>
+      canvas
+        .getContext('2d')!
+        .getImageData(0, 0, canvas.width, canvas.height)
+        .data.filter((_, place) => place % 4 === 3)
+    await show(1400)
+    const { prototype } = CanvasRenderingContext2D
+    const { lineTo } = prototype
+    let strokes = 0
+    prototype.lineTo = function (...to) {
+      strokes++
+      lineTo.apply(this, to)
+    }
+    for (let count = 1401; count <= 1500; count++) await show(count)
+    prototype.lineTo = lineTo
+    const grown = ink()
+    view!.set({})
+    await view!.drawn()
+    const anew = ink()
+    const differing = grown.filter((value, place) => Math.abs(value - anew[place]!) > 24).length
+    return { strokes: strokes / 100, differing }
+  })
+  expect(strokes).toBeLessThan(300)
+  expect(differing).toBeLessThan(20)
+})
+
 test('a small map floats over the open one and shows the same, or another map of the account', async ({
   context,
 }) => {

@@ -56,7 +56,8 @@ export function drawTool(
       ...drawnObjects(kind, steps.done),
       ...(kind === 'point' ? [] : loose.map(looseEnd)),
     ]
-    return shapes.map((shape) => ({ geometry: shape, style: look(), handles: !free && kind !== 'point' }))
+    const style = look()
+    return shapes.map((geometry) => ({ geometry, style, handles: !free && kind !== 'point' }))
   }
   const showStroke = () => {
     const line: Geometry = { type: 'LineString', coordinates: stroke }

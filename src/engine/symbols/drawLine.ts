@@ -13,6 +13,9 @@ export interface Trail {
 
 const plain: LineStroke[] = [{}]
 
+/** How far from its positions a line is still seen, in layout units: wide ones, with what stands along them. */
+export const lineReach = 50
+
 export const isPatterned = (symbol: LineSymbol | undefined): boolean =>
   Boolean(symbol?.marks?.length || symbol?.strokes.some((stroke) => stroke.dash))
 
@@ -158,6 +161,39 @@ export function nearby(trail: Trail, width: number, height: number, reach: numbe
   }
   close()
   return pieces
+}
+
+/**
+ * The same line as a picture shows it, without positions that make no difference there: on a way beyond one of its edges,
+ * or within the same pixel as the one before. It stays one line, so that it covers itself as before.
+ */
+export function spared(trail: Trail, width: number, height: number, reach: number): Trail {
+  const { points, start, end, before } = trail
+  const kept: number[] = []
+  /** The edges beyond which all lies since the last position but one that was kept. */
+  let beyond = 0
+  let last = 0
+  for (let n = start; n < end; n++) {
+    const [x, y] = [points[2 * n], points[2 * n + 1]]
+    const place = (x < -reach ? 1 : x > width + reach ? 2 : 0) | (y < -reach ? 4 : y > height + reach ? 8 : 0)
+    const size = kept.length
+    if (size > 2 && beyond & place) {
+      kept[size - 2] = x
+      kept[size - 1] = y
+      beyond &= place
+    } else if (
+      n === end - 1 ||
+      !size ||
+      place !== last ||
+      Math.abs(x - kept[size - 2]) >= 0.5 ||
+      Math.abs(y - kept[size - 1]) >= 0.5
+    ) {
+      kept.push(x, y)
+      beyond = last & place
+    } else continue
+    last = place
+  }
+  return { points: kept, start: 0, end: kept.length / 2, before }
 }
 
 /** Which share of a segment lies within a rectangle. */

@@ -7,12 +7,16 @@ import { drawText } from '../symbols/drawText'
 import { perMillimetre } from '../symbols/paths'
 import { pinSymbol } from '../symbols/pin'
 import { blockOf } from './blockOf'
-import type { Camera } from './camera'
+import { type Camera, toMap } from './camera'
+import { changedPart, type Part } from './changedPart'
 import type { Look } from './paint/picture'
 import { merged, project, VectorPainting } from './paint/VectorPainting'
 import type { OverlayItem, ViewOptions } from './types'
 
-/** Drafts, handles and highlights: painted anew with every frame, so that they follow a finger at once. */
+/**
+ * Drafts, handles and highlights. They follow a finger at once; while the map stands still, only the part is painted anew in
+ * which something has changed.
+ */
 export interface OverlayPane {
   readonly layer: Layer
   /** `look` is that of the map, for what is to look as if it lay on it. */
@@ -54,28 +58,68 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined): Over
   const groups = new Map<string, Group>()
   let usual = plain
   let handle = { color: plain.marker.color ?? '#1E6FFF', size: 1.6 }
-  let blank = true
+  /** What the canvas shows by now. */
+  let shown: { camera: Camera; crs: CoordinateSystem; ratio: number; groups: Map<string, Group> } | undefined
+  let highest = 0
 
   const draw = (camera: Camera) => {
     const system = crs()
     // The last frames of a map that has closed find nothing to lie on.
-    if (!system || (!groups.size && blank)) return
+    if (!system) return
     const ratio = Math.min(window.devicePixelRatio || 1, 2)
-    canvas.width = Math.round(camera.width * ratio)
-    canvas.height = Math.round(camera.height * ratio)
+    const isSame = shown?.crs === system && shown.ratio === ratio && isSameLook(shown.camera, camera)
+    const isBlank = !groups.size && !shown?.groups.size
+    const part = isSame ? changed(shown!.groups, camera, worldWidth(system)) : wholeOf(camera)
+    // Steps too small to be seen add up: they are told from what was painted last.
+    if (!part) return
+    shown = { camera, crs: system, ratio, groups: new Map(groups) }
+    if (!isBlank) paint(camera, system, ratio, part)
+  }
+
+  /** Which part of the canvas is out of date. */
+  const changed = (before: Map<string, Group>, camera: Camera, world: number): Part | null => {
+    const show = (group?: Group) => group && { items: group.items, block: blockSeen(group, camera, world) }
+    let all: Part | null = null
+    for (const name of new Set([...before.keys(), ...groups.keys()])) {
+      const [old, now] = [before.get(name), groups.get(name)]
+      if (old === now) continue
+      const isMoved = old?.level !== now?.level || old?.look !== now?.look
+      const parts = isMoved
+        ? [changedPart(show(old), undefined, usual, camera), changedPart(undefined, show(now), usual, camera)]
+        : [changedPart(show(old), show(now), usual, camera)]
+      for (const part of parts) all = all && part ? around(all, part) : (part ?? all)
+    }
+    return all
+  }
+
+  const paint = (camera: Camera, system: CoordinateSystem, ratio: number, part: Part) => {
+    const [width, height] = [Math.round(camera.width * ratio), Math.round(camera.height * ratio)]
+    if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height })
     canvas.style.width = `${camera.width}px`
     canvas.style.height = `${camera.height}px`
-    blank = !groups.size
+    // On whole pixels no seam is seen.
+    const [left, top] = [part[0], part[1]].map((edge) => Math.floor(edge * ratio) / ratio)
+    const [right, bottom] = [part[2], part[3]].map((edge) => Math.ceil(edge * ratio) / ratio)
+    const middle = toMap(camera, { x: (left + right) / 2, y: (top + bottom) / 2 })
+    const cut = { ...camera, center: middle, width: right - left, height: bottom - top }
     const context = canvas.getContext('2d')!
-    context.scale(ratio, ratio)
+    context.setTransform(ratio, 0, 0, ratio, 0, 0)
+    context.clearRect(left, top, cut.width, cut.height)
+    context.save()
+    context.beginPath()
+    context.rect(left, top, cut.width, cut.height)
+    context.clip()
     const world = worldWidth(system)
     for (const group of groups.values()) {
       const { items, look } = group
       const block = blockSeen(group, camera, world)
+      context.save()
+      context.translate(left, top)
       new VectorPainting(
-        { picture: { camera, crs: system, ratio, look }, style: usual, hidden: new Set() },
+        { picture: { camera: cut, crs: system, ratio, look }, style: usual, hidden: new Set() },
         block,
       ).draw(context)
+      context.restore()
       const points = project(camera, block.coordinates)
       items.forEach((item, place) => {
         const from = block.parts[block.objects[place]]
@@ -98,6 +142,16 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined): Over
         } else drawText(context, item.text, text, x, y, 0, 'middle')
       })
     }
+    context.restore()
+  }
+
+  /** Draws a change with the next frame. The map itself need not move a hand for it. */
+  const follow = () => {
+    if (!shown) layer.changed()
+    else
+      requestAnimationFrame(() => {
+        if (shown && layer.getVisible()) draw(shown.camera)
+      })
   }
 
   const layer = new Layer({
@@ -115,14 +169,17 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined): Over
   return {
     layer,
     set(name, items, look = draftLook) {
-      if (items.length) groups.set(name, { items, look })
-      else groups.delete(name)
-      layer.changed()
+      const level = groups.get(name)?.level ?? ++highest
+      if (items.length) groups.set(name, { items, look, level })
+      else if (!groups.delete(name)) return
+      follow()
     },
     configure({ overlays = layer.getVisible(), draft, handle: disc = handle }) {
       layer.setVisible(overlays)
       if (draft) usual = merged(plain, draft)
       handle = disc
+      // All of it is out of date.
+      if (shown) shown.ratio = 0
       layer.changed()
     },
   }
@@ -131,9 +188,27 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined): Over
 interface Group {
   items: readonly OverlayItem[]
   look: Look
+  /** Greater ones lie above. */
+  level: number
   /** As they lie for who looks at the map around `middle`. */
   seen?: { middle: number; block: ViewBlock }
 }
+
+const wholeOf = ({ width, height }: Camera): Part => [0, 0, width, height]
+
+const around = (one: Part, other: Part): Part => [
+  Math.min(one[0], other[0]),
+  Math.min(one[1], other[1]),
+  Math.max(one[2], other[2]),
+  Math.max(one[3], other[3]),
+]
+
+const isSameLook = (one: Camera, other: Camera): boolean =>
+  one.resolution === other.resolution &&
+  one.rotation === other.rotation &&
+  one.width === other.width &&
+  one.height === other.height &&
+  String(one.center) === String(other.center)
 
 /** Made anew only when the map has gone a sixteenth of the way around the earth. */
 function blockSeen(group: Group, { center: [x] }: Camera, world: number): ViewBlock {

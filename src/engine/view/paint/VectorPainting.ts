@@ -2,7 +2,7 @@ import type { ViewBlock } from '../../data/types'
 import type { ObjectStyle, Style } from '../../document/style'
 import { formOf } from '../../plot/formOf'
 import { paintPlot, usualRim } from '../../plot/paintPlot'
-import { drawLine, isPatterned, nearby, type Trail, trace } from '../../symbols/drawLine'
+import { drawLine, isPatterned, lineReach, nearby, spared, type Trail, trace } from '../../symbols/drawLine'
 import { drawMarker, markerReach } from '../../symbols/drawMarker'
 import { cornerOf, drawText, measureText } from '../../symbols/drawText'
 import { fillPattern } from '../../symbols/fillPattern'
@@ -20,6 +20,8 @@ import { type Inks, inksOf, parse, tonedGround } from './tone'
 
 /** Objects of one look from which on they are drawn the quick way. */
 const many = 1500
+/** Positions of a line from which on it pays to leave out those that aren't seen: the way of a day. */
+const long = 500
 /** Lines up to this width, in layout units, have no corners worth a brush. */
 const thin = 2
 /** Among so many lines corners aren't seen on wider ones either, which a brush would need seconds for. */
@@ -121,6 +123,14 @@ export class VectorPainting {
     return trails
   }
 
+  /** Long lines without what makes no difference in this picture. */
+  #spared(trails: Trail[]): Trail[] {
+    const { width, height } = this.#picture.camera
+    return trails.map((trail) =>
+      trail.end - trail.start < long ? trail : spared(trail, width, height, lineReach),
+    )
+  }
+
   /** Undefined for regions that need a real brush. */
   #inkOfGrain(i: number): ReturnType<typeof grainInk> {
     const inks = this.#inks(i)
@@ -183,7 +193,9 @@ export class VectorPainting {
         context,
         symbol,
         look,
-        isPatterned(symbol) ? trails.flatMap((trail) => nearby(trail, width, height, 50)) : trails,
+        isPatterned(symbol)
+          ? trails.flatMap((trail) => nearby(trail, width, height, lineReach))
+          : this.#spared(trails),
         this.#fixed,
       )
       from = Math.max(to, from + 1)
@@ -214,7 +226,7 @@ export class VectorPainting {
       const trails = this.#trails(i)
       if (fill.gradient) context.fillStyle = gradientFill(context, fill, boxOf(trails)) ?? 'transparent'
       context.beginPath()
-      for (const trail of trails) trace(context, trail)
+      for (const trail of this.#spared(trails)) trace(context, trail)
       context.fill('evenodd')
     }
     context.globalAlpha = alpha
