@@ -296,3 +296,23 @@ test('dropped files come in, and their datasource is made on the way', async ({ 
   await app.tap('Field')
   await app.says('Imported Successfully', patiently)
 })
+
+test('a list of hundreds of maps draws what is near, and the keyboard reaches the last one', async ({
+  app,
+  context,
+}) => {
+  const page = await openScript(context, 'exchange.ts')
+  await page.evaluate(async (folder) => {
+    for (let n = 100; n < 500; n++) await exchange.files.write(`${folder}/Map${n}.xml`, '<map/>')
+  }, `/${account}/Data/Map`)
+  await page.close()
+  await openMine(app)
+  await app.tap('Map')
+  await expect(app.control('Map100')).toBeVisible()
+  expect(await app.page.getByRole('button', { name: /^Menu: Map/ }).count()).toBeLessThan(100)
+  await app.control('Map100').focus()
+  await expect(async () => {
+    await app.page.keyboard.press('End')
+    await expect(app.control('Map499')).toBeInViewport({ timeout: 200 })
+  }).toPass()
+})

@@ -1,5 +1,6 @@
-import { Fragment, type ReactNode, useState } from 'react'
-import { type NativeScrollEvent, ScrollView, type StyleProp, type ViewStyle } from 'react-native'
+import { Fragment, type ReactNode } from 'react'
+import { ScrollView, type StyleProp, type ViewStyle } from 'react-native'
+import { useGrowth } from './useGrowth'
 
 export interface GrowingListProps {
   count: number
@@ -7,23 +8,11 @@ export interface GrowingListProps {
   style?: StyleProp<ViewStyle>
 }
 
-const PORTION = 60
-
-const isNearEnd = ({ contentOffset, layoutMeasurement, contentSize }: NativeScrollEvent) =>
-  contentOffset.y + 3 * layoutMeasurement.height > contentSize.height
-
-/** Scrolls through rows of any height. However many there are, the first show at once; others join on the way to them. */
+/** Scrolls through rows of any height. However many there are, the first show at once. */
 export function GrowingList({ count, renderRow, style }: GrowingListProps) {
-  const [drawn, setDrawn] = useState(PORTION)
+  const { drawn, scroll } = useGrowth(count)
   return (
-    <ScrollView
-      style={style}
-      keyboardShouldPersistTaps="handled"
-      scrollEventThrottle={1}
-      onScroll={({ nativeEvent }) => {
-        if (drawn < count && isNearEnd(nativeEvent)) setDrawn(drawn + PORTION)
-      }}
-    >
+    <ScrollView style={style} keyboardShouldPersistTaps="handled" {...scroll}>
       {Array.from({ length: Math.min(drawn, count) }, (_, index) => (
         <Fragment key={index}>{renderRow(index)}</Fragment>
       ))}

@@ -9,6 +9,7 @@ import {
   type PopMenuHandle,
   type PopMenuItem,
 } from '@/components'
+import { useGrowth } from '@/components/List/useGrowth'
 import { IndicatorLoading } from '@/components/Progress/IndicatorLoading'
 import { RefreshControl } from '@/components/RefreshControl'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
@@ -127,6 +128,8 @@ export function MyLocalData() {
       ? words().Prompt.IMPORTING + (percent === undefined ? '' : ` ${percent} %`)
       : `${words().Profile.PATH}:${item.directory.slice(Math.max(0, item.directory.indexOf('Quorvi')))}`
 
+  const { drawn, scroll } = useGrowth(Math.max(...sections.map(({ data }) => data.length)))
+
   const fold = (title: string) => setFolded(toggled(folded, title))
 
   return (
@@ -134,7 +137,9 @@ export function MyLocalData() {
       <ScrollView
         refreshControl={<RefreshControl onRefresh={getData} />}
         scrollEventThrottle={100}
-        onScroll={({ nativeEvent: { contentOffset, layoutMeasurement: room, contentSize } }) => {
+        onScroll={(event) => {
+          scroll.onScroll(event)
+          const { contentOffset, layoutMeasurement: room, contentSize } = event.nativeEvent
           if (contentSize.height - contentOffset.y < 1.5 * room.height) void online.loadMore()
         }}
       >
@@ -146,16 +151,18 @@ export function MyLocalData() {
               onPress={() => fold(section.title)}
             />
             {!folded.includes(section.title) &&
-              section.data.map((item) => (
-                <ImportRow
-                  key={item.filePath + item.fileType}
-                  name={item.fileType === 'plotting' ? item.fileName : titleOf({ name: item.fileName })}
-                  line={lineOf(item)}
-                  icon={iconOf(item.fileType)}
-                  isBusy={isBusy(item)}
-                  onPress={(event) => openMenu(event, () => entriesOf(item, section))}
-                />
-              ))}
+              section.data
+                .slice(0, drawn)
+                .map((item) => (
+                  <ImportRow
+                    key={item.filePath + item.fileType}
+                    name={item.fileType === 'plotting' ? item.fileName : titleOf({ name: item.fileName })}
+                    line={lineOf(item)}
+                    icon={iconOf(item.fileType)}
+                    isBusy={isBusy(item)}
+                    onPress={(event) => openMenu(event, () => entriesOf(item, section))}
+                  />
+                ))}
           </View>
         ))}
         {online.items.length > 0 && !sections.some(({ title }) => title === ON_DEVICE) && (

@@ -16,6 +16,7 @@ import {
   type SimpleDialogHandle,
   TextBtn,
 } from '@/components'
+import { useGrowth } from '@/components/List/useGrowth'
 import { look } from '@/components/look'
 import { RefreshControl } from '@/components/RefreshControl'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
@@ -107,6 +108,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
   const rows = sectionData.flatMap((section) =>
     section.data.map((item, index): MyDataRow => ({ item, index, section })),
   )
+  const { drawn, scroll } = useGrowth(Math.max(...sectionData.map(({ data }) => data.length)))
   const selectedRows = rows.filter(({ item }) => selected.has(item))
 
   function ask(text: string, confirmAction: () => void) {
@@ -243,6 +245,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       <ScrollView
         refreshControl={<RefreshControl onRefresh={_getSectionData} />}
         contentContainerStyle={isEmpty && styles.filled}
+        {...scroll}
       >
         {isEmpty && !list.showSectionHeader && <EmptyView />}
         {sectionData.map((section) => (
@@ -255,7 +258,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
               />
             )}
             {section.isShowItem &&
-              section.data.map((item, index) => {
+              section.data.slice(0, drawn).map((item, index) => {
                 const row = { item, index, section }
                 return (
                   <MineItem
