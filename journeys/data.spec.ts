@@ -1,4 +1,8 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { gunzipSync } from 'node:zlib'
 import { type BrowserContext, expect, type Page, test } from '@playwright/test'
+import { home } from '../host/home.mjs'
 import { openOnDisk } from './fixtures/openOnDisk'
 import { openScript } from './fixtures/openScript'
 import type { Engine } from './pages/data'
@@ -95,6 +99,46 @@ test('a datasource is an ordinary file that can be copied while it is in use', a
   }, path)
   expect(found).toEqual({ count: 31, copied: expect.any(Number), names: ['Site.pqb', 'Site.pqd'] })
   expect(found.copied).toBeGreaterThan(0)
+})
+
+test('a file of an earlier version gives the room of deleted data back to the device', async ({
+  context,
+}) => {
+  const saved = readFileSync(join(home, 'src/engine/workspace/saved/2027-01.pqb.gz'))
+  const page = await openScript(context, 'data.ts')
+  const sizes = await page.evaluate(
+    async ([path, content]) => {
+      const { data, files, wgs84, plainField } = engine
+      await files.write(
+        path,
+        Uint8Array.from(atob(content), (letter) => letter.charCodeAt(0)),
+      )
+      const { datasets } = await data.openDatasource(path)
+      const size = async () => (await files.list('/Quorvi')).find(({ name }) => name === 'Site.pqb')!.size
+      const before = await size()
+      const well = {
+        geometry: { type: 'Point' as const, coordinates: [8, 50] },
+        values: { NOTE: 'x'.repeat(9000) },
+      }
+      const spec = { name: 'Large', type: 1 as const, crs: wgs84, fields: [plainField('NOTE', 10)] }
+      await data.createDataset(path, spec, Array(1000).fill(well))
+      const full = await size()
+      await data.deleteDataset(path, 'Large')
+      for (let second = 0; second < 30 && (await size()) === full; second++)
+        await new Promise((later) => setTimeout(later, 1000))
+      const after = await size()
+      const left = (await data.datasource(path)).datasets
+      return {
+        full: full - before,
+        after: after - before,
+        isSame: JSON.stringify(left) === JSON.stringify(datasets),
+      }
+    },
+    [path, gunzipSync(saved).toString('base64')] as const,
+  )
+  expect(sizes.full).toBeGreaterThan(9e6)
+  expect(sizes.after).toBeLessThan(1e5)
+  expect(sizes.isSame).toBe(true)
 })
 
 test('when the worker breaks down, calls under way fail and the next ones find everything open again', async ({

@@ -12,8 +12,10 @@ import { quoteName } from './quoteName'
 import { isRaster } from './raster/describeRaster'
 import { Raster } from './raster/Raster'
 import { reachOf } from './reachOf'
+import { compact, copyWithoutRoom } from './storage/compact'
 import type { Database } from './storage/Database'
 import type { DataStore } from './storage/DataHandle'
+import { giveRoomBack } from './storage/giveRoomBack'
 import { StoredDatabase } from './storage/StoredDatabase'
 import { readTables, systemsFor, type Table } from './Table'
 import type { CellValues, CellWindow, DatasetInfo } from './types'
@@ -23,6 +25,9 @@ const noticeAfter = 1000
 
 /** Bytes that a data file is read and written by. Calls on the device's files cost more than what they carry. */
 const pageSize = 16384
+
+/** Bytes of deleted data that nobody minds. */
+const leastWaste = 2 ** 20
 
 /** An open data file: its connection, its companion, and its datasets as they are now. */
 export class DataFile {
@@ -62,6 +67,9 @@ export class DataFile {
     this.#indexes = new IndexKeeper(stored.db, companion)
     for (const [name, work] of Object.entries(shapeFunctions)) this.db.define(name, work)
     this.#read()
+    // Whoever closed it may not have waited until all room was given back.
+    if (!readOnly && this.db.value('PRAGMA freelist_count'))
+      this.#notice = setTimeout(() => this.#takeNotice(), noticeAfter)
   }
 
   /** Opens a datasource that is there. */
@@ -86,7 +94,8 @@ export class DataFile {
     const isNew = stored.isEmpty
     try {
       if (!isNew) throw new DataError('Exists', `${path} is there already`)
-      stored.db.script(`PRAGMA page_size = ${pageSize}`)
+      // What is deleted gives its room back to the device.
+      stored.db.script(`PRAGMA page_size = ${pageSize}; PRAGMA auto_vacuum = INCREMENTAL`)
       stored.db.transaction(() => {
         stored.db.script(newFile + ownTables)
         stored.db.run('INSERT INTO gpkgext_quorvi_file VALUES (?)', [description])
@@ -100,8 +109,32 @@ export class DataFile {
     await stored.close()
   }
 
+  /** Gives a closed file of an earlier version, and its companion, the form in which what is deleted gives its room back. */
+  static async compact(
+    store: DataStore,
+    path: string,
+    copy = copyWithoutRoom(store),
+    signal?: AbortSignal,
+  ): Promise<void> {
+    const stampIn = async () => {
+      const stored = await StoredDatabase.open(store, path)
+      try {
+        return stampOf(stored)
+      } finally {
+        await stored.close()
+      }
+    }
+    const before = await stampIn()
+    for (const name of [path, companionOf(path)]) await compact(store, name, copy, signal)
+    // The data are the same, so their companion still belongs to them.
+    const companion = await Companion.open(store, companionOf(path), before)
+    companion.confirm(await stampIn(), [], companion.counts)
+    await companion.close()
+  }
+
   async close(): Promise<void> {
     this.#takeNotice()
+    clearTimeout(this.#notice)
     this.#isClosed = true
     await this.#companion.close()
     await this.#stored.close()
@@ -110,6 +143,15 @@ export class DataFile {
   get description(): string {
     const known = this.db.value("SELECT 1 FROM sqlite_master WHERE name = 'gpkgext_quorvi_file'")
     return known ? String(this.db.value('SELECT description FROM gpkgext_quorvi_file') ?? '') : ''
+  }
+
+  /** Deleted data keep so much room, which this form never gives back, that a new one is worth its while. */
+  get wastesRoom(): boolean {
+    if (this.readOnly || this.db.value('PRAGMA auto_vacuum') !== 0) return false
+    const [free, all, size] = ['freelist_count', 'page_count', 'page_size'].map((name) =>
+      Number(this.db.value(`PRAGMA ${name}`)),
+    )
+    return free * size >= leastWaste && free >= all / 5
   }
 
   get tables(): Table[] {
@@ -241,6 +283,8 @@ export class DataFile {
     clearTimeout(this.#notice)
     this.#notice = undefined
     if (this.#isClosed) return
+    if (!this.readOnly && giveRoomBack(this.db))
+      this.#notice = setTimeout(() => this.#takeNotice(), noticeAfter / 4)
     try {
       this.#indexes.confirm(stampOf(this.#stored), this.#counts)
     } catch (error) {

@@ -24,10 +24,12 @@ import { setSystem, takeShapes } from './moveDataset'
 import { movedBy } from './movedBy'
 import { formerFiles } from './openInForm'
 import { RecordPages } from './RecordPages'
+import { RoomKeeper } from './RoomKeeper'
 import { isRaster } from './raster/describeRaster'
 import { readFeatures } from './readFeatures'
 import { readFeaturesIn } from './readFeaturesIn'
 import { readView } from './readView'
+import { type CopyAside, copyWithoutRoom } from './storage/compact'
 import type { DataStore } from './storage/DataHandle'
 import { keyField, type Table } from './Table'
 import type {
@@ -74,12 +76,16 @@ export class DataFiles implements DataService {
   readonly #open = new Map<string, OpenFile>()
   /** Files and folders that are being copied or moved, and when that is over: calls for them wait. */
   readonly #guarded = new Set<{ path: string; over: Promise<void> }>()
+  readonly #room = new RoomKeeper((path, signal) => this.#compact(path, signal))
+  readonly #copyAside: CopyAside
   readonly #renewed = new Map<string, Promise<void>>()
   /** Opening and closing happens one after another. */
   readonly #inTurn = createQueue()
 
-  constructor(store: DataStore) {
+  /** `copyAside` can do its work elsewhere, where nobody has to wait for it. */
+  constructor(store: DataStore, copyAside = copyWithoutRoom(store)) {
     this.#store = store
+    this.#copyAside = copyAside
   }
 
   createDatasource(path: string, description = ''): Promise<void> {
@@ -112,6 +118,7 @@ export class DataFiles implements DataService {
     return this.#alone(path, async () => {
       const open = this.#open.get(path)
       if (!open) throw notOpen(path)
+      if (open.file.wastesRoom) this.#room.want(path)
       if (--open.openings > 0) return
       this.#open.delete(path)
       await open.file.close()
@@ -123,6 +130,11 @@ export class DataFiles implements DataService {
    * Calls for them wait meanwhile.
    */
   async guard(path: string): Promise<Hold> {
+    await this.#room.needs(path)
+    return this.#guard(path)
+  }
+
+  async #guard(path: string): Promise<Hold> {
     let release = () => {}
     const over = new Promise<void>((resolve) => {
       release = resolve
@@ -224,6 +236,18 @@ export class DataFiles implements DataService {
   async deleteDataset(path: string, dataset: string): Promise<void> {
     const { file, table } = await this.#table({ path, dataset })
     deleteDataset(file, table)
+    if (file.wastesRoom) this.#room.want(path)
+  }
+
+  async #compact(path: string, signal: AbortSignal): Promise<void> {
+    const { release } = await this.#guard(path)
+    const guards = [...this.#guarded].filter((each) => isInside(path, each.path) || isInside(each.path, path))
+    try {
+      if (guards.length === 1 && (await this.#store.exists(path)))
+        await DataFile.compact(this.#store, path, this.#copyAside, signal)
+    } finally {
+      await release()
+    }
   }
 
   async renameDataset(ref: DatasetRef, name: string): Promise<void> {
@@ -421,6 +445,7 @@ export class DataFiles implements DataService {
   }
 
   async #opened(path: string): Promise<OpenFile> {
+    void this.#room.needs(path)
     while (this.#away(path)) await this.#away(path)
     const open = this.#open.get(path)
     if (!open) throw notOpen(path)
@@ -448,6 +473,7 @@ export class DataFiles implements DataService {
    * waiting happens outside the turn, which the one who copies may need.
    */
   async #alone<T>(path: string, work: () => Promise<T>): Promise<T> {
+    void this.#room.needs(path)
     for (;;) {
       await this.#away(path)
       const done = await this.#inTurn(async () => (this.#away(path) ? undefined : { answer: await work() }))

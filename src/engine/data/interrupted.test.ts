@@ -3,11 +3,13 @@ import { expect, test } from 'vitest'
 import { DatasetType } from '../codes/DatasetType'
 import { FieldType } from '../codes/FieldType'
 import { wgs84 } from '../geometry/crs'
+import { DataFile } from './DataFile'
 import { DataFiles } from './DataFiles'
 import { plainField } from './plainField'
 import type { DataHandle } from './storage/DataHandle'
 import { MemoryHandle } from './storage/MemoryHandle'
 import { memoryStore } from './storage/memoryStore'
+import { StoredDatabase } from './storage/StoredDatabase'
 import type { FeatureChange } from './types'
 
 const path = '/Quorvi/Site.pqb'
@@ -121,6 +123,50 @@ test('a new datasource that is cut off at any of its writes is there wholly or n
     else await next.createDatasource(path)
   }
 })
+
+test('a file that is written anew without deleted data is whole, whenever that is cut off', async () => {
+  const files = new Map<string, DataHandle>()
+  const first = new DataFiles(memoryStore(files))
+  await first.createDatasource(path)
+  await first.openDatasource(path)
+  const note = {
+    geometry: { type: 'Point' as const, coordinates: [8, 0] },
+    values: { NOTE: 'y'.repeat(3000) },
+  }
+  for (const [name, size] of [
+    ['Wells', 20],
+    ['Old', 200],
+  ] as const) {
+    const fields = [plainField('NOTE', FieldType.TEXT)]
+    await first.createDataset(
+      path,
+      { name, type: DatasetType.POINT, crs: wgs84, fields },
+      Array(size).fill(note),
+    )
+  }
+  await first.closeDatasource(path)
+  // As earlier versions made them.
+  const old = await StoredDatabase.open(memoryStore(files), path)
+  old.db.script('PRAGMA auto_vacuum = NONE; VACUUM; DROP TABLE Old')
+  old.db.run("DELETE FROM gpkg_contents WHERE table_name = 'Old'")
+  await old.close()
+
+  const sizes = new Set<number>()
+  for (let writes = 1, isDone = false; !isDone; writes++) {
+    const { store, dying, power } = dyingFiles(files, writes)
+    await DataFile.compact(store, path).catch(() => {})
+    isDone = power.left > 0
+    power.left = Number.POSITIVE_INFINITY
+    sizes.add(dying.get(path)!.getSize())
+    const next = new DataFiles(memoryStore(dying))
+    await next.openDatasource(path)
+    expect((await next.records(wells, { page: 0, size: 1000 })).total).toBe(20)
+    await next.closeDatasource(path)
+  }
+  const [before, after] = sizes
+  expect(sizes.size).toBe(2)
+  expect(after).toBeLessThan(before! / 2)
+}, 30_000)
 
 test('a journal whose file has gone makes no file, and harms none that takes its place', async () => {
   const files = new Map<string, DataHandle>()

@@ -5,6 +5,7 @@ import { Moved, serve } from '@/platform/worker/channel'
 import { DataFiles } from '../data/DataFiles'
 import { deviceStore } from '../data/storage/deviceStore'
 import { sqlite } from '../data/storage/sqlite'
+import { copyInWorker } from './copyInWorker'
 
 const files = new DeviceFiles(opfsStore())
 
@@ -33,7 +34,8 @@ function moved<T>(block: T, arrays: ArrayBufferView[]): T {
   return new Moved(block, buffers) as unknown as T
 }
 
-const data = new ServedDataFiles(deviceStore(files))
+const store = deviceStore(files)
+const data = new ServedDataFiles(store, copyInWorker(store))
 files.guard((path) => data.guard(path))
 
 serve(self as never, { data, files })

@@ -1,12 +1,14 @@
 import { DataError } from '../DataError'
 import type { Database } from '../storage/Database'
 import type { DataStore } from '../storage/DataHandle'
+import { giveRoomBack } from '../storage/giveRoomBack'
 import { memoryStore } from '../storage/memoryStore'
 import { StoredDatabase } from '../storage/StoredDatabase'
 import type { IndexHead, KeepBlock } from './buildIndex'
 
 const tables = `
 PRAGMA page_size = 32768;
+PRAGMA auto_vacuum = INCREMENTAL;
 PRAGMA cache_size = -4096;
 CREATE TABLE IF NOT EXISTS state (stamp TEXT NOT NULL);
 CREATE TABLE IF NOT EXISTS indexes (id INTEGER PRIMARY KEY, dataset TEXT NOT NULL UNIQUE, head TEXT NOT NULL, blocks BLOB NOT NULL);
@@ -61,7 +63,11 @@ export class Companion {
       const stored = await StoredDatabase.open(place, path)
       try {
         stored.db.script(tables)
-        if (stored.db.value('SELECT stamp FROM state') !== stamp) clear(stored.db, stamp)
+        if (stored.db.value('SELECT stamp FROM state') !== stamp) {
+          // One of an earlier version would stay as large as it is. Made anew, it shrinks by itself.
+          if (stored.db.value('PRAGMA auto_vacuum') === 0) throw new DataError('Outdated', path)
+          clear(stored.db, stamp)
+        }
         return new Companion(stored)
       } catch (error) {
         await stored.close()
@@ -227,6 +233,7 @@ export class Companion {
         for (const count of counts) db.run('INSERT INTO counts VALUES (?, ?)', count)
         db.run('UPDATE state SET stamp = ?', [stamp])
       })
+      giveRoomBack(db)
       return true
     } catch {
       return false

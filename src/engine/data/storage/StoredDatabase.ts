@@ -70,6 +70,11 @@ export class StoredDatabase {
     return new DataView(bytes.buffer).getUint32(0)
   }
 
+  /** Waits until the device has all that was written, also by other connections. */
+  flush(): void {
+    this.#file.flush()
+  }
+
   /** Afterwards the file is complete by itself: no journal is left. */
   async close(): Promise<void> {
     this.db.close()
