@@ -15,9 +15,29 @@ export async function measure(name: string, work: () => Promise<unknown>, times 
   note(name, taken.sort((a, b) => a - b)[Math.floor(times / 2)] ?? 0)
 }
 
-/** Notes a figure that was measured elsewhere, inside the page for example. Less is better. */
+/** Notes a figure that was measured elsewhere, inside the page for example. Less is better, but for pictures a second. */
 export function note(name: string, figure: number): void {
   test.info().annotations.push({ type: 'figure', description: `${name}\t${figure}` })
+}
+
+/** Seconds of processor time that the whole browser has used: without a graphics card, it draws in a process of its own. */
+export async function processorTime(context: BrowserContext): Promise<number> {
+  const session = await context.browser()!.newBrowserCDPSession()
+  const { processInfo } = await session.send('SystemInfo.getProcessInfo')
+  await session.detach()
+  return processInfo.reduce((sum, { cpuTime }) => sum + cpuTime, 0)
+}
+
+/** Notes how much processor time a minute of something takes, in ms: 600 are 1 % of one processor. */
+export async function noteMinute(
+  context: BrowserContext,
+  name: string,
+  meanwhile: () => Promise<unknown>,
+): Promise<void> {
+  const [start, before] = [performance.now(), await processorTime(context)]
+  await meanwhile()
+  const minutes = (performance.now() - start) / 60_000
+  note(`${name}: processor time a minute (ms)`, (1000 * ((await processorTime(context)) - before)) / minutes)
 }
 
 /** What the largest page process ever held, in MB; only Linux tells. */

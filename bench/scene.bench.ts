@@ -1,21 +1,13 @@
-import { type BrowserContext, expect, type Page } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { openScript } from '../journeys/fixtures/openScript'
 import type { ScenePage } from '../journeys/pages/scene'
-import { note, test } from './measure'
+import { note, processorTime, test } from './measure'
 import type { CityPage } from './scenePage'
 
 declare const city: CityPage
 declare const scene: ScenePage
 
 const middle = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!
-
-/** Seconds of processor time that the whole browser has used: without a graphics card, it draws in a process of its own. */
-async function processorTime(context: BrowserContext): Promise<number> {
-  const session = await context.browser()!.newBrowserCDPSession()
-  const { processInfo } = await session.send('SystemInfo.getProcessInfo')
-  await session.detach()
-  return processInfo.reduce((sum, { cpuTime }) => sum + cpuTime, 0)
-}
 
 /** Megabytes that scripts hold after everything unused was cleared away. */
 async function memory(page: Page): Promise<number> {
@@ -65,6 +57,9 @@ test('a scene with 10,000 houses', async ({ context }) => {
   const left = await leave()
   note('memory of scripts with 10,000 houses (MB)', full)
   note('memory of scripts after leaving (MB)', left)
+  await page.evaluate(() => scene.open())
+  await open('City')
+  note('pictures a second in flight over 10,000 houses', await page.evaluate(() => city.fly()))
 
   expect.soft(middle(taken)).toBeLessThan(10_000)
   expect.soft(middle(touches)).toBeLessThan(300)

@@ -93,6 +93,17 @@ const page = {
     await stage!.still()
   },
 
+  /** How many pictures a second there are on a way of three seconds. */
+  async fly(): Promise<number> {
+    const { widget, stand, goTo } = (await scene.sceneSession()).stage!
+    const { x, y, ...start } = stand()
+    let pictures = 0
+    const stop = widget.scene.postRender.addEventListener(() => pictures++)
+    await goTo({ ...start, x: x + wide / 6, y: y + wide / 6 }, 3)
+    stop()
+    return pictures / 3
+  },
+
   /** Ms until a touch on the roof of a house has told what is there. */
   async touch(house: number): Promise<number> {
     const { OScene } = scene

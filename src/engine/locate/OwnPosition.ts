@@ -2,7 +2,7 @@ import { appState } from '@/platform/appState'
 import { type Fix, isPositionAllowed, type PositionError, position as receiver } from '@/platform/position'
 import type { Position } from '../geometry/types'
 import type { Session } from '../session'
-import { positionMark } from '../view/positionMark'
+import { ownPosition, positionMark } from '../view/positionMark'
 import { steadyWatch } from './steadyWatch'
 
 /**
@@ -114,6 +114,6 @@ export class OwnPosition {
     if (!this.#fix) return
     const look = { isOld: this.#isOld, isRing: this.#isCollecting }
     const mark = this.#place && !this.#isGuided ? positionMark(this.#fix, this.#onMap, look) : []
-    this.#session.view?.setOverlay('own position', mark)
+    this.#session.view?.setOverlay(ownPosition, mark)
   }
 }

@@ -11,6 +11,7 @@ import { createMagnifier } from './magnifier'
 import { createOverlayPane } from './overlayPane'
 import { startPainter } from './paint/startPainter'
 import { tonedGround } from './paint/tone'
+import { ownPosition } from './positionMark'
 import { leastResolution, scaleAt } from './projection'
 import { createSnapping } from './snapping'
 import { createStage, scaleOf } from './stage'
@@ -60,8 +61,10 @@ export function createDrawnMap(
     painter.learn(libraries)
     stack.repaint()
   })
-  const overlay = createOverlayPane(() => document?.crs)
-  map.addLayer(overlay.layer)
+  const overlay = createOverlayPane(() => document?.crs, 1)
+  // It changes every second, and nothing else has to be painted for it.
+  const position = createOverlayPane(() => document?.crs, 0)
+  for (const { layer } of [position, overlay]) map.addLayer(layer)
   const callouts = createCallouts(host, stage)
   const magnifier = createMagnifier(host, stage.element, () => host.style.backgroundColor || '#FFFFFF')
 
@@ -148,7 +151,11 @@ export function createDrawnMap(
     },
     refresh: (path, dataset) => stack.refresh(path && dataset ? { path, dataset } : undefined),
     setOverlay: (name, items, standsIn) =>
-      overlay.set(name, items, standsIn && document ? lookOf(document, options.clearTexts) : undefined),
+      (name === ownPosition ? position : overlay).set(
+        name,
+        items,
+        standsIn && document ? lookOf(document, options.clearTexts) : undefined,
+      ),
     setCallouts: callouts.set,
     hide(layer, ids) {
       const next = new Map(hidden)
@@ -163,7 +170,7 @@ export function createDrawnMap(
     },
     set(changes) {
       options = { ...options, ...changes }
-      overlay.configure(changes)
+      for (const pane of [position, overlay]) pane.configure(changes)
       arrange()
     },
     size: stage.size,

@@ -52,14 +52,20 @@ const plain: Style = {
   },
 }
 
-export function createOverlayPane(crs: () => CoordinateSystem | undefined): OverlayPane {
+/** Greater `level`s lie above. */
+export function createOverlayPane(crs: () => CoordinateSystem | undefined, level: number): OverlayPane {
   const canvas = document.createElement('canvas')
-  Object.assign(canvas.style, { position: 'absolute', left: '0', top: '0', pointerEvents: 'none' })
+  Object.assign(canvas.style, {
+    ...{ position: 'absolute', left: '0', top: '0', pointerEvents: 'none' },
+    transformOrigin: 'top left',
+  })
   const groups = new Map<string, Group>()
   let usual = plain
   let handle = { color: plain.marker.color ?? '#1E6FFF', size: 1.6 }
   /** What the canvas shows by now. */
   let shown: { camera: Camera; crs: CoordinateSystem; ratio: number; groups: Map<string, Group> } | undefined
+  /** Which part of the view the canvas covers: a few marks need no large one, which each change would cost. */
+  let frame = nothing
   let highest = 0
 
   const draw = (camera: Camera) => {
@@ -73,7 +79,28 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined): Over
     // Steps too small to be seen add up: they are told from what was painted last.
     if (!part) return
     shown = { camera, crs: system, ratio, groups: new Map(groups) }
-    if (!isBlank) paint(camera, system, ratio, part)
+    if (isBlank) {
+      frame = nothing
+      return
+    }
+    const isCovered = isSame && isInside(part, frame)
+    if (!isCovered) frame = cover(camera, worldWidth(system), ratio)
+    if (frame[0] < frame[2]) paint(camera, system, ratio, isCovered ? part : frame)
+  }
+
+  /** Lays the canvas over all that is to be drawn, on whole pixels. */
+  const cover = (camera: Camera, world: number, ratio: number): Part => {
+    const part = changed(new Map(), camera, world) ?? nothing
+    const isLarge = (part[2] - part[0]) * (part[3] - part[1]) > (camera.width * camera.height) / 8
+    const [left, top, right, bottom] = onPixels(isLarge ? wholeOf(camera) : part, ratio)
+    const [width, height] = [Math.round((right - left) * ratio), Math.round((bottom - top) * ratio)]
+    if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height })
+    Object.assign(canvas.style, {
+      width: `${right - left}px`,
+      height: `${bottom - top}px`,
+      transform: `translate(${left}px, ${top}px)`,
+    })
+    return [left, top, right, bottom]
   }
 
   /** Which part of the canvas is out of date. */
@@ -93,17 +120,11 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined): Over
   }
 
   const paint = (camera: Camera, system: CoordinateSystem, ratio: number, part: Part) => {
-    const [width, height] = [Math.round(camera.width * ratio), Math.round(camera.height * ratio)]
-    if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height })
-    canvas.style.width = `${camera.width}px`
-    canvas.style.height = `${camera.height}px`
-    // On whole pixels no seam is seen.
-    const [left, top] = [part[0], part[1]].map((edge) => Math.floor(edge * ratio) / ratio)
-    const [right, bottom] = [part[2], part[3]].map((edge) => Math.ceil(edge * ratio) / ratio)
+    const [left, top, right, bottom] = onPixels(part, ratio)
     const middle = toMap(camera, { x: (left + right) / 2, y: (top + bottom) / 2 })
     const cut = { ...camera, center: middle, width: right - left, height: bottom - top }
     const context = canvas.getContext('2d')!
-    context.setTransform(ratio, 0, 0, ratio, 0, 0)
+    context.setTransform(ratio, 0, 0, ratio, -frame[0] * ratio, -frame[1] * ratio)
     context.clearRect(left, top, cut.width, cut.height)
     context.save()
     context.beginPath()
@@ -164,7 +185,7 @@ export function createOverlayPane(crs: () => CoordinateSystem | undefined): Over
       return canvas
     },
   })
-  layer.setZIndex(1e6)
+  layer.setZIndex(1e6 + level)
 
   return {
     layer,
@@ -194,7 +215,19 @@ interface Group {
   seen?: { middle: number; block: ViewBlock }
 }
 
+const nothing: Part = [0, 0, 0, 0]
 const wholeOf = ({ width, height }: Camera): Part => [0, 0, width, height]
+
+/** So that no seam is seen. */
+const onPixels = ([left, top, right, bottom]: Part, ratio: number): Part => [
+  Math.floor(left * ratio) / ratio,
+  Math.floor(top * ratio) / ratio,
+  Math.ceil(right * ratio) / ratio,
+  Math.ceil(bottom * ratio) / ratio,
+]
+
+const isInside = (part: Part, other: Part): boolean =>
+  part[0] >= other[0] && part[1] >= other[1] && part[2] <= other[2] && part[3] <= other[3]
 
 const around = (one: Part, other: Part): Part => [
   Math.min(one[0], other[0]),

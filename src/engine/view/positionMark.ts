@@ -4,6 +4,9 @@ import type { Position } from '../geometry/types'
 import { ringSign } from '../symbols/signs'
 import type { OverlayItem } from './types'
 
+/** The group of overlay items that shows it. */
+export const ownPosition = 'own position'
+
 const corners = 72
 
 /**
