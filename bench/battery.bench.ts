@@ -88,6 +88,6 @@ test('a scene at rest', async ({ context }) => {
     await scene.OScene.openScence('Quarter')
     await (await scene.sceneSession()).stage!.still()
   })
-  await sleep(3000)
+  await sleep(5000)
   await noteMinute(context, 'scene at rest', () => sleep(rest))
 })

@@ -127,6 +127,36 @@ test('houses stand on their slope and are told apart; the camera zooms, turns, f
   expect(roof).toBeCloseTo(320, 0)
 })
 
+test('a scene that nobody moves rests, and is awake with the next touch', async ({ context }) => {
+  const page = await start(context)
+  const [looks, pictures, awake] = await page.evaluate(async () => {
+    await scene.make()
+    await scene.OScene.openScence('Quarter')
+    const { stage } = await scene.sceneSession()
+    await stage!.still()
+    const { scene: drawn, canvas } = stage!.widget
+    const sleep = (ms: number) => new Promise((later) => setTimeout(later, ms))
+    let [asked, painted] = [0, 0]
+    drawn.preUpdate.addEventListener(() => asked++)
+    drawn.postRender.addEventListener(() => painted++)
+    do {
+      painted = 0
+      await sleep(2000)
+    } while (painted)
+    asked = 0
+    await sleep(2000)
+    const rest = [asked, painted]
+    canvas.dispatchEvent(
+      new PointerEvent('pointerdown', { pointerId: 1, pointerType: 'touch', bubbles: true }),
+    )
+    await sleep(500)
+    return [...rest, asked]
+  })
+  expect(looks).toBeLessThan(12)
+  expect(pictures).toBe(0)
+  expect(awake! - looks!).toBeGreaterThan(10)
+})
+
 test('lines and regions are seen on a bridge over the ground', async ({ context }) => {
   const page = await start(context)
   const places = await page.evaluate(async () => {
