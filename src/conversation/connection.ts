@@ -16,6 +16,7 @@ import { wholeSecond } from './ids'
 import { createInbox } from './inbox'
 import { MsgConstant } from './MsgConstant'
 import { messageService } from './messageService'
+import { sendOwed } from './owedToCowork'
 import { PushNotifications } from './PushNotifications'
 import { onReceiveProgress } from './transfers'
 
@@ -181,5 +182,5 @@ export function startConversation(): void {
   setInterval(look, pause)
   appState.onChange((isActive) => isActive && look())
   // A connection that was there before mends itself.
-  network.onChange((isReachable) => isReachable && void reach())
+  network.onChange((isReachable) => isReachable && void reach().then(sendOwed))
 }

@@ -3,6 +3,7 @@ import { longest } from '@/platform/chatLine'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { me, onlineUser } from './currentUser'
+import { messageService } from './messageService'
 import { type CoworkLetter, sendLetter } from './sendToCowork'
 
 /** Something that the broker has to hear of a cowork, in its turn: a letter or, without one, that the user has left. */
@@ -10,8 +11,9 @@ type Owed = { userId: string; coworkId: string } & Partial<CoworkLetter>
 
 /** Characters. */
 const roomForSender = 1000
-/** Milliseconds between two tries in a dead spot. */
-const pause = 3000
+/** Milliseconds until the second try in a dead spot; the next ones come ever more seldom. */
+const firstPause = 3000
+const longestPause = 30_000
 
 /** It outlives the page, each under a number. */
 const records = browserKeyValueStore('owedToCowork')
@@ -20,6 +22,7 @@ let last = 0
 let reading: Promise<Map<string, Owed>> | undefined
 let sending: Promise<boolean> | undefined
 let again: ReturnType<typeof setTimeout> | undefined
+let pause = firstPause
 
 async function read(): Promise<Map<string, Owed>> {
   const kept = new Map<string, Owed>()
@@ -84,22 +87,22 @@ export function sendOwed(): Promise<boolean> {
 function later(): boolean {
   sending = undefined
   again = setTimeout(sendOwed, pause)
+  pause = Math.min(pause * 1.5, longestPause)
   return false
 }
 
 async function sendAll(): Promise<boolean> {
   const all = await allOwed()
-  for (;;) {
-    const userId = onlineUser()?.userId
-    const next = [...all].find(([, owed]) => owed.userId === userId)
-    if (!next) {
-      sending = undefined
-      return true
-    }
+  const first = () => [...all].find(([, { userId }]) => userId === onlineUser()?.userId)
+  if (first()) await messageService.reach()
+  for (let next = first(); next; next = first()) {
     const [key, owed] = next
     if (!(await isSent(owed)) && !(await isOver(owed))) return later()
     await drop(key)
+    pause = firstPause
   }
+  sending = undefined
+  return true
 }
 
 async function isSent({ userId, coworkId, message, time = 0, to }: Owed): Promise<boolean> {
