@@ -230,10 +230,19 @@ test('what is drawn before somebody comes, at once or in a dead spot lies on bot
   await app.open()
   await takeOver(second, `${ann.name}: Added point, Wells@Valley`)
 
+  // She comes back to what he has drawn without her.
+  await second.tap('Mark')
+  await mark(second, 300)
+  await app.tap('Contacts')
+  await app.tap(bo.name)
+  await app.tap('Cowork Invitation: Survey')
+  await expect(sign(app, bo.name)).toBeVisible()
+  await expect(app.control('New(0)')).toBeVisible()
+
   await Promise.all([app.page.close(), second.page.close()])
   const read = ({ account }: { account: string }) => valley.wells(account)
   const wells = await inValley(app, read, ann.name, undefined)
-  expect(wells).toHaveLength(3)
+  expect(wells).toHaveLength(4)
   expect(await inValley(second, read, bo.name, undefined)).toEqual(wells)
 })
 

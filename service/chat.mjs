@@ -126,7 +126,8 @@ export function chat({ caller, isUser, groups, startChat }) {
         if (!(isGroup(to) || isUser(to)) || !isHonest(sender, to, envelope, group)) return false
 
         const cowork = message?.type === invitation && groups.get(message.coworkId)
-        const invited = group?.members ?? [to]
+        // Whoever invites may come back, too.
+        const invited = group?.members ?? [me, to]
         if (cowork) await groups.put({ ...cowork, invited: joined(cowork.invited, invited), talk: to })
         // Whoever is named anew comes back even after having left.
         if (type === letterType.newMembers) await bind(to, idsOf(message.newMembers).filter(isUser))

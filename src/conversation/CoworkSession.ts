@@ -173,8 +173,11 @@ export const CoworkSession = {
   },
   /** Does to the object of a message what the member did to it. True when the map has changed. */
   async update(messageID: number, warn = true): Promise<boolean> {
-    const { type } = listed(messageID).message
-    if (type === MSG_COWORK_ADD) return CoworkSession.add(messageID, warn)
+    const news = listed(messageID)
+    const { type } = news.message
+    // Whoever changes what somebody else has just deleted wants it back.
+    if (type === MSG_COWORK_ADD || (type === MSG_COWORK_UPDATE && DrawnObjects.isDeleted(news)))
+      return CoworkSession.add(messageID, warn)
     if (type === MSG_COWORK_UPDATE)
       return apply(messageID, warn, updateObject, words().Friends.UPDATE_NOT_EXIST_OBJ)
     let isGone = false

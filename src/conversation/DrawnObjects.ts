@@ -1,4 +1,5 @@
 import type { GeometryNews, News } from './GeometryNews'
+import { MsgConstant } from './MsgConstant'
 
 /** When somebody did something, by the clock that all members share; of two in the same instant the greater id counts. */
 interface Moment {
@@ -19,7 +20,7 @@ let ahead = 0
 let last = 0
 const heard = new Set<string>()
 const latest = new Map<string, News>()
-const onMap = new Map<string, Moment>()
+const onMap = new Map<string, News>()
 
 /**
  * The objects of the running cowork: the last thing that any member did to each, and what this device's map shows of it. Of
@@ -41,7 +42,7 @@ export const DrawnObjects = {
     last = Math.max(last + 1, Date.now() + ahead)
     return last
   },
-  /** Letters say what time it is for their senders. */
+  /** Letters say what time it is for their senders, and what was done is past for everybody. */
   setClock(time: number): void {
     ahead = Math.max(ahead, time - Date.now())
     last = Math.max(last, time)
@@ -53,19 +54,23 @@ export const DrawnObjects = {
     const mark = JSON.stringify([key, moment])
     if (heard.has(mark)) return false
     heard.add(mark)
+    DrawnObjects.setClock(moment.edited)
     const known = latest.get(key)
     if (isLater(moment, known && momentOf(known))) latest.set(key, news)
     return true
   },
   /** This device's map shows what that member did. */
   show(news: News): void {
-    onMap.set(keyOf(news.message), momentOf(news))
+    onMap.set(keyOf(news.message), news)
   },
   /** Whether the map shows what somebody did to the object after that. */
   isOutdated(news: News): boolean {
     const shown = onMap.get(keyOf(news.message))
-    return shown !== undefined && isLater(shown, momentOf(news))
+    return shown !== undefined && isLater(momentOf(shown), momentOf(news))
   },
+  /** Whether the map lacks the object because somebody has deleted it. */
+  isDeleted: ({ message }: News): boolean =>
+    onMap.get(keyOf(message))?.message.type === MsgConstant.MSG_COWORK_DELETE,
   /** The last news of each object, in the order in which they happened. */
   all: (): News[] => [...latest.values()].sort((a, b) => (isLater(momentOf(a), momentOf(b)) ? 1 : -1)),
 }

@@ -6,6 +6,7 @@ import { type Conversations, store } from '@/store'
 import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
 import { CoworkSession, getFriend, MsgConstant, showDrawnBefore } from '.'
+import { DrawnObjects } from './DrawnObjects'
 import type { CoworkEnvelope } from './MessageEnvelope'
 import { sendOwed } from './owedToCowork'
 import { sendCurrentLocation } from './ownPosition'
@@ -243,6 +244,12 @@ test('of two who change one object at once the later one holds, however their le
   // A version that says no time has done it just now.
   await moved('bo22')
   expect([waiting(), await CoworkSession.add(3)]).toEqual([1, true])
+
+  // Cy has changed what Bo had deleted: it is back.
+  await friend.handleCowork(from('bo22', drawn('bo22', MsgConstant.MSG_COWORK_DELETE)))
+  await moved('cy3')
+  fakeService('OMap', { removeUserGeometry: () => true, addUserGeometry: () => true })
+  expect([await CoworkSession.update(4), await CoworkSession.update(5), waiting()]).toEqual([true, true, 0])
 })
 
 test('whoever joins late gets each object once: on the map what is missing there, as news what would change it', async () => {
@@ -275,4 +282,30 @@ test('whoever joins late gets each object once: on the map what is missing there
   await friend.handleCowork(from('bo22', welcome, 'bo22'))
   expect(done.filter(([what]) => what === 'addUserGeometry').map(([, , id]) => id)).toEqual([1])
   expect(waiting()).toBe(2)
+})
+
+test('whoever began a cowork comes back to those who go on, and only they tell what was drawn meanwhile', async () => {
+  await friend.joinCowork(cowork, 'bo22')
+  await friend.handleCowork(from('bo22', drawn('bo22')))
+  await friend.handleCowork(from('bo22', { type: MsgConstant.MSG_JOIN_COWORK }))
+  const welcome = sent().at(-1)
+  expect(welcome).toMatchObject({
+    type: MsgConstant.MSG_COWORK_LIST,
+    to: 'bo22',
+    drawn: [{ message: { id: 7 } }],
+  })
+
+  const own = 'Group_Cowork_1_ann1'
+  running.mockImplementation(async (id) => id === 'bo22')
+  expect(await friend.joinCowork(own, 'cy3')).toBe(false)
+  expect(await friend.joinCowork(own, 'bo22')).toBe(true)
+  running.mockResolvedValue(true)
+  const hasHeard = async (teller: string) => {
+    const isAhead = { ...drawn('bo22'), edited: Date.now() + 3_600_000 }
+    const told = { ...welcome, coworkId: own, drawn: [from('bo22', isAhead)] }
+    await friend.handleCowork(from(teller, told, teller))
+    await showDrawnBefore()
+    return DrawnObjects.moment() > isAhead.edited
+  }
+  expect([await hasHeard('cy3'), await hasHeard('bo22')]).toEqual([false, true])
 })

@@ -56,9 +56,21 @@ export async function sendCoworkInvitation(talkId: string, module: string, mapNa
   void store.dispatch(addInvite({ userId: self.id, module, mapName, coworkId, time, talkId, user }))
 }
 
-/** Whether somebody could join it now; if not, the user hears why. It lasts as long as its maker takes part. */
-export async function isCoworkOpen(coworkId: string): Promise<boolean> {
-  if (await MessageQueueAdmin.checkBinding(makerOf(coworkId), coworkId)) return true
+/**
+ * Those of a conversation who keep its cowork open for this user, and tell what has been drawn there: its maker, to whom the
+ * others do the same after a break.
+ */
+function keepersOf(coworkId: string, talkId: string): string[] {
+  const maker = makerOf(coworkId)
+  if (maker !== me().userId) return [maker]
+  const people = isGroupId(talkId) ? (FriendListStore.getGroup(talkId)?.members ?? []) : [{ id: talkId }]
+  return people.map(({ id }) => id).filter((id) => id !== maker)
+}
+
+/** Whether this user could join it now; if not, the user hears why. */
+export async function isCoworkOpen(coworkId: string, talkId: string): Promise<boolean> {
+  const takePart = keepersOf(coworkId, talkId).map((id) => MessageQueueAdmin.checkBinding(id, coworkId))
+  if ((await Promise.all(takePart)).includes(true)) return true
   // This device receives, so whoever can't even say that knows nothing of others either.
   const isKnown = await MessageQueueAdmin.getConsumer(me().userId)
   Toast.show(isKnown ? words().COWORK_IS_END : words().COWORK_JOIN_FAIL)
@@ -68,9 +80,12 @@ export async function isCoworkOpen(coworkId: string): Promise<boolean> {
 /** True when this device takes part now. */
 export async function joinCowork(coworkId: string, talkId: string): Promise<boolean> {
   if (CoworkSession.coworkId === coworkId) return true
-  if (!(await isCoworkOpen(coworkId))) return false
+  if (!(await isCoworkOpen(coworkId, talkId))) return false
   try {
     if (CoworkSession.coworkId) await leaveCowork()
+    // Whoever comes back is told what the others know, so they have to know all that was done here before.
+    await forgetLeaving(coworkId)
+    await sendOwed()
     // Whoever answers the notice of joining must already reach this device.
     await bind(coworkId)
     begin(coworkId, talkId)
@@ -110,7 +125,7 @@ export async function _closeCowork(): Promise<void> {
   await sendOwed()
 }
 
-/** What its maker tells somebody who has come. Older versions only name the members. */
+/** What somebody who has come is told. Older versions only name the members. */
 interface Welcome {
   members?: Person[]
   drawn?: CoworkEnvelope[]
@@ -122,8 +137,8 @@ export async function handleCowork(envelope: CoworkEnvelope): Promise<void> {
   const { user, message, time } = envelope
   const { coworkId } = CoworkSession
   if (!coworkId) return
-  const maker = makerOf(coworkId)
-  if (user.groupID === maker && user.id === maker && message.type === MsgConstant.MSG_COWORK_LIST) {
+  const isPersonal = user.groupID === user.id && message.type === MsgConstant.MSG_COWORK_LIST
+  if (isPersonal && keepersOf(coworkId, CoworkSession.talkId).includes(user.id)) {
     const { members = [], drawn = [], coworkId: meant = coworkId } = message as unknown as Welcome
     // It may have waited since another cowork of the same maker.
     if (meant !== coworkId) return
@@ -136,7 +151,7 @@ export async function handleCowork(envelope: CoworkEnvelope): Promise<void> {
     case MsgConstant.MSG_JOIN_COWORK:
       CoworkSession.addMember(user)
       sendLocationAgain()
-      if (maker === me().userId) await welcome(user.id)
+      if ([me().userId, user.id].includes(makerOf(coworkId))) await welcome(user.id)
       break
     case MsgConstant.MSG_LEAVE_COWORK:
       break
@@ -149,10 +164,9 @@ export async function handleCowork(envelope: CoworkEnvelope): Promise<void> {
 }
 
 function hear(news: News): void {
-  const { edited } = news.message
-  if (edited) DrawnObjects.setClock(edited)
   // Older versions don't say when it was done.
-  const dated = { ...news, message: { ...news.message, edited: edited ?? DrawnObjects.moment() } }
+  const edited = news.message.edited ?? DrawnObjects.moment()
+  const dated = { ...news, message: { ...news.message, edited } }
   if (DrawnObjects.hear(dated)) CoworkSession.pushMessage(dated)
 }
 

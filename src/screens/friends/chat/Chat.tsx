@@ -136,14 +136,14 @@ function Conversation({ userId, talkId }: ConversationProps) {
         before={before}
         after={after}
         isOwn={message.originMsg.user.id === userId}
-        isGroup={isGroup}
+        talkId={talkId}
         state={stateOf(talkId, message)}
         progress={progressOf(talkId, message)}
         onTouch={touch}
         onSendAgain={again}
       />
     ),
-    [userId, talkId, isGroup, touch, again],
+    [userId, talkId, touch, again],
   )
   /** Whoever says something wants to see it there. */
   function send(work: Promise<unknown>) {

@@ -70,12 +70,12 @@ export function CoworkInvitationCard<Data extends ShownInvitation>(props: Cowork
 
 /** One takes part in one cowork at a time, and doesn't leave it for one that is over or whose map isn't here. */
 async function enter(invitation: ShownInvitation): Promise<void> {
-  const { mapName, coworkId } = invitation
+  const { mapName, coworkId, talkId } = invitation
   if (!GLOBAL.coworkMode) return join(invitation)
   if (CoworkSession.coworkId === coworkId) return NavigationService.navigate('CoworkMapStack')
   if (!(await pathOf(mapName, store.getState().user.currentUser)))
     return Toast.show(words().Friends.NO_SUCH_MAP)
-  if (await isCoworkOpen(coworkId)) await askToChangeCowork(() => join(invitation))
+  if (await isCoworkOpen(coworkId, talkId)) await askToChangeCowork(() => join(invitation))
 }
 
 async function join({ module, mapName, coworkId, talkId }: ShownInvitation): Promise<void> {

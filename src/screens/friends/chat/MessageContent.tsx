@@ -16,11 +16,12 @@ const unsupported = '暂不支持的消息类型'
 export interface MessageContentProps {
   message: HistoryEntry
   isOwn: boolean
+  talkId: string
   onTouch: (message: HistoryEntry) => void
 }
 
 /** What a message brings besides text. */
-export function MessageContent({ message, isOwn, onTouch }: MessageContentProps) {
+export function MessageContent({ message, isOwn, talkId, onTouch }: MessageContentProps) {
   const content = message.originMsg.message as Exclude<ChatContent, string>
   const color = bubble(isOwn).ink
   const touch = () => onTouch(message)
@@ -34,8 +35,8 @@ export function MessageContent({ message, isOwn, onTouch }: MessageContentProps)
       </Box>
     )
   if (content.type === MsgConstant.MSG_INVITE_COWORK && content.module) {
-    const { time, user } = message.originMsg
-    return <CoworkInvitationCard data={{ ...content, time, talkId: user.groupID }} />
+    const { time } = message.originMsg
+    return <CoworkInvitationCard data={{ ...content, time, talkId }} />
   }
   return <Text style={{ color, fontSize: size.fontSize.fontSizeSm, textAlign: 'center' }}>{unsupported}</Text>
 }

@@ -3,7 +3,7 @@ import { ActivityIndicator, Image, Pressable, StyleSheet, Text, View } from 'rea
 import { picture } from '@/assets/picture'
 import { look } from '@/components/look'
 import { words } from '@/components/words'
-import { getFriend, type HistoryEntry, MsgConstant } from '@/conversation'
+import { getFriend, type HistoryEntry, isGroupId, MsgConstant } from '@/conversation'
 import { size } from '@/styles'
 import { dateText } from '@/utils/dateText'
 import { Badge } from '../Badge'
@@ -15,8 +15,7 @@ export interface MessageRowProps {
   before?: HistoryEntry
   after?: HistoryEntry
   isOwn: boolean
-  /** Several people talk, so their names stand above what they say. */
-  isGroup: boolean
+  talkId: string
   /** Of an own message that the others don't have yet. */
   state?: 'sending' | 'failed'
   /** Percent of its file that has come or gone. */
@@ -55,13 +54,13 @@ export const MessageRow = memo((props: MessageRowProps) => {
 })
 
 function Said(props: MessageRowProps) {
-  const { message, before, isOwn, isGroup, state, progress, onTouch, onSendAgain } = props
+  const { message, before, isOwn, talkId, state, progress, onTouch, onSendAgain } = props
   const { user, time, message: said } = message.originMsg
   const { fontSizeLg, fontSizeSm, fontSizeXs } = size.fontSize
   const colors = bubble(isOwn)
   return (
     <View role="article" aria-label={user.name} style={[styles.said, isOwn && styles.ownSaid]}>
-      {isGroup && !isOwn && !isSameSender(message, before) && (
+      {isGroupId(talkId) && !isOwn && !isSameSender(message, before) && (
         <Text numberOfLines={1} style={[styles.name, { fontSize: fontSizeSm }]}>
           {user.name}
         </Text>
@@ -82,7 +81,7 @@ function Said(props: MessageRowProps) {
             {String(said)}
           </Text>
         ) : (
-          <MessageContent message={message} isOwn={isOwn} onTouch={onTouch} />
+          <MessageContent message={message} isOwn={isOwn} talkId={talkId} onTouch={onTouch} />
         )}
         <View style={[styles.end, isOwn && styles.own]}>
           <Text style={[styles.time, { color: colors.quiet, fontSize: fontSizeXs }]}>
