@@ -72,6 +72,14 @@ test('an account receives on the device where it has logged in last, and a dead 
   await vi.advanceTimersByTimeAsync(60_000)
   expect(state.receiver).toBe('this')
 
+  // Whoever has just come out of a dead spot doesn't wait for the next look.
+  state.isThere = false
+  await vi.advanceTimersByTimeAsync(60_000)
+  state.isThere = true
+  state.receiver = ''
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(state.receiver).toBe('this')
+
   state.receiver = 'other'
   await logIn('2')
   await vi.advanceTimersByTimeAsync(5000)

@@ -29,6 +29,8 @@ declare module '@/utils/GLOBAL' {
 
 /** Milliseconds between two looks whether this device still gets the account's messages. */
 const pause = 60_000
+/** Milliseconds until the second try to connect; each further one takes twice as long, up to the usual look. */
+const firstTry = 3000
 
 let user: OnlineUser | undefined
 /** Whose letters come in, or would if there was a way. */
@@ -39,6 +41,8 @@ let isNewHere = false
 let loginTime: number | undefined
 let isLoggingOut = false
 let hasFailed = false
+let nextTry = firstTry
+let again: ReturnType<typeof setTimeout> | undefined
 let connecting: Promise<void> | undefined
 let reaching: Promise<void> | undefined
 const inTurn = createQueue()
@@ -90,6 +94,7 @@ async function connect({ userId }: OnlineUser): Promise<void> {
   isConnected = true
   isNewHere = false
   hasFailed = false
+  nextTry = firstTry
   await store.dispatch(setConsumer(await MessageQueueAdmin.getConsumer(userId)))
   _closeCowork().catch((error) => console.warn(`A former cowork may go on: ${error}`))
 }
@@ -106,13 +111,16 @@ function restart(): Promise<void> {
   connecting ??= inTurn(async () => {
     connecting = undefined
     isConnected = false
+    clearTimeout(again)
     // What is on its way for the same account comes along.
     if (user?.userId !== connectedAs || !network.isReachable()) await disconnect()
     if (!user || !network.isReachable()) return
     await connect(user).catch(async (error) => {
       console.warn(`No connection to the message service: ${error}`)
       await disconnect()
-      // It is tried again every minute, but said once.
+      again = setTimeout(reach, nextTry)
+      nextTry = Math.min(nextTry * 2, pause)
+      // It is tried again and again, but said once.
       if (!hasFailed) Toast.show(words().MSG_SERVICE_FAILED)
       hasFailed = true
     })

@@ -105,7 +105,7 @@ const isInvitation = (message: unknown): message is Extract<ChatContent, { cowor
   (message as { type?: number }).type === MsgConstant.MSG_INVITE_COWORK
 
 function closeChat(reason: string): void {
-  // Working together there goes on until it is ended by hand: the map may hold changes.
+  // A map beside it stays open: it may hold changes.
   if (!GLOBAL.coworkMode) NavigationService.goBack('CoworkTabs')
   Toast.show(reason)
 }
