@@ -66,7 +66,10 @@ export function CoworkOverMap({ ref, isBesideButton }: CoworkOverMapProps) {
           pressed && styles.held,
         ]}
       >
-        <Text style={styles.text}>{`${Friends.NEW_MESSAGE_SHORT}(${count > 99 ? '99+' : count})`}</Text>
+        <Text
+          aria-live="polite"
+          style={styles.text}
+        >{`${Friends.NEW_MESSAGE_SHORT}(${count > 99 ? '99+' : count})`}</Text>
       </Pressable>
       <PopMenu ref={menu} data={actions} hasCancel={false} fixOnPhone={false} />
     </>
