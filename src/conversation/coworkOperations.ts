@@ -84,8 +84,7 @@ export async function joinCowork(coworkId: string, talkId: string): Promise<bool
   try {
     if (CoworkSession.coworkId) await leaveCowork()
     // Whoever comes back is told what the others know, so they have to know all that was done here before.
-    await forgetLeaving(coworkId)
-    await sendOwed()
+    await _closeCowork()
     // Whoever answers the notice of joining must already reach this device.
     await bind(coworkId)
     begin(coworkId, talkId)
