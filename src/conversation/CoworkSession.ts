@@ -131,13 +131,13 @@ export const CoworkSession = {
     await signPlace(id)
   },
   async showUserTrack(id: string): Promise<void> {
-    show(id, true)
+    setShown(id, true)
     if (!now.isRealTime) return
     await OMap.showUserTrack(id)
     await signPlace(id)
   },
   async hideUserTrack(id: string): Promise<void> {
-    show(id, false)
+    setShown(id, false)
     await OMap.removeLocationCallout(id)
     await OMap.hideUserTrack(id)
   },
@@ -234,7 +234,7 @@ async function signPlace(id: string): Promise<void> {
   await OMap.addLocationCallout(place.longitude, place.latitude, name, id, label)
 }
 
-function show(id: string, isShown: boolean): void {
+function setShown(id: string, isShown: boolean): void {
   set({ members: now.members.map((member) => (member.id === id ? { ...member, show: isShown } : member)) })
 }
 

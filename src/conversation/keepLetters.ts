@@ -40,13 +40,13 @@ export async function keepLetters(me: OnlineUser, letters: readonly Letter[]): P
 
   const { page } = openChat
   const shown = page ? getMsgId(page.targetId) : 0
-  const news = judged.map(({ envelope, outcome }) => newsOf(me.userId, envelope, outcome))
-  const records = news.flatMap((each) => each.records)
+  const effects = judged.map(({ envelope, outcome }) => effectOf(me.userId, envelope, outcome))
+  const records = effects.flatMap((each) => each.records)
   void store.dispatch(receiveChat({ userId: me.userId, letters: letters.map(({ id }) => id), records }))
   if (page) for (let id = shown; id < getMsgId(page.targetId); id++) page.onReceive(id)
   for (const { envelope, outcome } of judged)
     if (outcome.ends || envelope.type === MsgConstant.MSG_DEL_FRIEND) await leaveCoworkOf(talkOf(envelope))
-  for (const { tell } of news) tell?.()
+  for (const { tell } of effects) tell?.()
   if (!PushNotifications.areAllowed() || (page && appState.isActive())) return
   const told = judged.filter(({ outcome }) => outcome.isTold).map(({ envelope }) => envelope)
   // One for each conversation: many letters may have waited.
@@ -64,13 +64,13 @@ function reply({ userId, nickname }: OnlineUser, target: string, type: number): 
 const talkOf = (envelope: Letter['envelope']) =>
   isGroupMsg(envelope) ? envelope.user.groupID : envelope.user.id
 
-interface News {
+interface Effect {
   records: ChatRecord[]
   tell?: () => void
 }
 
 /** What a letter changes in the history, and how its reader hears of it. */
-function newsOf(userId: string, envelope: Letter['envelope'], { isKept, isTold, ends }: Outcome): News {
+function effectOf(userId: string, envelope: Letter['envelope'], { isKept, isTold, ends }: Outcome): Effect {
   const { page } = openChat
   const { type, user, time, message } = envelope
   const talkId = talkOf(envelope)

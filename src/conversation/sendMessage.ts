@@ -42,6 +42,7 @@ async function send(text: string, talkId: string, letterId?: string): Promise<bo
   const envelope = JSON.parse(text)
   if (envelope.type === MsgConstant.MSG_SINGLE || envelope.type === MsgConstant.MSG_GROUP)
     PushNotifications.askOnce()
+  // A cowork keeps what it owes, and has looked for a way before; the rest is of use only now.
   if (envelope.type !== MsgConstant.MSG_COWORK) await messageService.reach()
   if (isGroupMsg(envelope)) {
     // Members who were added since are bound before the message goes out.
