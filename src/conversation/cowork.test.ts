@@ -286,14 +286,21 @@ test('whoever joins late gets each object once: on the map what is missing there
 
 test('whoever began a cowork comes back to those who go on, and only they tell what was drawn meanwhile', async () => {
   await friend.joinCowork(cowork, 'bo22')
-  await friend.handleCowork(from('bo22', drawn('bo22')))
-  await friend.handleCowork(from('bo22', { type: MsgConstant.MSG_JOIN_COWORK }))
-  const welcome = sent().at(-1)
-  expect(welcome).toMatchObject({
-    type: MsgConstant.MSG_COWORK_LIST,
-    to: 'bo22',
-    drawn: [{ message: { id: 7 } }],
-  })
+  const moved = { ...drawn('ann1', MsgConstant.MSG_COWORK_UPDATE), id: 8 }
+  for (const news of [drawn('bo22'), moved]) await friend.handleCowork(from('bo22', news))
+  // Whoever else comes hears it from Bo or Abe.
+  CoworkSession.addMember({ id: 'abe0', name: 'Abe' })
+  for (const id of ['cy3', 'bo22']) await friend.handleCowork(from(id, { type: MsgConstant.MSG_JOIN_COWORK }))
+  await sendOwed()
+  const [, welcome] = sent().slice(-2)
+  expect(sent().slice(-2)).toMatchObject([
+    { type: MsgConstant.MSG_COWORK_LIST, to: 'cy3', drawn: [{ message: { id: 8 } }] },
+    {
+      type: MsgConstant.MSG_COWORK_LIST,
+      to: 'bo22',
+      drawn: [{ message: { id: 7 } }, { message: { id: 8 } }],
+    },
+  ])
 
   const own = 'Group_Cowork_1_ann1'
   running.mockImplementation(async (id) => id === 'bo22')

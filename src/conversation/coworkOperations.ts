@@ -56,20 +56,20 @@ export async function sendCoworkInvitation(talkId: string, module: string, mapNa
   void store.dispatch(addInvite({ userId: self.id, module, mapName, coworkId, time, talkId, user }))
 }
 
-/**
- * Those of a conversation who keep its cowork open for this user, and tell what has been drawn there: its maker, to whom the
- * others do the same after a break.
- */
-function keepersOf(coworkId: string, talkId: string): string[] {
-  const maker = makerOf(coworkId)
-  if (maker !== me().userId) return [maker]
+/** The others of a conversation. */
+function peopleOf(talkId: string): string[] {
   const people = isGroupId(talkId) ? (FriendListStore.getGroup(talkId)?.members ?? []) : [{ id: talkId }]
-  return people.map(({ id }) => id).filter((id) => id !== maker)
+  return people.map(({ id }) => id).filter((id) => id !== me().userId)
 }
 
-/** Whether this user could join it now; if not, the user hears why. */
+/**
+ * Whether this user could join it now; if not, the user hears why. It lasts as long as its maker takes part, who comes back to
+ * whoever goes on.
+ */
 export async function isCoworkOpen(coworkId: string, talkId: string): Promise<boolean> {
-  const takePart = keepersOf(coworkId, talkId).map((id) => MessageQueueAdmin.checkBinding(id, coworkId))
+  const maker = makerOf(coworkId)
+  const awaited = maker === me().userId ? peopleOf(talkId) : [maker]
+  const takePart = awaited.map((id) => MessageQueueAdmin.checkBinding(id, coworkId))
   if ((await Promise.all(takePart)).includes(true)) return true
   // This device receives, so whoever can't even say that knows nothing of others either.
   const isKnown = await MessageQueueAdmin.getConsumer(me().userId)
@@ -137,7 +137,7 @@ export async function handleCowork(envelope: CoworkEnvelope): Promise<void> {
   const { coworkId } = CoworkSession
   if (!coworkId) return
   const isPersonal = user.groupID === user.id && message.type === MsgConstant.MSG_COWORK_LIST
-  if (isPersonal && keepersOf(coworkId, CoworkSession.talkId).includes(user.id)) {
+  if (isPersonal && [makerOf(coworkId), ...peopleOf(CoworkSession.talkId)].includes(user.id)) {
     const { members = [], drawn = [], coworkId: meant = coworkId } = message as unknown as Welcome
     // It may have waited since another cowork of the same maker.
     if (meant !== coworkId) return
@@ -150,7 +150,7 @@ export async function handleCowork(envelope: CoworkEnvelope): Promise<void> {
     case MsgConstant.MSG_JOIN_COWORK:
       CoworkSession.addMember(user)
       sendLocationAgain()
-      if ([me().userId, user.id].includes(makerOf(coworkId))) await welcome(user.id)
+      await welcome(user.id)
       break
     case MsgConstant.MSG_LEAVE_COWORK:
       break
@@ -169,11 +169,21 @@ function hear(news: News): void {
   if (DrawnObjects.hear(dated)) CoworkSession.pushMessage(dated)
 }
 
-/** Tells somebody who has come who is there and what they have drawn so far. */
+/**
+ * Tells somebody who has come who is there and what was drawn so far. The maker tells all of it, and hears all of it from
+ * everybody. That device may be asleep, so one of the others tells all of it, too, and the rest what is their own.
+ */
 async function welcome(to: string): Promise<void> {
   const { coworkId } = CoworkSession
+  const { userId } = me()
   const members = CoworkSession.members.map(({ id, name }) => ({ id, name }))
-  for (const drawn of drawnSoFar()) {
+  const maker = makerOf(coworkId)
+  const [deputy] = members
+    .map(({ id }) => id)
+    .filter((id) => id !== maker && id !== to)
+    .sort()
+  const isAllWanted = to === maker || userId === maker || userId === deputy
+  for (const drawn of drawnSoFar(isAllWanted ? undefined : userId)) {
     const message = { type: MsgConstant.MSG_COWORK_LIST, coworkId, members, drawn }
     await oweLetter({ coworkId, message, time: Date.now(), to })
   }
