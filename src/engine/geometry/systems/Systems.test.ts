@@ -39,6 +39,22 @@ const newZealand = (name: string, east: number) =>
     ...{ False_Easting: east, False_Northing: 6023150, Longitude_Of_Origin: 173, Latitude_Of_Origin: -41 },
   })
 
+/** As the format library reads a MIF file, whose datums have names of their own there. */
+const swissGrid = prj(
+  ...(['unnamed', 'CH1903+ datum for Switzerland', '"Bessel 1841",6377397.155,299.1528128'] as const),
+  'Hotine_Oblique_Mercator_Azimuth_Center',
+  { longitude_of_center: 7.43958333333333, azimuth: 90, false_easting: 2600000, false_northing: 1200000 },
+)
+/** That library takes it for the grid in feet (2264). */
+const carolina = prj(
+  ...(['unnamed', 'North_American_Datum_1983', '"GRS 80",6378137,298.257222101'] as const),
+  'Lambert_Conformal_Conic_2SP',
+  {
+    ...{ latitude_of_origin: 33.75, central_meridian: -79, false_easting: 609601.22, false_northing: 0 },
+    ...{ standard_parallel_1: 36.1666666666667, standard_parallel_2: 34.3333333333333 },
+  },
+).replace(/\]$/, ',AUTHORITY["EPSG","2264"]]')
+
 const metresOff = (system: CoordinateSystem | null, plane: Position, [x, y]: Position) => {
   const [a, b] = transformer(system!, wgs84)!(plane)
   return Math.hypot((a - x) * Math.cos((y * Math.PI) / 180), b - y) * 111_200
@@ -63,6 +79,7 @@ test.each<[string, string, number | undefined, Position, Position]>([
     [2660721.95, 5988090.19],
     [174.8, -41.3],
   ],
+  ['its unit, whatever its code', carolina, undefined, [613255.266513, 131342.177472], [-78.96, 34.934]],
 ])('the text of a shapefile is known by %s', (_, text, code, plane, place) => {
   const system = systems.ofText(text, plane)
   expect([system?.code, system?.original]).toEqual([code, text])
@@ -77,8 +94,15 @@ test('a text that the fast way would misread waits for the format library', () =
   expect(metresOff(systems.ofText(text, plane, read), plane, [174.8, -41.3])).toBeLessThan(1)
 })
 
+test('a datum that nobody else calls so is the one that is used there with the same numbers', () => {
+  const read =
+    '+proj=somerc +lat_0=46.9524055555556 +lon_0=7.43958333333333 +k_0=1 +x_0=2600000 +y_0=1200000 +ellps=bessel +units=m +no_defs'
+  expect(systems.ofText(swissGrid, [2695000, 1164000], read)?.code).toBe(2056)
+})
+
 test.each([
   ['EPSG:25832', 25832],
+  ['urn:ogc:def:crs:ESRI::102100', 3857],
   ['urn:ogc:def:crs:EPSG::25832', 25832],
   ['urn:ogc:def:crs:OGC:1.3:CRS84', 4326],
   // With heights in feet above.

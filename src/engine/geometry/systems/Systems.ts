@@ -1,4 +1,4 @@
-import { onOwnDatum, projectionIn, wgs84 } from '../crs'
+import { onOwnDatum, projectionIn, webMercator, wgs84 } from '../crs'
 import type { Bounds, CoordinateSystem, Position } from '../types'
 
 /** A system as the list has it. One that went out of use is recognised, but not offered: it has no area. */
@@ -83,8 +83,8 @@ export class Systems {
   ofText(text: string, at?: Position, read?: string): CoordinateSystem | null {
     const given = text.trim()
     if (/^urn:ogc:def:crs:OGC:1\.3:CRS84$/i.test(given)) return wgs84
-    const code = /^(?:EPSG:|urn:ogc:def:crs:EPSG:[^:]*:)(\d+)$/i.exec(given)?.[1]
-    if (code) return plain(this.ofCode(Number(code)))
+    const code = /^(?:(?:EPSG|ESRI):|urn:ogc:def:crs:(?:EPSG|ESRI):[^:]*:)(\d+)$/i.exec(given)?.[1]
+    if (code) return otherCodes.has(Number(code)) ? webMercator : plain(this.ofCode(Number(code)))
     if (given.startsWith('+')) return isUsable(given) ? { name: given, definition: given } : null
     const part = flatPart(given)
     // The drawing library takes every longitude for degrees.
@@ -103,9 +103,10 @@ export class Systems {
   #known(text: string): CoordinateSystem | null {
     const numbers = numbersIn(text)
     const datum = key(quoted(text, 'DATUM'))
+    const isMeant = (system: ListedSystem) => agrees(system, numbers) && hasUnitOf(text, system)
     const coded = this.ofCode(codeIn(text))
-    if (coded && agrees(coded, numbers)) return plain(coded)
-    const named = this.#byName.get(key(nameIn(text)))?.filter((system) => agrees(system, numbers)) ?? []
+    if (coded && isMeant(coded)) return plain(coded)
+    const named = this.#byName.get(key(nameIn(text)))?.filter(isMeant) ?? []
     const found =
       named.find((system) => isInUse(system, datum)) ??
       named.find((system) => key(system.datum) === datum) ??
@@ -123,15 +124,25 @@ export class Systems {
     const datum = key(quoted(text, 'DATUM'))
     const related = this.#all.filter((system) => isInUse(system, datum))
     // Twins with exchanged axes say so in a longer name.
-    const [twin] = related
-      .filter((one) => one.code && agrees(one, numbers) && isSame(definition, one, place))
-      .sort((a, b) => a.name.length - b.name.length)
+    const twinsIn = (systems: ListedSystem[]) =>
+      systems
+        .filter((one) => one.code && agrees(one, numbers) && isSame(definition, one, place))
+        .sort((a, b) => a.name.length - b.name.length)
+    const [twin] = twinsIn(related)
     if (twin) return plain(twin)
     const onGlobe = onOwnDatum(definition).forward(place, true)
+    if (related.length === 0 && !/TOWGS84/i.test(definition)) {
+      // Programs have names of their own for datums. One alone that is used here with the same numbers must be it.
+      const alike = twinsIn(this.#all.filter((one) => one.area !== '' && isIn(onGlobe, one)))
+      if (new Set(alike.map(shiftOf)).size === 1) return plain(alike[0])
+    }
     const near = related.find((system) => isIn(onGlobe, system)) ?? related[0]
     return { name: nameIn(text), definition: placed(definition, near) }
   }
 }
+
+/** What one vendor's programs call the projection of web maps. */
+const otherCodes = new Set([102100, 102113])
 
 /** Ways of projecting that the drawing library takes otherwise than they are meant. */
 const misread = [
@@ -141,9 +152,11 @@ const misread = [
 const isMisread = (text: string) =>
   misread.some((way) => way.test(text.slice(Math.max(0, text.search(/PROJECTION\s*\[/i)))))
 
+const shiftOf = ({ definition }: ListedSystem) => /\+towgs84=(\S+)/.exec(definition)?.[1]
+
 /** A definition that also says where its datum lies, as a listed system of the same datum has it. */
 function placed(definition: string, near: ListedSystem | undefined): string {
-  const shift = /\+towgs84=(\S+)/.exec(near?.definition ?? '')?.[1]
+  const shift = near && shiftOf(near)
   if (!shift || /towgs84/i.test(definition)) return definition
   if (definition.startsWith('+')) return `${definition} +towgs84=${shift}`
   const figure = /SPHEROID\s*\[(?:[^[\]]|\[[^\]]*\])*\]/i
@@ -210,13 +223,23 @@ function listed(line: string): ListedSystem {
 const isIn = ([x = 0, y = 0]: Position, { box: [west = 0, south = 0, east = 0, north = 0] }: ListedSystem) =>
   y >= south && y <= north && (west <= east ? x >= west && x <= east : x >= west || x <= east)
 
+/** Many grids exist in metres and in feet, with the same numbers otherwise. */
+function hasUnitOf(text: string, { definition }: ListedSystem): boolean {
+  const unit = unitsIn(text).at(-1)
+  if (!unit || !/^PROJ/i.test(text)) return true
+  return Math.abs((projectionIn(definition).to_meter ?? 1) / unit - 1) < 1e-7
+}
+
+const unitsIn = (text: string) =>
+  [...text.matchAll(/UNIT\s*\[\s*"[^"]*"\s*,\s*([\d.eE+-]+)/gi)].map((unit) => Number(unit[1]))
+
 /** Degrees of one unit of angle. */
 const angleIn = (text: string) =>
   (Number(/(?<!LENGTH)UNIT\s*\[\s*"[^"]*"\s*,\s*([\d.eE+-]+)/i.exec(text)?.[1]) * 180) / Math.PI
 
 /** The numbers of a well-known text that tell one system from another, in degrees and metres. */
 function numbersIn(text: string): number[] {
-  const units = [...text.matchAll(/UNIT\s*\[\s*"[^"]*"\s*,\s*([\d.eE+-]+)/gi)].map((unit) => Number(unit[1]))
+  const units = unitsIn(text)
   const angle = angleIn(text)
   const unitOf = (name: string) => (/false/i.test(name) ? units.at(-1)! : /scale/i.test(name) ? 1 : angle)
   // A Mercator map can have its scale as a parallel here and as a factor there.
