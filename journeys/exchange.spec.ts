@@ -339,6 +339,31 @@ test('a coordinate system of its own is understood, and goes out as it came', as
   ])
 })
 
+test('numbers keep their digits and the kind of their field in GeoJSON', async ({ context }) => {
+  const page = await openField(context)
+  const kinds = await page.evaluate(async (path) => {
+    const { files, data, importDataset, exportDataset } = exchange
+    const geometry = '{"type":"Point","coordinates":[10,50]}'
+    const properties = '{"whole":2,"real":2.0,"long":12345678901234567890}'
+    await files.write(
+      '/in/first.geojson',
+      `{"type":"Feature","geometry":${geometry},"properties":${properties}}`,
+    )
+    await importDataset('geojson', '/in/first.geojson', { alias: 'Field' })
+    await exportDataset('geojson', '/out/again.geojson', { alias: 'Field', datasetName: 'first' })
+    await importDataset('geojson', '/out/again.geojson', { alias: 'Field' })
+    const both = ['first', 'again'].map((dataset) => data.fields({ path, dataset }))
+    return (await Promise.all(both)).map((fields) => fields.map(({ name, type }) => [name, type]))
+  }, field)
+  const kept = [
+    ['OvID', 16],
+    ['whole', 4],
+    ['real', 7],
+    ['long', 10],
+  ]
+  expect(kinds).toEqual([kept, kept])
+})
+
 test('what goes wrong is said, and the data are as before', async ({ context }) => {
   const page = await openField(context)
   await takeIn(page, 'shp', '/in/wells.shp')

@@ -1,5 +1,5 @@
 import { extension } from '@/platform/files/path'
-import { unknownSystem } from '../../geometry/crs'
+import { isPlaced, unknownSystem } from '../../geometry/crs'
 import { mapPositions } from '../../geometry/mapPositions'
 import { Systems } from '../../geometry/systems/Systems'
 import type { CoordinateSystem, Position } from '../../geometry/types'
@@ -24,6 +24,7 @@ import { Library } from './Library'
 import type { FreeFile } from './LibraryFolder'
 import { lookThrough } from './lookThrough'
 import { missingPart } from './missingPart'
+import { holdsOnlyDays } from './onlyDays'
 import { outlinePlots } from './outlinePlots'
 import { drawnFeatures, translateDrawing } from './readDrawing'
 import { readRaster } from './readRaster'
@@ -101,7 +102,7 @@ const objectTexts: Record<
   gpx: { start: () => gpxStart, object: gpxObject, end: () => gpxEnd },
   geojson: {
     start: () => collectionStart,
-    object: (feature, _, last) => (last ? ',\n' : '') + toGeoJsonLine(feature, null),
+    object: (feature, fields, last) => (last ? ',\n' : '') + toGeoJsonLine(feature, null, fields),
     end: () => collectionEnd,
   },
 }
@@ -149,8 +150,9 @@ export class Formats {
         return textBlocks(text, (share) => tell(before + share / 2))
       }
       try {
-        const systems = await Systems.open()
-        await into((file) => storeFeatures(texts[kind]!(blocks, systems), file, dataset, asDrawing))
+        const features = texts[kind]!(blocks, await Systems.open())
+        const crs = await this.#understood(features.crs)
+        await into((file) => storeFeatures({ ...features, crs }, file, dataset, asDrawing))
       } finally {
         text.close()
       }
@@ -158,11 +160,11 @@ export class Formats {
       const library = await this.#start()
       const [drawn] = (await freeFiles(folder, 1, 1)) as [FreeFile]
       translateDrawing(library, drawings[kind], name, Object.fromEntries(await opened()), drawn, tell)
-      await withDatasource(await openFile(drawn.path), (source) =>
-        into((file) =>
-          storeFeatures(drawnFeatures(source, order.inverseBlackWhite), file, dataset, asDrawing),
-        ),
-      )
+      await withDatasource(await openFile(drawn.path), async (source) => {
+        const features = drawnFeatures(source, order.inverseBlackWhite)
+        const crs = await this.#understood(features.crs, middleIn(source))
+        await into((file) => storeFeatures({ ...features, crs }, file, dataset, asDrawing))
+      })
     } else if (rasterFormats[kind]) {
       const library = await this.#start()
       const given = Object.fromEntries(await opened())
@@ -196,10 +198,14 @@ export class Formats {
         const way = toWorld(table)
         const lines = new TextFile(made.handle)
         lines.write(text.start(name, table.fields))
+        // The time of a waypoint needs an hour, whatever it stands for.
+        const days = kind === 'gpx' ? [] : table.fields.filter((field) => holdsOnlyDays(file, table, field))
         let last: Feature | undefined
         for (const feature of eachFeature(file, table)) {
           const geometry = feature.geometry && way ? mapPositions(feature.geometry, way) : feature.geometry
-          lines.write(text.object({ ...feature, geometry }, table.fields, last))
+          const values = { ...feature.values }
+          for (const { name } of days) values[name] &&= String(values[name]).slice(0, 'yyyy-mm-dd'.length)
+          lines.write(text.object({ ...feature, geometry, values }, table.fields, last))
           last = feature
         }
         lines.write(text.end(last))
@@ -244,20 +250,28 @@ export class Formats {
     return writeTableFiles(library, { kind, datasource, name, folder }, free)
   }
 
+  /** The system that data came with, also where it takes the library to know what its text means. */
+  async #understood(crs: CoordinateSystem, at?: Position): Promise<CoordinateSystem> {
+    return isPlaced(crs) || !crs.original ? crs : this.#systemIn(crs.original, at)
+  }
+
   /** The system of a text that came with data, which lie at `at` in it. */
-  async #systemIn(text: string, at: Position): Promise<CoordinateSystem> {
+  async #systemIn(text: string, at?: Position): Promise<CoordinateSystem> {
     if (!text) return unknownSystem
     const systems = await Systems.open()
     // Without that library the system counts as one that can't be used: wrong places would be worse.
-    const read = systems.isMisread(text)
-      ? await this.#start().then(
-          (library) => library.projText(text),
-          () => undefined,
-        )
-      : undefined
+    const read = (given: string) =>
+      this.#start().then(
+        (library) => library.systemTexts(given),
+        () => undefined,
+      )
+    // A mere name or code may be one that only the library has heard of.
+    const isNamed = !text.includes('[') && !systems.ofText(text)
+    const known = (isNamed && (await read(text))?.wkt) || text
+    const proj4 = systems.isMisread(known) ? (await read(known))?.proj4 : undefined
     return (
-      systems.ofText(text, at, read) ?? {
-        name: /"([^"]*)"/.exec(text)?.[1] ?? '',
+      systems.ofText(known, at, proj4) ?? {
+        name: /"([^"]*)"/.exec(known)?.[1] ?? text,
         definition: '',
         original: text,
       }
@@ -268,6 +282,12 @@ export class Formats {
     this.#library ??= Library.load()
     return this.#library
   }
+}
+
+/** A place in the midst of all that a file holds. */
+function middleIn({ tables }: DataFile): Position {
+  const { left = 0, right = 0, bottom = 0, top = 0 } = tables.find(({ bounds }) => bounds)?.bounds ?? {}
+  return [(left + right) / 2, (bottom + top) / 2]
 }
 
 /** The text of the system in which a file beside a picture says where that lies. */

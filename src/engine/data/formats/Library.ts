@@ -101,15 +101,18 @@ export class Library {
     return source
   }
 
-  /** A well-known text in the words of the projection library; it tells these only along with a picture. */
-  projText(text: string): string | undefined {
+  /** What any text about a system means, as a well-known text and in the words of the projection library. */
+  systemTexts(text: string): { wkt?: string; proj4?: string } {
     const picture = '/system.vrt'
     const content = `<VRTDataset rasterXSize="1" rasterYSize="1"><SRS>${escapeXml(text)}</SRS><VRTRasterBand/></VRTDataset>`
     this.files.writeFile(picture, new TextEncoder().encode(content))
+    // It tells these only along with a picture.
     const source = this.open(picture, ['VRT'])
     try {
-      const about = this.describe(source, 'GDALInfo', ['-proj4']) as { coordinateSystem?: { proj4?: string } }
-      return about.coordinateSystem?.proj4
+      const about = this.describe(source, 'GDALInfo', ['-proj4', '-wkt_format', 'WKT1']) as {
+        coordinateSystem?: { wkt?: string; proj4?: string }
+      }
+      return about.coordinateSystem ?? {}
     } finally {
       this.close(source)
     }

@@ -31,18 +31,41 @@ test.each<[string, string, unknown[]]>([
       { geometry: shape, values: { ID: 'x' } },
     ],
   ],
+  [
+    'a line and a gathering that are nowhere',
+    feature('"properties":{"A":1},', '{"type":"LineString","coordinates":[]}') +
+      `\n${feature('"properties":{"A":2},', '{"type":"GeometryCollection","geometries":[]}')}`,
+    [
+      { geometry: null, values: { A: 1 } },
+      { geometry: null, values: { A: 2 } },
+    ],
+  ],
+  [
+    'a number that is none',
+    feature('"properties":{"A":NaN,"B":"\\"NaN"},'),
+    [{ geometry: shape, values: { A: null, B: '"NaN' } }],
+  ],
+  [
+    'objects behind a sign each',
+    `\x1e${point}\n\x1e${point}\n`,
+    [
+      { geometry: shape, values: {} },
+      { geometry: shape, values: {} },
+    ],
+  ],
 ])('%s comes in', (_, text, objects) => {
   expect([...readGeoJson(() => [text], systems).read()]).toEqual(objects)
 })
 
-test('days and moments are dates; what no calendar knows is a text', () => {
-  const days = '"d":"2026-03-01","t":"2026-03-01T09:05:00+02:00","no":"2026-02-30"'
-  const { described } = readGeoJson(() => [feature(`"properties":{${days}},`)], systems)
-  expect([...described!.values()].map(({ type }) => type)).toEqual([
-    FieldType.DATETIME,
-    FieldType.DATETIME,
-    FieldType.TEXT,
-  ])
+test.each<[string, number, string]>([
+  ['a day', FieldType.DATETIME, '"2026-03-01"'],
+  ['a moment', FieldType.DATETIME, '"2026-03-01T09:05:00+02:00"'],
+  ['what no calendar knows', FieldType.TEXT, '"2026-02-30"'],
+  ['a whole number', FieldType.INT32, '2'],
+  ['a number beyond all whole ones', FieldType.DOUBLE, '1.5e300'],
+])('%s makes a field of type %i', (_, type, value) => {
+  const { described } = readGeoJson(() => [feature(`"properties":{"A":${value}},`)], systems)
+  expect(described!.get('A')!.type).toBe(type)
 })
 
 test.each<[string, string, () => Iterable<string>]>([

@@ -11,10 +11,22 @@ import type { Feature, Field, Value } from '../types'
 import { isMoment } from './FieldLearner'
 import type { ForeignFeatures } from './storeFeatures'
 
-/** `way` leads from the dataset's system to longitude and latitude; null when it is that already. */
-export function toGeoJsonLine(feature: Feature, way: ((position: Position) => Position) | null): string {
+/**
+ * `way` leads from the dataset's system to longitude and latitude; null when it is that already. With the `fields` also
+ * whole numbers say that their field takes others.
+ */
+export function toGeoJsonLine(
+  feature: Feature,
+  way: ((position: Position) => Position) | null,
+  fields: Field[] = [],
+): string {
   const { geometry, values, text, style } = feature
-  const properties = Object.entries(values).map(([name, value]) => `${JSON.stringify(name)}:${toJson(value)}`)
+  const reals = fields.filter(({ type }) => type === FieldType.DOUBLE || type === FieldType.SINGLE)
+  const properties = Object.entries(values).map(([name, value]) => {
+    const json = toJson(value)
+    const isReal = /^-?\d+$/.test(json) && reals.some((field) => field.name === name)
+    return `${JSON.stringify(name)}:${json}${isReal ? '.0' : ''}`
+  })
   const own = [
     ...(text === undefined ? [] : [`"ovText":${JSON.stringify(text)}`]),
     ...(style === undefined ? [] : [`"ovStyle":${JSON.stringify(style)}`]),
@@ -69,7 +81,8 @@ export function fromGeoJson(
   fields: Field[]
   features: Omit<Feature, 'id'>[]
 } {
-  const { records, crs } = collectionIn(text, systems)
+  const reals = new Set<string>()
+  const { records, crs } = collectionIn(text, systems, reals)
   const features: Omit<Feature, 'id'>[] = []
   const types = new Map<string, Field['type'] | undefined>()
   for (const record of records) {
@@ -89,7 +102,9 @@ export function fromGeoJson(
         ...(typeof ovStyle === 'object' && ovStyle ? { style: ovStyle } : {}),
       })
   }
-  const fields = [...types].map(([name, type = FieldType.TEXT]) => plainField(name, type))
+  const fields = [...types].map(([name, type = FieldType.TEXT]) =>
+    plainField(name, numbers.includes(type) && reals.has(name) ? FieldType.DOUBLE : type),
+  )
   return { crs, fields, features }
 }
 
@@ -118,7 +133,10 @@ interface Collection {
 }
 
 /** Shared files have an object in each line; a collection is one text, however many lines it has. */
-function collectionIn(text: string, systems: Systems): Collection {
+function collectionIn(given: string, systems: Systems, reals: Set<string>): Collection {
+  const parse = (text: string) => parsed(text, reals)
+  // Some programs begin each line with a sign that no text may hold otherwise.
+  const text = given.startsWith('\x1e') ? given.replaceAll('\x1e', '') : given
   const lines = text.split('\n').filter((line) => line.trim() !== '')
   const isByLines = lines.every((line) => /^\s*\{.*\}\s*$/.test(line))
   const whole = isByLines && lines.length !== 1 ? undefined : (parse(text) as Partial<ForeignCollection>)
@@ -139,20 +157,26 @@ interface ForeignCollection {
   crs?: { properties?: { name?: unknown } }
 }
 
-function parse(text: string): unknown {
+function parsed(text: string, reals: Set<string>): unknown {
   try {
-    return JSON.parse(text, exact) ?? {}
+    return JSON.parse(text, withDigits(reals)) ?? {}
   } catch (cause) {
+    const mended = text.replace(noNumber, (found) => (found.startsWith('"') ? found : 'null'))
+    if (mended !== text) return parsed(mended, reals)
     throw new DataError('Damaged', 'This file is no GeoJSON', { cause })
   }
 }
+
+/** Some programs write this where they have no number, though the format has no such word. Texts may hold it. */
+const noNumber = /"(?:[^"\\]|\\.)*"|-?\b(?:NaN|Infinity)\b/g
 
 function checked(record: unknown): GeoJsonFeature {
   const { type, id, geometry = null, properties = null } = (record ?? {}) as Partial<ForeignFeature>
   if (type !== 'Feature') return { geometries: shapesIn((record ?? {}) as ForeignShape), properties: null }
   const hasOwn = Object.keys(properties ?? {}).some((name) => name.toLowerCase() === 'id')
+  const shapes = geometry ? shapesIn(geometry) : []
   return {
-    geometries: geometry ? shapesIn(geometry) : [null],
+    geometries: shapes.length > 0 ? shapes : [null],
     properties: id === undefined || hasOwn ? properties : { id, ...properties },
   }
 }
@@ -164,8 +188,11 @@ function shapesIn({ type = '', coordinates, geometries }: ForeignShape): Geometr
     throw new DataError('Damaged', 'An object of this file is no feature')
   if (!arePositions(coordinates, depth))
     throw new DataError('Untaken', 'A position is no number', { code: 'broken-places' })
-  return [{ type, coordinates } as Geometry]
+  return depth > 0 && isVoid(coordinates) ? [] : [{ type, coordinates } as Geometry]
 }
+
+/** What other programs write for a line or region that is nowhere. */
+const isVoid = (part: unknown): boolean => Array.isArray(part) && part.every(isVoid)
 
 /** A point that is nowhere has no numbers at all. Long whole ones become plain numbers on the way. */
 function arePositions(coordinates: unknown, depth: number): boolean {
@@ -190,26 +217,34 @@ interface ForeignFeature {
   properties: Record<string, unknown> | null
 }
 
-/** Browsers hand over the digits as written, so that long whole numbers survive. */
-function exact(_: string, value: unknown, context?: { source?: string }): unknown {
-  if (typeof value !== 'number' || Number.isSafeInteger(value)) return value
-  return /^-?\d+$/.test(context?.source ?? '') ? BigInt(context!.source!) : value
-}
+/**
+ * Browsers hand over the digits as written, so that long whole numbers survive. `reals` learns the names of whole numbers
+ * that are written as "2.0": their fields take others too.
+ */
+const withDigits = (reals: Set<string>) =>
+  function exact(this: unknown, name: string, value: unknown, context?: { source?: string }): unknown {
+    if (typeof value !== 'number' || !Number.isInteger(value)) return value
+    const source = context?.source ?? ''
+    if (!Number.isSafeInteger(value)) return /^-?\d+$/.test(source) ? BigInt(source) : value
+    if (source.includes('.') && !Array.isArray(this)) reals.add(name)
+    return value
+  }
+
+const numbers: Field['type'][] = [FieldType.INT32, FieldType.INT64, FieldType.DOUBLE]
 
 function wider(known: Field['type'] | undefined, value: Value): Field['type'] | undefined {
   if (value === null) return known
   const type = typeOf(value)
   if (known === undefined || known === type) return type
-  const numbers: Field['type'][] = [FieldType.INT32, FieldType.INT64, FieldType.DOUBLE]
   const wide = Math.max(numbers.indexOf(known), numbers.indexOf(type))
   return numbers.includes(known) && numbers.includes(type) ? numbers[wide]! : FieldType.TEXT
 }
 
 function typeOf(value: Value): Field['type'] {
   if (typeof value === 'boolean') return FieldType.BOOLEAN
-  if (typeof value === 'bigint') return FieldType.INT64
+  if (typeof value === 'bigint') return BigInt.asIntN(64, value) === value ? FieldType.INT64 : FieldType.TEXT
   if (typeof value === 'string' && isMoment(value)) return FieldType.DATETIME
   if (typeof value !== 'number') return FieldType.TEXT
-  if (!Number.isInteger(value)) return FieldType.DOUBLE
+  if (!Number.isSafeInteger(value)) return FieldType.DOUBLE
   return Math.abs(value) < 2 ** 31 ? FieldType.INT32 : FieldType.INT64
 }

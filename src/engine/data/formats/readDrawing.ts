@@ -77,9 +77,10 @@ const otherDrawing = /^(?:AC(?!1015)\d|AutoCAD Binary DXF)/
 /** The objects that `translateDrawing` has left in a data file. */
 export function drawnFeatures(file: DataFile, swapsBlackAndWhite: boolean): ForeignFeatures {
   const tables = file.tables
+  const systems = tables.map(({ crs }) => crs)
   const fields = tables.flatMap((table) => table.fields).filter(({ name }) => name !== looks)
   return {
-    crs: tables.find(({ crs }) => isPlaced(crs))?.crs ?? unknownSystem,
+    crs: systems.find(isPlaced) ?? systems.find(({ original }) => original) ?? unknownSystem,
     described: new Map(fields.map((field) => [field.name, unlimited(field)])),
     *read() {
       for (const table of tables)

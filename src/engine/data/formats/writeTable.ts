@@ -16,6 +16,7 @@ import { escapeXml } from './escapeXml'
 import type { Library } from './Library'
 import { type FreeFile, LibraryFolder } from './LibraryFolder'
 import { standIn } from './mif/columnNames'
+import { holdsOnlyDays } from './onlyDays'
 import { outlinePlots } from './outlinePlots'
 import { tableNames } from './tableNames'
 
@@ -172,8 +173,7 @@ function fieldOf(file: DataFile, table: Table, field: Field, called: string, for
     file.db.value(`SELECT 1 FROM ${quoteName(table.name)} WHERE ${condition} LIMIT 1`) !== undefined
   let [kind, more] = typeNames[type] ?? ['String']
   let width = 0
-  if (type === FieldType.DATETIME && !keepsTimes)
-    kind = holds(`${column} NOT LIKE '%T00:00:00%'`) ? 'String' : 'Date'
+  if (type === FieldType.DATETIME && !keepsTimes) kind = holdsOnlyDays(file, table, field) ? 'Date' : 'String'
   if (type === FieldType.INT64 && largest) {
     if (holds(`${column} >= ${largest} OR ${column} <= -${largest}`)) kind = 'String'
     else if (longWhole) [kind, width] = longWhole
