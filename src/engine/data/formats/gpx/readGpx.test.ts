@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import { FieldType } from '../../../codes/FieldType'
 import { mapPositions } from '../../../geometry/mapPositions'
+import { plainField } from '../../plainField'
 import { MemoryHandle } from '../../storage/MemoryHandle'
 import { eachFeature } from '../eachFeature'
 import { storeFeatures } from '../storeFeatures'
@@ -52,4 +54,24 @@ test('a track of one point is one, and heights that a receiver did not know lie 
       [4, 50, 20],
     ],
   ])
+})
+
+test('what a waypoint says beside its place goes out where the format wants it, and comes back', () => {
+  const values = {
+    ...{ 'No. 1': 'a', 'No_ 1': 'b', sat: '7', time: 'noon', hdop: '1.5', name: 'Gate', number: '3' },
+    ...{ link1_href: 'https://a.example/?x=1&y=2', link1_text: 'Plan', link2_href: 'b.jpg' },
+  }
+  const fields = Object.keys(values).map((name) => plainField(name, FieldType.TEXT))
+  const geometry = { type: 'Point' as const, coordinates: [10, 50] }
+  const text = gpxObject({ id: 1, geometry, values }, fields)
+  expect(text.match(/<(?!ogr)\w+/g)!.join('')).toBe('<wpt<name<link<text<link<sat<hdop<extensions')
+  const [back] = readGpx(() => [`<gpx>${text}</gpx>`]).read()
+  const { 'No. 1': one, 'No_ 1': other, ...others } = values
+  expect(back!.values).toEqual({ ...others, 'No._1': one, No__1: other })
+})
+
+test('values that lie deeper among the extensions are found', () => {
+  const more = '<extensions><a:Point><a:Depth>5</a:Depth></a:Point><b:color>red</b:color></extensions>'
+  const [point] = readGpx(() => [`<gpx><wpt lat="50" lon="10">${more}</wpt></gpx>`]).read()
+  expect(point!.values).toEqual({ Depth: '5', color: 'red' })
 })

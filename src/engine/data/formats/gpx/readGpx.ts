@@ -6,8 +6,8 @@ import { withMoments } from '../moments'
 import type { ForeignFeatures } from '../storeFeatures'
 import { all, first, textOf, type XmlElement, xmlElements } from '../xmlElements'
 
-/** Parts of an object that are no values: its shape, links, and the parts that hold further values. */
-const structure = new Set(['ele', 'rtept', 'trkseg', 'link', 'extensions', '#text'])
+/** Parts of an object that are no plain values: its shape, links, and the part that holds further values. */
+const structure = new Set(['ele', 'rtept', 'trkseg', 'link', 'extensions'])
 
 /** Waypoints, routes and tracks of a GPX file. `blocks` gives its text from the beginning each time. */
 export function readGpx(blocks: () => Iterable<string>): ForeignFeatures {
@@ -37,12 +37,25 @@ export function readGpx(blocks: () => Iterable<string>): ForeignFeatures {
 
 function valuesOf(element: XmlElement): Record<string, Value> {
   const values: Record<string, Value> = {}
-  const take = (from: XmlElement | undefined) => {
-    for (const [name, parts] of Object.entries(from ?? {}))
-      if (!name.startsWith('@') && !structure.has(name)) values[name] = textOf((parts as XmlElement[])[0])
+  for (const [name, [part]] of partsOf(element)) if (!structure.has(name)) values[name] = textOf(part)
+  for (const [place, link] of all(element, 'link').entries()) {
+    const about = { href: String(link['@href'] ?? ''), ...textsOf(link, ['text', 'type']) }
+    for (const [name, text] of Object.entries(about)) if (text) values[`link${place + 1}_${name}`] = text
   }
-  take(element)
-  take(first(element, 'extensions'))
+  return { ...values, ...leavesOf(first(element, 'extensions')) }
+}
+
+const partsOf = (element: XmlElement | undefined) =>
+  Object.entries(element ?? {}).filter((part): part is [string, XmlElement[]] => Array.isArray(part[1]))
+
+const textsOf = (element: XmlElement, names: string[]) =>
+  Object.fromEntries(names.map((name) => [name, textOf(first(element, name))]))
+
+/** Extensions may hold further ones, and values only in those. */
+function leavesOf(element: XmlElement | undefined): Record<string, Value> {
+  const values: Record<string, Value> = {}
+  for (const [name, [part]] of partsOf(element))
+    Object.assign(values, partsOf(part).length > 0 ? leavesOf(part) : { [name]: textOf(part) })
   return values
 }
 
