@@ -45,11 +45,14 @@ export function* xmlElements(
   }
 }
 
+/** What was taken out of a file may still stand there as a remark. */
+const endOfRemark = '-->'
+
 function* pieces(blocks: Iterable<string>, root: string, names: string[], around: string[]) {
   const begin = new RegExp(`<(?:[\\w.-]+:)?${root}[\\s>]`)
   const wanted = [...names, ...around].join('|')
   const opening = new RegExp(
-    `<(?:((?:[\\w.-]+:)?(${wanted}))(?=[\\s/>])[^>]*|/(?:[\\w.-]+:)?(${around.join('|') || '/'})\\s*)>`,
+    `<!--|<(?:((?:[\\w.-]+:)?(${wanted}))(?=[\\s/>])[^>]*|/(?:[\\w.-]+:)?(${around.join('|') || '/'})\\s*)>`,
     'g',
   )
   let text = ''
@@ -69,7 +72,7 @@ function* pieces(blocks: Iterable<string>, root: string, names: string[], around
           break
         }
         at = end + open.end.length
-        yield { name: open.name, text: text.slice(open.start, at) }
+        if (open.end !== endOfRemark) yield { name: open.name, text: text.slice(open.start, at) }
         open = undefined
       }
       opening.lastIndex = at
@@ -77,7 +80,8 @@ function* pieces(blocks: Iterable<string>, root: string, names: string[], around
       if (!found) break
       const [tag, full, name = '', closed] = found
       at = opening.lastIndex
-      if (closed) yield { name: `/${closed}`, text: '' }
+      if (tag === '<!--') open = { name: tag, start: found.index, end: endOfRemark }
+      else if (closed) yield { name: `/${closed}`, text: '' }
       else if (!names.includes(name)) yield { name, text: '' }
       else if (!tag.endsWith('/>')) open = { name, start: found.index, end: `</${full}>` }
     }

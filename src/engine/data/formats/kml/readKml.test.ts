@@ -70,9 +70,9 @@ test('marks are read with their values, their looks and all their shapes', () =>
   expect(() => [...readKml(blocks(document.slice(0, -200))).read()]).toThrow('in the middle')
 })
 
-test('a folder ends where it says, whatever its elements are called by', () => {
+test('a folder ends where it says, whatever its elements are called by and what was taken out', () => {
   const mark = '<k:Placemark><k:Point><k:coordinates>1,2</k:coordinates></k:Point></k:Placemark>'
-  const text = `<k:kml><k:Folder><k:name>A</k:name>${mark}</k:Folder>${mark}</k:kml>`
+  const text = `<k:kml><k:Folder><k:name>A</k:name>${mark}<!-- ${mark}</k:Folder> --></k:Folder>${mark}</k:kml>`
   expect([...readKml(blocks(text)).read()].map(({ values }) => values)).toEqual([{ folder: 'A' }, {}])
 })
 

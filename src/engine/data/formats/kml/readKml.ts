@@ -89,15 +89,16 @@ function valuesOf(placemark: XmlElement): Record<string, Value> {
   for (const schema of all(data, 'SchemaData'))
     for (const entry of all(schema, 'SimpleData')) values[String(entry['@name'])] = textOf(entry)
   const known = Object.values(values)
-  for (const name of ['name', 'description']) {
+  const about: Record<string, Value> = {}
+  for (const name of ['name', 'description', 'Snippet', 'address', 'phoneNumber']) {
     const text = textOf(first(placemark, name))
     // A name that repeats a value stands there for people only.
-    if (text && !known.includes(text)) values[name] = text
+    if (text && !known.includes(text)) about[name] = text
   }
   const [stamp, span] = [first(placemark, 'TimeStamp'), first(placemark, 'TimeSpan')]
   const times = { timestamp: first(stamp, 'when'), begin: first(span, 'begin'), end: first(span, 'end') }
   for (const [name, time] of Object.entries(times)) if (textOf(time)) values[name] ??= textOf(time)
-  return values
+  return { ...about, ...values, ...about }
 }
 
 /** The points, lines or regions of one placemark are one object. */
