@@ -7,6 +7,7 @@ import type { MadeFile, Outgoing } from './Formats'
 import type { Library } from './Library'
 import type { FreeFile } from './LibraryFolder'
 import { headOf, nameColumns } from './mif/columnNames'
+import { placeOptions } from './mif/placeOptions'
 import { writeMif } from './mif/writeMif'
 import { hasPlainRows, writeShapefile } from './shapefile/writeShapefile'
 import { TextFile } from './TextFile'
@@ -26,19 +27,38 @@ export async function writeTableFiles(
   const read = async <T>(work: (file: DataFile, table: Table) => T) =>
     withDatasource(await openFile(datasource), (file) => work(file, file.tables[0]!))
   await read((file, table) => addNeededField(file, table, tableFormats[kind]!))
-  const { text, names, isPlain } = await read((file, table) => ({
+  const { text, names, isPlain, crs } = await read((file, table) => ({
     ...describeTable(file, table, tableFormats[kind]!),
     isPlain: rest[kind] !== undefined && hasPlainRows(table),
+    crs: table.crs,
   }))
-  const write = async (into: FreeFile[], more?: string[]) => {
+  const room = free.length
+  let begun = 0
+  const write = async (more?: string[]) => {
+    const into = begun === 0 ? free : await freeFiles(folder, begun, room)
+    begun += room
     const source = deviceBytes(await openFile(datasource))
     const made = writeTable(library, kind, source, text, name, into, more)
     if (names.size > 0) nameColumns(await partOf(made, kind), names)
     return made
   }
-  if (!isPlain) return write(free)
-  const made = await write(free, ['-limit', '1'])
-  return (await rest[kind]!(made, read)) ? made : write(await freeFiles(folder, 8, 8))
+  if (!isPlain && kind !== 'mif') return write()
+  const onlyFirst = ['-limit', '1']
+  let made = await write(onlyFirst)
+  const place = kind === 'mif' ? placeOptions(await headIn(made), crs) : []
+  // What goes out in another system is moved by the library.
+  if (!isPlain || place.includes('-t_srs')) return write(place)
+  if (place.length > 0) made = await write([...place, ...onlyFirst])
+  return (await rest[kind]!(made, read)) ? made : write(place)
+}
+
+async function headIn(made: MadeFile[]): Promise<string> {
+  const mif = await partOf(made, 'mif')
+  try {
+    return headOf(mif)
+  } finally {
+    mif.close()
+  }
 }
 
 type Read = (work: (file: DataFile, table: Table) => boolean) => Promise<boolean>
