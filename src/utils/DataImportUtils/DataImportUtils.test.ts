@@ -51,6 +51,7 @@ test('finds what can be imported, each thing once and with the files that belong
       (path) => `${inbox}/far/${path}`,
     ),
     `${inbox}/Plotting/Army/Symbol/a.png`,
+    ...['Symbol/a.plot', 'SymbolIcon/a.png'].map((path) => `${inbox}/Fire/${path}`),
     `${inbox}/broken/Broken.oxwu`,
     `${inbox}/broken/z.kml`,
   )
@@ -64,6 +65,7 @@ test('finds what can be imported, each thing once and with the files that belong
     ]),
   ).toEqual([
     ['plotting', 'Plotting/Army', undefined],
+    ['plotting', 'Fire', undefined],
     ['workspace', 'City/City.ovwu', ['City/City.pqb', 'City/City.pqd', 'far/Roads.pqb', 'far/Roads.pqd']],
     ['datasource', 'Single.pqb', []],
     ['tif', 'far/A.TIF', undefined],

@@ -105,12 +105,17 @@ async function read(folder: Entry): Promise<Folder> {
   return { ...folder, content: await Promise.all(content) }
 }
 
-/** The folders directly inside the one called "Plotting"; nothing else below it is offered. */
+/**
+ * The folders directly inside the one called "Plotting"; nothing else below it is offered. Older exports came without that
+ * folder: there a library is known by what it holds.
+ */
 function plotLibraries({ content }: Folder): ExternalDataItem[] {
   const plotting = content.find(({ name }) => name === 'Plotting')
-  if (!plotting) return []
-  plotting.isTaken = true
-  return (plotting.content ?? []).flatMap(({ name, path, content: inner }) =>
+  const isLibrary = (entry: Entry) =>
+    ['Symbol', 'SymbolIcon'].every((part) => entry.content?.some(({ name }) => name === part))
+  const lonely = content.filter(isLibrary)
+  for (const folder of [plotting, ...lonely]) if (folder) folder.isTaken = true
+  return [...(plotting?.content ?? []), ...lonely].flatMap(({ name, path, content: inner }) =>
     inner ? [{ directory: path, fileName: name, filePath: path, fileType: 'plotting' }] : [],
   )
 }
