@@ -137,7 +137,10 @@ const reversed =
 
 /** To longitude and latitude on the system's own datum, and back. */
 export function onOwnDatum(definition: string): Converter {
-  const bare = definition.replace(/ \+(?:towgs84|nadgrids)=\S+|,\s*TOWGS84\s*\[[^\]]*\]/gi, '')
+  const bare = definition
+    .replace(/ \+(?:towgs84|nadgrids)=\S+|,\s*TOWGS84\s*\[[^\]]*\]/gi, '')
+    // The projection library knows some datums by name.
+    .replace(/(?<=\bDATUM\s*\[\s*)"[^"]*"/i, '"own"')
   return convert(projectionIn(bare), projectionIn('+proj=longlat +no_defs'))
 }
 

@@ -45,6 +45,14 @@ const swissGrid = prj(
   'Hotine_Oblique_Mercator_Azimuth_Center',
   { longitude_of_center: 7.43958333333333, azimuth: 90, false_easting: 2600000, false_northing: 1200000 },
 )
+const britishGrid = prj(
+  ...(['unnamed', 'Ordnance_Survey_of_Great_Britain_1936', '"Airy 1930",6377563.396,299.3249646'] as const),
+  'Transverse_Mercator',
+  {
+    ...{ latitude_of_origin: 49, central_meridian: -2, scale_factor: 0.9996012717 },
+    ...{ false_easting: 400000, false_northing: -100000 },
+  },
+)
 /** That library takes it for the grid in feet (2264). */
 const carolina = prj(
   ...(['unnamed', 'North_American_Datum_1983', '"GRS 80",6378137,298.257222101'] as const),
@@ -94,11 +102,20 @@ test('a text that the fast way would misread waits for the format library', () =
   expect(metresOff(systems.ofText(text, plane, read), plane, [174.8, -41.3])).toBeLessThan(1)
 })
 
-test('a datum that nobody else calls so is the one that is used there with the same numbers', () => {
-  const read =
-    '+proj=somerc +lat_0=46.9524055555556 +lon_0=7.43958333333333 +k_0=1 +x_0=2600000 +y_0=1200000 +ellps=bessel +units=m +no_defs'
-  expect(systems.ofText(swissGrid, [2695000, 1164000], read)?.code).toBe(2056)
-})
+test.each<[string, Position, string | undefined, number]>([
+  [
+    swissGrid,
+    [2695000, 1164000],
+    '+proj=somerc +lat_0=46.9524055555556 +lon_0=7.43958333333333 +k_0=1 +x_0=2600000 +y_0=1200000 +ellps=bessel +units=m +no_defs',
+    2056,
+  ],
+  [britishGrid, [400000, 300000], undefined, 27700],
+])(
+  'a datum that nobody else calls so is the one that is used there with the same numbers: %#',
+  (text, at, read, code) => {
+    expect(systems.ofText(text, at, read)?.code).toBe(code)
+  },
+)
 
 test.each([
   ['EPSG:25832', 25832],
