@@ -381,6 +381,10 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
     }
     for (const name of ['parcels.shp', 'dem.tif', 'wells.kml', 'wells.kmz', 'parcels.mif'])
       await cut(name, 0.6)
+    // It ends between two objects.
+    const drawing = await files.readText('/in/parcels.mif')
+    await files.write('/bad/half.mif', drawing.slice(0, drawing.lastIndexOf('NONE')))
+    await files.copy('/in/parcels.mid', '/bad/half.mid')
     for (const ending of ['dbf', 'shx']) await files.copy(`/in/parcels.${ending}`, `/bad/parcels.${ending}`)
     for (const name of ['text.shp', 'text.tif', 'text.kml', 'text.dwg', 'text.dbf'])
       await files.write(`/bad/${name}`, 'These are words, and nothing but words.')
@@ -427,6 +431,7 @@ test('what goes wrong is said, and the data are as before', async ({ context }) 
     ['a picture that ends in the middle', 'WrongKind', () => take('tif', '/bad/dem.tif')],
     ['marks that end in the middle', 'Damaged', () => take('kml', '/bad/wells.kml')],
     ['an archive that ends in the middle', 'Damaged', () => take('kmz', '/bad/wells.kmz')],
+    ['a drawing that lacks objects', 'Damaged', () => take('mif', '/bad/half.mif')],
     ['words called a shapefile', 'WrongKind', () => take('shp', '/bad/text.shp')],
     ['words called a picture', 'WrongKind', () => take('tif', '/bad/text.tif')],
     ['words called marks', 'WrongKind', () => take('kml', '/bad/text.kml')],

@@ -9,6 +9,7 @@ import { eachFeature } from './eachFeature'
 import type { Library } from './Library'
 import { type FreeFile, LibraryFolder } from './LibraryFolder'
 import { withLegibleHead } from './legibleHead'
+import { rowsIn } from './mif/rowsIn'
 import { withNamedCharset } from './namedCharset'
 import type { ForeignFeatures } from './storeFeatures'
 
@@ -16,7 +17,7 @@ const looks = 'OGR_STYLE'
 const made = 'made.gpkg'
 
 interface LayerList {
-  layers: { name: string }[]
+  layers: { name: string; featureCount?: number }[]
 }
 
 /**
@@ -40,6 +41,10 @@ export function translateDrawing(
   try {
     const source = library.open(`${folder.path}/${name}`, [driver])
     const { layers } = library.describe(source, 'GDALVectorInfo', ['-so']) as LayerList
+    const [drawn] = layers
+    // The library takes the end of a file for that of the drawing, wherever it is.
+    if (table && drawn?.featureCount !== undefined && drawn.featureCount < rowsIn(files[table]!))
+      throw new DataError('Damaged', 'This drawing has fewer objects than its table')
     let isBegun = false
     // What is gathered from several kinds of shape comes apart; everything else stays one object.
     for (const layer of layers)
