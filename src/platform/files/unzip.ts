@@ -1,4 +1,5 @@
 import { BlobReader, type Entry, ZipReader } from '@zip.js/zip.js'
+import { archiveName } from './archiveName'
 import { FileError } from './FileError'
 import type { FileStore } from './FileStore'
 import { fillFile } from './fillFile'
@@ -20,7 +21,7 @@ export async function unzipInto(
   signal?: AbortSignal,
 ): Promise<void> {
   const reader = new ZipReader(new BlobReader(archive), {
-    decodeText: decodeName,
+    decodeText: archiveName,
     filenameValidation: 'tolerant',
   })
   try {
@@ -105,13 +106,4 @@ async function extract(
         throw failure ?? error
       })
   })
-}
-
-/** Names come in UTF-8, whatever the archive says of itself, or in the Chinese encoding of older tools. */
-function decodeName(name: Uint8Array): string {
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(name)
-  } catch {
-    return new TextDecoder('gb18030').decode(name)
-  }
 }
