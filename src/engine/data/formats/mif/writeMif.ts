@@ -44,10 +44,16 @@ function cellText(kind: string, row: Statement, place: number): string {
   const value = row.cell(place)
   if (kind === 'char') return `"${value === null ? '' : quoted(String(value))}"`
   if (value === null) return ''
-  // "2026-03-01T09:05:07.500Z" is 20260301090507500 here.
-  if (kind === 'datetime') return String(value).replace(/\D/g, '')
+  if (kind === 'datetime') return momentText(String(value))
   return String(value)
 }
+
+/** "2026-03-01T09:05:07.500Z" is 20260301090507500 here. Other programs keep mere days, and moments with their zone. */
+const momentText = (text: string) =>
+  text
+    .replace(/[+-]\d\d:\d\d$/, '')
+    .replace(/\D/g, '')
+    .padEnd('yyyymmddhhmmssfff'.length, '0')
 
 const quoted = (text: string) => text.replaceAll('"', '""').replace(/\r\n?|\n/g, '\\n')
 
