@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { type GestureResponderEvent, ScrollView, View } from 'react-native'
+import { type GestureResponderEvent, ScrollView, StyleSheet, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import {
   Button,
@@ -9,6 +9,7 @@ import {
   type PopMenuHandle,
   type PopMenuItem,
 } from '@/components'
+import { EmptyView } from '@/components/EmptyView'
 import { useGrowth } from '@/components/List/useGrowth'
 import { IndicatorLoading } from '@/components/Progress/IndicatorLoading'
 import { RefreshControl } from '@/components/RefreshControl'
@@ -47,6 +48,7 @@ export function MyLocalData() {
   const { userName } = usePageParams<{ userName: string }>()
   const importing = useStore(({ externalData }) => externalData.importItem)
   const [sections, setSections] = useState<ImportSection[]>([])
+  const [isRead, setRead] = useState(false)
   const [folded, setFolded] = useState<readonly string[]>([])
   const online = useOnlineData()
   const container = useRef<ContainerHandle>(null)
@@ -74,6 +76,7 @@ export function MyLocalData() {
         return { ...section, root, data: await DataImportUtils.getExternalData(root) }
       })
       setSections((await Promise.all(found)).filter(({ data }) => data.length > 0))
+      setRead(true)
     } finally {
       container.current?.setLoading(false)
     }
@@ -135,6 +138,7 @@ export function MyLocalData() {
   return (
     <Container ref={container} headerProps={{ title: words().Profile.IMPORT }}>
       <ScrollView
+        contentContainerStyle={styles.list}
         refreshControl={<RefreshControl onRefresh={getData} />}
         scrollEventThrottle={100}
         onScroll={(event) => {
@@ -175,6 +179,7 @@ export function MyLocalData() {
         {!folded.includes(ON_DEVICE) && (
           <OnlineRows online={online} importedId={importedId} openMenu={openMenu} />
         )}
+        {isRead && !online.isLoading && sections.length + online.items.length === 0 && <EmptyView />}
         {online.isLoading && <IndicatorLoading title={words().Prompt.LOADING} />}
       </ScrollView>
       <BottomRow>
@@ -187,6 +192,8 @@ export function MyLocalData() {
     </Container>
   )
 }
+
+const styles = StyleSheet.create({ list: { flexGrow: 1 } })
 
 const icons = {
   plotting: 'my_import_plot',
