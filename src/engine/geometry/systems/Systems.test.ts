@@ -117,6 +117,14 @@ test.each<[string, Position, string | undefined, number]>([
   },
 )
 
+test('a Czech grid keeps the scale that a MIF file does not mention', () => {
+  const text = prj('unnamed', 'own', '"Bessel 1841",6377397.155,299.1528128', 'Krovak', { scale_factor: 1 })
+  const read =
+    '+proj=krovak +lat_0=49.5 +lon_0=24.8333333333333 +alpha=30.2881397527778 +k=1 +x_0=0 +y_0=0 +ellps=bessel +units=m +no_defs'
+  const plane = [-471447.33803196356, -1187831.986699424]
+  expect(metresOff(systems.ofText(text, plane, read), plane, [18.372, 49.062])).toBeLessThan(5)
+})
+
 test.each([
   ['EPSG:25832', 25832],
   ['urn:ogc:def:crs:ESRI::102100', 3857],

@@ -117,7 +117,8 @@ export class Systems {
   /** One that isn't listed keeps its text, and gets the place of its datum from a listed system that is used there. */
   #near(text: string, at: Position | undefined, read: string | undefined): CoordinateSystem | null {
     // Axes in such texts are no promise about the data, which have x first.
-    const definition = read ?? text.replace(/,\s*AXIS\s*\[[^\]]*\]/gi, '')
+    const definition =
+      read?.replace(unscaledKrovak, '$10.9999 ') ?? text.replace(/,\s*AXIS\s*\[[^\]]*\]/gi, '')
     if ((!read && isMisread(text)) || !isUsable(definition)) return null
     const place = at ?? middleOf(definition)
     const numbers = numbersIn(text)
@@ -143,6 +144,9 @@ export class Systems {
 
 /** What one vendor's programs call the projection of web maps. */
 const otherCodes = new Set([102100, 102113])
+
+/** This way of projecting always has the same scale. MIF files don't say it, and the format library takes it for 1. */
+const unscaledKrovak = /(?<=^\+proj=krovak .*)(\+k=)1 /
 
 /** Ways of projecting that the drawing library takes otherwise than they are meant. */
 const misread = [
