@@ -16,6 +16,12 @@ async function readAccounts(/** @type {string} */ folder) {
   return /** @type {Account[]} */ ([...records.values()])
 }
 
+/** @returns {Promise<import('./dataRecord.mjs').DataItem[]>} */
+async function readItems(/** @type {string} */ folder) {
+  const { records } = await readRecords(join(folder, 'datas'))
+  return /** @type {import('./dataRecord.mjs').DataItem[]} */ ([...records.values()])
+}
+
 export async function findPerson(/** @type {string} */ folder, /** @type {string} */ name) {
   const account = findAccount(await readAccounts(folder), name)
   if (!account) throw new Error(`Nobody in ${folder} is called “${name}”.`)
@@ -24,8 +30,7 @@ export async function findPerson(/** @type {string} */ folder, /** @type {string
 
 /** Everybody who has an account, by name, with how much of theirs lies here. */
 export async function listPeople(/** @type {string} */ folder) {
-  const { records } = await readRecords(join(folder, 'datas'))
-  const items = /** @type {import('./dataRecord.mjs').DataItem[]} */ ([...records.values()])
+  const items = await readItems(folder)
   const accounts = await readAccounts(folder)
   const people = accounts
     .toSorted((one, other) => one.nickname.localeCompare(other.nickname))
@@ -40,6 +45,12 @@ export async function listPeople(/** @type {string} */ folder) {
 /** Each file in it is called after the id of an account that the service is to close. */
 export const leavingFolder = (/** @type {string} */ folder) => join(folder, 'leaving')
 
+/** Also what somebody has shared has to be gone. */
+async function isClosed(/** @type {string} */ folder, /** @type {string} */ id) {
+  const isThere = (await readAccounts(folder)).some((account) => account.id === id)
+  return !isThere && (await readItems(folder)).every(({ userName }) => userName !== id)
+}
+
 /** False: the service doesn't run, and closes the account when it starts. */
 export async function closeAccount(
   /** @type {string} */ folder,
@@ -51,7 +62,7 @@ export async function closeAccount(
   await writeFile(join(leavingFolder(folder), id), '')
   for (const end = Date.now() + patience; Date.now() < end; ) {
     await new Promise((resolve) => setTimeout(resolve, 200))
-    if ((await readAccounts(folder)).every((account) => account.id !== id)) return true
+    if (await isClosed(folder, id)) return true
   }
   return false
 }
