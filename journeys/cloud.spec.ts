@@ -1,6 +1,6 @@
-import { writeFile } from 'node:fs/promises'
+import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { BlobReader, ZipReader } from '@zip.js/zip.js'
+import { BlobReader, Uint8ArrayReader, Uint8ArrayWriter, ZipReader, ZipWriter } from '@zip.js/zip.js'
 import { home } from '../host/home.mjs'
 import type { App } from './fixtures/app'
 import { colorsAt } from './fixtures/colorsAt'
@@ -10,6 +10,7 @@ import { stroke } from './fixtures/stroke'
 import { begin, expect, register, test } from './fixtures/team'
 
 const archive = join(home, 'samples/Tovela_EXAMPLE.zip')
+const endless = join(home, 'journeys/fixtures/data/endless.gpkg')
 const patiently = { timeout: 60_000 }
 
 async function openImport(app: App): Promise<void> {
@@ -216,6 +217,31 @@ async function findAndImport(app: App, town: string): Promise<void> {
   await app.settled()
   await app.picture('fetched')
 }
+
+test('what never comes in out of the cloud can be stopped', async ({ app }) => {
+  await begin(app, await register('Ann'))
+  const archive = new ZipWriter(new Uint8ArrayWriter())
+  await archive.add('endless.gpkg', new Uint8ArrayReader(await readFile(endless)))
+  const send = async (bytes: number[]) => {
+    const mine = '/online/web/mycontent/datas'
+    const headers = { 'Content-Type': 'application/json' }
+    const announced = JSON.stringify({ fileName: 'Endless.zip', type: 'PQB' })
+    const begun = await fetch(`${mine}.rjson`, { method: 'POST', headers, body: announced })
+    const body = new FormData()
+    body.append('file', new Blob([new Uint8Array(bytes)]), 'Endless.zip')
+    await fetch(`${mine}/${(await begun.json()).childID}/upload.rjson`, { method: 'POST', body })
+  }
+  await app.page.evaluate(send, [...(await archive.close())])
+
+  await openImport(app)
+  await app.tap('Endless')
+  await app.tap('Import Data')
+  await expect(app.page.getByText('Importing', { exact: true })).toBeVisible()
+  await app.tap('Endless')
+  await app.tap('Cancel')
+  await expect(app.control('Endless')).toHaveAttribute('aria-busy', 'false')
+  await expect.poll(() => app.files.list('.unfinished')).toEqual([])
+})
 
 test('the team’s server analyses what somebody has shared, and somebody else sees it on the map', async ({
   app,

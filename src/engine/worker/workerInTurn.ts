@@ -1,5 +1,6 @@
 import { tellDeviceFault } from '@/platform/files/deviceFault'
 import type { FileService } from '@/platform/files/files'
+import { removeOnceFree } from '@/platform/files/removeOnceFree'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import type { Channel, Remote } from '@/platform/worker/channel'
 import { DataError } from '../data/DataError'
@@ -62,7 +63,7 @@ export function workerInTurn<Service>(
         throw understood(error)
       } finally {
         signal?.removeEventListener('abort', stop)
-        const cleared = removed(files, folder)
+        const cleared = removeOnceFree(files, folder)
         // Nobody waits for a worker that was ended to let go of its files.
         if (worker) await cleared
         isBusy = false
@@ -92,14 +93,4 @@ function understood(error: unknown): unknown {
   if (!(error instanceof Error) || error.name !== 'QuotaExceededError') return error
   tellDeviceFault(error)
   return new DataError('NoRoom', 'The device is full', { cause: error })
-}
-
-/** Files of a worker that was ended stay locked for a moment, on a busy device for some seconds. */
-async function removed(files: FileService, folder: string): Promise<void> {
-  for (let turn = 0; turn < 600; turn++)
-    try {
-      return await files.remove(folder)
-    } catch {
-      await new Promise((resolve) => setTimeout(resolve, 100))
-    }
 }

@@ -1,4 +1,5 @@
 import { files } from '@/platform/files/files'
+import { removeOnceFree } from '@/platform/files/removeOnceFree'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 
 /** Unpacks an archive from somebody else into a folder of its own, which is gone when the work has ended. */
@@ -11,6 +12,6 @@ export async function unpacked<Answer>(
     await files.unzip(archive, folder)
     return await work(folder)
   } finally {
-    await files.remove(folder).catch(() => {})
+    void removeOnceFree(files, folder)
   }
 }

@@ -6,6 +6,7 @@ import { words } from '@/components/words'
 import { stopFetching, useStore } from '@/store'
 import { titleOf } from '../list/MyData'
 import { ImportRow } from './ImportRow'
+import { stopImport } from './importItem'
 import { importOnlineItem } from './importOnlineItem'
 import { isPublic, isPublishable, type useOnlineData } from './useOnlineData'
 
@@ -23,30 +24,32 @@ export function OnlineRows({ online, importedId, openMenu }: OnlineRowsProps) {
   const downloads = useStore((state) => state.online.down)
   return online.items.map((item) => {
     const fetched = downloads.find(({ id }) => id === item.id)?.progress
+    const stop =
+      fetched !== undefined ? () => stopFetching(item.id) : item.id === importedId ? stopImport : undefined
     const place = `${online.address}/mycontent/datas/${item.id}`
     return (
       <ImportRow
         key={item.id}
         name={titleOf({ name: item.fileName })}
         line={
-          fetched === undefined
-            ? `${words().Profile.PATH}:${place}`
-            : `${words().Prompt.IMPORTING} ${fetched} %`
+          stop
+            ? words().Prompt.IMPORTING + (fetched === undefined ? '' : ` ${fetched} %`)
+            : `${words().Profile.PATH}:${place}`
         }
         icon={getThemeAssets().share.online}
-        isBusy={fetched !== undefined || item.id === importedId}
+        isBusy={stop !== undefined}
         fetched={fetched}
-        onPress={(event) => openMenu(event, () => entriesOf(item, online, fetched !== undefined))}
+        onPress={(event) => openMenu(event, () => entriesOf(item, online, stop))}
       />
     )
   })
 }
 
-function entriesOf(item: OnlineDataItem, online: OnlineData, isOnItsWay: boolean): PopMenuItem[] {
+function entriesOf(item: OnlineDataItem, online: OnlineData, stop?: () => void): PopMenuItem[] {
   const { Prompt, Profile } = words()
   const visibility = isPublic(item) ? Profile.SET_AS_PRIVATE_DATA : Profile.SET_AS_PUBLIC_DATA
   return [
-    ...(isOnItsWay ? [{ title: Prompt.CANCEL, action: () => stopFetching(item.id) }] : []),
+    ...(stop ? [{ title: Prompt.CANCEL, action: stop }] : []),
     { title: Profile.IMPORT_DATA, action: () => void importOnlineItem(item) },
     ...(isPublishable(item)
       ? [{ title: Profile.PUBLISH_SERVICE, action: () => void online.publish(item) }]

@@ -24,7 +24,7 @@ export const stopImport = () => stop.abort()
 /** The store keeps what is being imported, so it goes on when the page closes, and keeps others out. */
 export async function run(
   item: ExternalDataItem,
-  work: (onFailure: (error: Error) => void) => Promise<boolean>,
+  work: (onFailure: (error: Error) => void, signal: AbortSignal) => Promise<boolean>,
 ): Promise<void> {
   const { Prompt } = words()
   stop = new AbortController()
@@ -33,7 +33,7 @@ export async function run(
   let reason = ''
   const isDone = await work((error) => {
     reason = whyNotImported(error)
-  }).catch((error: Error) => {
+  }, signal).catch((error: Error) => {
     console.warn(`The import failed: ${error}`)
     reason = whyNotImported(error)
     return false
@@ -48,9 +48,7 @@ export function importItem(item: ExternalDataItem): void {
   if (store.getState().externalData.importItem) Toast.show(words().Prompt.IMPORTING_DATA)
   else if (wholeItems.includes(item.fileType)) {
     const { currentUser } = store.getState().user
-    void run(item, (onFailure) =>
-      DataImportUtils.importExternalData(currentUser, item, onFailure, stop.signal),
-    )
+    void run(item, (...asked) => DataImportUtils.importExternalData(currentUser, item, ...asked))
   } else if (datasetFiles.includes(item.fileType)) {
     void OMap.prepareImport(item.fileType)
     NavigationService.navigate('MyDatasource', {
@@ -59,7 +57,7 @@ export function importItem(item: ExternalDataItem): void {
         if (isDirectory) return
         NavigationService.pop()
         const take = (options = {}) =>
-          void run(item, (onFailure) => importDataset(item, { name, path }, options, onFailure))
+          void run(item, (...asked) => importDataset(item, { name, path }, options, ...asked))
         if (pictures.includes(item.fileType)) askForPyramid(take)
         else take()
       },
@@ -97,6 +95,7 @@ function importDataset(
   into: { name: string; path: string },
   chosen: object,
   onFailure: (error: Error) => void,
+  signal: AbortSignal,
 ): Promise<boolean> {
   const onUnplaced = ([dataset]: string[]) => offerProjection(into, dataset!)
   const onProgress = (share: number) => {
@@ -104,6 +103,6 @@ function importDataset(
     const { importItem } = store.getState().externalData
     if (importItem && importItem.percent !== percent) void store.dispatch(setImportItem({ item, percent }))
   }
-  const options = { ...chosen, onProgress, onFailure, onUnplaced, signal: stop.signal }
+  const options = { ...chosen, onProgress, onFailure, onUnplaced, signal }
   return DataImportUtils.importDataset(item.fileType, item.filePath, into, options)
 }

@@ -2,12 +2,12 @@ import type { OnlineDataItem } from '@/bridge/EngineBridge'
 import { words } from '@/components/words'
 import { files } from '@/platform/files/files'
 import { extension } from '@/platform/files/path'
+import { removeOnceFree } from '@/platform/files/removeOnceFree'
 import { plainName } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { fetchFromCloud, isFetching, store } from '@/store'
 import { cloudOf } from '@/utils/cloudOf'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
-import { FileTools } from '@/utils/FileTools'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotImported } from '../whyFailed'
 import { run } from './importItem'
@@ -39,10 +39,11 @@ export async function importOnlineItem({ id, fileName, type }: OnlineDataItem): 
     if (!(await store.dispatch(fetched))) return
     await whenIdle()
     const item = { directory: folder, fileName, filePath, fileType: 'online', id }
-    await run(item, async (onFailure) => {
+    await run(item, async (onFailure, signal) => {
       if (store.getState().user.currentUser.userName !== currentUser.userName)
         throw new Error('Somebody else has logged in meanwhile')
-      if (extension(fileName) === 'zip') return importArchive(filePath, `${folder}/content`, onFailure)
+      if (extension(fileName) === 'zip')
+        return importArchive(filePath, `${folder}/content`, onFailure, signal)
       const take = Object.hasOwn(importers, type) && importers[type]
       if (!take) throw Object.assign(new Error(`Nobody imports ${type}`), { name: 'OfNoUse' })
       return take(currentUser, item, onFailure)
@@ -51,7 +52,7 @@ export async function importOnlineItem({ id, fileName, type }: OnlineDataItem): 
     console.warn(`${fileName} can't be fetched: ${error}`)
     showOutcome(Prompt.FAILED_TO_IMPORT, whyNotImported(error))
   } finally {
-    if (await FileTools.fileIsExist(folder)) await FileTools.deleteFile(folder)
+    void removeOnceFree(files, folder)
   }
 }
 
@@ -60,14 +61,17 @@ async function importArchive(
   archive: string,
   folder: string,
   onFailure: (error: Error) => void,
+  signal: AbortSignal,
 ): Promise<boolean> {
   await files.unzip(archive, folder)
   const found = await DataImportUtils.getExternalData(folder)
   if (found.length === 0) throw Object.assign(new Error('Nothing to import'), { name: 'OfNoUse' })
   const { currentUser } = store.getState().user
   let isAnyIn = false
-  for (const item of found)
-    if (await DataImportUtils.importExternalData(currentUser, item, onFailure)) isAnyIn = true
+  for (const item of found) {
+    if (signal.aborted) break
+    if (await DataImportUtils.importExternalData(currentUser, item, onFailure, signal)) isAnyIn = true
+  }
   return isAnyIn
 }
 
