@@ -106,6 +106,22 @@ test('who came when nothing could be written has the starting data after the nex
   await expect.poll(given).toContain('Workspace_EN/')
 })
 
+test('who logs out in a dead spot is out at the service once there is a network', async ({ app }) => {
+  const ann = await register('Ann')
+  await begin(app, ann)
+  const hasSession = () =>
+    app.page.evaluate(async () => (await fetch('/online/web/mycontent/datas.rjson')).ok)
+  expect(await hasSession()).toBe(true)
+  await app.tap('Profile')
+  await app.tap(ann.name)
+  await app.offline()
+  await app.tap('Log out')
+  await app.tap('Yes')
+  await expect(app.control('Login')).toBeVisible()
+  await app.offline(false)
+  await expect.poll(hasSession).toBe(false)
+})
+
 test('two people share a tablet: each has data of their own, and comes back by a tap @tablet', async ({
   app,
 }) => {

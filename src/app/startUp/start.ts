@@ -117,6 +117,8 @@ function fillRegistry(): void {
 /** Home doesn't need them, so they begin once it shows. Nobody waits for them: one that isn't there holds up nothing. */
 export function beginServices(): void {
   begin(OOnlineService.init())
+  // Whoever has logged out in a dead spot is out at the service, too.
+  network.onChange((isReachable) => isReachable && begin(OOnlineService.init()))
   begin(OZandorService.init())
   const { peripheralDevice } = store.getState().setting
   if (peripheralDevice !== 'local') begin(OLocation.changeDevice(peripheralDevice))

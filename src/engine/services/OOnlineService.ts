@@ -35,8 +35,9 @@ export function createOOnlineService() {
     })
   const endSession = async () => {
     pageNotes()?.setItem(unended, 'yes')
-    await http.send(`${onlineWeb}/logout.json`, { method: 'POST', withSession: true })
-    pageNotes()?.removeItem(unended)
+    const answer = await http.send(`${onlineWeb}/logout.json`, { method: 'POST', withSession: true })
+    // Another server before it may answer while it starts.
+    if (answer.status < 500) pageNotes()?.removeItem(unended)
   }
 
   const upload = (path: string, name: string, type: DataType, handlers?: TransferHandlers) =>
