@@ -33,8 +33,8 @@ export const findAccount = (accounts, name) =>
 export function accountDesk(accounts, sessions, key, addressOf) {
   /** By account and address, so that nobody locks somebody else out. Names that nobody has count for their address alone. */
   const guesses = countGuesses()
-  /** By account: there are never more of them than accounts, so none is forgotten for another. */
-  const codeGuesses = countGuesses()
+  /** The same for codes, and of each account from everywhere: whoever has many addresses can't guess forever. */
+  const [codeGuesses, allCodeGuesses] = [countGuesses(), countGuesses(1000)]
   /**
    * Devices log in again every minute: with a session and the same password that needs no slow hash.
    * @type {Map<string, string>}
@@ -104,8 +104,8 @@ export function accountDesk(accounts, sessions, key, addressOf) {
     async changePassword(name, code, password, request) {
       const account = find(name)
       if (!account) return guesses.mayTry(guesserOf(request, account)) ? 'wrong' : 'wait'
-      // Also from many places at once.
-      if (!codeGuesses.mayTry(account.id)) return 'wait'
+      const guesser = guesserOf(request, account)
+      if (!codeGuesses.mayTry(guesser) || !allCodeGuesses.mayTry(account.id)) return 'wait'
       const codes = [0, hour].map((ago) => oneTimeCode(key, account, Date.now() - ago))
       if (!codes.some((known) => isSame(known, code.replace(/\s/g, '')))) return 'wrong'
       const salt = randomBytes(16).toString('hex')
@@ -113,8 +113,8 @@ export function accountDesk(accounts, sessions, key, addressOf) {
       // Somebody else may have used the code meanwhile.
       if (accounts.get(account.id) !== account) return 'wrong'
       await accounts.put({ ...account, salt, hash })
-      codeGuesses.forgive(account.id)
-      guesses.forgive(guesserOf(request, account))
+      allCodeGuesses.forgive(account.id)
+      for (const each of [codeGuesses, guesses]) each.forgive(guesser)
       return 'changed'
     },
   }

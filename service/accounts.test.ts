@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { type Account, accountDesk } from './accounts.mjs'
 import { secretHash } from './secretHash.mjs'
 
-test('made-up names free nobody who was stopped for guessing', async () => {
+test('made-up names free nobody who was stopped for guessing, and who was guessed goes on elsewhere', async () => {
   const accounts = new Map<string, Account>()
   const records = {
     get: (id: string) => accounts.get(id),
@@ -23,6 +23,7 @@ test('made-up names free nobody who was stopped for guessing', async () => {
   for (let number = 0; number < 10_001; number++) await takeCode(`made up ${number}`)
   expect([await logIn(), await takeCode('anna')]).toEqual(['wait', 'wait'])
   address = 'of anna'
+  expect(await takeCode('anna')).toBe('wrong')
   expect(await desk.logIn('anna', 'rain and mud', request)).toMatchObject({ nickname: 'anna' })
 })
 
