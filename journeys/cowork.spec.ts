@@ -75,6 +75,10 @@ async function invite(app: App): Promise<void> {
 /** The sign of a member on the map. */
 const sign = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).and(app.inReach)
 
+/** Whether the browser would ask before it closes the page. */
+const asksToClose = (app: App) =>
+  app.page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })))
+
 /** Bo puts on his map what the news say. */
 async function takeOver(app: App, news: string): Promise<void> {
   await app.tap('New(1)')
@@ -107,7 +111,9 @@ test('two crews draw on one map and see each other move', async ({ app, second }
   await app.tap('Create Point')
   await map.hasTool('Commit')
   await map.touch(0, -150)
+  expect(await asksToClose(second)).toBe(false)
   await app.tap('Commit')
+  await expect.poll(() => asksToClose(second)).toBe(true)
   await takeOver(second, `${ann.name}: Added point, Wells@Valley`)
   await app.press(app.control('Cancel').last())
   await expect(app.control('Create Point')).toBeVisible()
