@@ -252,16 +252,22 @@ test('a published workspace shows its maps to its owner, then to everybody, and 
   expect((await at(shown[0]?.path, '.ol3')).status).toBe(404)
 })
 
-test('a small archive can’t fill the disk with pictures', async () => {
+test('a small archive can’t fill the disk with pictures, nor the memory with names', async () => {
   const picture = new Uint8Array(15_000_000)
   picture.set(png)
   const images = [0, 1, 2, 3, 4].map((place) => `published/${place}.png`)
-  const told = JSON.stringify(images.map((image) => ({ name: image, image })))
+  const name = 'Wells'.repeat(10_000)
+  const told = JSON.stringify([{ name }, ...images.map((image) => ({ name: image, image }))])
   const pictures = Object.fromEntries(images.map((image) => [image, picture]))
   const id = await upload(anna, 'Bare.zip', await zipped({ 'published/maps.json': told, ...pictures }))
   expect(await readdir(join(team.folder, `files/${id}.maps`))).toEqual(['0', '1', '2'])
   await team.ask(`web/mycontent/datas/${id}/publishstatus.rjson`, asJson('PUT', anna, true))
   expect(await list(`services/${id}/maps.json`, anna)).toHaveLength(5)
+
+  const endless = workspace.replace('Wells', name)
+  const city = await upload(anna, 'City.zip', await zipped({ 'City.ovwu': endless }))
+  await team.ask(`web/mycontent/datas/${city}/publishstatus.rjson`, asJson('PUT', anna, true))
+  expect(await list(`services/${city}/maps.json`, anna)).toHaveLength(1)
 })
 
 test.each([

@@ -12,6 +12,8 @@ import { XMLParser } from 'fast-xml-parser'
  */
 
 const mostMaps = 200
+/** Letters. All names stay in memory, so a map with a longer one is left out. */
+const longestName = 500
 /** Among which maps are looked for. */
 const mostEntries = 10_000
 const MB = 2 ** 20
@@ -80,6 +82,7 @@ async function keepPictures(list, entries, folder) {
   const maps = []
   let left = mostContent
   for (const { name, image, bounds } of told.slice(0, mostMaps)) {
+    if (String(name).length > longestName) continue
     // The archive may have a folder of its own around everything.
     const found = entries.get(image) ?? entries.get(list.replace(/published\/maps\.json$/, image))
     const content = found && left > 0 ? await contentOf(found, left).catch(() => undefined) : undefined
@@ -104,7 +107,7 @@ function addMaps(maps, workspace) {
   })
   for (const [, tag] of workspace.matchAll(/<entry>\s*(<map name="[^"]*")/g)) {
     if (maps.length === mostMaps) return
-    maps.push({ name: String(parser.parse(`${tag}/>`).map.name) })
+    if (tag && tag.length <= longestName) maps.push({ name: String(parser.parse(`${tag}/>`).map.name) })
   }
 }
 
