@@ -33,6 +33,22 @@ beforeAll(async () => {
 })
 afterAll(() => rm(folder, { recursive: true }))
 
+const disk = vi.hoisted(() => ({ free: Number.POSITIVE_INFINITY }))
+vi.mock('node:fs/promises', async (original) => ({
+  ...(await original<object>()),
+  statfs: async () => ({ bavail: disk.free, bsize: 1 }),
+}))
+
+test('nothing is unpacked while the disk is nearly full, and everything once it has room again', async () => {
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
+  const shared = new SharedData()
+  const find = () => shared.findPlaces(archives.slice(2), { text: 'muzeo', near: [10, 50], limit: 5 })
+  disk.free = 1e8
+  expect(await find()).toEqual([])
+  disk.free = Number.POSITIVE_INFINITY
+  expect(await find()).toHaveLength(1)
+})
+
 test('places and ways come out of what is shared, beside damaged files, and quicker the next time', async () => {
   for (const shared of [new SharedData(), new SharedData()]) {
     const find = async (text: string) =>
@@ -41,10 +57,7 @@ test('places and ways come out of what is shared, beside damaged files, and quic
     expect(museum).toMatchObject({ name: 'Muzeo Tovela', address: 'Orva Ring 21' })
     const [from, to] = [museum, station].map((place) => [place!.location.x, place!.location.y])
     const way = await shared.findWay(archives, from!, to!)
-    console.log(
-      way?.length,
-      way?.steps.map(({ road }) => road),
-    )
+    expect(way?.steps.map(({ road }) => road)).toEqual(['Orva Ring', 'Ponta Orva', 'Gara Vai'])
     expect(await shared.findWay(archives, from!, [20, 50])).toBeNull()
     expect(existsSync(join(folder, '2'))).toBe(true)
   }

@@ -1,6 +1,6 @@
 import { existsSync, openAsBlob } from 'node:fs'
-import { mkdir, open, readdir, rename, rm, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { mkdir, open, readdir, rename, rm, statfs, writeFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
 import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { DatasetType } from '@/engine/codes/DatasetType'
 import type { DataFiles } from '@/engine/data/DataFiles'
@@ -14,6 +14,9 @@ const MB = 2 ** 20
  * data ever do only fills the disk.
  */
 const mostRoom = (packed: number) => Math.min(500 * MB, 5 * MB + 50 * packed)
+
+/** Bytes of the disk that stay free for what people bring. */
+const leastFree = 1000 * MB
 
 /** An archive that somebody shares, and the folder for what is made of it. */
 export interface SharedArchive {
@@ -34,6 +37,8 @@ export async function unpackData(
   getOn = () => {},
 ): Promise<string[]> {
   if (!existsSync(folder)) {
+    const { bavail, bsize } = await statfs(dirname(folder))
+    if (bavail * bsize < leastFree) throw new Error('The disk is nearly full')
     await rm(side, { recursive: true, force: true })
     await mkdir(side, { mode: 0o700 })
     try {
