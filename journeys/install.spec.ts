@@ -107,12 +107,13 @@ test('takes a new version at the next start, not before', async ({ context }, te
   const page = await readFile(`${folder}/index.html`, 'utf8')
   const script = await readFile(`${folder}/serviceWorker.js`, 'utf8')
   const newPage = page.replace('<body>', '<body data-version="new">')
+  const newestPage = page.replace('<body>', '<body data-version="newest">')
   // On a slow network, the large files that are rarely needed are still on their way.
   const give = giveOut(folder)
-  let isOldHost = false
+  let policy: string | undefined
   const host = await listen(folder, (request, response) => {
-    if (isOldHost && request.url === '/index.html')
-      response.setHeader('Content-Security-Policy', "script-src 'self'").end(newPage)
+    if (policy && request.url === '/index.html')
+      response.setHeader('Content-Security-Policy', policy).end(newPage)
     else if (!request.url?.includes('gdal')) give(request, response)
   })
   const app = new App(context, testInfo, addressOf(host))
@@ -137,7 +138,6 @@ test('takes a new version at the next start, not before', async ({ context }, te
       return registration.waiting?.state
     })
   // A host that wasn't started anew still forbids the new page's map of scripts: then the old version stays.
-  isOldHost = true
   const end = () =>
     app.page.evaluate(async () => {
       const { installing } = await (await navigator.serviceWorker.ready).update()
@@ -145,14 +145,25 @@ test('takes a new version at the next start, not before', async ({ context }, te
         installing?.addEventListener('statechange', () => ended(installing.state)),
       )
     })
-  expect(await end()).toBe('redundant')
-  isOldHost = false
+  for (policy of ["script-src 'self'", "default-src 'self'", "script-src 'self' 'sha256-another'"])
+    expect(await end(), policy).toBe('redundant')
+  policy = undefined
   // Browsers take their time before they look for a new version.
   await expect.poll(waits, { timeout: 60_000 }).toBe('installed')
   expect(await version()).toBeNull()
 
   await app.page.reload()
   await expect.poll(version).toBe('new')
+
+  await writeFile(`${folder}/index.html`, newestPage)
+  await writeFile(`${folder}/serviceWorker.js`, script.replace(digestOf(page), digestOf(newestPage)))
+  await expect.poll(waits, { timeout: 60_000 }).toBe('installed')
+  // A page that waits for it and gets no answer is led on by the new version.
+  await app.page.addInitScript(() => {
+    ServiceWorkerContainer.prototype.getRegistration = () => new Promise(() => {})
+  })
+  await app.page.reload()
+  await expect.poll(() => version().catch(() => undefined)).toBe('newest')
   host.closeAllConnections()
   host.close()
   await rm(folder, { recursive: true })

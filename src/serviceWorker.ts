@@ -18,7 +18,7 @@ interface Keeper {
   registration: ServiceWorkerRegistration
   clients: {
     claim(): Promise<void>
-    matchAll(): Promise<{ focus(): Promise<unknown> }[]>
+    matchAll(): Promise<{ id: string; url: string; focus(): Promise<unknown> }[]>
     openWindow(address: string): Promise<unknown>
     get(id: string): Promise<{ navigate(address: string): Promise<unknown> } | undefined>
   }
@@ -55,7 +55,7 @@ keeper.addEventListener('activate', (event) =>
 
 keeper.addEventListener('message', (event) => {
   if (event.data === 'fetch the rest') event.waitUntil(dropLeftFiles().then(keepRest))
-  if (event.data === 'take over') event.waitUntil(keeper.skipWaiting())
+  if (event.data === 'take over') event.waitUntil(takeOver())
   if (event.data === 'started') event.waitUntil(trust())
 })
 
@@ -83,7 +83,8 @@ keeper.addEventListener('fetch', (event) => {
 async function start(event: Fetch): Promise<Response> {
   const { waiting } = keeper.registration
   if (!waiting || !event.request.isReloadNavigation || (await keeper.clients.matchAll()).length > 1)
-    return (await startLoaded(event)) ?? give('/index.html')
+    // Whatever may have happened to the files here: the host's own page starts, too.
+    return (await startLoaded(event)) ?? give('/index.html').catch(() => fetch(event.request))
   stopFetching()
   waiting.postMessage('take over')
   return new Response(`<!doctype html><script>(${openAgain})()</script>`, {
@@ -92,11 +93,22 @@ async function start(event: Fetch): Promise<Response> {
 }
 
 /**
+ * The page that waits for this is an empty one. Chromium may lose what it asks for next: a request that still reaches the old
+ * version while that ends is never answered. So whoever is still there after a while is led on from here.
+ */
+async function takeOver(): Promise<void> {
+  await keeper.skipWaiting()
+  const waiting = await keeper.clients.matchAll()
+  await new Promise((resolve) => setTimeout(resolve, 2000))
+  for (const { id, url } of waiting) await (await keeper.clients.get(id))?.navigate(url)
+}
+
+/**
  * Runs in an empty page until the next version has taken over. A page that is asked for at that very moment goes down
- * with the old version: browsers never answer it. After ten seconds the old version opens.
+ * with the old version: browsers never answer it. After three seconds that is risked.
  */
 async function openAgain(): Promise<void> {
-  for (let tries = 0; tries < 100; tries++) {
+  for (let tries = 0; tries < 30; tries++) {
     if (!(await navigator.serviceWorker.getRegistration())?.waiting) break
     await new Promise((resolve) => setTimeout(resolve, 100))
   }

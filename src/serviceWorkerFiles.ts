@@ -24,8 +24,8 @@ const types: Record<string, string> = { js: 'text/javascript', css: 'text/css', 
 const partSize = 3_000_000
 const parts = 'parts of files'
 
-/** Milliseconds after which a request counts as lost: many a dead connection never says so. */
-const silence = 120_000
+/** Milliseconds without a byte after which an answer counts as lost: many a dead connection never says so. */
+const silence = 60_000
 
 /** Ends what this version still fetches. Browsers let the next one take over only when nothing is under way. */
 let fetching = new AbortController()
@@ -33,7 +33,6 @@ export function stopFetching(): void {
   fetching.abort()
   fetching = new AbortController()
 }
-const untilLost = () => AbortSignal.any([fetching.signal, AbortSignal.timeout(silence)])
 
 export const isOurs = (path: string) => Object.hasOwn(applicationFiles, path)
 const digestOf = (path: string) => applicationFiles[path]![0]
@@ -41,7 +40,11 @@ const sizeOf = (path: string) => applicationFiles[path]![1]
 const sum = (sizes: Iterable<number>) => [...sizes].reduce((all, size) => all + size, 0)
 
 export async function give(path: string): Promise<Response> {
-  return (await (await openKept()).match(keyOf(path))) ?? fetchExactly(path, digestOf(path), fetching.signal)
+  const { signal } = fetching
+  const kept = await (await openKept()).match(keyOf(path))
+  // A full device keeps no parts either. Then the page gets the file straight from the host.
+  const straight = () => fetch(path, { integrity: digestOf(path), signal })
+  return kept ?? bring(path).then(responseOf, straight)
 }
 
 /** Brings what maps need. */
@@ -104,17 +107,15 @@ async function keepPacked(): Promise<void> {
   await findMissing()
   const packed = Object.keys(applicationFiles).filter((path) => applicationFiles[path]![2])
   if (packed.filter((path) => missing.has(path)).length < many) return
-  const answer = await fetchExactly('/small.bin', packedDigest, untilLost())
-  const content = await answer.blob()
+  const { content, headers } = await fetchExactly('/small.bin', packedDigest)
   const kept = await openKept()
   let end = 0
   for (const path of packed) {
     const start = end
     end += sizeOf(path)
     if (!missing.has(path)) continue
-    const headers = new Headers(answer.headers)
     headers.set('Content-Type', types[path.replace(/.*\./, '')]!)
-    await kept.put(keyOf(path), new Response(content.slice(start, end), { headers }))
+    await kept.put(keyOf(path), responseOf({ content: content.slice(start, end), headers }))
   }
 }
 
@@ -130,13 +131,11 @@ async function keepAll(wanted: (path: string) => boolean): Promise<void> {
     // After so many it isn't the file, but the network or the device.
     if (!path || signal.aborted || failures.length > 8) return
     try {
-      const answer = await (sizeOf(path) > partSize
-        ? fetchInParts(path)
-        : fetchExactly(path, digestOf(path), untilLost()))
-      if (path === '/index.html' && !canStart(answer))
+      const file = await bring(path)
+      if (path === '/index.html' && !(await canStart(file)))
         throw new Error('The host forbids the new page to start')
       // As a whole: a write that is broken off half way would hold up all others, and the next version with them.
-      await kept.put(keyOf(path), new Response(await answer.blob(), answer))
+      await kept.put(keyOf(path), responseOf(file))
       if (sizeOf(path) > partSize) await dropParts(path)
       missing.delete(path)
       tell()
@@ -150,47 +149,110 @@ async function keepAll(wanted: (path: string) => boolean): Promise<void> {
   if (failures.length > 0) throw failures[0]
 }
 
+/** A file that has arrived as a whole. */
+interface Arrived {
+  content: Blob
+  headers: Headers
+}
+const responseOf = ({ content, headers }: Arrived) => new Response(content, { headers })
+
+const underWay = new Map<string, Promise<Arrived>>()
+/** Brings a file once, also when a page asks for it while it is on its way already. */
+function bring(path: string): Promise<Arrived> {
+  const begin = () =>
+    (sizeOf(path) > partSize ? fetchInParts(path) : fetchExactly(path, digestOf(path))).finally(() =>
+      underWay.delete(path),
+    )
+  const file = underWay.get(path) ?? begin()
+  underWay.set(path, file)
+  return file
+}
+
 /** Fetches a file of this version: the digest refuses one that a newer build has replaced. */
-function fetchExactly(path: string, integrity: Digest, signal: AbortSignal): Promise<Response> {
-  // What lies under assets/ never changes, so nobody asks the host again for what the page has just fetched.
-  return fetch(path, { cache: path.startsWith('/assets/') ? 'default' : 'no-cache', integrity, signal })
+async function fetchExactly(path: string, digest: Digest): Promise<Arrived> {
+  // What lies under assets/ never changes, so nobody asks the host again for what the page has just fetched. Only when
+  // that is something else, such as a host's excuse, it has to come anew.
+  for (const cache of path.startsWith('/assets/')
+    ? (['default', 'reload'] as const)
+    : (['no-cache'] as const)) {
+    const file = await receive(path, cache)
+    if ((await digestOfContent(await file.content.arrayBuffer())) === digest) return file
+  }
+  throw new Error(`${path} isn't the one of this version`)
 }
 
 /** A host that knows no parts answers with the whole file. */
-async function fetchInParts(path: string): Promise<Response> {
+async function fetchInParts(path: string): Promise<Arrived> {
   const contents: Blob[] = []
-  let answer: Response | undefined
+  let headers = new Headers()
   for (let bytes = 0; bytes < sizeOf(path); bytes += contents.at(-1)!.size) {
-    missing.set(path, sizeOf(path) - bytes)
-    tell()
-    answer = await keepPart(`${path}?from=${bytes}&to=${Math.min(bytes + partSize, sizeOf(path))}`)
-    contents.push(await answer.blob())
+    if (missing.has(path)) {
+      missing.set(path, sizeOf(path) - bytes)
+      tell()
+    }
+    const part = await keepPart(`${path}?from=${bytes}&to=${Math.min(bytes + partSize, sizeOf(path))}`)
+    contents.push(part.content)
+    headers = part.headers
   }
-  const content = await new Blob(contents).arrayBuffer()
-  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', content))
-  if (digestOf(path) === `sha256-${btoa(String.fromCharCode(...digest))}`)
-    return new Response(content, answer)
+  const content = new Blob(contents)
+  if ((await digestOfContent(await content.arrayBuffer())) === digestOf(path)) return { content, headers }
   await dropParts(path)
   throw new Error(`${path} has arrived damaged`)
 }
 
-async function keepPart(address: string): Promise<Response> {
+async function keepPart(address: string): Promise<Arrived> {
   const arrived = await caches.open(parts)
   const kept = await arrived.match(address)
-  if (kept) return kept
-  const answer = await fetch(address, { cache: 'no-store', signal: untilLost() })
-  const content = await answer.blob()
-  if (!answer.ok || content.size === 0) throw new Error(`${address} can't be fetched: ${answer.status}`)
-  await arrived.put(address, new Response(content, answer))
-  return new Response(content, answer)
+  if (kept) return { content: await kept.blob(), headers: kept.headers }
+  const part = await receive(address, 'no-store')
+  if (part.content.size === 0) throw new Error(`${address} is empty`)
+  await arrived.put(address, responseOf(part))
+  return part
+}
+
+async function receive(address: string, cache: RequestCache): Promise<Arrived> {
+  const lost = new AbortController()
+  const listen = () => setTimeout(() => lost.abort(new Error(`${address} no longer comes`)), silence)
+  let timer = listen()
+  const heard = new TransformStream<Uint8Array, Uint8Array>({
+    transform(bytes, answer) {
+      clearTimeout(timer)
+      timer = listen()
+      answer.enqueue(bytes)
+    },
+  })
+  try {
+    const signal = AbortSignal.any([fetching.signal, lost.signal])
+    const { ok, status, headers, body } = await fetch(address, { cache, signal })
+    if (!ok) throw new Error(`${address} can't be fetched: ${status}`)
+    return { content: await new Response(body?.pipeThrough(heard)).blob(), headers: new Headers(headers) }
+  } finally {
+    clearTimeout(timer)
+  }
 }
 
 const dropParts = async (path: string) => (await caches.open(parts)).delete(path, { ignoreSearch: true })
 
-/** A host that still runs from before an update forbids the map in the page, by which scripts find each other. */
-function canStart({ headers }: Response): boolean {
-  const [, scripts] = /script-src([^;]*)/.exec(headers.get('Content-Security-Policy') ?? '') ?? []
-  return scripts === undefined || /'(sha256-|unsafe-inline)/.test(scripts)
+/**
+ * Scripts find each other by a map in the page, and a page whose map is forbidden stays white. A host that still runs from
+ * before an update forbids it, as do many others that give out a policy of their own. Then the old version stays.
+ */
+async function canStart({ content, headers }: Arrived): Promise<boolean> {
+  const [, map] = /<script type="importmap">(.*?)<\/script>/s.exec(await content.text()) ?? []
+  if (!map) return true
+  const digest = await digestOfContent(new TextEncoder().encode(map))
+  const policies = headers.get('Content-Security-Policy')?.split(',') ?? []
+  return policies.every((policy) => {
+    const rules = new Map(policy.split(';').map((rule) => [rule.trim().split(/\s/)[0], rule]))
+    const scripts = rules.get('script-src-elem') ?? rules.get('script-src') ?? rules.get('default-src')
+    // Browsers ignore 'unsafe-inline' beside a digest or a nonce.
+    return !scripts || scripts.includes(digest) || /^(?!.*'(sha|nonce)).*'unsafe-inline'/.test(scripts)
+  })
+}
+
+async function digestOfContent(content: BufferSource): Promise<Digest> {
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', content))
+  return `sha256-${btoa(String.fromCharCode(...digest))}`
 }
 
 export async function dropOldFiles(): Promise<void> {
