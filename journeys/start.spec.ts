@@ -40,6 +40,15 @@ test.describe('on a French device', () => {
   })
 })
 
+test('a first start goes on by itself where a bad network has ended it', async ({ app, context }) => {
+  for (const file of ['**/assets/index-*.js', '**/data.worker*.js', '**/defaults/files.json'])
+    await context.route(file, (route) => route.fulfill({ status: 502 }), { times: 1 })
+  await app.open()
+  await agree(app)
+  await app.tap('Map View')
+  await expect(app.control('Zoom in')).toBeVisible()
+})
+
 test('a step of the start that fails leaves Home usable, and is told', async ({ app, context }) => {
   await context.route('**/defaults/files.json', (route) => route.abort())
   await app.open()

@@ -3,6 +3,8 @@ import { type Channel, connect, type Remote } from '@/platform/worker/channel'
 
 type Service = Record<string, (...args: unknown[]) => Promise<unknown>>
 
+const wait = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time))
+
 /**
  * Starts the worker that owns the device's files and answers the way to its services "data" and "files". Should
  * it break down, calls under way are rejected, another one takes its place, and the datasources that were open
@@ -14,6 +16,9 @@ export function startDataWorker(): Channel {
   let worker: Worker
   let channel: Channel
   let works = false
+  /** How often its script may break off on the way, and when it is asked for again. */
+  let tries = 5
+  let again: Promise<void> | undefined
   /** Resolves when the datasources are open again. */
   let ready: Promise<unknown> = Promise.resolve()
 
@@ -22,7 +27,9 @@ export function startDataWorker(): Channel {
     worker = new Worker(new URL('./data.worker.ts', import.meta.url), { type: 'module', name: 'data' })
     worker.addEventListener('error', ({ message }) => {
       worker.terminate()
-      channel.end(`The data worker broke down: ${message}`)
+      // Only a script that has come has a message.
+      again = message === undefined && tries-- > 0 ? wait(1000).then(start) : undefined
+      channel.end(`The data worker broke down: ${message ?? 'its script did not come'}`)
       // One that never answered would only break down again.
       if (works) start()
     })
@@ -36,15 +43,23 @@ export function startDataWorker(): Channel {
   }
   start()
 
-  const call = async (service: string, method: string, args: unknown[]) => {
+  const call = async (service: string, method: string, args: unknown[]): Promise<unknown> => {
     for (let waited: unknown; waited !== ready; ) {
       waited = ready
       await ready
     }
-    const answer = await channel.service<Service>(service)[method]!(...args).catch((error) => {
+    let answer: unknown
+    try {
+      answer = await channel.service<Service>(service)[method]!(...args)
+    } catch (error) {
+      if (again) {
+        await again
+        return call(service, method, args)
+      }
       tellDeviceFault(error)
       throw error
-    })
+    }
+    again = undefined
     works = true
     if (service !== 'data') return answer
     if (method === 'openDatasource') opened.push(args)

@@ -23,12 +23,12 @@ const inTurn = createQueue()
 export const copyPackagedFiles = (folder: string, part: keyof typeof parts): Promise<void> =>
   inTurn(async () => {
     const at = (name: string) => resolvePath(folder, name)
-    const list: string[] = await (await packaged('files.json')).json()
+    const list: string[] = JSON.parse(await (await packaged('files.json')).text())
     const given = await givenTo(at, list)
     const wanted = list.filter((name) => parts[part](name) && !given.has(name))
     await Promise.all(
       wanted.map(async (name) => {
-        if (!(await files.exists(at(name)))) await files.write(at(name), await (await packaged(name)).blob())
+        if (!(await files.exists(at(name)))) await files.write(at(name), await packaged(name))
       }),
     )
     const owned = wanted.filter(isOwned)
@@ -43,10 +43,16 @@ async function givenTo(at: (name: string) => string, list: string[]): Promise<Re
   return new Set(isEarly ? list.filter((name) => name.startsWith(early.given)) : [])
 }
 
-async function packaged(name: string): Promise<Response> {
-  const response = await fetch(
-    `${import.meta.env.BASE_URL}defaults/${name.split('/').map(encodeURIComponent).join('/')}`,
-  )
-  if (!response.ok) throw new Error(`The packaged file ${name} can't be read: ${response.status}`)
-  return response
+/** A first start on a bad network shouldn't lack a file because one connection broke off. */
+async function packaged(name: string, tries = 3): Promise<Blob> {
+  const address = `${import.meta.env.BASE_URL}defaults/${name.split('/').map(encodeURIComponent).join('/')}`
+  try {
+    const response = await fetch(address)
+    if (!response.ok) throw new Error(`The packaged file ${name} can't be read: ${response.status}`)
+    return await response.blob()
+  } catch (error) {
+    if (tries === 1 || !navigator.onLine) throw error
+    await new Promise((resolve) => setTimeout(resolve, 500))
+    return packaged(name, tries - 1)
+  }
 }
