@@ -5,8 +5,8 @@ import { network } from './network'
 export interface Installation {
   /** Maps already work without a network. */
   hasMaps: boolean
-  /** How much of everything is here, from 0 to 1. */
-  share: number
+  /** How much of everything is here, from 0 to 1. A device that has maps takes a moment to find out. */
+  share?: number
   /** What holds up the rest. */
   fault?: 'full' | 'broken'
 }
@@ -17,7 +17,7 @@ export interface Installation {
  */
 const pauses = { first: 10_000, last: 600_000 }
 
-let now: Installation = { hasMaps: false, share: 0 }
+let now: Installation = { hasMaps: Boolean(globalThis.navigator?.serviceWorker?.controller) }
 const listeners = new Set<() => void>()
 
 function change(news: Partial<Installation>): void {
@@ -40,9 +40,9 @@ export const installation = {
 export function keepOnDevice(): void {
   if (!installation.isPossible()) return
   const news = new BroadcastChannel('installation')
-  news.onmessage = ({ data }: MessageEvent<Pick<Installation, 'share' | 'fault'>>) =>
+  news.onmessage = ({ data }: MessageEvent<{ share: number; fault?: Installation['fault'] }>) =>
     // What holds it up lasts until something has arrived again.
-    change({ ...data, fault: data.fault ?? (data.share > now.share ? undefined : now.fault) })
+    change({ ...data, fault: data.fault ?? (data.share > (now.share ?? 0) ? undefined : now.fault) })
   const goOn = async () => {
     if (now.share === 1) return
     try {
@@ -64,7 +64,7 @@ export function keepOnDevice(): void {
   const tryAgain = () => {
     if (now.share === 1) return
     if (now.fault !== 'full' && network.isReachable()) void goOn()
-    pause = now.share > before ? pauses.first : Math.min(2 * pause, pauses.last)
+    pause = (now.share ?? 0) > (before ?? 0) ? pauses.first : Math.min(2 * pause, pauses.last)
     before = now.share
     setTimeout(tryAgain, pause)
   }

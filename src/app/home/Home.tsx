@@ -140,7 +140,7 @@ export function Home() {
         </Pressable>
       </View>
       <ModuleList onOffer={setOffer} />
-      {isNew && <ReadinessLine />}
+      <ReadinessLine isNew={isNew} />
 
       <PopMenu ref={menu} hasCancel={false} getData={side === 'account' ? accountEntries : mainEntries} />
       {offer && !isAsking && (

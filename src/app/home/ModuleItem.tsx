@@ -78,7 +78,8 @@ export function ModuleItem({ item, width, height, gap, isStar, isNew, download, 
             role="progressbar"
             aria-label={item.title}
             aria-valuenow={download.progress}
-            style={[styles.progress, { width: `${download.progress}%` }]}
+            // On a slow network the first percent takes a while.
+            style={[styles.progress, { width: `${Math.max(8, download.progress)}%` }]}
           />
         )}
       </View>

@@ -3,10 +3,10 @@ import { look } from '@/components/look'
 import { size } from '@/styles'
 import { useReadiness } from '../readiness'
 
-/** Says at the foot of Home whether this device can go into the field. */
-export function ReadinessLine() {
+/** Says at the foot of Home whether this device can go into the field. Who isn't new there only hears while it can't. */
+export function ReadinessLine({ isNew }: { isNew: boolean }) {
   const readiness = useReadiness()
-  if (!readiness) return null
+  if (!readiness || (readiness.isComplete && !isNew)) return null
   const { fontSizeSm } = size.fontSize
   return (
     <View style={styles.line}>
