@@ -41,7 +41,8 @@ test.describe('on a French device', () => {
 })
 
 test('a first start goes on by itself where a bad network has ended it', async ({ app, context }) => {
-  for (const file of ['**/assets/index-*.js', '**/data.worker*.js', '**/defaults/files.json'])
+  const files = ['assets/index-*.js', 'data.worker*.js', 'painter.worker*.js', 'defaults/files.json']
+  for (const file of files.map((name) => `**/${name}`))
     await context.route(file, (route) => route.fulfill({ status: 502 }), { times: 1 })
   await app.open()
   await agree(app)

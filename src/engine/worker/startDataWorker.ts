@@ -1,9 +1,8 @@
 import { tellDeviceFault } from '@/platform/files/deviceFault'
 import { type Channel, connect, type Remote } from '@/platform/worker/channel'
+import { startWorker } from '@/platform/worker/startWorker'
 
 type Service = Record<string, (...args: unknown[]) => Promise<unknown>>
-
-const wait = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time))
 
 /**
  * Starts the worker that owns the device's files and answers the way to its services "data" and "files". Should
@@ -13,23 +12,20 @@ const wait = (time: number) => new Promise<void>((resolve) => setTimeout(resolve
 export function startDataWorker(): Channel {
   /** Arguments of every opening that wants its closing. */
   const opened: unknown[][] = []
-  let worker: Worker
+  let worker: ReturnType<typeof startWorker>
   let channel: Channel
   let works = false
-  /** How often its script may break off on the way, and when it is asked for again. */
-  let tries = 5
-  let again: Promise<void> | undefined
   /** Resolves when the datasources are open again. */
   let ready: Promise<unknown> = Promise.resolve()
 
   const start = () => {
     works = false
-    worker = new Worker(new URL('./data.worker.ts', import.meta.url), { type: 'module', name: 'data' })
+    worker = startWorker(
+      () => new Worker(new URL('./data.worker.ts', import.meta.url), { type: 'module', name: 'data' }),
+    )
     worker.addEventListener('error', ({ message }) => {
       worker.terminate()
-      // Only a script that has come has a message.
-      again = message === undefined && tries-- > 0 ? wait(1000).then(start) : undefined
-      channel.end(`The data worker broke down: ${message ?? 'its script did not come'}`)
+      channel.end(`The data worker broke down: ${message}`)
       // One that never answered would only break down again.
       if (works) start()
     })
@@ -43,23 +39,15 @@ export function startDataWorker(): Channel {
   }
   start()
 
-  const call = async (service: string, method: string, args: unknown[]): Promise<unknown> => {
+  const call = async (service: string, method: string, args: unknown[]) => {
     for (let waited: unknown; waited !== ready; ) {
       waited = ready
       await ready
     }
-    let answer: unknown
-    try {
-      answer = await channel.service<Service>(service)[method]!(...args)
-    } catch (error) {
-      if (again) {
-        await again
-        return call(service, method, args)
-      }
+    const answer = await channel.service<Service>(service)[method]!(...args).catch((error) => {
       tellDeviceFault(error)
       throw error
-    }
-    again = undefined
+    })
     works = true
     if (service !== 'data') return answer
     if (method === 'openDatasource') opened.push(args)
