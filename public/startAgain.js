@@ -4,7 +4,11 @@ addEventListener(
   'error',
   ({ target }) => {
     const isNeeded = target instanceof Element && target.matches('script, link[rel="stylesheet"]')
-    if (isNeeded && document.querySelector('#root:empty')) setTimeout(startAgain, 3000)
+    if (!isNeeded || !document.querySelector('#root:empty')) return
+    // In ms. Where it never works, such as behind a host that forbids the scripts, it is tried ever more seldom.
+    const pause = Math.min(2 * Number(sessionStorage.getItem('pause') ?? 1500), 60_000)
+    sessionStorage.setItem('pause', String(pause))
+    setTimeout(startAgain, pause)
   },
   true,
 )
