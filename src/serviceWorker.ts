@@ -92,23 +92,28 @@ async function start(event: Fetch): Promise<Response> {
   })
 }
 
+/** The lock of the page that works on this device. */
+const workingPage = 'quorvi-tab'
+
 /**
  * The page that waits for this is an empty one. Chromium may lose what it asks for next: a request that still reaches the old
- * version while that ends is never answered. So whoever is still there after a while is led on from here.
+ * version while that ends is never answered. So whoever is still there after a while, and doesn't work, is led on from here.
  */
 async function takeOver(): Promise<void> {
   await keeper.skipWaiting()
   const waiting = await keeper.clients.matchAll()
   await new Promise((resolve) => setTimeout(resolve, 2000))
+  const { held = [] } = await navigator.locks.query()
+  if (held.some(({ name }) => name === workingPage)) return
   for (const { id, url } of waiting) await (await keeper.clients.get(id))?.navigate(url)
 }
 
 /**
  * Runs in an empty page until the next version has taken over. A page that is asked for at that very moment goes down
- * with the old version: browsers never answer it. After three seconds that is risked.
+ * with the old version: browsers never answer it. After ten seconds that is risked.
  */
 async function openAgain(): Promise<void> {
-  for (let tries = 0; tries < 30; tries++) {
+  for (let tries = 0; tries < 100; tries++) {
     if (!(await navigator.serviceWorker.getRegistration())?.waiting) break
     await new Promise((resolve) => setTimeout(resolve, 100))
   }

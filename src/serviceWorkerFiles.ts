@@ -39,6 +39,7 @@ const digestOf = (path: string) => applicationFiles[path]![0]
 const sizeOf = (path: string) => applicationFiles[path]![1]
 const sum = (sizes: Iterable<number>) => [...sizes].reduce((all, size) => all + size, 0)
 
+/** The file as it is kept here, or else from the host. */
 export async function give(path: string): Promise<Response> {
   const { signal } = fetching
   const kept = await (await openKept()).match(keyOf(path))
@@ -183,9 +184,11 @@ async function fetchExactly(path: string, digest: Digest): Promise<Arrived> {
 
 /** A host that knows no parts answers with the whole file. */
 async function fetchInParts(path: string): Promise<Arrived> {
+  const { signal } = fetching
   const contents: Blob[] = []
   let headers = new Headers()
   for (let bytes = 0; bytes < sizeOf(path); bytes += contents.at(-1)!.size) {
+    signal.throwIfAborted()
     if (missing.has(path)) {
       missing.set(path, sizeOf(path) - bytes)
       tell()
@@ -210,6 +213,7 @@ async function keepPart(address: string): Promise<Arrived> {
   return part
 }
 
+/** Fetches an answer to its end. However slowly it comes, only silence ends it. */
 async function receive(address: string, cache: RequestCache): Promise<Arrived> {
   const lost = new AbortController()
   const listen = () => setTimeout(() => lost.abort(new Error(`${address} no longer comes`)), silence)

@@ -11,6 +11,7 @@ export interface DeviceClaim {
   takeOver(): Promise<boolean>
 }
 
+/** The service worker knows it, too. */
 const lockName = 'quorvi-tab'
 const request = 'give way'
 const question = 'who works here'
