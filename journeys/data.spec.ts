@@ -141,6 +141,41 @@ test('a file of an earlier version gives the room of deleted data back to the de
   expect(sizes.isSame).toBe(true)
 })
 
+test('whoever deletes on a full device has the room, also after a restart', async ({ context }) => {
+  const page = await openScript(context, 'data.ts')
+  const device = await context.newCDPSession(page)
+  const { origin } = new URL(page.url())
+  await device.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 40_000_000 })
+  await expect.poll(() => page.evaluate(() => engine.files.exists('/.spare'))).toBe(true)
+  const found = await page.evaluate(async (path) => {
+    const { data, files, wgs84, plainField } = engine
+    await data.createDatasource(path)
+    await data.openDatasource(path)
+    const well = {
+      geometry: { type: 'Point' as const, coordinates: [8, 50] },
+      values: { NOTE: 'x'.repeat(9000) },
+    }
+    const spec = { type: 1 as const, crs: wgs84, fields: [plainField('NOTE', 10)] }
+    const failure = (work: Promise<unknown>) => work.then(String, (error: Error) => error.name)
+    await data.createDataset(path, { ...spec, name: 'Kept' }, [well])
+    await data.createDataset(path, { ...spec, name: 'Large' }, Array(1000).fill(well))
+    const refused = await failure(data.append({ path, dataset: 'Kept' }, Array(2000).fill(well)))
+    await data.closeDatasource(path)
+    for (let size = 2 ** 24, number = 0; size > 0; number++)
+      if ((await failure(files.write(`/film${number}`, new Uint8Array(size)))) !== 'undefined')
+        size = Math.floor(size / 2)
+    await data.openDatasource(path)
+    await data.deleteDataset(path, 'Large')
+    const size = async () => (await files.list('/Quorvi')).find(({ name }) => name === 'Site.pqb')!.size
+    for (let second = 0; second < 30 && (await size()) > 1e6; second++)
+      await new Promise((later) => setTimeout(later, 1000))
+    const { datasets } = await data.datasource(path)
+    return { refused, size: await size(), left: datasets.map(({ name, count }) => [name, count]) }
+  }, path)
+  expect(found).toMatchObject({ refused: 'NoRoom', left: [['Kept', 1]] })
+  expect(found.size).toBeLessThan(1e6)
+})
+
 test('when the worker breaks down, calls under way fail and the next ones find everything open again', async ({
   context,
 }) => {

@@ -31,6 +31,7 @@ import { readFeaturesIn } from './readFeaturesIn'
 import { readView } from './readView'
 import { type CopyAside, copyWithoutRoom } from './storage/compact'
 import type { DataStore } from './storage/DataHandle'
+import { evenWhenFull } from './storage/spareRoom'
 import { keyField, type Table } from './Table'
 import type {
   AppendedDataset,
@@ -60,6 +61,7 @@ import type {
 } from './types'
 import { countAround, type Extent, viewAround } from './viewAround'
 import { movedBounds } from './viewBlock'
+import { appendFeatures, applyChanges } from './writeFeatures'
 
 interface OpenFile {
   file: DataFile
@@ -222,7 +224,7 @@ export class DataFiles implements DataService {
     const { file } = await this.#opened(path)
     file.define(spec.name, () => {
       createDataset(file, spec)
-      if (features.length > 0) append(file, spec.name, features)
+      if (features.length > 0) appendFeatures(file, spec.name, features)
     })
     return file.info(file.table(spec.name))
   }
@@ -234,9 +236,11 @@ export class DataFiles implements DataService {
   }
 
   async deleteDataset(path: string, dataset: string): Promise<void> {
-    const { file, table } = await this.#table({ path, dataset })
-    deleteDataset(file, table)
-    if (file.wastesRoom) this.#room.want(path)
+    await evenWhenFull(this.#store, async () => {
+      const { file, table } = await this.#table({ path, dataset })
+      deleteDataset(file, table)
+      if (file.wastesRoom) this.#room.want(path)
+    })
   }
 
   async #compact(path: string, signal: AbortSignal): Promise<void> {
@@ -390,17 +394,8 @@ export class DataFiles implements DataService {
   }
 
   async apply(path: string, changes: FeatureChange[]): Promise<number[]> {
-    const { file } = await this.#opened(path)
-    return file.write((writer) => {
-      const added: number[] = []
-      for (const { dataset, id, before, after } of changes) {
-        const table = file.table(dataset)
-        if (!after) writer.remove(table, id)
-        else if (before) writer.update(table, id, after)
-        else added.push(writer.insert(table, { ...after, id }))
-      }
-      return added
-    })
+    const work = async () => applyChanges((await this.#opened(path)).file, changes)
+    return changes.some(({ after }) => after) ? work() : evenWhenFull(this.#store, work)
   }
 
   async setValues(ref: DatasetRef, ids: number | number[], values: Record<string, Value>): Promise<void> {
@@ -410,7 +405,7 @@ export class DataFiles implements DataService {
 
   async append(ref: DatasetRef, features: Omit<Feature, 'id'>[]): Promise<number[]> {
     const { file } = await this.#opened(ref.path)
-    return append(file, ref.dataset, features)
+    return appendFeatures(file, ref.dataset, features)
   }
 
   /**
@@ -459,7 +454,7 @@ export class DataFiles implements DataService {
 
   async #openFile(path: string, readOnly: boolean): Promise<Pick<OpenFile, 'file' | 'pages'>> {
     if (!(await this.#store.exists(path))) throw new DataError('NotFound', `There is no ${path}`)
-    const file = await DataFile.open(this.#store, path, readOnly)
+    const file = await evenWhenFull(this.#store, () => DataFile.open(this.#store, path, readOnly))
     return { file, pages: new RecordPages(file) }
   }
 
@@ -488,11 +483,6 @@ function extentIn(crs: CoordinateSystem, file: DataFile, table: Table): Extent {
     reach: movedBounds(reach, transformer(table.crs, crs)),
     world: isPlaced(table.crs) ? worldWidth(crs) : Infinity,
   }
-}
-
-function append(file: DataFile, dataset: string, features: Omit<Feature, 'id'>[]): number[] {
-  const table = file.table(dataset)
-  return file.write((writer) => features.map((feature) => writer.insert(table, { ...feature, id: 0 })))
 }
 
 const notOpen = (path: string) => new DataError('NotFound', `${path} is not open`)

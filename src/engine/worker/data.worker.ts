@@ -4,6 +4,7 @@ import { opfsStore } from '@/platform/files/opfsStore'
 import { Moved, serve } from '@/platform/worker/channel'
 import { DataFiles } from '../data/DataFiles'
 import { deviceStore } from '../data/storage/deviceStore'
+import { keepSpareRoom } from '../data/storage/spareRoom'
 import { sqlite } from '../data/storage/sqlite'
 import { copyInWorker } from './copyInWorker'
 
@@ -41,4 +42,7 @@ files.guard((path) => data.guard(path))
 serve(self as never, { data, files })
 
 // Awake when the first map is opened, and after the files that the application begins with.
-setTimeout(() => void sqlite().catch(() => {}), 1000)
+setTimeout(() => {
+  void sqlite().catch(() => {})
+  void keepSpareRoom(store).catch(() => {})
+}, 1000)

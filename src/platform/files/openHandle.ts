@@ -31,16 +31,20 @@ export async function openHandle<Handle extends Writable>(
   }
 }
 
-/** On a device without room Safari says of a write only that the file is in a wrong state. */
+/**
+ * On a device without room Safari says of a write only that the file is in a wrong state, and a private window of Chrome
+ * that more was written than there is.
+ */
 function sayingWhenFull<Handle extends Writable>(handle: Handle): Handle {
   const usual: Handle = Object.getPrototypeOf(handle)
   handle.write = (bytes, options) => {
     try {
-      return usual.write.call(handle, bytes, options)
+      const written = usual.write.call(handle, bytes, options)
+      if (written <= bytes.length) return written
     } catch (error) {
       if (!(error instanceof DOMException) || error.name !== 'InvalidStateError') throw error
-      throw new DOMException('The device is full', 'QuotaExceededError')
     }
+    throw new DOMException('The device is full', 'QuotaExceededError')
   }
   return handle
 }
