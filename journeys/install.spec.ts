@@ -89,6 +89,10 @@ test('a first installation goes on where a broken network has ended it', async (
   await expect(readiness(app)).toHaveText('Ready to work without a network')
   expect(given).toHaveLength(new Set(given).size)
   expect(given.length).toBeGreaterThan(20)
+
+  await app.restart()
+  // From the first word on.
+  expect(await readiness(app).textContent()).toMatch(/^(Maps|Ready to) work without a network$/)
   host.closeAllConnections()
   host.close()
 })
