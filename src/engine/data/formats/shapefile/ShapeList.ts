@@ -116,8 +116,9 @@ export class ShapeList {
       this.#measures = new Float64Array(count * 2)
     }
     this.#file.read(new Uint8Array(this.#xy.buffer, 0, count * 16), at)
-    // So some programs write a point that is nowhere.
-    if (starts === single && Number.isNaN(this.#xy[0])) return { count: 0, xy: this.#xy, starts }
+    // So some programs write a point that is nowhere. With a place in the other direction it is a broken one.
+    if (starts === single && Number.isNaN(this.#xy[0]) && !this.#xy[1])
+      return { count: 0, xy: this.#xy, starts }
     refuseBroken(this.#xy, count * 2)
     const positions: Positions = { count, xy: this.#xy, starts }
     if (this.#isPlain) return positions

@@ -61,6 +61,15 @@ test('measures stay with their positions, and whole letters of a name that was c
   expect(measuresOf(line!.original!)).toEqual([100, 200.5])
 })
 
+test('a point without any place is nowhere; with half of one the file is refused', async () => {
+  const [x, y] = [112, 120]
+  const wells = sample('wells.shp')
+  wells.writeDoubleLE(Number.NaN, x)
+  await expect(taken(wells, sample('wells.dbf'), featuresIn)).rejects.toMatchObject({ code: 'broken-places' })
+  wells.writeDoubleLE(Number.NaN, y)
+  expect(await taken(wells, sample('wells.dbf'), featuresIn)).toMatchObject([{ geometry: null }, {}])
+})
+
 test.each<[string, string, (shapes: Buffer) => void]>([
   ['broken-places', 'a position that is no number', (shapes) => shapes.writeDoubleLE(Number.NaN, 156)],
   ['bodies', 'bodies in place of flat shapes', (shapes) => shapes.writeInt32LE(31, 32)],
