@@ -72,6 +72,7 @@ test('sample data are not offered over a question about unsaved changes', async 
   await expect(offer()).toHaveCount(0)
   await app.tap('Cancel')
   await expect(offer()).toBeVisible()
+  await expect.poll(() => app.files.list('Quorvi/User/Customer/Data/Drafts')).toHaveLength(1)
 
   await app.restart()
   await app.tap('Map View')
