@@ -21,7 +21,11 @@ export async function storeChanges(session: Session, changes: readonly Change[])
   })
   const added = await session.data.apply(
     path,
-    written.map(({ layer, id, before, after }) => ({ dataset: layer.ref.dataset, id, before, after })),
+    written.map(({ layer, id, before, after }) => ({
+      ...{ dataset: layer.ref.dataset, id, before },
+      // Its fields may be written at this moment, and stay as they are.
+      after: before && after ? { ...after, values: {} } : after,
+    })),
   )
   const stored = written.map((change) => {
     if (change.before || !change.after) return change

@@ -4,7 +4,7 @@ import { EventConst } from '../codes/EventConst'
 import { collectionLayer } from '../collect/collectionTarget'
 import type { Feature } from '../data/types'
 import { editorOf } from '../edit/Editor'
-import { DatasetType, openTestMap, type TestDataset } from '../edit/testMap'
+import { DatasetType, fieldPath, openTestMap, type TestDataset } from '../edit/testMap'
 import { transformer, wgs84 } from '../geometry/crs'
 import type { CoordinateSystem, Geometry } from '../geometry/types'
 import { createCoworkOperations, type StoredObject } from './cowork'
@@ -74,6 +74,23 @@ test.each([
   expect(await ann.cowork.updateUserGeometry(wells, geoID, 'ann', moved)).toBe(true)
   expect(places(await ann.objects('Wells'))).toEqual([[0.003, 0.004]])
   expect(await bo.cowork.updateUserGeometry(wells, geoID, "bo'", moved)).toBe(false)
+})
+
+test('an object that is moved while members agree on its number keeps that', async () => {
+  const ann = await member('ann', points())
+  await ann.draw(0.001, 0.001)
+  const { data } = ann.session
+  const { apply } = data
+  data.apply = async (...changes) => {
+    await data.setValues({ path: fieldPath, dataset: 'Wells' }, 1, { geoID: 7 })
+    return apply.call(data, ...changes)
+  }
+  await ann.editor.appoint(wells, 1)
+  await ann.editor.reshape(() => ({ type: 'Point', coordinates: [0.002, 0] }))
+  await ann.editor.submit()
+  expect(await ann.objects('Wells')).toMatchObject([
+    { geometry: { coordinates: [0.002, 0] }, values: { geoID: 7, userID: 'ann' } },
+  ])
 })
 
 test('undo takes back what one did oneself, and leaves what others did', async () => {
