@@ -1,5 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { getLanguage } from '@/language'
+import { createQueue } from '@/platform/queue'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { setCoworkNewMessage, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -76,6 +77,8 @@ export const CoworkSession = {
   get isRealTime() {
     return now.isRealTime
   },
+  /** What members did comes onto the map, and what this user did is read from it, one after the other: neither mixes up the other. */
+  inTurn: createQueue(),
   onChange(listener: () => void): () => void {
     listeners.add(listener)
     return () => listeners.delete(listener)
@@ -204,19 +207,21 @@ const ignore = () => {}
 const failed = (error: unknown) => void console.warn(`What a member drew can't be taken: ${error}`)
 
 /** What could not be done stays in the list, to be tried again. */
-async function apply(messageID: number, warn: boolean, work: Work, reason: string): Promise<boolean> {
+function apply(messageID: number, warn: boolean, work: Work, reason: string): Promise<boolean> {
   const news = listed(messageID)
-  if (DrawnObjects.isOutdated(news)) {
-    CoworkSession.consumeMessage(messageID)
-    if (warn) Toast.show(words().Application.COWORK_OVERTAKEN)
-    return false
-  }
-  const isDone = await work(news.message).catch(failed)
-  if (isDone) {
-    CoworkSession.consumeMessage(messageID)
-    CoworkSession.show(news)
-  } else if (warn) Toast.show(isDone === undefined ? words().Application.COWORK_NOT_TAKEN : reason)
-  return isDone ?? false
+  return CoworkSession.inTurn(async () => {
+    if (DrawnObjects.isOutdated(news)) {
+      CoworkSession.consumeMessage(messageID)
+      if (warn) Toast.show(words().Application.COWORK_OVERTAKEN)
+      return false
+    }
+    const isDone = await work(news.message).catch(failed)
+    if (isDone) {
+      CoworkSession.consumeMessage(messageID)
+      CoworkSession.show(news)
+    } else if (warn) Toast.show(isDone === undefined ? words().Application.COWORK_NOT_TAKEN : reason)
+    return isDone ?? false
+  })
 }
 
 function listed(messageID: number): CoworkMessage {

@@ -1,5 +1,4 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { createQueue } from '@/platform/queue'
 import { CoworkSession } from './CoworkSession'
 import { DrawnObjects } from './DrawnObjects'
 import { isNews, type News } from './GeometryNews'
@@ -9,7 +8,6 @@ import { MsgConstant } from './MsgConstant'
 /** Characters of one letter: the broker's way takes a million. */
 const mostAtOnce = 500_000
 
-const inTurn = createQueue()
 let waiting: News[] = []
 /** The cowork whose map is open on this device. */
 let openFor = ''
@@ -51,20 +49,20 @@ export function forgetDrawnBefore(): void {
   openFor = ''
 }
 
-function showDrawn(): Promise<void> {
-  return inTurn(async () => {
-    const { coworkId } = CoworkSession
-    // The map may close while much comes onto it.
-    while (coworkId && coworkId === openFor && waiting.length > 0) {
-      const news = waiting.shift()!
-      // It has come as news of its own meanwhile.
-      if (!DrawnObjects.hear(news)) continue
+async function showDrawn(): Promise<void> {
+  const { coworkId } = CoworkSession
+  // The map may close while much comes onto it.
+  const isOpen = () => coworkId !== '' && coworkId === CoworkSession.coworkId && coworkId === openFor
+  while (isOpen() && waiting.length > 0)
+    await CoworkSession.inTurn(async () => {
+      const news = isOpen() && waiting.shift()
+      // It has come as news of its own meanwhile, or tells of what is no longer so: letters can be long on their way.
+      if (!news || !DrawnObjects.hear(news) || DrawnObjects.isOutdated(news)) return
       const isSettled = await settle(news).catch(() => false)
-      if (coworkId !== CoworkSession.coworkId) return
+      if (!isOpen()) return
       if (isSettled) CoworkSession.show(news)
       else CoworkSession.pushMessage(news)
-    }
-  })
+    })
 }
 
 /** Puts on the map what isn't there yet. True when nobody has to decide about it: what is there changes only by hand. */

@@ -1,6 +1,5 @@
 import { type GeometryKind, OMap, type StoredObject } from '@/bridge/EngineBridge'
 import { getLanguage } from '@/language'
-import { createQueue } from '@/platform/queue'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { CoworkSession } from './CoworkSession'
@@ -13,9 +12,6 @@ import { oweLetter } from './owedToCowork'
 type Layer = Pick<StoredObject['layerInfo'], 'path' | 'name' | 'caption'>
 type Fields = StoredObject['fieldInfo']
 
-/** The others hear of things in the order in which they happened. */
-const inTurn = createQueue()
-
 /** Tells the other members of every object that the user draws, changes or deletes on the open map. */
 export function reportObjects(): void {
   OMap.addGeometryStoredListener(({ done, layerInfo, fieldInfo, id, geometryType }) => {
@@ -26,7 +22,7 @@ export function reportObjects(): void {
 }
 /** Fulfilled when all that was done until now is on its way. */
 export async function stopReporting(): Promise<void> {
-  await inTurn(() => {})
+  await CoworkSession.inTurn(() => {})
   OMap.removeGeometryStoredListener()
 }
 
@@ -69,7 +65,7 @@ function report(
   const { coworkId } = CoworkSession
   // What goes out late was done now all the same.
   const [time, edited] = [Date.now(), DrawnObjects.moment()]
-  return inTurn(async () => {
+  return CoworkSession.inTurn(async () => {
     if (!coworkId) return
     const message = { type, layerPath, layerName, caption, ...(await read()), edited }
     if (CoworkSession.coworkId === coworkId)
