@@ -1,4 +1,5 @@
 import type { GeometryNews, News } from './GeometryNews'
+import { keepNews } from './keptNews'
 import { MsgConstant } from './MsgConstant'
 
 /** When somebody did something, by the clock that all members share; of two in the same instant the greater id counts. */
@@ -56,7 +57,9 @@ export const DrawnObjects = {
     heard.add(mark)
     DrawnObjects.setClock(moment.edited)
     const known = latest.get(key)
-    if (isLater(moment, known && momentOf(known))) latest.set(key, news)
+    if (!isLater(moment, known && momentOf(known))) return true
+    latest.set(key, news)
+    void keepNews(key, news)
     return true
   },
   /** This device's map shows what that member did. */

@@ -7,6 +7,7 @@ import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
 import { CoworkSession, getFriend, MsgConstant, showDrawnBefore } from '.'
 import { DrawnObjects } from './DrawnObjects'
+import { keptNews } from './keptNews'
 import type { CoworkEnvelope } from './MessageEnvelope'
 import { sendOwed } from './owedToCowork'
 import { sendCurrentLocation } from './ownPosition'
@@ -41,6 +42,8 @@ beforeEach(async () => {
   fakeService('OMap')
   await friend.leaveCowork()
   await sendOwed()
+  // No test goes on with the cowork of another one.
+  await keptNews('')
   line = fakeService('OMessageService', {
     declareSession: () => true,
     exitSession: () => takes,
@@ -288,18 +291,13 @@ test('whoever began a cowork comes back to those who go on, and only they tell w
   await friend.joinCowork(cowork, 'bo22')
   const moved = { ...drawn('ann1', MsgConstant.MSG_COWORK_UPDATE), id: 8 }
   for (const news of [drawn('bo22'), moved]) await friend.handleCowork(from('bo22', news))
-  // Whoever else comes hears it from Bo or Abe.
-  CoworkSession.addMember({ id: 'abe0', name: 'Abe' })
   for (const id of ['cy3', 'bo22']) await friend.handleCowork(from(id, { type: MsgConstant.MSG_JOIN_COWORK }))
   await sendOwed()
   const [, welcome] = sent().slice(-2)
+  const all = { type: MsgConstant.MSG_COWORK_LIST, drawn: [{ message: { id: 7 } }, { message: { id: 8 } }] }
   expect(sent().slice(-2)).toMatchObject([
-    { type: MsgConstant.MSG_COWORK_LIST, to: 'cy3', drawn: [{ message: { id: 8 } }] },
-    {
-      type: MsgConstant.MSG_COWORK_LIST,
-      to: 'bo22',
-      drawn: [{ message: { id: 7 } }, { message: { id: 8 } }],
-    },
+    { ...all, to: 'cy3' },
+    { ...all, to: 'bo22' },
   ])
 
   const own = 'Group_Cowork_1_ann1'

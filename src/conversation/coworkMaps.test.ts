@@ -139,6 +139,21 @@ test.each([
     steps: 'ann hears, ann draws, bo hears, bo takes, ann moves, bo hears, bo takes while bo moves',
     places: ['where ann moved it'],
   },
+  {
+    when: 'who drew it left before naming anybody',
+    steps: 'ann draws, ann leaves, ann ends',
+    places: ['where Ann drew it'],
+  },
+  {
+    when: 'who drew it and one of those who could tell of it have gone',
+    steps: 'cy joins, bo leaves, bo ends, ann draws, cy hears, di joins, ann ends',
+    places: ['where Ann drew it'],
+  },
+  {
+    when: 'the only one who knew of it ended before hearing that somebody had come, and is back',
+    steps: 'ann draws, bo hears, ann leaves, ann ends, cy joins, bo ends, bo joins',
+    places: ['where Ann drew it'],
+  },
 ])('all maps are the same when $when', async ({ steps, places }) => {
   for (const step of ['ann joins', 'bo joins', ...steps.split(', ')]) await play(step)
   const present = names.filter((name) => devices[name])

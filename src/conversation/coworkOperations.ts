@@ -7,11 +7,12 @@ import { Toast } from '@/utils/toast'
 import { CoworkSession, type Place } from './CoworkSession'
 import { me } from './currentUser'
 import { DrawnObjects } from './DrawnObjects'
-import { drawnSoFar, forgetDrawnBefore, takeDrawn } from './drawnBefore'
+import { forgetDrawnBefore, inLetters, takeDrawn } from './drawnBefore'
 import { FriendListStore } from './FriendListStore'
 import { isNews, type News } from './GeometryNews'
 import { getMsgId, storeMessage } from './histories'
 import { isGroupId, makerOf } from './ids'
+import { keptNews } from './keptNews'
 import type { ChatEnvelope, CoworkEnvelope, Person } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
 import { openChat } from './openChat'
@@ -87,8 +88,12 @@ export async function joinCowork(coworkId: string, talkId: string): Promise<bool
     await _closeCowork()
     // Whoever answers the notice of joining must already reach this device.
     await bind(coworkId)
+    const known = await keptNews(coworkId).catch(() => [])
     begin(coworkId, talkId)
+    await takeDrawn(known)
     if (!(await sendToCowork({ type: MsgConstant.MSG_JOIN_COWORK }))) throw new Error('Nobody heard of it')
+    // Others may have come meanwhile, and those who knew it may have gone.
+    if (known.length > 0) await tellDrawn(known)
     return true
   } catch (error) {
     console.warn(`The cowork can't be joined: ${error}`)
@@ -136,21 +141,25 @@ export async function handleCowork(envelope: CoworkEnvelope): Promise<void> {
   const { user, message, time } = envelope
   const { coworkId } = CoworkSession
   if (!coworkId) return
-  const isPersonal = user.groupID === user.id && message.type === MsgConstant.MSG_COWORK_LIST
-  if (isPersonal && [makerOf(coworkId), ...peopleOf(CoworkSession.talkId)].includes(user.id)) {
+  const isAwaited = [makerOf(coworkId), ...peopleOf(CoworkSession.talkId)].includes(user.id)
+  const isForAll = user.groupID === coworkId
+  const isWelcome = isAwaited && user.groupID === user.id
+  if (message.type === MsgConstant.MSG_COWORK_LIST && (isWelcome || isForAll)) {
     const { members = [], drawn = [], coworkId: meant = coworkId } = message as unknown as Welcome
     // It may have waited since another cowork of the same maker.
     if (meant !== coworkId) return
     for (const member of members) CoworkSession.addMember(member)
     await takeDrawn(drawn)
   }
-  if (user.groupID !== coworkId) return
+  if (!isForAll) return
+  // Whoever was there before may have gone before naming anybody.
+  if (isAwaited) CoworkSession.addMember(user)
   DrawnObjects.setClock(time)
   switch (message.type) {
     case MsgConstant.MSG_JOIN_COWORK:
       CoworkSession.addMember(user)
       sendLocationAgain()
-      await welcome(user.id)
+      await tellDrawn(DrawnObjects.all(), user.id)
       break
     case MsgConstant.MSG_LEAVE_COWORK:
       break
@@ -170,20 +179,13 @@ function hear(news: News): void {
 }
 
 /**
- * Tells somebody who has come who is there and what was drawn so far. The maker tells all of it, and hears all of it from
- * everybody. That device may be asleep, so one of the others tells all of it, too, and the rest what is their own.
+ * Says who is there and what became of each object so far: to somebody who has come or, without `to`, to all. Everybody does
+ * so, for nobody knows who else still can: devices sleep, and pages end without a word.
  */
-async function welcome(to: string): Promise<void> {
+async function tellDrawn(news: readonly News[], to?: string): Promise<void> {
   const { coworkId } = CoworkSession
-  const { userId } = me()
   const members = CoworkSession.members.map(({ id, name }) => ({ id, name }))
-  const maker = makerOf(coworkId)
-  const [deputy] = members
-    .map(({ id }) => id)
-    .filter((id) => id !== maker && id !== to)
-    .sort()
-  const isAllWanted = to === maker || userId === maker || userId === deputy
-  for (const drawn of drawnSoFar(isAllWanted ? undefined : userId)) {
+  for (const drawn of inLetters(news)) {
     const message = { type: MsgConstant.MSG_COWORK_LIST, coworkId, members, drawn }
     await oweLetter({ coworkId, message, time: Date.now(), to })
   }

@@ -12,15 +12,11 @@ let waiting: News[] = []
 /** The cowork whose map is open on this device. */
 let openFor = ''
 
-/**
- * What became of each object that was drawn so far, or of those of one member alone, in parts that fit into a letter; at least
- * one, which may be empty.
- */
-export function drawnSoFar(by?: string): News[][] {
+/** What is to be told, in parts that fit into a letter; at least one, which may be empty. */
+export function inLetters(drawn: readonly News[]): News[][] {
   const parts: News[][] = [[]]
   let room = mostAtOnce
-  for (const news of DrawnObjects.all()) {
-    if (by && news.user.id !== by && news.message.geoUserID !== by) continue
+  for (const news of drawn) {
     const { length } = JSON.stringify(news)
     if (length > room) {
       parts.push([])
