@@ -309,7 +309,7 @@ test('whoever began a cowork comes back to those who go on, and only they tell w
     const isAhead = { ...drawn('bo22'), edited: Date.now() + 3_600_000 }
     const told = { ...welcome, coworkId: own, drawn: [from('bo22', isAhead)] }
     await friend.handleCowork(from(teller, told, teller))
-    await showDrawnBefore()
+    // Also while the map still opens, all that is done here is later.
     return DrawnObjects.moment() > isAhead.edited
   }
   expect([await hasHeard('cy3'), await hasHeard('bo22')]).toEqual([false, true])

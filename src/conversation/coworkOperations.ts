@@ -7,7 +7,7 @@ import { Toast } from '@/utils/toast'
 import { CoworkSession, type Place } from './CoworkSession'
 import { me } from './currentUser'
 import { DrawnObjects } from './DrawnObjects'
-import { forgetDrawnBefore, inLetters, takeDrawn } from './drawnBefore'
+import { drawnSoFar, forgetDrawnBefore, inLetters, takeDrawn } from './drawnBefore'
 import { FriendListStore } from './FriendListStore'
 import { isNews, type News } from './GeometryNews'
 import { getMsgId, storeMessage } from './histories'
@@ -44,7 +44,7 @@ export async function sendCoworkInvitation(talkId: string, module: string, mapNa
   }
   try {
     await bind(coworkId)
-    begin(coworkId, talkId)
+    await begin(coworkId, talkId)
     if (!(await _sendMessage(JSON.stringify(invitation), talkId))) throw new Error('Nobody was invited')
   } catch (error) {
     await end(coworkId)
@@ -88,9 +88,7 @@ export async function joinCowork(coworkId: string, talkId: string): Promise<bool
     await _closeCowork()
     // Whoever answers the notice of joining must already reach this device.
     await bind(coworkId)
-    const known = await keptNews(coworkId).catch(() => [])
-    begin(coworkId, talkId)
-    await takeDrawn(known)
+    const known = await begin(coworkId, talkId)
     if (!(await sendToCowork({ type: MsgConstant.MSG_JOIN_COWORK }))) throw new Error('Nobody heard of it')
     // Others may have come meanwhile, and those who knew it may have gone.
     if (known.length > 0) await tellDrawn(known)
@@ -159,7 +157,7 @@ export async function handleCowork(envelope: CoworkEnvelope): Promise<void> {
     case MsgConstant.MSG_JOIN_COWORK:
       CoworkSession.addMember(user)
       sendLocationAgain()
-      await tellDrawn(DrawnObjects.all(), user.id)
+      await tellDrawn(drawnSoFar(), user.id)
       break
     case MsgConstant.MSG_LEAVE_COWORK:
       break
@@ -199,11 +197,15 @@ async function showMember({ id }: Person, { longitude, latitude }: Place): Promi
   await OMap.addUserTrack(longitude, latitude, id)
 }
 
-function begin(coworkId: string, talkId: string): void {
+/** Answers what this device knows of the cowork from before. */
+async function begin(coworkId: string, talkId: string): Promise<News[]> {
+  const known = await keptNews(coworkId).catch(() => [])
   CoworkSession.setId(coworkId)
   CoworkSession.setTalkId(talkId)
   CoworkSession.addMember(person())
   reportObjects()
+  await takeDrawn(known)
+  return known
 }
 
 /** Everything on this device is as before the cowork, also without a network: then the broker hears of it later. */

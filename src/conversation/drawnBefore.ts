@@ -12,6 +12,9 @@ let waiting: News[] = []
 /** The cowork whose map is open on this device. */
 let openFor = ''
 
+/** What became of each object, as far as this device has heard of it: it needn't be on its map yet. */
+export const drawnSoFar = (): News[] => [...DrawnObjects.all(), ...waiting]
+
 /** What is to be told, in parts that fit into a letter; at least one, which may be empty. */
 export function inLetters(drawn: readonly News[]): News[][] {
   const parts: News[][] = [[]]
@@ -30,7 +33,10 @@ export function inLetters(drawn: readonly News[]): News[][] {
 
 /** Takes what was drawn before this member came. */
 export async function takeDrawn(drawn: readonly CoworkEnvelope[]): Promise<void> {
-  waiting.push(...drawn.filter(isNews))
+  const news = drawn.filter(isNews)
+  waiting.push(...news)
+  // Whatever the user does from now on is later, also while this still comes onto the map.
+  for (const { message } of news) DrawnObjects.setClock(message.edited ?? 0)
   await showDrawn()
 }
 
