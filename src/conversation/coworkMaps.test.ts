@@ -69,6 +69,7 @@ async function open(name: Name) {
     },
   })
   const map = maps[name]
+  let isOver = false
   const keyOf = (id: number, owner: string) => `${owner} ${id}`
   const put = async (_: string, id: number, owner: string, place: unknown) => {
     await turns()
@@ -81,7 +82,9 @@ async function open(name: Name) {
     addUserGeometry: put,
     updateUserGeometry: put,
     removeUserGeometry: (_: string, id: number, owner: string) => map.delete(keyOf(id, owner)),
-    getUserAddGeometry: () => ({ geoID: 1, geoType: 1, geometry: map.get(keyOf(1, name)) }),
+    noteAddedGeometry: () => true,
+    getUserAddGeometry: () =>
+      isOver ? new Promise(() => {}) : { geoID: 1, geoType: 1, geometry: map.get(keyOf(1, name)) },
     getUserEditGeometry: (_: string, id: number) => map.get(keyOf(id, 'ann')),
   })
   /** All is about the first object that Ann draws. */
@@ -95,6 +98,10 @@ async function open(name: Name) {
     async joins() {
       expect(await getFriend().joinCowork(cowork, talk)).toBe(true)
       await showDrawnBefore()
+    },
+    ends() {
+      isOver = true
+      delete devices[name]
     },
     leaves: () => getFriend().leaveCowork(),
     draws: () => store('added', 'where Ann drew it'),
@@ -118,8 +125,7 @@ async function open(name: Name) {
 /** "ann draws"; "bo takes while bo moves" for what happens at once; "ends" is the death of a page. */
 async function play(step: string): Promise<void> {
   const deeds = step.split(' while ').map(async (deed) => {
-    const [name, what] = deed.split(' ') as [Name, keyof Device | 'ends']
-    if (what === 'ends') return void delete devices[name]
+    const [name, what] = deed.split(' ') as [Name, keyof Device]
     devices[name] ??= await open(name)
     await devices[name][what]()
   })
@@ -138,6 +144,11 @@ test.each([
     when: 'somebody moves an object while the move of somebody else comes onto the map',
     steps: 'ann hears, ann draws, bo hears, bo takes, ann moves, bo hears, bo takes while bo moves',
     places: ['where ann moved it'],
+  },
+  {
+    when: 'the page ends in the moment in which an object is stored, and is back',
+    steps: 'ann draws while ann ends, ann joins',
+    places: ['where Ann drew it'],
   },
   {
     when: 'who drew it left before naming anybody',

@@ -4,6 +4,7 @@ import { DrawnObjects } from './DrawnObjects'
 import { isNews, type News } from './GeometryNews'
 import type { CoworkEnvelope } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
+import { tellLeft } from './ownObjects'
 
 /** Characters of one letter: the broker's way takes a million. */
 const mostAtOnce = 500_000
@@ -43,6 +44,7 @@ export async function takeDrawn(drawn: readonly CoworkEnvelope[]): Promise<void>
 /** The map of the cowork is open: what was drawn before belongs on it. */
 export async function showDrawnBefore(): Promise<void> {
   openFor = CoworkSession.coworkId
+  await tellLeft().catch((error) => console.warn(`The others may lack what was done last: ${error}`))
   await showDrawn()
 }
 

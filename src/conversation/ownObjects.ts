@@ -1,5 +1,6 @@
 import { type GeometryKind, OMap, type StoredObject } from '@/bridge/EngineBridge'
 import { getLanguage } from '@/language'
+import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { CoworkSession } from './CoworkSession'
@@ -12,22 +13,63 @@ import { oweLetter } from './owedToCowork'
 type Layer = Pick<StoredObject['layerInfo'], 'path' | 'name' | 'caption'>
 type Fields = StoredObject['fieldInfo']
 
+type Deed = Pick<StoredObject, 'done' | 'fieldInfo' | 'id' | 'geometryType'> & { layerInfo: Layer }
+
+/** When something was done: by this device's clock, and by the one that all members share. */
+interface Moment {
+  time: number
+  edited: number
+}
+const now = (): Moment => ({ time: Date.now(), edited: DrawnObjects.moment() })
+
+/** What was done and isn't owed to the others yet: the page may end before. */
+const records = browserKeyValueStore('coworkDeeds')
+/** Those of this page. */
+const underWay = new Set<string>()
+
 /** Tells the other members of every object that the user draws, changes or deletes on the open map. */
 export function reportObjects(): void {
   OMap.addGeometryStoredListener(({ done, layerInfo, fieldInfo, id, geometryType }) => {
-    if (done === 'added') void onGeometryAdd(layerInfo)
-    else if (done === 'edited') void onGeometryEdit(layerInfo, fieldInfo, id, geometryType)
-    else void onGeometryDelete(layerInfo, fieldInfo, id, geometryType)
+    const { path, name, caption } = layerInfo
+    void tell({ done, layerInfo: { path, name, caption }, fieldInfo, id, geometryType }, now())
   })
 }
+
+async function tell(deed: Deed, moment: Moment): Promise<void> {
+  const { done, layerInfo, fieldInfo, id, geometryType } = deed
+  const key = `${CoworkSession.coworkId} ${moment.edited}`
+  underWay.add(key)
+  const kept = records.set(key, { deed, moment }).catch(() => {})
+  if (done === 'added') await onGeometryAdd(layerInfo, moment)
+  else if (done === 'edited') await onGeometryEdit(layerInfo, fieldInfo, id, geometryType, moment)
+  else await onGeometryDelete(layerInfo, fieldInfo, id, geometryType, moment)
+  await kept
+  await records.remove(key).catch(() => {})
+  underWay.delete(key)
+}
+
+/** Tells what was done just before the former page ended. The map of the cowork is open again. */
+export async function tellLeft(): Promise<void> {
+  for (const key of (await records.keys()).sort()) {
+    if (underWay.has(key)) continue
+    const left = await records.get<{ deed: Deed; moment: Moment }>(key)
+    const isMeant = left && key.startsWith(`${CoworkSession.coworkId} `) && (await isStillThere(left.deed))
+    if (isMeant) await tell(left.deed, left.moment)
+    else await records.remove(key)
+  }
+}
+
+const isStillThere = async ({ done, layerInfo, id }: Deed): Promise<boolean> =>
+  done !== 'added' || OMap.noteAddedGeometry(layerInfo.path, id)
+
 /** Fulfilled when all that was done until now is on its way. */
 export async function stopReporting(): Promise<void> {
   await CoworkSession.inTurn(() => {})
   OMap.removeGeometryStoredListener()
 }
 
-export const onGeometryAdd = (layer: Layer): Promise<void> =>
-  report(MsgConstant.MSG_COWORK_ADD, layer, async () => {
+export const onGeometryAdd = (layer: Layer, moment = now()): Promise<void> =>
+  report(MsgConstant.MSG_COWORK_ADD, layer, moment, async () => {
     const { userId } = me()
     const { geoID, geoType, geometry } = await OMap.getUserAddGeometry(layer.path, userId)
     return { id: geoID, geoUserID: userId, geometry, geoType }
@@ -38,8 +80,9 @@ export const onGeometryEdit = (
   fields: Fields,
   id: number,
   geoType: GeometryKind,
+  moment = now(),
 ): Promise<void> =>
-  report(MsgConstant.MSG_COWORK_UPDATE, layer, async () => ({
+  report(MsgConstant.MSG_COWORK_UPDATE, layer, moment, async () => ({
     ...keyOf(fields, id),
     geometry: await OMap.getUserEditGeometry(layer.path, id),
     geoType,
@@ -50,8 +93,9 @@ export const onGeometryDelete = (
   fields: Fields,
   id: number,
   geoType: GeometryKind,
+  moment = now(),
 ): Promise<void> =>
-  report(MsgConstant.MSG_COWORK_DELETE, layer, async () => ({
+  report(MsgConstant.MSG_COWORK_DELETE, layer, moment, async () => ({
     ...keyOf(fields, id),
     geometry: null,
     geoType,
@@ -60,11 +104,11 @@ export const onGeometryDelete = (
 function report(
   type: number,
   { path: layerPath, name: layerName, caption }: Layer,
+  // What goes out late was done at this moment all the same.
+  { time, edited }: Moment,
   read: () => Promise<Omit<GeometryNews, 'type' | 'layerPath' | 'layerName' | 'caption'>>,
 ): Promise<void> {
   const { coworkId } = CoworkSession
-  // What goes out late was done now all the same.
-  const [time, edited] = [Date.now(), DrawnObjects.moment()]
   return CoworkSession.inTurn(async () => {
     if (!coworkId) return
     const message = { type, layerPath, layerName, caption, ...(await read()), edited }

@@ -46,6 +46,7 @@ const forwarded = forward('OMap', {
   getUserEditGeometry: [],
   isUserGeometryExist: [],
   isUserGeometryLike: [],
+  noteAddedGeometry: [],
   addUserGeometry: [],
   updateUserGeometry: [],
   removeUserGeometry: [],

@@ -76,9 +76,16 @@ test.each([
   expect(await bo.cowork.updateUserGeometry(wells, geoID, "bo'", moved)).toBe(false)
 })
 
-test('an object that is moved while members agree on its number keeps that', async () => {
+test('an object keeps its number when the map is opened anew, and when it is moved while it gets that', async () => {
   const ann = await member('ann', points())
-  await ann.draw(0.001, 0.001)
+  const { geoID } = await ann.draw(0.001, 0.001)
+  const anew = createCoworkOperations(ann.session)
+  expect([await anew.noteAddedGeometry(wells, 1), await anew.noteAddedGeometry(wells, 2)]).toEqual([
+    true,
+    false,
+  ])
+  expect((await anew.getUserAddGeometry(wells, 'ann')).geoID).toBe(geoID)
+
   const { data } = ann.session
   const { apply } = data
   data.apply = async (...changes) => {

@@ -31,6 +31,8 @@ export interface StoredObject extends SelectedObject {
   done: 'added' | 'edited' | 'deleted'
 }
 
+const placeOf = ({ ref }: EditLayer, id: number) => JSON.stringify([ref.path, ref.dataset, id])
+
 /** Others who work on the same map: where they are, and what they draw. */
 export function createCoworkOperations(session: Session) {
   const editor = editorOf(session)
@@ -82,8 +84,8 @@ export function createCoworkOperations(session: Session) {
     return isCollected(session, layer) ? { ...object, layerStyle: { marker, line, fill } } : object
   }
   /** Numbers of an emptied or copied dataset begin anew, and must not meet objects of before on somebody's map. */
-  const numberOf = ({ ref }: EditLayer, id: number): number => {
-    const key = JSON.stringify([ref.path, ref.dataset, id])
+  const numberOf = (layer: EditLayer, id: number): number => {
+    const key = placeOf(layer, id)
     lastGiven = given.get(key) ?? Math.max(lastGiven + 1, Date.now())
     given.set(key, lastGiven)
     return lastGiven
@@ -160,20 +162,34 @@ export function createCoworkOperations(session: Session) {
       added = []
       return true
     },
+    /** An object that was added before the map was opened anew, and that nobody has asked for. */
+    async noteAddedGeometry(layerPath: string, id: number): Promise<boolean> {
+      const object = await editor.find(layerPath, id)
+      if (!object) return false
+      const { geoID } = object.feature.values
+      // Members may have heard of it all the same.
+      if (geoID) given.set(placeOf(object.layer, id), Number(geoID))
+      added.push({ layerPath, id })
+      return true
+    },
     /** The oldest that nobody has asked for yet, also when it is still on its way into its dataset. */
     async getUserAddGeometry(layerPath: string, userId: string) {
       await editor.hasUnsaved()
       const wanted = added.find((each) => each.layerPath === layerPath)
       if (!wanted) throw new Error('Nothing was added there')
       const { id } = wanted
-      const layer = await editLayer(session, layerPath)
-      const geoID = numberOf(layer, id)
-      await addKeyFields(session, layer)
-      await session.data.setValues(layer.ref, id, keyValues({ id: geoID, owner: userId }))
-      session.dataChanged(layer.ref.path, layer.ref.dataset)
-      const [feature] = await session.data.features(layer.ref, [id])
-      added = added.filter((each) => each !== wanted)
-      return { geoID, geoType: kindOf(feature, layer.layer.type), geometry: shared(layer, feature) }
+      try {
+        const layer = await editLayer(session, layerPath)
+        const geoID = numberOf(layer, id)
+        await addKeyFields(session, layer)
+        await session.data.setValues(layer.ref, id, keyValues({ id: geoID, owner: userId }))
+        session.dataChanged(layer.ref.path, layer.ref.dataset)
+        const [feature] = await session.data.features(layer.ref, [id])
+        return { geoID, geoType: kindOf(feature, layer.layer.type), geometry: shared(layer, feature) }
+      } finally {
+        // One that can't be told of keeps no later one back.
+        added = added.filter((each) => each !== wanted)
+      }
     },
     async getUserEditGeometry(layerPath: string, id: number): Promise<SharedObject> {
       await editor.hasUnsaved()
