@@ -127,9 +127,11 @@ test('houses stand on their slope and are told apart; the camera zooms, turns, f
   expect(roof).toBeCloseTo(320, 0)
 })
 
-test('a scene that nobody moves rests, and is awake with the next touch', async ({ context }) => {
+test('a scene that nobody moves rests, is awake with the next touch, and draws nothing for whoever leaves it', async ({
+  context,
+}) => {
   const page = await start(context)
-  const [looks, pictures, awake] = await page.evaluate(async () => {
+  const [looks, pictures, awake, farewells] = await page.evaluate(async () => {
     await scene.make()
     await scene.OScene.openScence('Quarter')
     const { stage } = await scene.sceneSession()
@@ -150,11 +152,38 @@ test('a scene that nobody moves rests, and is awake with the next touch', async 
       new PointerEvent('pointerdown', { pointerId: 1, pointerType: 'touch', bubbles: true }),
     )
     await sleep(500)
-    return [...rest, asked]
+    rest.push(asked)
+    painted = 0
+    await scene.OScene.closeWorkspace()
+    await sleep(500)
+    return [...rest, painted]
   })
   expect(looks).toBeLessThan(12)
   expect(pictures).toBe(0)
   expect(awake! - looks!).toBeGreaterThan(10)
+  expect(farewells).toBe(0)
+  const isEmpty = () => page.evaluate(async () => (await scene.sceneSession()).stage!.things.size === 0)
+  await expect.poll(isEmpty).toBe(true)
+})
+
+test('a scene rests also while a server owes it a part of its ground', async ({ context }) => {
+  const page = await start(context)
+  const pictures = await page.evaluate(async () => {
+    const { scene: drawn } = (await scene.sceneSession()).stage!.widget
+    const world = drawn.imageryLayers.get(0)
+    while (!world.ready) await new Promise(requestAnimationFrame)
+    const silent = { requestImage: { value: () => new Promise(() => {}) } }
+    drawn.imageryLayers.addImageryProvider(Object.create(world.imageryProvider, silent))
+    const sleep = (ms: number) => new Promise((later) => setTimeout(later, ms))
+    let painted = 0
+    drawn.postRender.addEventListener(() => painted++)
+    do {
+      painted = 0
+      await sleep(2000)
+    } while (painted > 12)
+    return [painted, drawn.globe.tilesLoaded]
+  })
+  expect(pictures).toEqual([expect.any(Number), false])
 })
 
 test('lines and regions are seen on a bridge over the ground', async ({ context }) => {

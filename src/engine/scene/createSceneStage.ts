@@ -12,8 +12,11 @@ import type { SceneSession, SceneStage, Stand } from './types'
 /** Attribute of the scene's element: false when everything is there and the last picture is drawn. */
 const busy = 'aria-busy'
 
-/** Ms that houses wait for a ground whose pictures come from a server. */
-const patience = 5000
+/** Ms that houses, and then a fine picture of all, wait for a ground whose pictures come from a server. */
+const patience = { houses: 5000, fine: 30_000 }
+
+/** Ms after which a closed scene is drawn empty. Most are closed by somebody who leaves the screen, and sees nothing of it. */
+const farewell = 1000
 
 /** Where the camera was when the device stopped drawing. */
 let left: Stand | undefined
@@ -117,6 +120,12 @@ export function createSceneStage(
     pace.hurry(!isFine)
     layers.showBodies(isFine)
   }
+  /** The ground takes a picture for each step on its way: until it is there, they stay coarse. */
+  const refineInSteps = async () => {
+    await layers.built()
+    setTimeout(() => isCoarse && !widget.isDestroyed() && layers.showBodies(true), patience.houses)
+    setTimeout(refine, patience.fine, true)
+  }
 
   const show = () => {
     const { document } = session
@@ -127,7 +136,7 @@ export function createSceneStage(
       void stage.goTo(left ?? document.camera, 0)
       if (isSlow) {
         refine(false)
-        void layers.built().then(() => setTimeout(refine, patience, true))
+        void refineInSteps()
       }
     }
     left = undefined
@@ -135,16 +144,25 @@ export function createSceneStage(
     // Told again with the next picture.
     element.setAttribute(busy, 'true')
   }
+  let emptying: ReturnType<typeof setTimeout> | undefined
+  const follow = () => {
+    clearTimeout(emptying)
+    if (session.document) show()
+    else emptying = setTimeout(show, farewell)
+  }
   const listening = [
     endRest,
+    () => clearTimeout(emptying),
     () => canvas.removeEventListener('webglcontextlost', lose),
     scene.renderError.addEventListener((_, error) => {
       console.error('The scene can no longer be drawn', error)
       lose()
     }),
     scene.postRender.addEventListener(tell),
-    session.onDocument(show),
+    session.onDocument(follow),
   ]
+  // The empty globe comes first.
+  if (isSlow) refine(false)
   show()
   return stage
 }
