@@ -120,11 +120,17 @@ export function createSceneStage(
     pace.hurry(!isFine)
     layers.showBodies(isFine)
   }
+  let refining: ReturnType<typeof setTimeout>[] = []
+  const endRefining = () => refining.forEach(clearTimeout)
   /** The ground takes a picture for each step on its way: until it is there, they stay coarse. */
   const refineInSteps = async () => {
     await layers.built()
-    setTimeout(() => isCoarse && !widget.isDestroyed() && layers.showBodies(true), patience.houses)
-    setTimeout(refine, patience.fine, true)
+    if (widget.isDestroyed()) return
+    endRefining()
+    refining = [
+      setTimeout(() => isCoarse && layers.showBodies(true), patience.houses),
+      setTimeout(refine, patience.fine, true),
+    ]
   }
 
   const show = () => {
@@ -152,6 +158,7 @@ export function createSceneStage(
   }
   const listening = [
     endRest,
+    endRefining,
     () => clearTimeout(emptying),
     () => canvas.removeEventListener('webglcontextlost', lose),
     scene.renderError.addEventListener((_, error) => {
