@@ -19,6 +19,8 @@ async function open(context: BrowserContext): Promise<Page> {
 
 async function walk(page: Page, ...corners: (readonly [east: number, south: number])[]): Promise<void> {
   const length = page.getByText(/^Total Length:/)
+  // A way begins where the phone stands when the first position is taken.
+  await expect.poll(() => page.evaluate(() => arPages.drafts())).toBeGreaterThan(0)
   for (const [east, south] of corners) {
     const before = await length.innerText()
     await stand(page, { east, south, down: 20 })
