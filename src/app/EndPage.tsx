@@ -1,5 +1,5 @@
 import { Button } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { PlainMessage } from './PlainMessage'
 
 /** A page can't end itself: it says that nothing runs any more. */

@@ -1,6 +1,6 @@
 import { Dialog } from '@/components'
 import { Message } from '@/components/Dialog/Message'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import type { Missing } from './startUp/runSteps'
 
 /** Says what the start couldn't bring. */

@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { PopMenu, type PopMenuHandle } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { asking } from '@/screens/map/unfinished/asking'
 
 type SetLoading = (visible: boolean, text?: string, options?: object) => void

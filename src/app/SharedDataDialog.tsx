@@ -1,6 +1,6 @@
 import { Dialog } from '@/components'
 import { Message } from '@/components/Dialog/Message'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { showOutcome, whyNotImported } from '@/screens/mine/whyFailed'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'

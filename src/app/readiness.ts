@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { installation } from '@/platform/installation'
 
 export interface Readiness {

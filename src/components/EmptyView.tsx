@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { look } from './look'
-import { words } from './words'
 
 export interface EmptyViewProps {
   /** "No data" by default. */

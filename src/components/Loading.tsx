@@ -1,11 +1,11 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { ActivityIndicator, Modal, StyleSheet, Text, View } from 'react-native'
+import { words } from '@/language'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
 import { TextBtn } from './Button/TextBtn'
 import { useBackKey } from './useBackKey'
-import { words } from './words'
 
 export const NORMAL = 'NORMAL'
 

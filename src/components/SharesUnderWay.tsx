@@ -1,10 +1,10 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
+import { words } from '@/language'
 import { type Share, stopSharing, useStore } from '@/store'
 import { color, size } from '@/styles'
 import { isolated } from '@/utils/isolated'
 import { TextBtn } from './Button/TextBtn'
 import { look } from './look'
-import { words } from './words'
 
 interface SharesUnderWayProps {
   module?: string

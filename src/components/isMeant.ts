@@ -1,5 +1,5 @@
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { words } from './words'
 
 /** Asks a question of two answers, and waits for one of them. */
 export function isMeant(

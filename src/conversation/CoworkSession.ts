@@ -1,9 +1,8 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { createQueue } from '@/platform/queue'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { setCoworkNewMessage, store } from '@/store'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { onlineUser } from './currentUser'
 import { DrawnObjects } from './DrawnObjects'
@@ -32,7 +31,6 @@ const records = browserKeyValueStore('state')
 const key = 'COWORKID'
 
 const { MSG_COWORK_ADD, MSG_COWORK_UPDATE, MSG_COWORK_DELETE } = MsgConstant
-const words = () => getLanguage(GLOBAL.language)
 const count = (change: number) => void store.dispatch(setCoworkNewMessage(change))
 
 const nothing = {

@@ -1,6 +1,6 @@
 import { EventConst, OMessageService } from '@/bridge/EngineBridge'
 import { subscribe } from '@/bridge/subscribe'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { appState } from '@/platform/appState'
 import { http } from '@/platform/http'
 import { network } from '@/platform/network'
@@ -49,8 +49,6 @@ const inTurn = createQueue()
 const takeLetter = createInbox((time) => {
   if (time !== loginTime) void _logout()
 })
-
-const words = () => getLanguage(GLOBAL.language).Friends
 
 /** Where the servers of the chat are. Only accounts that are logged in hear of it: false for the others. */
 async function readSettings(): Promise<boolean> {
@@ -121,7 +119,7 @@ function restart(): Promise<void> {
       again = setTimeout(reach, nextTry)
       nextTry = Math.min(nextTry * 2, pause)
       // It is tried again and again, but said once.
-      if (!hasFailed) Toast.show(words().MSG_SERVICE_FAILED)
+      if (!hasFailed) Toast.show(words().Friends.MSG_SERVICE_FAILED)
       hasFailed = true
     })
   })
@@ -165,7 +163,7 @@ export const onUserLoggedin = (): Promise<void> => check()
 const noticeTime = 20_000
 
 /** Takes the account off this device and says why. */
-export async function _logout(reason = words().SYS_LOGIN_ON_OTHER_DEVICE): Promise<void> {
+export async function _logout(reason = words().Friends.SYS_LOGIN_ON_OTHER_DEVICE): Promise<void> {
   if (isLoggingOut || !user) return
   isLoggingOut = true
   try {

@@ -1,7 +1,6 @@
 import { OMap, OMessageService } from '@/bridge/EngineBridge'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { addInvite, store } from '@/store'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
 import { CoworkSession, type Place } from './CoworkSession'
@@ -22,7 +21,6 @@ import { sendLocationAgain, startSendLocation, stopSendLocation } from './ownPos
 import { _sendMessage } from './sendMessage'
 import { sendToCowork } from './sendToCowork'
 
-const words = () => getLanguage(GLOBAL.language).Friends
 const person = (): Person => ({ id: me().userId, name: me().nickname })
 
 /** Begins a cowork on the open map and invites a friend or a group to it. Throws when the invitation didn't go out. */
@@ -74,7 +72,7 @@ export async function isCoworkOpen(coworkId: string, talkId: string): Promise<bo
   if ((await Promise.all(takePart)).includes(true)) return true
   // This device receives, so whoever can't even say that knows nothing of others either.
   const isKnown = await MessageQueueAdmin.getConsumer(me().userId)
-  Toast.show(isKnown ? words().COWORK_IS_END : words().COWORK_JOIN_FAIL)
+  Toast.show(isKnown ? words().Friends.COWORK_IS_END : words().Friends.COWORK_JOIN_FAIL)
   return false
 }
 
@@ -96,7 +94,7 @@ export async function joinCowork(coworkId: string, talkId: string): Promise<bool
   } catch (error) {
     console.warn(`The cowork can't be joined: ${error}`)
     await end(coworkId)
-    Toast.show(words().COWORK_JOIN_FAIL)
+    Toast.show(words().Friends.COWORK_JOIN_FAIL)
     return false
   }
 }
@@ -113,7 +111,7 @@ export async function leaveCowork(): Promise<void> {
 /** Somebody has left a conversation or was sent away: what its people do on a map isn't for them any more, nor the reverse. */
 export async function leaveCoworkOf(talkId: string): Promise<void> {
   if (!CoworkSession.coworkId || CoworkSession.talkId !== talkId) return
-  Toast.show(words().COWORK_IS_END)
+  Toast.show(words().Friends.COWORK_IS_END)
   await leaveCowork()
 }
 

@@ -1,5 +1,5 @@
 import { OMessageService } from '@/bridge/EngineBridge'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { appState } from '@/platform/appState'
 import { addInvite, type ChatRecord, receiveChat, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -76,7 +76,7 @@ function effectOf(userId: string, envelope: Letter['envelope'], { isKept, isTold
   const talkId = talkOf(envelope)
   const isOpen = page?.targetId === talkId
   if (ends) {
-    const { Friends, Application } = getLanguage(GLOBAL.language)
+    const { Friends, Application } = words()
     const reason =
       ends === 'removed' ? user.name + Friends.SYS_MSG_REMOVED_FROM_GROUP : Application.GROUP_ENDED
     const tell = () => {

@@ -1,5 +1,4 @@
-import { getLanguage, type LanguagePack } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { type LanguagePack, words } from '@/language'
 import { onlineUser } from './currentUser'
 import type { HistoryEntry } from './histories'
 import type { ChatContent, MessageEnvelope, Person } from './MessageEnvelope'
@@ -16,8 +15,7 @@ const contentTexts = {
 
 /** A stored message with the text that the user reads. */
 export function loadMsg<Entry extends { originMsg: unknown; text: string }>(entry: Entry): Entry {
-  const words = getLanguage(GLOBAL.language).Friends
-  return { ...entry, text: textOf(entry.originMsg as MessageEnvelope, words) }
+  return { ...entry, text: textOf(entry.originMsg as MessageEnvelope, words().Friends) }
 }
 
 /** A message with whom it is from, who is named once: notices and invitations say that themselves. */

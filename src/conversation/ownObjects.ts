@@ -1,7 +1,6 @@
 import { type GeometryKind, OMap, type StoredObject } from '@/bridge/EngineBridge'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { CoworkSession } from './CoworkSession'
 import { me } from './currentUser'
@@ -114,8 +113,7 @@ function report(
     const message = { type, layerPath, layerName, caption, ...(await read()), edited }
     if (CoworkSession.coworkId === coworkId)
       note({ type: MsgConstant.MSG_COWORK, time, user: self(coworkId), message })
-    if (!(await oweLetter({ coworkId, message, time })))
-      Toast.show(getLanguage(GLOBAL.language).Application.COWORK_TOO_LARGE)
+    if (!(await oweLetter({ coworkId, message, time }))) Toast.show(words().Application.COWORK_TOO_LARGE)
   }).catch((error: unknown) => console.warn(`The others don't hear of an object: ${error}`))
 }
 

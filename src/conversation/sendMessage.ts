@@ -1,6 +1,5 @@
 import { OMessageService } from '@/bridge/EngineBridge'
-import { getLanguage } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { FriendListStore } from './FriendListStore'
 import { MsgConstant } from './MsgConstant'
@@ -33,7 +32,7 @@ export async function _sendMessage(
     console.warn(`A message can't be sent: ${error}`)
     return false
   })
-  if (!isSent && !isSilent) Toast.show(getLanguage(GLOBAL.language).Friends.MSG_SERVICE_FAILED)
+  if (!isSent && !isSilent) Toast.show(words().Friends.MSG_SERVICE_FAILED)
   callback?.(isSent)
   return isSent
 }

@@ -1,5 +1,5 @@
 import { OMessageService, Refusal } from '@/bridge/EngineBridge'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { cloneObj } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -130,7 +130,7 @@ export async function receiveFile(
     console.warn(`${fileName} can't be received: ${error}`)
     return 'RECEIVE_FAIL_NETWORK' as const
   })
-  Toast.show(getLanguage(GLOBAL.language).Friends[outcome])
+  Toast.show(words().Friends[outcome])
   const isThere = outcome === 'RECEIVE_SUCCESS'
   callback?.(isThere)
   return isThere

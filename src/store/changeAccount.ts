@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { defaultWorkspace } from '@/utils/defaultWorkspace'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -34,7 +34,7 @@ export const changeAccount =
     if (!staysOpen) NavigationService.popToTop()
     await dispatch(openWorkspace({ server: await defaultWorkspace(next.userName) }))
     if (hasChanges)
-      Toast.show(getLanguage(GLOBAL.language).Application.CHANGES_WAIT, {
+      Toast.show(words().Application.CHANGES_WAIT, {
         duration: Toast.DURATION.TOAST_LONG,
       })
   }

@@ -4,8 +4,7 @@
  */
 import { getThemeAssets, type Picture } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
-import { getLanguage, type LanguagePack } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { type LanguagePack, words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 
 export interface ListEntry {
@@ -43,8 +42,6 @@ export interface ParameterSection {
 }
 
 type Title = keyof LanguagePack['Map_Settings']
-
-const words = () => getLanguage(GLOBAL.language)
 
 function section<Value>(title: string, data: MenuSection<Value>['data']): MenuSection<Value> {
   return { title, visible: true, data }

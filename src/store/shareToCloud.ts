@@ -1,7 +1,6 @@
 import type { DataType } from '@/bridge/EngineBridge'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { type Cloud, cloudOf } from '@/utils/cloudOf'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import { whyNotOnline } from '@/utils/whyNotOnline'
@@ -32,7 +31,7 @@ const readingTime = 8000
 export const shareToCloud =
   ({ path, fileName, type, ...share }: ShareRequest): Operation<string | false> =>
   async (dispatch, getState) => {
-    const { Prompt, Profile, Application } = getLanguage(GLOBAL.language)
+    const { Prompt, Profile, Application } = words()
     const cloud = cloudOf(getState().user.currentUser)
     const key = keyOf(share)
     if (!cloud || running.has(key)) {

@@ -1,6 +1,5 @@
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { askOnlineService, hasOnlineService } from './askOnlineService'
-import { GLOBAL } from './GLOBAL'
 import { Toast } from './toast'
 
 /** A way as the online service describes it. */
@@ -40,7 +39,7 @@ export const FetchUtils = {
       return (await askOnlineService(path, { pathAnalystParameters })) as OnlineRoute[]
     } catch (error) {
       console.warn(`There is no way from the online service: ${error}`)
-      Toast.show(getLanguage(GLOBAL.language).Prompt.NETWORK_ERROR)
+      Toast.show(words().Prompt.NETWORK_ERROR)
       return undefined
     }
   },

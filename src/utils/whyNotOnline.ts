@@ -1,11 +1,10 @@
 import { Refusal } from '@/bridge/EngineBridge'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import type { HttpErrorCode } from '@/platform/http'
-import { GLOBAL } from './GLOBAL'
 
 /** What kept a server from doing what was asked, in the user's words; empty when nobody knows. */
 export function whyNotOnline(error: unknown): string {
-  const { Prompt, Application } = getLanguage(GLOBAL.language)
+  const { Prompt, Application } = words()
   const refusals: Record<number, string> = {
     401: Application.LOGIN_ENDED,
     413: Application.TOO_LARGE_FOR_SERVER,

@@ -12,7 +12,7 @@ import {
 } from '@/components'
 import { isMeant } from '@/components/isMeant'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { BottomRow } from '@/screens/mine/BottomRow'
 import { BatchHeadBar } from '@/screens/mine/list/BatchHeadBar'
 import { MineItem } from '@/screens/mine/list/MineItem'

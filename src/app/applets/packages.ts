@@ -1,6 +1,6 @@
 import { AppInfo, contentServer, type OnlineDataItem } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
+import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { plainName } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { useStore } from '@/store'
 import { isOnDevice, type Package } from './packages'
 

@@ -1,13 +1,12 @@
 import { StyleSheet, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { BtnOne, BtnTwo, Button, ColorBtn, ImageButton, MTBtn, TextBtn } from '@/components'
-import { getLanguage } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 
 export function Buttons() {
-  const { Prompt, Profile, Map_Main_Menu } = getLanguage(GLOBAL.language)
+  const { Prompt, Profile, Map_Main_Menu } = words()
   const { functionBar, tabBar } = getThemeAssets()
   const say = () => Toast.show('onPress')
   return (

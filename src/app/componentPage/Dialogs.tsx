@@ -13,15 +13,14 @@ import {
   SimpleDialog,
   type SimpleDialogHandle,
 } from '@/components'
-import { getLanguage } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 
 const after = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
 
 export function Dialogs() {
-  const { Prompt, Profile, Friends } = getLanguage(GLOBAL.language)
+  const { Prompt, Profile, Friends } = words()
   const modal = useRef<DialogHandle>(null)
   const name = useRef<InputDialogHandle>(null)
   const text = useRef<CustomInputDialogHandle>(null)

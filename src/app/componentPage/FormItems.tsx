@@ -12,13 +12,12 @@ import {
   UsualTitle,
 } from '@/components'
 import { look } from '@/components/look'
-import { getLanguage } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 
 export function FormItems() {
-  const { Prompt, Profile } = getLanguage(GLOBAL.language)
+  const { Prompt, Profile } = words()
   const [isShow, setShow] = useState(true)
   const arriving = useRef<ThumbnailsHandle>(null)
   const arrived = useRef<ThumbnailsHandle>(null)

@@ -10,13 +10,12 @@ import {
   ImageButton,
   Loading,
 } from '@/components'
-import { getLanguage } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 
 export function Frames() {
-  const { Prompt, Profile, Map_Settings } = getLanguage(GLOBAL.language)
+  const { Prompt, Profile, Map_Settings } = words()
   const page = useRef<ContainerHandle>(null)
   const dimmed = useRef<ContainerHandle>(null)
   useEffect(

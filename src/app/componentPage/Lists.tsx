@@ -17,8 +17,7 @@ import {
   TableList,
   TreeList,
 } from '@/components'
-import { getLanguage } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 
@@ -47,7 +46,7 @@ const template = [
 ]
 
 export function Lists() {
-  const { Prompt, Profile, Map_Main_Menu } = getLanguage(GLOBAL.language)
+  const { Prompt, Profile, Map_Main_Menu } = words()
   const { functionBar, mapTools } = getThemeAssets()
   const bar = useRef<ProgressHandle>(null)
   useEffect(() => {

@@ -12,15 +12,14 @@ import {
   SurfaceView,
   type SurfaceViewHandle,
 } from '@/components'
-import { getLanguage } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 
 const say = (report: unknown) => Toast.show(JSON.stringify(report))
 
 export function OverMap() {
-  const { Prompt } = getLanguage(GLOBAL.language)
+  const { Prompt } = words()
   const { icon_ar_save_white, icon_ar_back_white } = getThemeAssets().ar
   const surface = useRef<SurfaceViewHandle>(null)
   const save = useRef<SaveDialogHandle>(null)

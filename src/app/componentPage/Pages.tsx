@@ -9,15 +9,14 @@ import {
   InputStyledText,
   type InputStyledTextParams,
 } from '@/components'
-import { getLanguage } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 
 const say = (report: unknown) => Toast.show(JSON.stringify(report))
 
 export function Pages() {
-  const { Map_Settings } = getLanguage(GLOBAL.language)
+  const { Map_Settings } = words()
   return (
     <>
       <Sample name="InputPage: name">

@@ -1,8 +1,7 @@
 import { useState } from 'react'
 import { Modal, StyleSheet, View } from 'react-native'
 import { Button, FingerMenu, MenuDialog, MultiPicker, Picker, SinglePicker } from '@/components'
-import { getLanguage } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 
@@ -11,7 +10,7 @@ const scales = [500, 1000, 2500, 5000, 10000, 25000, 50000, 100000, 250000]
 const scaleItems = () => scales.map((scale) => ({ key: `1 : ${scale.toLocaleString('en')}`, scale }))
 
 export function Pickers() {
-  const { Map_Layer, Map_Main_Menu } = getLanguage(GLOBAL.language)
+  const { Map_Layer, Map_Main_Menu } = words()
   // The picker writes the choices into these.
   const [ranges] = useState(() => [
     { key: Map_Layer.LAYERS_MINIMUM, children: scaleItems() },

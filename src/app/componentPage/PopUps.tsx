@@ -17,15 +17,14 @@ import {
   PopView,
   type PopViewHandle,
 } from '@/components'
-import { getLanguage } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 
 const types: BubbleType[] = ['info', 'success', 'warning', 'error']
 
 export function PopUps() {
-  const { Prompt, Profile, Map_Main_Menu } = getLanguage(GLOBAL.language)
+  const { Prompt, Profile, Map_Main_Menu } = words()
   const menu = useRef<PopMenuHandle>(null)
   const anchored = useRef<PopMenuHandle>(null)
   const modal = useRef<PopModalHandle>(null)

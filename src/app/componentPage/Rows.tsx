@@ -1,15 +1,14 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Input, NumberCounter, RadioGroup, Row, SearchBar } from '@/components'
-import { getLanguage } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
 
 const say = (report: unknown) => Toast.show(JSON.stringify(report))
 
 export function Rows() {
-  const { Prompt, Map_Main_Menu, Map_Settings, Map_Attribute } = getLanguage(GLOBAL.language)
+  const { Prompt, Map_Main_Menu, Map_Settings, Map_Attribute } = words()
   const [scale, setScale] = useState<number | string>(2)
   const yesNo = [
     { title: Prompt.YES, value: true },

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { AudioDialog, type AudioDialogHandle, Button } from '@/components'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { Sample } from './Sample'
@@ -20,7 +20,7 @@ export function Voice() {
         <AudioDialog
           ref={panel}
           language={GLOBAL.language}
-          defaultText={getLanguage(GLOBAL.language).Prompt.SPEECH_TIP}
+          defaultText={words().Prompt.SPEECH_TIP}
           onCommand={(spoken) => Toast.show(spoken)}
           confirmAction={(text) => Toast.show(text)}
         />

@@ -1,6 +1,6 @@
 import { isMeant } from '@/components/isMeant'
-import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
+import { words } from '@/language'
 import { platform } from '@/platform/platform'
 import { browserKeyValueStore } from '@/platform/storage/keyValueStore'
 import { FileTools } from '@/utils/FileTools'

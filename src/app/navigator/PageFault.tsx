@@ -1,5 +1,5 @@
 import { Component, type ReactNode } from 'react'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { PlainPage } from './PlainPage'
 
 /** Keeps a page that breaks down from taking the application with it. */

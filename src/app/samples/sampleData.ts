@@ -1,13 +1,12 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { ConstPath } from '@/constants/ConstPath'
 import { settings } from '@/constants/settings'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { network } from '@/platform/network'
 import { onlineService } from '@/platform/onlineService'
 import { deleteDownloadFile, downloadFile, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { type PublishedFile, publishedFiles } from '@/utils/publishedFiles'
 import { Toast } from '@/utils/toast'
 import { whyNotOnline } from '@/utils/whyNotOnline'
@@ -21,7 +20,7 @@ export interface SampleOffer extends PublishedFile {
   moduleKey?: string
 }
 
-const prompt = () => getLanguage(GLOBAL.language).Prompt
+const prompt = () => words().Prompt
 
 /** What its archive, and its folder in the cache, are called. */
 const packageName = ({ name }: Sample) => (name.endsWith('_EXAMPLE') ? name : `${name}_EXAMPLE`)

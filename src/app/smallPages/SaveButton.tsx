@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text } from 'react-native'
 import { look } from '@/components/look'
 import { whyNot } from '@/components/whyNot'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { color, size } from '@/styles'
 
 /** The button at the right of a header that keeps the choice. It is grey while nothing has changed. */

@@ -1,9 +1,8 @@
 import { UserType } from '@/constants/UserType'
 import { getFriend } from '@/conversation'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { currentAccount, isAtWork, isRefused, logInAgain } from '@/screens/accounts/session'
 import { logOut, store } from '@/store'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 
 const pause = 60_000
@@ -18,7 +17,7 @@ export async function login(): Promise<void> {
   if (!isAtWork(account) || !UserType.isOnlineUser(account)) return
   if (!isRefused(answer)) return getFriend().onUserLoggedin()
   await store.dispatch(logOut())
-  Toast.show(getLanguage(GLOBAL.language).Profile.LOGIN_INVALID)
+  Toast.show(words().Profile.LOGIN_INVALID)
 }
 
 /** Logs in every minute from now on, so that the session of an online account never runs out, whoever is at work then. */

@@ -1,7 +1,7 @@
 import { AppInfo, OLocation, OOnlineService, OSpeechRecognizer, OZandorService } from '@/bridge/EngineBridge'
 import { guest } from '@/constants/guest'
 import { settings } from '@/constants/settings'
-import { getLanguage, type LanguageCode } from '@/language'
+import { type LanguageCode, words } from '@/language'
 import { appState } from '@/platform/appState'
 import { backKey } from '@/platform/backKey'
 import { onDeviceFault } from '@/platform/files/deviceFault'
@@ -55,7 +55,7 @@ export async function start(onShared: () => void): Promise<Started> {
   const share = (isWaiting: boolean | null) => void (isWaiting && onShared())
   const takeOpened = (isThere: boolean) => {
     if (isThere) onShared()
-    else Toast.show(getLanguage(GLOBAL.language).Prompt.FAILED_TO_IMPORT)
+    else Toast.show(words().Prompt.FAILED_TO_IMPORT)
   }
   const files: Step[] = [
     { gives: 'NO_STORAGE', run: () => FileTools.fileIsExist('/') },
@@ -127,7 +127,7 @@ export function beginServices(): void {
 
 function listenToDevice(): void {
   onDeviceFault((fault) => {
-    const { DEVICE_FULL, DEVICE_SILENT } = getLanguage(GLOBAL.language).Application
+    const { DEVICE_FULL, DEVICE_SILENT } = words().Application
     Toast.show(fault === 'full' ? DEVICE_FULL : DEVICE_SILENT, { duration: Toast.DURATION.TOAST_LONG })
   })
   backKey.listen(back)

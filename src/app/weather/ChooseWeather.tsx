@@ -3,8 +3,8 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { OARWeather } from '@/bridge/EngineBridge'
 import { Container, ListSeparator } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
 import { settings } from '@/constants/settings'
+import { words } from '@/language'
 import { onlineService } from '@/platform/onlineService'
 import {
   effectFile,

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { words } from '@/language'
 import { colorHex, colorRgba } from '@/utils/dataUtil'
-import { words } from '../words'
 import { type Hsv, hsvOf, rgbOf } from './hsv'
 import { hueGradient, PickerCanvas } from './PickerCanvas'
 import { onRing, wheelColor } from './places'

@@ -1,7 +1,7 @@
 import { useCallback, useRef, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { words } from '@/language'
 import { colorHex, colorRgba } from '@/utils/dataUtil'
-import { words } from '../words'
 import { type Hsv, hsvOf, rgbOf } from './hsv'
 import { hueGradient, PickerCanvas } from './PickerCanvas'
 import { corners, hueAt, inTriangle, onRing, type Place, RING, triangleColor } from './places'

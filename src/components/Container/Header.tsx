@@ -12,12 +12,12 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
+import { words } from '@/language'
 import { size, zIndexLevel } from '@/styles'
 import { scaleSize, setSpText } from '@/utils/screen'
 import { glide } from '../glide'
 import { isDark, look } from '../look'
 import { isAcross, useDevice } from '../useDevice'
-import { words } from '../words'
 import { headerHeight } from './headerHeight'
 import { type PageNavigation, usePageNavigation } from './PageNavigation'
 

@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef } from 'react'
 import type { StyleProp, TextStyle } from 'react-native'
+import { words } from '@/language'
 import { scaleSize } from '@/utils/screen'
-import { words } from '../words'
 import { Dialog, type DialogHandle } from './Dialog'
 import { Message } from './Message'
 

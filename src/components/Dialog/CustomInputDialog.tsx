@@ -6,8 +6,8 @@ import {
   type TextInput,
   View,
 } from 'react-native'
+import { words } from '@/language'
 import { scaleSize } from '@/utils/screen'
-import { words } from '../words'
 import { Dialog, type DialogHandle } from './Dialog'
 import { DialogField } from './DialogField'
 

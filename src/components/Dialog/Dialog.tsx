@@ -1,10 +1,10 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { Modal, type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
+import { words } from '@/language'
 import { size, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
 import { useBackKey } from '../useBackKey'
-import { words } from '../words'
 import { DialogButton } from './DialogButton'
 import { useModalKeys } from './useModalKeys'
 

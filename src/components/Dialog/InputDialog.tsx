@@ -1,11 +1,11 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { type ReturnKeyTypeOptions, StyleSheet, Text, View } from 'react-native'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { isLegalName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
-import { words } from '../words'
 import { Dialog, type DialogHandle } from './Dialog'
 import { DialogField } from './DialogField'
 

@@ -1,7 +1,7 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native'
+import { words } from '@/language'
 import { scaleSize } from '@/utils/screen'
-import { words } from '../words'
 import { Dialog, type DialogHandle } from './Dialog'
 import { Message } from './Message'
 

@@ -11,11 +11,11 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
+import { words } from '@/language'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
 import { useInSight } from '../useInSight'
-import { words } from '../words'
 import { isTyped } from './isNumberText'
 
 export interface InputHandle {

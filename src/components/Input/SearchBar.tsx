@@ -9,9 +9,9 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { getPublicAssets } from '@/assets'
+import { words } from '@/language'
 import { color, size } from '@/styles'
 import { isDark, look } from '../look'
-import { words } from '../words'
 import { ClearButton, focusRing } from './Input'
 
 export interface SearchBarHandle {

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
+import { words } from '@/language'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize } from '@/utils/screen'
@@ -8,7 +9,6 @@ import { Container } from '../Container/Container'
 import { Input, type InputHandle } from '../Input/Input'
 import { numberKeyboard } from '../Input/numberKeyboard'
 import { isDark, look } from '../look'
-import { words } from '../words'
 import { checkValue, type ValueKind } from './checkValue'
 
 export interface InputFormParams {

@@ -1,6 +1,6 @@
+import { words } from '@/language'
 import { type Check, isLegalName, isLegalURL } from '@/utils/dataUtil'
 import { isNumberText } from '../Input/isNumberText'
-import { words } from '../words'
 
 /** "name": what datasets, layers and files can be called; "http": the address of a web page, or none. */
 export type ValueKind = 'default' | 'number' | 'name' | 'http'

@@ -1,7 +1,7 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { words } from '@/language'
 import { type Conversations, useStore } from '@/store'
 import { color } from '@/styles'
-import { words } from '../words'
 
 /** A red dot while the current user has messages that weren't read. */
 export function UnreadDot({ style }: { style?: StyleProp<ViewStyle> }) {

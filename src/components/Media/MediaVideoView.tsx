@@ -1,11 +1,11 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { Image, Pressable, StyleSheet, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
+import { words } from '@/language'
 import { lastName } from '@/platform/files/path'
 import { scaleSize } from '@/utils/screen'
 import { Progress, type ProgressHandle } from '../Progress/Progress'
 import { useFileAddress } from '../useFileAddress'
-import { words } from '../words'
 import { MediaFault } from './MediaFault'
 
 export const VIDEO_STATUS = { PLAYING: 1, PAUSE: 2, STOP: 3 } as const

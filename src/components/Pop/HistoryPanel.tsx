@@ -1,10 +1,10 @@
 import { type Ref, useImperativeHandle, useRef } from 'react'
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { look } from '../look'
 import { whyNot } from '../whyNot'
-import { words } from '../words'
 import { PopModal, type PopModalHandle } from './PopModal'
 
 export type HistoryStep = 'undo' | 'redo' | 'revert'

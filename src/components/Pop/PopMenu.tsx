@@ -1,5 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { words } from '@/language'
 import type { DeviceRecord } from '@/store/slices/device'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -10,7 +11,6 @@ import { wantsCalm } from '../glide'
 import { look } from '../look'
 import { useBackKey } from '../useBackKey'
 import { useDevice } from '../useDevice'
-import { words } from '../words'
 import { type MenuPlace, type MenuPoint, menuPlace } from './menuPlace'
 
 export interface PopMenuItem {

@@ -1,8 +1,8 @@
 import { Image, Pressable, StyleSheet, View } from 'react-native'
 import { picture } from '@/assets/picture'
+import { words } from '@/language'
 import { color } from '@/styles'
 import { constUtil } from '../constUtil'
-import { words } from '../words'
 import type { Direction } from './stepping'
 
 export interface StepButtonProps {

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { isLegalName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { DialogField } from '../Dialog/DialogField'
 import { look } from '../look'
-import { words } from '../words'
 
 /** Why a map can't be saved under this name. */
 export const faultOf = (mapName: string) => isLegalName(mapName, GLOBAL.language).error

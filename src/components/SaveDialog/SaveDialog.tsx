@@ -1,9 +1,9 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { words } from '@/language'
 import { TextBtn } from '../Button/TextBtn'
 import { Header, type HeaderProps } from '../Container/Header'
 import type { PageNavigation } from '../Container/PageNavigation'
 import { Dialog, type DialogHandle } from '../Dialog/Dialog'
-import { words } from '../words'
 import { faultOf, MapNameField } from './MapNameField'
 
 export interface SaveDialogHandle {

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react'
 import { Image, PanResponder, StyleSheet, View } from 'react-native'
 import { picture } from '@/assets/picture'
+import { words } from '@/language'
 import { color } from '@/styles'
 import { useDevice } from '../useDevice'
-import { words } from '../words'
 
 export interface PanAudioButtonProps {
   /** Called when a touch on it ends. */

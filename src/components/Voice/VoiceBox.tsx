@@ -1,13 +1,13 @@
 import { Image, Pressable, ScrollView, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { picture } from '@/assets/picture'
+import { words } from '@/language'
 import type { DeviceRecord } from '@/store/slices/device'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { TextBtn } from '../Button/TextBtn'
 import { isDark, look } from '../look'
 import { useDevice } from '../useDevice'
-import { words } from '../words'
 import type { AudioLayout } from './AudioDialog'
 
 interface VoiceBoxProps {

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { Keyboard, View } from 'react-native'
 import { Button, Input } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { formStyles } from './formStyles'
 
 export interface Credentials {

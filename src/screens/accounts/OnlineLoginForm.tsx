@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { color, size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { CredentialsForm } from './CredentialsForm'

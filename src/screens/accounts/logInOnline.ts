@@ -1,6 +1,6 @@
 import { OOnlineService } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { UserType } from '@/constants/UserType'
+import { words } from '@/language'
 import { network } from '@/platform/network'
 import { OnlineServicesUtils } from '@/utils/OnlineServicesUtils'
 import type { Credentials } from './CredentialsForm'

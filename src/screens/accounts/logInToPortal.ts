@@ -1,6 +1,6 @@
 import { OZandorService } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { UserType } from '@/constants/UserType'
+import { words } from '@/language'
 import type { Credentials } from './CredentialsForm'
 import { enter } from './enter'
 import { takeBackLogin } from './session'

@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { FileTools } from '@/utils/FileTools'
 import { makeAccountFolders } from '@/utils/makeAccountFolders'
 import { Toast } from '@/utils/toast'

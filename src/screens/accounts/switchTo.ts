@@ -1,5 +1,5 @@
-import { words } from '@/components/words'
 import { UserType } from '@/constants/UserType'
+import { words } from '@/language'
 import { changeAccount, store } from '@/store'
 import { prepareAccount } from './prepareAccount'
 import { type Account, isOffline, logInAgain, takeBackLogin } from './session'

@@ -1,7 +1,7 @@
 import type { ReactNode, Ref } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { Container, PopModalList, type PopModalListHandle } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { FormSection } from '../projection/FormFrame'
 import { AnalystBar } from './components/AnalystBar'

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { Action, OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
+import { words } from '@/language'
 import { type AnalystParams, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { AnalystBar } from './components/AnalystBar'

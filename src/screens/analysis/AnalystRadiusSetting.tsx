@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { View } from 'react-native'
-import { words } from '@/components/words'
 import { CheckStatus } from '@/constants'
+import { words } from '@/language'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { FormFrame } from '../projection/FormFrame'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { BufferEndType, OAnalyst } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { CheckStatus } from '@/constants'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { FormSection } from '../projection/FormFrame'

@@ -6,7 +6,7 @@ import {
   OAnalyst,
 } from '@/bridge/EngineBridge'
 import type { PopModalListHandle } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { usePageParams } from '@/utils/navigation/page'
 import { FormSection } from '../projection/FormFrame'
 import { AnalysisForm } from './AnalysisForm'

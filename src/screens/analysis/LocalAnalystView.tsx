@@ -10,9 +10,9 @@ import {
   type LinkageListHandle,
 } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import type { LanguagePack } from '@/language'
+import { words } from '@/language'
 import { endMap, getLayers, getPqbAndDs, type NetworkDatasource, store, useStore } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'

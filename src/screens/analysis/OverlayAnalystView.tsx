@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { usePageParams } from '@/utils/navigation/page'
 import { AnalysisForm, ResultSection, SourceSection } from './AnalysisForm'
 import { isRegions, mayHaveRegions } from './datasets'

@@ -1,5 +1,5 @@
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { setAnalystParams, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { AnalystTools } from './AnalystTools'

@@ -1,6 +1,6 @@
 import { type InterpolationParams, OAnalyst } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import type { LanguagePack } from '@/language'
+import { words } from '@/language'
 import { checkedNumber } from './components/checkedNumber'
 
 const { InterpolationAlgorithmType: Algorithm, PixelFormat, SearchMode, VariogramMode } = OAnalyst

@@ -1,6 +1,6 @@
 import { type AnalysisWork, OMap } from '@/bridge/EngineBridge'
 import { longWork } from '@/components/longWork'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'

@@ -1,7 +1,7 @@
 import { type GestureEvent, OTransportationAnalyst } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
 import type { LanguagePack } from '@/language'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 
 type Placing = 'addNode' | 'addBarrierNode' | 'setStartPoint' | 'setEndPoint'

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { OMap } from '@/bridge/EngineBridge'
 import type { PopModalListHandle } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import {

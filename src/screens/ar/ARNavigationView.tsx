@@ -6,7 +6,7 @@ import {
   OVDynamicArrowView,
 } from '@/bridge/EngineBridge'
 import { SimpleDialog, type SimpleDialogHandle } from '@/components/Dialog/SimpleDialog'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'

@@ -6,7 +6,7 @@ import { BottomBar, CheckBox } from '@/components'
 import type { BottomBarHandle } from '@/components/BottomBar'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { ArPage } from './ArPage'
 

@@ -3,7 +3,7 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 import { type ArState, type ArViewProps, OMap } from '@/bridge/EngineBridge'
 import { ChooseNumber, Container, Dialog, type DialogHandle } from '@/components'
 import { useBackKey } from '@/components/useBackKey'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { askForCamera } from '@/platform/camera'
 import { isMotionAllowed } from '@/platform/motion'
 import { orientation } from '@/platform/orientation'

@@ -1,7 +1,7 @@
 import type { Ref } from 'react'
 import { Dialog, type DialogHandle } from '@/components'
 import { Message } from '@/components/Dialog/Message'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 /** Asks the user to look south, so that things lie on the earth as they lie in the picture. */
 export function AskSouth({ ref, onConfirm }: { ref: Ref<DialogHandle>; onConfirm(): void }) {

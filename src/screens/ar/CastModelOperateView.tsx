@@ -1,5 +1,5 @@
 import { OVCastModelOperateView } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { ArPage } from './ArPage'
 

@@ -1,6 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import type { ContainerHandle } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { tellNoPosition } from '../map/locate'
 import type { CoordinateInputHandle } from '../navigation/CoordinateInputView'

@@ -1,5 +1,5 @@
 import type { OMeasureView } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { tellNotKept } from './tellNotKept'
 

@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { showOutcome, whyNotKept } from '../mine/whyFailed'
 
 /** Says that something from the camera's picture couldn't be stored, and why. */

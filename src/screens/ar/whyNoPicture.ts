@@ -1,5 +1,5 @@
 import type { ArState } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { platform } from '@/platform/platform'
 
 /** What the user is told when nothing can stand in the camera's picture. */

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Container, EmptyView } from '@/components'
 import { LoadingBar } from '@/components/Progress/LoadingBar'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { http } from '@/platform/http'
 import { isForeign } from '@/platform/wayTo'
 import { usePageParams } from '@/utils/navigation/page'

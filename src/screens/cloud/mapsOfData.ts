@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { http } from '@/platform/http'
 
 /** A map that others can look at in a browser. */

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import type { OnlinePage, PublishedService } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { showOutcome } from '@/screens/mine/whyFailed'
 import { useStore } from '@/store'
 import { cloudOf } from '@/utils/cloudOf'

@@ -2,8 +2,8 @@ import { ScrollView, StyleSheet } from 'react-native'
 import { Container, EmptyView } from '@/components'
 import { look } from '@/components/look'
 import { SwitchRow } from '@/components/Row/SwitchRow'
-import { words } from '@/components/words'
 import { CoworkSession } from '@/conversation'
+import { words } from '@/language'
 import { useCowork } from './useCowork'
 
 /** Who works on the map, and whose track is shown. */

@@ -1,5 +1,5 @@
-import { words } from '@/components/words'
 import { CoworkSession } from '@/conversation'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { askToChangeCowork } from '../friends/chat/endCowork'

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { getThemeAssets } from '@/assets'
 import { Container, DropdownView, type DropdownViewHandle, HeaderButton } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { PublicDataSearchMenu, wholeSearch } from './PublicDataSearchMenu'
 import { PublicList } from './PublicList'
 import { PublicRow } from './PublicRow'

@@ -3,7 +3,7 @@ import { getPublicAssets, getThemeAssets } from '@/assets'
 import { Button, Input } from '@/components'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 import type { PublicSearch } from './usePublicData'
 

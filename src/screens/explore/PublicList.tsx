@@ -5,7 +5,7 @@ import { look } from '@/components/look'
 import { IndicatorLoading } from '@/components/Progress/IndicatorLoading'
 import { LoadingBar } from '@/components/Progress/LoadingBar'
 import { RefreshControl } from '@/components/RefreshControl'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 
 interface PublicListProps {

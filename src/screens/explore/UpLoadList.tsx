@@ -11,7 +11,7 @@ import {
   TextBtn,
 } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { parentFolder } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'

@@ -1,6 +1,6 @@
 import { contentServer, type OnlineDataItem } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
+import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { extension } from '@/platform/files/path'
 import { plainName, safeName } from '@/platform/files/safeName'

@@ -1,5 +1,5 @@
 import { isMeant } from '@/components/isMeant'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 /** Asks before something is done with friends, groups or what they sent. */
 export const asks = (question: string): Promise<boolean> =>

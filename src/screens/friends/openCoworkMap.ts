@@ -1,6 +1,6 @@
 import type { ImageSourcePropType } from 'react-native'
-import { words } from '@/components/words'
 import { getFriend } from '@/conversation'
+import { words } from '@/language'
 import { type MapModule, setCurrentMapModule, store, type UserRecord } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'

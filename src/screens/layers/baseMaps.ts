@@ -1,6 +1,6 @@
 import { DatasetType, type LayerRecord, OMap } from '@/bridge/EngineBridge'
 import { type BaseMap, ConstOnline } from '@/constants/ConstOnline'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 
@@ -100,7 +100,7 @@ export async function OpenData(
   } catch (error) {
     console.warn(`The base map can't be opened: ${error}`)
     for (const { path } of await newLayers()) await OMap.removeLayer(path)
-    Toast.show(getLanguage(GLOBAL.language).Prompt.NETWORK_REQUEST_FAILED)
+    Toast.show(words().Prompt.NETWORK_REQUEST_FAILED)
     return false
   }
 

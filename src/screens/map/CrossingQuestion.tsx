@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef } from 'react'
 import { PopMenu, type PopMenuHandle } from '@/components'
 import { useDevice } from '@/components/useDevice'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { besideTool } from './besideTool'
 import { toolbarHeight } from './useToolbarHeight'

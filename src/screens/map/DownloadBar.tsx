@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { StyleSheet } from 'react-native'
 import { Progress, type ProgressHandle } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { useStore } from '@/store'
 import { zIndexLevel } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'

@@ -10,8 +10,8 @@ import {
   type DialogHandle,
 } from '@/components'
 import { Message } from '@/components/Dialog/Message'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { AudioAnalyst } from './AudioAnalyst'

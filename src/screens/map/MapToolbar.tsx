@@ -1,9 +1,9 @@
 import type { StyleProp, ViewStyle } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { TabBar } from '@/components/MainTabBar/TabBar'
-import { words } from '@/components/words'
 import type { MapTabs } from '@/constants/MapTabs'
 import type { LanguagePack } from '@/language'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { useCurrentMapModule } from './mapModule'
 

@@ -11,9 +11,9 @@ import {
   type SurfaceViewHandle,
 } from '@/components'
 import { isAcross, useDevice } from '@/components/useDevice'
-import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
 import { CoworkSession, getFriend } from '@/conversation'
+import { words } from '@/language'
 import { inTurn } from '@/platform/inTurn'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'

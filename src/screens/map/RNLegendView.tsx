@@ -1,7 +1,7 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { type LegendItem, OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { type Legend, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize, setSpText } from '@/utils/screen'

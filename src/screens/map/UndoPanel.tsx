@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { OMap } from '@/bridge/EngineBridge'
 import { HistoryPanel, type HistoryPanelHandle } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { Toast } from '@/utils/toast'
 

@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef } from 'react'
 import { OMap } from '@/bridge/EngineBridge'
 import { PopMenu, type PopMenuHandle } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 
 export interface UnsavedEditHandle {

@@ -1,6 +1,6 @@
 import { findSymbol, isCollection, isPlotDataset } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { marksDataset } from '@/constants/marksDataset'
+import { words } from '@/language'
 import { symbolTitle } from './toolbar/symbols/symbolTitle'
 
 /** What people call a dataset, also where the application has given it a name that tells them nothing. */

@@ -1,5 +1,5 @@
 import { isCollection, isPlotDataset, type LayerRecord } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { store } from '@/store'
 import { datasetTitle } from './datasetTitle'

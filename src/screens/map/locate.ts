@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import type { PositionError } from '@/platform/position'
 import { Toast } from '@/utils/toast'
 

@@ -1,6 +1,6 @@
 import { type GestureEvent, type GestureHandlers, OMap } from '@/bridge/EngineBridge'
 import { TouchType } from '@/constants/TouchType'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -70,7 +70,7 @@ function chooseRouteEnd(isStart: boolean, { x, y }: GestureEvent['LLPoint']): vo
 /** Asks for a text and puts it where the map was touched. */
 function writeText({ screenPoint }: GestureEvent): void {
   NavigationService.navigate('InputPage', {
-    headerTitle: getLanguage(GLOBAL.language).Map_Main_Menu.TOOLS_NAME,
+    headerTitle: words().Map_Main_Menu.TOOLS_NAME,
     type: 'name',
     async cb(text: string) {
       const { datasourceAlias = '', datasetName = '' } = store.getState().layers.currentLayer
@@ -82,7 +82,7 @@ function writeText({ screenPoint }: GestureEvent): void {
           return false
         },
       )
-      if (isWritten === false) return Toast.show(getLanguage(GLOBAL.language).Prompt.SAVE_FAILED)
+      if (isWritten === false) return Toast.show(words().Prompt.SAVE_FAILED)
       NavigationService.goBack('InputPage')
     },
     backcb: () => NavigationService.goBack(),

@@ -1,7 +1,7 @@
 import { EngineType, OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import type { BaseMap } from '@/constants/ConstOnline'
 import { ConstPath } from '@/constants/ConstPath'
+import { words } from '@/language'
 import {
   getSymbolTemplates,
   openMap,

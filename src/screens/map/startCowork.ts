@@ -1,6 +1,6 @@
 import { isMeant } from '@/components/isMeant'
-import { words } from '@/components/words'
 import { CoworkSession, getFriend, showDrawnBefore } from '@/conversation'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { nameOfOpenMap } from './nameOfOpenMap'

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 import type { SightFault } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 interface CameraNoticeProps {
   fault: SightFault

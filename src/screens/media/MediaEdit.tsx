@@ -16,7 +16,7 @@ import {
 } from '@/components'
 import { mediaFolder } from '@/components/ImagePicker/albums'
 import { useBackKey } from '@/components/useBackKey'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'

@@ -3,7 +3,7 @@ import { picture } from '@/assets/picture'
 import { Thumbnail } from '@/components/ImagePicker/Thumbnail'
 import { look } from '@/components/look'
 import { useFileAddress } from '@/components/useFileAddress'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { lastName } from '@/platform/files/path'
 
 export interface DisplayItem {

@@ -1,5 +1,5 @@
 import { OMediaCollector } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { store } from '@/store'
 import { showOutcome, whyNotKept } from '../mine/whyFailed'
 

@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import type { CameraFault } from '@/platform/camera'
 import { whyNotKept } from '../mine/whyFailed'
 

@@ -1,5 +1,5 @@
+import { words } from '@/language'
 /** What the engine says of an import or export, in the user's words. */
-import { words } from '@/components/words'
 import { Toast } from '@/utils/toast'
 import { whyNotOnline } from '@/utils/whyNotOnline'
 

@@ -1,6 +1,6 @@
 import { OScene, OVMapView, OVSceneView } from '@/bridge/EngineBridge'
 import { Container } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { usePageParams } from '@/utils/navigation/page'
 
 /** The open map, or the scene that goes with it, and nothing else. */

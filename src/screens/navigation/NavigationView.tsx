@@ -12,8 +12,8 @@ import {
 } from '@/components'
 import { Message } from '@/components/Dialog/Message'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
+import { words } from '@/language'
 import {
   type NavigationHistoryItem,
   removeBackAction,

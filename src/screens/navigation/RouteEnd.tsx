@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native'
 import { TouchableItem } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 
 interface RouteEndProps {

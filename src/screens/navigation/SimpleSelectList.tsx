@@ -3,7 +3,7 @@ import { Image, type ImageSourcePropType, Pressable, ScrollView, StyleSheet, Tex
 import { getThemeAssets } from '@/assets'
 import { Button, CheckBox } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { isolated } from '@/utils/isolated'
 import { type CheckGroup, type CheckSection, folded, isGroup, ticked } from './checkSections'

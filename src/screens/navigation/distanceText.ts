@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 /** Metres as somebody wants to hear them who is on the way: the nearer, the finer. */
 export function distanceText(metres: number): string {

@@ -1,5 +1,5 @@
 import { type NavigationData, OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { findLeg } from './findLeg'
 import type { NavigationLeg } from './plannedRoute'

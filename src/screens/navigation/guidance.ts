@@ -1,6 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { TouchType } from '@/constants/TouchType'
+import { words } from '@/language'
 import { speech } from '@/platform/speech'
 import { setMapNavigation, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'

@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 
 /** One stretch of a route over several kinds of data, guided by itself: to a door, and on from there. */

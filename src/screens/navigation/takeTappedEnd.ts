@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { FetchUtils } from '@/utils/FetchUtils'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { setRouteEnd } from './plannedRoute'

@@ -1,6 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { isMeant } from '@/components/isMeant'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 

@@ -1,7 +1,7 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ChunkType } from '@/constants/ChunkType'
 import { TouchType } from '@/constants/TouchType'
+import { words } from '@/language'
 import { setMapNavigation, setMapSearchHistory, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'

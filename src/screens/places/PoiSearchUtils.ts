@@ -1,5 +1,5 @@
 import { lineLength } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { hasOnlineService } from '@/utils/askOnlineService'
 import { Toast } from '@/utils/toast'
 import {

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native'
 import { picture } from '@/assets/picture'
 import { Header, MTBtn, SearchBar, searchBarInHeader } from '@/components'
 import { isDark } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import type { PlacePanel } from './PlacePanel'
 
 /** Takes the place of the map's header while found places show: what was looked for, to be changed. */

@@ -1,6 +1,6 @@
 import { getThemeAssets } from '@/assets'
-import { words } from '@/components/words'
 import { AudioKeywords } from '@/constants/AudioKeywords'
+import { words } from '@/language'
 
 type Texts = ReturnType<typeof words>['Map_PoiTitle']
 type Icon = keyof ReturnType<typeof getThemeAssets>['search']

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { View } from 'react-native'
 import { Container, TextBtn, UsualTitle } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 interface FormFrameProps {
   title: string

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import type { CoordSysItem } from '@/bridge/EngineBridge'
 import { PopModalList, type PopModalListHandle, SwipeTabs } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { usePageParams } from '@/utils/navigation/page'
 import { askToSelect } from './askToSelect'
 import { CopySystem } from './CopySystem'

@@ -1,6 +1,6 @@
 import type { SystemFacts as Facts } from '@/bridge/EngineBridge'
 import { Container } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { usePageParams } from '@/utils/navigation/page'
 import { SystemFacts } from './SystemFacts'
 

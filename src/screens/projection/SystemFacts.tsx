@@ -1,6 +1,6 @@
 import type { SystemFacts as Facts } from '@/bridge/EngineBridge'
 import { SettingRow } from '@/components/Row/SettingRow'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { getUnitName } from './unitName'
 
 /** What there is to say about a coordinate system. */

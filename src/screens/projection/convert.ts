@@ -1,6 +1,6 @@
 import { type ConvertDatasetParams, OProcess } from '@/bridge/EngineBridge'
 import { longWork } from '@/components/longWork'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { showOutcome, unplaced } from '@/screens/mine/whyFailed'
 
 /** Converts a dataset while the user sees how far it is and may stop it. True: it is there. */

@@ -1,6 +1,6 @@
 import { OProcess } from '@/bridge/EngineBridge'
 import { isMeant } from '@/components/isMeant'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 type Place = Parameters<typeof OProcess.isFarFromCoordSys>
 

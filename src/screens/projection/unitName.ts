@@ -1,5 +1,5 @@
-import { words } from '@/components/words'
 import type { LanguagePack } from '@/language'
+import { words } from '@/language'
 
 /** Lengths count tenths of a millimetre; angles 10^9 and the angle in units of 10^-8 radian. */
 const units: Record<number, keyof LanguagePack['Convert_Unit']> = {

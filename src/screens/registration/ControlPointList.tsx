@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { Container, EmptyView, TextBtn } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 import {
   type ControlPointRow,

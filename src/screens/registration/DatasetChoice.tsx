@@ -10,7 +10,7 @@ import {
   type LinkageListHandle,
   TextBtn,
 } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { type ChoiceGroup, countOf } from './datasetsToChoose'
 import { leaveWizard } from './leaveWizard'

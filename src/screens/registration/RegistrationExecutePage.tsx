@@ -1,5 +1,5 @@
 import { ORectifyView, TransformationMode } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { RectifyForm } from './RectifyForm'

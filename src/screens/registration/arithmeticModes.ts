@@ -1,5 +1,5 @@
 import { type TransformationKind, TransformationMode } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 export interface ArithmeticMode {
   title: string

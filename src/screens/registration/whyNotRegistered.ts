@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 /** What the engine says of a registration that failed, in the user's words. */
 export function whyNotRegistered(error: unknown): string {

@@ -1,6 +1,6 @@
 import { getPublicAssets } from '@/assets'
 import { InfoView } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { useStore } from '@/store'
 import type { TableCell } from '../layers/attributePages'
 import { Grid } from '../layers/table/Grid'

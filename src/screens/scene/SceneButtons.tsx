@@ -3,7 +3,7 @@ import { View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { OScene } from '@/bridge/EngineBridge'
 import { MTBtn } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { float } from '../map/float'
 import { between, button } from '../map/MapController'
 

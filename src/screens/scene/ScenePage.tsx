@@ -2,7 +2,7 @@ import type { ReactNode, Ref } from 'react'
 import { StyleSheet } from 'react-native'
 import { Container, type ContainerHandle } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { MapToolbar } from '../map/MapToolbar'
 

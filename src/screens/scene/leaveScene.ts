@@ -1,6 +1,6 @@
 import { OScene } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstInfo } from '@/constants/ConstInfo'
+import { words } from '@/language'
 import { setAttributes, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'

@@ -1,5 +1,5 @@
 import { OScene } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { refreshLayer3dList, setAttributes, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 

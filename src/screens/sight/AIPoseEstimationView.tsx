@@ -10,7 +10,7 @@ import {
 import { Header, MTBtn } from '@/components'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { ToolbarDispatcher } from '../map/toolbar/ToolbarDispatcher'
 import { CameraNotice } from '../media/CameraNotice'

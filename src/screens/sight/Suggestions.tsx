@@ -2,7 +2,7 @@ import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import type { Classification } from '@/bridge/EngineBridge'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 interface SuggestionsProps {
   results: Readonly<Classification['results']>

@@ -1,6 +1,6 @@
-import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
 import { modelDownloads } from '@/constants/modelDownloads'
+import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { deleteDownloadFile, downloadFile, store } from '@/store'
 import { FileTools } from '@/utils/FileTools'

@@ -1,5 +1,5 @@
 import type { SteeringMode } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 /** What gestures do with the map. */
 export const poseModes = ['MODE_ZOOM', 'MODE_PAN', 'MODE_OVERLOOK'] as const satisfies SteeringMode[]

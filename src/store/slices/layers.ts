@@ -1,10 +1,9 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
 import { type AttributeCell, type LayerRecord, OMap, OScene } from '@/bridge/EngineBridge'
 import { ConstInfo } from '@/constants/ConstInfo'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { createQueue } from '@/platform/queue'
 import { cloneObj } from '@/utils/dataUtil'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import {
@@ -249,7 +248,7 @@ export const setAttributeHistory =
   (dispatch, getState) =>
     afterLastEdit(async () => {
       const { failed, unable } = messages[type]
-      const failure = { msg: getLanguage(GLOBAL.language).Prompt[failed], result: false }
+      const failure = { msg: words().Prompt[failed], result: false }
       const maps = cloneObj(getState().layers.attributesHistory)
       if (!layerPath || maps.length === 0) return failure
 
@@ -298,7 +297,7 @@ export const setCurrentLayer3d =
   async (dispatch) => {
     if (layer && Object.keys(layer).length > 0) {
       dispatch(SET_CURRENTLAYER3D(layer))
-      Toast.show(`${getLanguage(GLOBAL.language).Prompt.THE_CURRENT_LAYER}  ${isolated(layer.name)}`)
+      Toast.show(`${words().Prompt.THE_CURRENT_LAYER}  ${isolated(layer.name)}`)
     }
     done?.()
   }
@@ -325,7 +324,7 @@ export const refreshLayer3dList =
     const images = all.filter(({ type }) => type === 'IMAGEFILE')
     const others = all.filter(({ type }) => type !== 'IMAGEFILE')
 
-    const { Map_Layer } = getLanguage(GLOBAL.language)
+    const { Map_Layer } = words()
     const sections = [
       { title: Map_Layer.PLOTS, data: others.filter(({ name }) => name === 'NodeAnimation') },
       { title: Map_Layer.LAYERS, data: others.filter(({ name }) => name !== 'NodeAnimation') },

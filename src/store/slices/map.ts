@@ -3,7 +3,7 @@ import { OMap, OScene } from '@/bridge/EngineBridge'
 import { type BaseMap, ConstOnline } from '@/constants/ConstOnline'
 import { ConstPath } from '@/constants/ConstPath'
 import { UserType } from '@/constants/UserType'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { lastName, parentFolder } from '@/platform/files/path'
 import { safeName } from '@/platform/files/safeName'
@@ -284,7 +284,7 @@ type Exported = (isDone: boolean, zipPath?: string) => void
 /** One export at a time: a second one is refused and calls nobody back. */
 async function exportAlone(work: () => Promise<void>): Promise<false | undefined> {
   if (isExporting) {
-    Toast.show(getLanguage(GLOBAL.language).Prompt.TYR_AGAIN_LATER)
+    Toast.show(words().Prompt.TYR_AGAIN_LATER)
     return false
   }
   isExporting = true
@@ -358,7 +358,7 @@ export const exportWorkspace =
         done?.(isPacked, isPacked ? zipPath : request.zipPath)
       } catch (error) {
         console.warn(`The export failed: ${error}`)
-        Toast.show(getLanguage(GLOBAL.language).Prompt.EXPORT_FAILED)
+        Toast.show(words().Prompt.EXPORT_FAILED)
         done?.(false, '')
       }
     })
@@ -372,7 +372,7 @@ export const exportmap3DWorkspace =
   async (_, getState) => {
     if (!name) return undefined
     return exportAlone(async () => {
-      const { Prompt } = getLanguage(GLOBAL.language)
+      const { Prompt } = words()
       const waiting = accountFolder(userNameOf(getState())) + ConstPath.RelativePath.Temp
       // A map of the same name may wait there for a friend.
       const zipPath = waiting + (await files.freeName(waiting, `${safeName(name)}.zip`))

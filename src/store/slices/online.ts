@@ -1,9 +1,8 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
 import { OOnlineService } from '@/bridge/EngineBridge'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import type { HttpError } from '@/platform/http'
 import { FileTools } from '@/utils/FileTools'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import type { Operation } from '../Operation'
 import { setter } from '../setter'
@@ -132,7 +131,7 @@ export const uploading =
       }))
     if (answer === false) {
       await end()
-      Toast.show(getLanguage(GLOBAL.language).Prompt.SHARE_FAILED)
+      Toast.show(words().Prompt.SHARE_FAILED)
     }
     done?.(answer)
     return answer

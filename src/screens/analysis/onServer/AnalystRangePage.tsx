@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { isNumberText } from '@/components/Input/isNumberText'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { FormFrame } from '../../projection/FormFrame'

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { PopModal, type PopModalHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { SwitchRow } from '@/components/Row/SwitchRow'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 interface FieldPanelProps {
   ref: Ref<PopModalHandle>

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import type { PopModalHandle, PopModalListHandle } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { addressOf } from '@/platform/askGisServer'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { PopModalList, type PopModalListHandle } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'

@@ -1,6 +1,6 @@
 import { EngineType, type OAnalyst, OMap } from '@/bridge/EngineBridge'
 import { longWork } from '@/components/longWork'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { store } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { whyNotOnline } from '@/utils/whyNotOnline'

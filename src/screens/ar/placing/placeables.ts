@@ -12,7 +12,7 @@ import {
 } from '@/bridge/EngineBridge'
 import { getAlbum } from '@/components'
 import type { TextStyleRecord } from '@/components/InputPage/InputStyledText'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { tellNotPlaced } from './tellNotPlaced'
 

@@ -1,6 +1,6 @@
 import { getThemeAssets } from '@/assets'
 import type { BottomBarButton, BottomBarProps } from '@/components/BottomBar'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import type { Placeable } from './placeables'

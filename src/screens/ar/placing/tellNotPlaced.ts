@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { showOutcome, whyNotKept } from '@/screens/mine/whyFailed'
 
 /** Something can't be placed, moved or removed: what stood there before still does. */

@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { presetOf, type TemplateNode } from './TemplateNode'
 import type { TemplateRow, TemplateSection } from './TemplatePopView'
 

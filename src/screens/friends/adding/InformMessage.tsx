@@ -1,7 +1,7 @@
 import { ScrollView } from 'react-native'
 import { Container, EmptyView } from '@/components'
-import { words } from '@/components/words'
 import { FriendListStore, friendRequests, getFriend, type HistoryEntry, MsgConstant } from '@/conversation'
+import { words } from '@/language'
 import { asks } from '../asks'
 import { PersonRow } from '../PersonRow'
 import { stamp } from '../stamp'

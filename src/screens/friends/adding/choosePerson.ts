@@ -1,6 +1,6 @@
-import { words } from '@/components/words'
 import { FriendListStore, type Person } from '@/conversation'
 import { me } from '@/conversation/currentUser'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { asks } from '../asks'

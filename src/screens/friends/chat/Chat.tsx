@@ -3,7 +3,6 @@ import { StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { Container, HeaderButton } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
 import {
   type ChatPage,
   CoworkSession,
@@ -15,6 +14,7 @@ import {
   progressOf,
   saidBy,
 } from '@/conversation'
+import { words } from '@/language'
 import { removeBackAction, setBackAction, store, useStore } from '@/store'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'

@@ -3,7 +3,7 @@ import { Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-nativ
 import { picture } from '@/assets/picture'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { addChat, type Conversations, store } from '@/store'
 import { color, size } from '@/styles'
 

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text } from 'react-native'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { zIndexLevel } from '@/styles'
 
 /** Leads from the conversation back to the map that its people work on. */

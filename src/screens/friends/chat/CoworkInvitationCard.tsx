@@ -1,7 +1,7 @@
 import { Image, Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
 import { CoworkSession, getFriend, isCoworkOpen, type Person } from '@/conversation'
+import { words } from '@/language'
 import { store, type UserRecord, useStore } from '@/store'
 import { size } from '@/styles'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'

@@ -13,7 +13,7 @@ import { Image, Pressable, StyleSheet, View } from 'react-native'
 import { picture } from '@/assets/picture'
 import { TextBtn } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { earlier, followed, later, type MessageWindow, newest } from './messageWindow'
 
 export interface MessageListHandle {

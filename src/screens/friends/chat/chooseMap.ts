@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { type MyDataRow, titleOf } from '../../mine/list/MyData'
 import { maps } from '../../mine/lists/fileLists'

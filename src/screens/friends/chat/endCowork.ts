@@ -1,5 +1,5 @@
-import { words } from '@/components/words'
 import { CoworkSession, getFriend } from '@/conversation'
+import { words } from '@/language'
 import { endMap, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'

@@ -1,5 +1,5 @@
 import { OMap, OOnlineService } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { network } from '@/platform/network'
 import { tellNoPosition } from '@/screens/map/locate'
 import { GLOBAL } from '@/utils/GLOBAL'

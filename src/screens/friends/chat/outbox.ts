@@ -1,5 +1,4 @@
 import type { AlbumItem } from '@/components'
-import { words } from '@/components/words'
 import {
   type ChatContent,
   type ChatEnvelope,
@@ -14,6 +13,7 @@ import {
 } from '@/conversation'
 import { me } from '@/conversation/currentUser'
 import { recordOf } from '@/conversation/histories'
+import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { lastName } from '@/platform/files/path'
 import { FileTools } from '@/utils/FileTools'

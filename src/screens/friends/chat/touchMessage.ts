@@ -1,7 +1,7 @@
-import { words } from '@/components/words'
 import { ConstOnline } from '@/constants/ConstOnline'
 import { getFriend, type HistoryEntry, MsgConstant } from '@/conversation'
 import { onlineUser } from '@/conversation/currentUser'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'

@@ -5,7 +5,7 @@ import { covered } from '@/components/covered'
 import { wantsCalm } from '@/components/glide'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 

@@ -1,5 +1,5 @@
 import { TextBtn } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 /** In the header of a page on which people are ticked. */
 export const ChooseButton = ({ count, onPress }: { count: number; onPress: () => void }) => (

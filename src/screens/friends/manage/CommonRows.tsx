@@ -1,7 +1,7 @@
 import { getThemeAssets } from '@/assets'
 import { SettingRow } from '@/components/Row/SettingRow'
-import { words } from '@/components/words'
 import { getFriend } from '@/conversation'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 

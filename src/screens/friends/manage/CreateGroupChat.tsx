@@ -1,6 +1,6 @@
 import { Container } from '@/components'
-import { words } from '@/components/words'
 import { FriendListStore, getFriend } from '@/conversation'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'

@@ -1,5 +1,5 @@
 import { Container, SwipeTabs } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { usePageParams } from '@/utils/navigation/page'
 import { FriendGroup } from '../lists/FriendGroup'
 import { FriendList } from '../lists/FriendList'

@@ -1,7 +1,7 @@
 import { ScrollView } from 'react-native'
 import { Container } from '@/components'
 import { SettingRow } from '@/components/Row/SettingRow'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'

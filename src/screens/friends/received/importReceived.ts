@@ -1,5 +1,4 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import {
   ChatMessageDispatcher,
   CoworkSession,
@@ -8,6 +7,7 @@ import {
   MsgConstant,
 } from '@/conversation'
 import { me } from '@/conversation/currentUser'
+import { words } from '@/language'
 import { arrangeLayers } from '@/screens/map/toolbar/tools/addData/arrangeLayers'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'

@@ -18,7 +18,7 @@ import {
   type PopMenuItem,
 } from '@/components'
 import type { ContainerProps } from '@/components/Container/Container'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { layerTitle } from '@/screens/map/layerTitle'
 import { clearAttributeHistory, setAttributeHistory, store, useStore } from '@/store'
 import { historySteps } from '@/store/attributeHistory'

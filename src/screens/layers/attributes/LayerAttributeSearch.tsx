@@ -9,7 +9,7 @@ import {
   type SearchBarHandle,
   searchBarInHeader,
 } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { usePageParams } from '@/utils/navigation/page'
 import { LayerUtils } from '../LayerUtils'
 import { AttributeRows, type RowSource } from '../table/AttributeRows'

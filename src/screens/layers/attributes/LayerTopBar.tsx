@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { ImageButton } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 export interface LayerTopBarProps {
   canAddField?: boolean

@@ -2,7 +2,7 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import { Button, PopModal, type PopModalHandle, Radio } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 export interface RowTarget {
   type: 'relative' | 'absolute'

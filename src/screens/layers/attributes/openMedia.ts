@@ -1,5 +1,5 @@
 import { type LayerRecord, OMediaCollector } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { type AttributeRows, idOf, type Row } from '../table/AttributeRows'

@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 
 export function tellFault(error: unknown): void {

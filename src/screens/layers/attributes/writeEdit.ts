@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { setLayerAttributes, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'

@@ -1,6 +1,6 @@
 import { cloneElement, type ReactElement, useEffect, useState } from 'react'
 import { type LayerRecord, OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import type { LayerManagerItemProps } from './LayerManagerItem'
 import { isGroup } from './layerMenus'

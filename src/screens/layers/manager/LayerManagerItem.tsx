@@ -10,7 +10,7 @@ import {
 } from '@/assets'
 import { MTBtn } from '@/components'
 import { isDark, look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { layerTitle } from '@/screens/map/layerTitle'
 import { color, size } from '@/styles'
 import type { LayerRow } from './sections'

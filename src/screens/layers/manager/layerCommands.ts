@@ -1,5 +1,5 @@
 import { DatasetType, type LayerRecord, OMap, OVCollectorType } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { layerTitle } from '@/screens/map/layerTitle'
 import { mapWays } from '@/screens/map/mapModule'
 import { toolNamed } from '@/screens/map/toolbar/toolNamed'

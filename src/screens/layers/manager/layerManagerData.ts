@@ -2,7 +2,7 @@ import { getLayerIconByType, type Picture } from '@/assets'
 import { DatasetType } from '@/bridge/EngineBridge'
 import { isNamed } from '@/bridge/engine'
 import { type BaseMap, ConstOnline } from '@/constants/ConstOnline'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { OpenData } from '../baseMaps'
 
@@ -22,18 +22,18 @@ export interface BaseMapItem {
 export function layerManagerData(): BaseMapItem[] {
   const isChinese = GLOBAL.language === 'CN'
   const { Google, BingMap, tianditu, tiandituImg, tiandituTer } = ConstOnline
-  const words = isChinese ? ConstOnline.tiandituCN : ConstOnline.tiandituEN
-  const imageWords = isChinese ? ConstOnline.tiandituImgCN : ConstOnline.tiandituImgEN
+  const names = isChinese ? ConstOnline.tiandituCN : ConstOnline.tiandituEN
+  const imageNames = isChinese ? ConstOnline.tiandituImgCN : ConstOnline.tiandituImgEN
   const google = ['Google RoadMap', 'Google Satellite', 'Google Terrain', 'Google Hybrid'].map(
     (title, index) => baseMapItem(title, Google, (done) => OpenData(Google, index, done), index),
   )
   return [
     ...(isChinese ? [] : google),
     baseMapItem('BingMap', BingMap, (done) => OpenData(BingMap, 0, done)),
-    baseMapItem('Tianditu', tianditu, (done) => askForWords(tianditu, words, done)),
-    baseMapItem('Tianditu Image', tiandituImg, (done) => askForWords(tiandituImg, imageWords, done)),
+    baseMapItem('Tianditu', tianditu, (done) => askForNames(tianditu, names, done)),
+    baseMapItem('Tianditu Image', tiandituImg, (done) => askForNames(tiandituImg, imageNames, done)),
     baseMapItem('Tianditu Terrain', tiandituTer, (done) =>
-      askForWords(tiandituTer, ConstOnline.tiandituTerCN, done),
+      askForNames(tiandituTer, ConstOnline.tiandituTerCN, done),
     ),
   ]
 }
@@ -50,13 +50,13 @@ export function baseMapItem(
 }
 
 /** Some maps come without names on them, which are a layer of their own. */
-function askForWords(map: BaseMap, words: BaseMap, done?: () => void): void {
-  const { Map_Layer, Prompt } = getLanguage(GLOBAL.language)
+function askForNames(map: BaseMap, names: BaseMap, done?: () => void): void {
+  const { Map_Layer, Prompt } = words()
   GLOBAL.SimpleDialog?.set({
     text: Map_Layer.IS_ADD_NOTATION_LAYER,
     confirmText: Prompt.YES,
     cancelText: Prompt.NO,
-    confirmAction: () => void OpenData([words, map], 0, done),
+    confirmAction: () => void OpenData([names, map], 0, done),
     cancelAction: () => void OpenData(map, 0, done),
   })
   GLOBAL.SimpleDialog?.setVisible(true)

@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { folders, userName } from '@/screens/map/toolbar/tools/start/account'
 import { store } from '@/store'
 import { FileTools } from '@/utils/FileTools'

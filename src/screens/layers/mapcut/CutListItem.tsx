@@ -4,7 +4,7 @@ import { getPublicAssets, getThemeIconByType } from '@/assets'
 import { CheckBox } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { type CutLayer, type CutOption, isFixed, isOn, withOption } from './cutLayers'
 

@@ -2,7 +2,7 @@ import type { ReactNode, RefObject } from 'react'
 import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { CheckBox, PopView, type PopViewHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 
 interface CutPanelProps {

@@ -14,7 +14,7 @@ import {
 } from '@/components'
 import { look } from '@/components/look'
 import { useDevice } from '@/components/useDevice'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { size } from '@/styles'
 import { isLegalName } from '@/utils/dataUtil'

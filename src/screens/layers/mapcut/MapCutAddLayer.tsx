@@ -1,6 +1,6 @@
 import { type RefObject, useState } from 'react'
 import type { PopViewHandle } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { CutPanel, TickedRow } from './CutPanel'
 import type { CutLayer } from './cutLayers'
 

@@ -1,7 +1,7 @@
 import { type RefObject, useState } from 'react'
 import { Switch } from 'react-native'
 import { type PopViewHandle, TextBtn } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { color } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { cutOptions } from './CutListItem'

@@ -1,6 +1,6 @@
 import { type Ref, useMemo } from 'react'
 import type { FieldEntry } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import type { TableCell } from '../attributePages'
 import type { AttributeRows, Row, RowsState } from './AttributeRows'
 import { Grid, type GridHandle, type GridLine } from './Grid'

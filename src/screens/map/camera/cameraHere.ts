@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { whyNoCamera } from '@/platform/camera'
 import { Toast } from '@/utils/toast'
 

@@ -1,5 +1,5 @@
 import { OAIDetectView, type SeenObject } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { showDrawn } from '@/screens/ar/showDrawn'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { storeMedia } from '@/screens/media/storeMedia'

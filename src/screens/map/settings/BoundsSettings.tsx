@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { rangeSettings } from '@/store/settingMenus'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'

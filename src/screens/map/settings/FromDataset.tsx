@@ -1,6 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { LinkageList } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { copySystem } from './copySystem'
 import { SettingsFrame, type SettingsParams } from './SettingsFrame'
 import { useRead } from './useRead'

@@ -1,5 +1,5 @@
 import { type ViewBounds as Bounds, OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { clipboard } from '@/platform/clipboard'
 import { fourRanges } from '@/store/settingMenus'
 import { Toast } from '@/utils/toast'

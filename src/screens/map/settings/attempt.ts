@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 
 /** Does what changes a setting. When that fails the user hears of it, and the answer is undefined. */

@@ -1,5 +1,4 @@
-import { words } from '@/components/words'
-import { findText } from '@/language'
+import { findText, words } from '@/language'
 import { Toast } from '@/utils/toast'
 
 export interface CopiedSystem {

@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 /** The pages that are called by a text of the catalogue. */
 const titles = [

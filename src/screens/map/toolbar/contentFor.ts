@@ -1,8 +1,8 @@
 import { getPublicAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { words } from '@/language'
 import type { ToolbarContent, ToolCode } from './FunctionModule'
 import { toolFor } from './toolFor'
 

@@ -1,6 +1,6 @@
 import { getToolAssets } from '@/assets'
-import { words } from '@/components/words'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { words } from '@/language'
 import type { ToolbarButton, ToolCode } from './FunctionModule'
 
 interface Steps {

@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import type { FunctionModule } from './FunctionModule'
 import { type ToolName, toolTable } from './toolTable'
 

@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { Toast } from '@/utils/toast'
 import { mayStore } from '../CrossingQuestion'

@@ -1,6 +1,6 @@
 import type { RefObject } from 'react'
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { setCurrentMap, store } from '@/store'
 import { Toast } from '@/utils/toast'
 import { dressMap } from '../dressMap'

@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { type ImportItem, setImportItem, store } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'

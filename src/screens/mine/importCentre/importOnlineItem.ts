@@ -1,5 +1,5 @@
 import type { OnlineDataItem } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { files } from '@/platform/files/files'
 import { extension } from '@/platform/files/path'
 import { removeOnceFree } from '@/platform/files/removeOnceFree'

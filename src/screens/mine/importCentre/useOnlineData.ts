@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import type { OnlineDataItem, OnlinePage } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { useStore } from '@/store'
 import { cloudOf } from '@/utils/cloudOf'
 import { isolated } from '@/utils/isolated'

@@ -11,7 +11,7 @@ import {
 import { getPublicAssets } from '@/assets'
 import { look } from '@/components/look'
 import { whyNot } from '@/components/whyNot'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 
 export interface MineItemProps {

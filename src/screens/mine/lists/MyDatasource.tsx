@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { EngineType, OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
+import { words } from '@/language'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'

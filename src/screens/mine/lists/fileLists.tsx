@@ -1,7 +1,7 @@
 import { OMap, OScene } from '@/bridge/EngineBridge'
 import { ColorScheme } from '@/components'
-import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
+import { words } from '@/language'
 import { isInside, lastName, parentFolder, resolvePath } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { type ExportRequest, exportWorkspace, store } from '@/store'

@@ -2,7 +2,7 @@ import type { Ref } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { MTBtn, PopView, type PopViewHandle } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import type { ShareTarget } from './targets'
 
 export interface ShareModalProps {

@@ -1,5 +1,5 @@
 import { ownRoads } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { isolated } from '@/utils/isolated'
 
 /** What a datasource is called where users choose one. */

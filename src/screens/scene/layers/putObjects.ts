@@ -1,5 +1,5 @@
 import { type HouseHeight, OScene, type SceneObjects } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { ToolbarDispatcher } from '@/screens/map/toolbar/ToolbarDispatcher'
 import { refreshLayer3dList, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'

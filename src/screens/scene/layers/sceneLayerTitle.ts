@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import type { SceneLayer } from '@/store'
 
 /** How a layer of a scene is called for its user. */

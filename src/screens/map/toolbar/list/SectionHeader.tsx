@@ -1,7 +1,7 @@
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { datasetIcon } from './datasetIcon'
 import type { ToolbarListSection } from './section'

@@ -2,7 +2,7 @@ import { Image, StyleSheet } from 'react-native'
 import { OVCollectorType } from '@/bridge/EngineBridge'
 import { RowList, TreeList } from '@/components'
 import { useFileAddress } from '@/components/useFileAddress'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import {
   getSymbolPlots,
   type PickedKind,

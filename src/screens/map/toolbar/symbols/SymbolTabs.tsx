@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect } from 'react'
 import { SwipeTabs } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { useStore } from '@/store'
 import { mapWays } from '../../mapModule'
 import type { ToolBarShell } from '../ToolBarShell'

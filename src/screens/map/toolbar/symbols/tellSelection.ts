@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 

@@ -1,5 +1,5 @@
 import type { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { symbolTitle } from './symbolTitle'
 
 export type SymbolGroup = Awaited<ReturnType<typeof OMap.getSymbolGroups>>[number]

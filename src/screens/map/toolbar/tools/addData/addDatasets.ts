@@ -1,5 +1,5 @@
 import { OMap, OProcess } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { showOutcome, unplaced } from '@/screens/mine/whyFailed'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { GLOBAL } from '@/utils/GLOBAL'

@@ -1,6 +1,6 @@
 import { getToolAssets } from '@/assets'
-import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
+import { words } from '@/language'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { FileTools, type ListedFile } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'

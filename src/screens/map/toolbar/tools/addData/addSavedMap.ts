@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'

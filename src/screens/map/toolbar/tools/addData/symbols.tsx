@@ -1,6 +1,6 @@
 import { OMap, OVSymbolTable, type SymbolRecord } from '@/bridge/EngineBridge'
 import { TreeList } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'

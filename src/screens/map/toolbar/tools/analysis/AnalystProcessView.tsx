@@ -3,7 +3,7 @@ import { getThemeAssets } from '@/assets'
 import { MTBtn, TableList, UsualTitle } from '@/components'
 import { look } from '@/components/look'
 import { useDevice } from '@/components/useDevice'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 

@@ -1,6 +1,6 @@
 import { getThemeAssets } from '@/assets'
-import { words } from '@/components/words'
 import type { LanguagePack } from '@/language'
+import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import type { ToolbarItem } from '../../FunctionModule'
 

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { ScrollView, StyleSheet } from 'react-native'
 import { ChoiceList } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { colorMode } from '@/store/settingMenus'
 
 /** The map's colour modes. A tap shows the map in that mode at once. */

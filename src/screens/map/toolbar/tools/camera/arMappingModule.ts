@@ -1,7 +1,7 @@
 import { getThemeAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { arHere } from '@/screens/ar/arHere'
 import { tellNoPosition } from '@/screens/map/locate'
 import { GLOBAL } from '@/utils/GLOBAL'

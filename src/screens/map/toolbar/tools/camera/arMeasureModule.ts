@@ -1,6 +1,6 @@
 import { getThemeAssets } from '@/assets'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { FunctionModule, type ToolbarItem } from '../../FunctionModule'
 import { openInCamera } from './openInCamera'
 

@@ -1,6 +1,6 @@
 import { getThemeAssets } from '@/assets'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { platform } from '@/platform/platform'
 import { FunctionModule, type ToolbarItem } from '../../FunctionModule'
 import { openAtDatum, openInCamera } from './openInCamera'

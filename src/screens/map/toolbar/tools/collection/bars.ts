@@ -1,6 +1,6 @@
 import { getThemeAssets, getToolAssets } from '@/assets'
-import { words } from '@/components/words'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { words } from '@/language'
 import { store } from '@/store'
 import type { ToolbarButton, ToolbarContent, ToolbarItem, ToolCode } from '../../FunctionModule'
 import { collectionAction } from './collectionAction'

@@ -1,6 +1,6 @@
 import { Action, type LayerRecord, OCollector, OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { showOutcome, unplacedPlan } from '@/screens/mine/whyFailed'
 import {
   getLayers,

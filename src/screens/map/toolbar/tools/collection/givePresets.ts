@@ -1,5 +1,5 @@
 import { OCollector } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 

@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import type { Method } from './ways'
 
 const titles = {

@@ -1,5 +1,5 @@
 import type { PositionReport } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 /** Older than this, in ms, the last position says that something is wrong. */
 const late = 15_000

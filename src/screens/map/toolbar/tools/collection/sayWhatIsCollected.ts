@@ -1,5 +1,5 @@
 import { type LayerRecord, OCollector } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { store } from '@/store'
 import { layerTitle } from '../../../layerTitle'
 import { workStrip } from '../../../strip/workStrip'

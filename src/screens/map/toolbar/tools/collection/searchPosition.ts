@@ -1,5 +1,5 @@
 import { OCollector } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import type { PositionError } from '@/platform/position'
 import { showOutcome, unplacedPlan } from '@/screens/mine/whyFailed'
 import { GLOBAL } from '@/utils/GLOBAL'

@@ -1,5 +1,5 @@
 import { isMeant } from '@/components/isMeant'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { metres } from './positionText'
 
 /** Asks whether a position is to be taken that may be wrong by so many metres. */

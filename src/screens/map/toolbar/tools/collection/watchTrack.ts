@@ -1,5 +1,5 @@
 import { OCollector } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { appState } from '@/platform/appState'
 import { dateText } from '@/utils/dateText'
 import { GLOBAL } from '@/utils/GLOBAL'

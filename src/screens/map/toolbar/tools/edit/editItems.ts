@@ -1,7 +1,7 @@
 import { getToolAssets } from '@/assets'
 import { Action, OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import type { LanguagePack } from '@/language'
+import { words } from '@/language'
 import { color } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import type { ToolbarButton, ToolbarItem } from '../../FunctionModule'

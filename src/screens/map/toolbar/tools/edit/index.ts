@@ -1,7 +1,7 @@
 import { getThemeAssets } from '@/assets'
 import { GeometryType, OMap, type SelectedObject } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { FunctionModule, type ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'

@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { showOutcome, unplacedPlan } from '@/screens/mine/whyFailed'
 import { mayStore } from '../../../CrossingQuestion'
 

@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 /** What the picker shows, and the engine's number for it. */
 export interface Choice {

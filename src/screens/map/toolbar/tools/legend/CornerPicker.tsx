@@ -1,5 +1,5 @@
 import { MultiPicker } from '@/components'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { changeLegend, legendLook } from './legendLook'
 import { corners } from './legendMenu'
 

@@ -1,6 +1,6 @@
 import { getToolAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import type { ToolbarItem } from '../../FunctionModule'
 import { markNotes } from './markNotes'
 

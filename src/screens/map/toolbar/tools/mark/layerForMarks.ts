@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { setCurrentLayer, store } from '@/store'
 import { showOwnMarks } from '../../../dressMap'

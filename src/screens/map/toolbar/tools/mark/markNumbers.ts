@@ -1,7 +1,7 @@
 import { OMap, type SelectedObject } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import type { LanguagePack } from '@/language'
+import { words } from '@/language'
 import type { TouchProgressInfo } from '../../FunctionModule'
 
 interface MarkNumber {

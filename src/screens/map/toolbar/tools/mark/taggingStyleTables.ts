@@ -1,7 +1,7 @@
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { colors } from '@/constants/colors'
 import type { LanguagePack } from '@/language'
+import { words } from '@/language'
 import type { ColorItem, ToolbarMenuItem } from '../../FunctionModule'
 import type { ToolbarVisibleParams } from '../../ToolBarShell'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'

@@ -1,6 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { getLayers, setCurrentLayer, store as state } from '@/store'
 import { Toast } from '@/utils/toast'
 import { workStrip } from '../../../strip/workStrip'

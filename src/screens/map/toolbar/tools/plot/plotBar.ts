@@ -1,7 +1,7 @@
 import { getToolAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import type { ToolbarContent, ToolbarItem } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { Container, Input, TextBtn } from '@/components'
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { SettingRow } from '@/components/Row/SettingRow'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { useOnce } from '@/screens/projection/useOnce'
 import { usePageParams } from '@/utils/navigation/page'
 

@@ -6,7 +6,7 @@ import { ChoiceList, Container, Input, NumberCounter, TextBtn, UsualTitle } from
 import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'

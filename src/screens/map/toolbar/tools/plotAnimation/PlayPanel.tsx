@@ -4,7 +4,7 @@ import { type AnimationEntry, OMap, type PlayState } from '@/bridge/EngineBridge
 import { MTBtn } from '@/components'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'

@@ -1,7 +1,7 @@
 import { getThemeAssets } from '@/assets'
 import { PlotAnimationKind, PlotAnimationStartMode } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import type { LanguagePack } from '@/language'
+import { words } from '@/language'
 
 type Text = keyof LanguagePack['Map_Plotting']
 

@@ -1,7 +1,7 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { isMeant } from '@/components/isMeant'
-import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
+import { words } from '@/language'
 import { freeName } from '@/platform/files/freeName'
 import { fileNameOf } from '@/platform/files/safeName'
 import { FileTools } from '@/utils/FileTools'

@@ -1,7 +1,7 @@
 import { Action, DatasetType, GeometryType, OMap, type SelectedObject } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { TouchType } from '@/constants/TouchType'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { workStrip } from '../../../strip/workStrip'

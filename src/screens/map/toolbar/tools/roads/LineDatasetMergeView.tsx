@@ -1,5 +1,5 @@
 import { OMap, type RoadDataset } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { LineSections } from '@/screens/navigation/data/LineSections'
 import { useLineSources } from '@/screens/navigation/data/useLineSources'
 import { isolated } from '@/utils/isolated'

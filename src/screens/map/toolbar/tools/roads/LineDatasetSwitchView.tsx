@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { OMap, type RoadDataset } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { Height } from '@/constants/Height'
+import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'

@@ -1,6 +1,6 @@
 import { OCollector } from '@/bridge/EngineBridge'
 import { isMeant } from '@/components/isMeant'
-import { words } from '@/components/words'
+import { words } from '@/language'
 
 /** Whether what was walked and not stored may go. Nobody walks it twice for a slip of the finger: that is asked first. */
 export async function mayDrop(): Promise<boolean> {

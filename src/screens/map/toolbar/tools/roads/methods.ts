@@ -1,7 +1,7 @@
 import { getPublicAssets } from '@/assets'
 import { Action } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import type { ToolCode } from '../../FunctionModule'
 
 const { MAP_INCREMENT_GPS_POINT, MAP_INCREMENT_GPS_TRACK, MAP_INCREMENT_POINTLINE, MAP_INCREMENT_FREELINE } =

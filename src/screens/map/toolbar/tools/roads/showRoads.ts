@@ -1,5 +1,5 @@
 import { DatasetType, OCollector } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { workStrip } from '../../../strip/workStrip'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'

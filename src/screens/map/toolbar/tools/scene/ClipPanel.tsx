@@ -4,7 +4,7 @@ import { CheckBox, SwipeTabs } from '@/components'
 import { NumberCounter } from '@/components/Row/NumberCounter'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { type BoxValue, type ClipSetting, clipSetting, limits } from './clipSetting'
 
 /** Whoever types a number isn't done after its first digit, in ms. */

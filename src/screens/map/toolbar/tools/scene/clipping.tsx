@@ -1,7 +1,7 @@
 import { getPublicAssets, getToolAssets } from '@/assets'
 import { OScene } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { words } from '@/language'
 import { isBase } from '@/screens/scene/layers/sceneMenu'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'

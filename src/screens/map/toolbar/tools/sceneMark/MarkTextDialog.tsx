@@ -4,7 +4,7 @@ import { OScene } from '@/bridge/EngineBridge'
 import { Dialog, type DialogHandle } from '@/components'
 import { DialogField } from '@/components/Dialog/DialogField'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 
 export interface TextPoint {

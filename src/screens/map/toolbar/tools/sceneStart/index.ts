@@ -1,6 +1,6 @@
 import { getThemeAssets, getToolAssets } from '@/assets'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { saveScene } from '@/screens/scene/leaveScene'
 import { FunctionModule } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'

@@ -1,7 +1,7 @@
 import { getToolAssets } from '@/assets'
-import { words } from '@/components/words'
 import { ConstPath } from '@/constants/ConstPath'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { askToSaveScene } from '@/screens/scene/leaveScene'
 import { type OnlineScene, onlineScenes } from '@/screens/scene/onlineScenes'
 import { FileTools } from '@/utils/FileTools'

@@ -1,5 +1,5 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { fileNameOf } from '@/platform/files/safeName'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { isBaseLayer } from '@/screens/layers/baseMaps'

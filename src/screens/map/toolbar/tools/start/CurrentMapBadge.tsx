@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { color, size } from '@/styles'
 
 /** Stands at the map that is open. */

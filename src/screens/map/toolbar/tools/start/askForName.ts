@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { folders } from './account'

@@ -1,6 +1,6 @@
 import { getThemeAssets, getToolAssets } from '@/assets'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { askToSave } from '../../../saveOrLeave'
 import { FunctionModule, type ToolbarItem, type ToolHooks } from '../../FunctionModule'

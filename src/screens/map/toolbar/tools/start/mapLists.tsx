@@ -1,6 +1,6 @@
 import { getToolAssets } from '@/assets'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'

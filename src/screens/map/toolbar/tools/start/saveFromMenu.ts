@@ -1,4 +1,4 @@
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { store } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { saveOpenMap } from '../../../saveOrLeave'

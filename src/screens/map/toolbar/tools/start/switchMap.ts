@@ -1,5 +1,5 @@
-import { words } from '@/components/words'
 import { ConstInfo } from '@/constants/ConstInfo'
+import { words } from '@/language'
 import { type CurrentMap, endMap, getMapSetting, setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'

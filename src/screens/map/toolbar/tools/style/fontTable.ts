@@ -1,6 +1,6 @@
 import { getToolAssets } from '@/assets'
 import { OCartography } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { store } from '@/store'
 import type { ToolbarItem } from '../../FunctionModule'
 

@@ -1,7 +1,7 @@
 import { getThemeAssets, getToolAssets } from '@/assets'
 import { type LayerRecord, OMap, OThemeCartography } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ToolbarBtnType } from '@/constants/ToolbarBtnType'
+import { words } from '@/language'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { getLayers, setCurrentLayer, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'

@@ -1,6 +1,6 @@
 import { getPublicAssets } from '@/assets'
 import { colorSchemes } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { store } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { Colour } from '@/utils/DataImportUtils/localData'

@@ -1,6 +1,6 @@
 import { type LayerRecord, OThemeCartography } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import type { LanguagePack } from '@/language'
+import { words } from '@/language'
 import { store } from '@/store'
 import { Toast } from '@/utils/toast'
 import type { ThemeOperation } from './themeKinds'

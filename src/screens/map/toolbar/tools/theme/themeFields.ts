@@ -1,5 +1,5 @@
 import { OThemeCartography } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { datasetTitle } from '../../../datasetTitle'
 import type { ToolbarListSection, ToolbarRow } from '../../list/section'

@@ -1,7 +1,7 @@
 import { OMap, OMediaCollector } from '@/bridge/EngineBridge'
 import { getAlbum } from '@/components'
 import type { AlbumItem } from '@/components/ImagePicker/albums'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { showOutcome, whyNotKept } from '@/screens/mine/whyFailed'
 import { getLayers, store } from '@/store'

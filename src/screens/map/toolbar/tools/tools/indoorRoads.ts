@@ -1,7 +1,7 @@
 import { getToolAssets } from '@/assets'
 import { Action, OMap } from '@/bridge/EngineBridge'
-import { words } from '@/components/words'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { tellNoPosition } from '../../../locate'

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, TextInput, View } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
 import { look } from '@/components/look'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { color, size } from '@/styles'
 import { Toast } from '@/utils/toast'
 

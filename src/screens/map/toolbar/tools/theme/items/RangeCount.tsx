@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native'
 import { look } from '@/components/look'
 import { StepButton } from '@/components/Row/StepButton'
-import { words } from '@/components/words'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { TypedField } from './TypedField'
 import { mostRanges } from './themeItems'
