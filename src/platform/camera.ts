@@ -92,6 +92,29 @@ export async function setLines(stream: MediaStream, lines: number): Promise<void
     .catch(() => undefined)
 }
 
+/** What the camera needs to get used to the light, in ms. */
+const exposure = 400
+
+/** The camera's lamp shines while `work` lasts. A camera without one does the work at once. */
+export async function withFlash<Result>(stream: MediaStream, work: () => Promise<Result>): Promise<Result> {
+  const [camera] = stream.getVideoTracks()
+  // Not every browser tells what a camera has, and the type check knows no lamps.
+  const known = (camera?.getCapabilities?.() ?? {}) as { torch?: unknown }
+  if (!camera || !known.torch) return work()
+  const shine = (torch: boolean) => {
+    // What isn't said again is forgotten, such as the size of the picture.
+    const constraints = { ...camera.getConstraints(), advanced: [{ torch } as MediaTrackConstraintSet] }
+    return camera.applyConstraints(constraints).catch(() => undefined)
+  }
+  await shine(true)
+  await new Promise((resolve) => setTimeout(resolve, exposure))
+  try {
+    return await work()
+  } finally {
+    void shine(false)
+  }
+}
+
 interface Heard {
   stream: MediaStream
   /** Why the film is silent. */

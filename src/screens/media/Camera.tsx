@@ -10,7 +10,7 @@ import { MediaImageView } from '@/components/Media/MediaImageView'
 import { MediaVideoView } from '@/components/Media/MediaVideoView'
 import { useBlackEdges } from '@/components/useBlackEdges'
 import { words } from '@/language'
-import { photoLines, setLines, takePicture, withSound } from '@/platform/camera'
+import { photoLines, setLines, takePicture, withFlash, withSound } from '@/platform/camera'
 import { files } from '@/platform/files/files'
 import { uniqueName } from '@/platform/files/uniqueName'
 import { orientation } from '@/platform/orientation'
@@ -102,7 +102,13 @@ export function Camera() {
     capture(
       async () => {
         const path = newPath('jpg')
-        await files.write(path, await takePicture(preview.current!, quality))
+        const photo = await withFlash(stream!, async () => {
+          const film = preview.current
+          return film && takePicture(film, quality)
+        })
+        // Whoever leaves while the lamp comes on wants none.
+        if (!photo) return undefined
+        await files.write(path, photo)
         return path
       },
       (error) => showOutcome(words().Prompt.SAVE_FAILED, whyNotKept(error)),
