@@ -86,6 +86,7 @@ function mainTable(): ToolbarItem[] {
       image: icons.selectRectangle,
       action: () => startSelecting('MAP_TOOL_TAGGING_SELECT_BY_RECTANGLE'),
     },
+    { key: 'viewEntire', title: texts.FULL_SCREEN, image: icons.wholeMap, action: viewEntire },
     {
       key: 'rectangularCut',
       title: texts.TOOLS_RECTANGLE_CLIP,
@@ -100,7 +101,6 @@ function mainTable(): ToolbarItem[] {
       action: captureImage,
     },
     { key: 'tour', title: texts.TOUR, image: icons.tour, action: makeTour },
-    { key: 'viewEntire', title: texts.FULL_SCREEN, image: icons.wholeMap, action: viewEntire },
     {
       key: 'matchPictureStyle',
       title: texts.STYLE_TRANSFER,
