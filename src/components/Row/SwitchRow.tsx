@@ -1,17 +1,19 @@
-import { Switch } from 'react-native'
+import { type ImageSourcePropType, Switch } from 'react-native'
 import { color } from '@/styles'
 import { SettingRow } from './SettingRow'
 
 export interface SwitchRowProps {
+  icon?: ImageSourcePropType
   title: string
   value: boolean
   onChange: (value: boolean) => unknown
 }
 
 /** A line of a list of settings that is on or off. A tap anywhere on it turns the switch. */
-export const SwitchRow = ({ title, value, onChange }: SwitchRowProps) => (
+export const SwitchRow = ({ icon, title, value, onChange }: SwitchRowProps) => (
   <label style={{ display: 'contents' }}>
     <SettingRow
+      icon={icon}
       title={title}
       right={
         <Switch

@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { ScrollView } from 'react-native'
 import { OScene } from '@/bridge/EngineBridge'
+import { RefreshControl } from '@/components/RefreshControl'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -10,9 +11,10 @@ import { ScenePage } from './ScenePage'
 /** The open scene in a few words. */
 export function Map3DSetting() {
   const [setting, setSetting] = useState<{ sceneNmae: string; heading: number }>()
+  const read = useCallback(() => OScene.getSetting().then(setSetting), [])
   useEffect(() => {
-    OScene.getSetting().then(setSetting, (error: unknown) => console.warn(`The scene is silent: ${error}`))
-  }, [])
+    read().catch((error: unknown) => console.warn(`The scene is silent: ${error}`))
+  }, [read])
   const { SCENE_NAME, FOV, SCENE_OPERATION_STATUS, VIEW_MODE, SPHERICAL, BASIC_SETTING } = words().Map_Setting
   const rows = setting && [
     { title: SCENE_NAME, value: setting.sceneNmae },
@@ -22,7 +24,7 @@ export function Map3DSetting() {
   ]
   return (
     <ScenePage tab={3}>
-      <ScrollView>
+      <ScrollView refreshControl={<RefreshControl onRefresh={read} />}>
         {rows && (
           <LayerSection title={BASIC_SETTING}>
             {rows.map((row) => (

@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet } from 'react-native'
+import { getThemeAssets } from '@/assets'
 import { Container } from '@/components'
 import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
@@ -41,6 +42,7 @@ export function MapSetting() {
         ))}
         {isCowork && (
           <SwitchRow
+            icon={getThemeAssets().setting.icon_horizontal_screen}
             title={words().Map_Setting.REAL_TIME_SYNC}
             value={isRealTime}
             onChange={CoworkSession.setIsRealTime}
