@@ -3,19 +3,13 @@ import { OVCollectorType } from '@/bridge/EngineBridge'
 import { RowList, TreeList } from '@/components'
 import { useFileAddress } from '@/components/useFileAddress'
 import { words } from '@/language'
-import {
-  getSymbolPlots,
-  type PickedKind,
-  setCurrentPlotInfo,
-  setCurrentPlotList,
-  store,
-  useStore,
-} from '@/store'
+import { type PickedKind, setCurrentPlotInfo, store, useStore } from '@/store'
 import { ownPlotFolder } from '@/store/plotLibrary'
 import type { TemplateFeatureNode } from '@/store/templateTree'
 import { SectionRow } from '../list/SectionRow'
 import { ToolbarDispatcher } from '../ToolbarDispatcher'
 import { KindGrid } from './KindGrid'
+import { choosePlots, groupsOf, loadPlots } from './loadPlots'
 import type { TabPageProps } from './SymbolTabs'
 import { tellSelection } from './tellSelection'
 import { usePlotTitles } from './usePlotTitles'
@@ -49,14 +43,6 @@ export function PlotSymbolPage({ shell, isRecent = false }: TabPageProps & { isR
   )
 }
 
-async function choose(group: TemplateFeatureNode) {
-  await store.dispatch(setCurrentPlotList(group))
-  await store.dispatch(setCurrentPlotInfo({ $: group.$ }))
-}
-
-const groupsOf = (nodes: readonly TemplateFeatureNode[] = []): TemplateFeatureNode[] =>
-  nodes.filter(({ feature }) => feature?.length).map((node) => ({ ...node, feature: groupsOf(node.feature) }))
-
 type TitledGroup = TemplateFeatureNode & { title: string }
 
 /** The groups of the loaded plot library. A tap lists the symbols in one and below it. */
@@ -71,7 +57,7 @@ export function PlotGroupPage({ shell, goToPage }: TabPageProps) {
   async function open(group: TemplateFeatureNode) {
     tellSelection({ name: titleOf(group.$) })
     // The tree shows groups alone; the symbols are in the library itself.
-    await choose(find(nodes, group) ?? group)
+    await choosePlots(nodes, group)
     goToPage(1)
   }
   return (
@@ -82,17 +68,6 @@ export function PlotGroupPage({ shell, goToPage }: TabPageProps) {
   )
 }
 
-function find(
-  nodes: readonly TemplateFeatureNode[] = [],
-  wanted: TemplateFeatureNode,
-): TemplateFeatureNode | undefined {
-  for (const node of nodes) {
-    const found = node.$ === wanted.$ ? node : find(node.feature, wanted)
-    if (found) return found
-  }
-  return undefined
-}
-
 const libraryTitle = ({ name }: { name: string }) =>
   name === ownPlotFolder ? words().Map_Module.MAP_PLOTTING : name
 
@@ -100,12 +75,8 @@ const libraryTitle = ({ name }: { name: string }) =>
 export function PlotLibraryPage({ shell, goToPage }: TabPageProps) {
   const libraries = useStore(({ template }) => template.plotLibPaths)
   async function load({ name, path }: (typeof libraries)[number]) {
-    await store.dispatch(getSymbolPlots({ path, isFirst: false }))
-    const { template } = store.getState().template
-    if (template.path !== path) throw new Error(`The plot library ${name} can't be loaded`)
+    await loadPlots(path)
     tellSelection({ name: libraryTitle({ name }) })
-    const [first] = groupsOf(template.symbols)
-    if (first) await choose(find(template.symbols, first) ?? first)
     goToPage(2)
   }
   return (

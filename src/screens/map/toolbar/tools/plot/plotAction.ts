@@ -1,10 +1,14 @@
 import { OMap } from '@/bridge/EngineBridge'
+import { ConstInfo } from '@/constants/ConstInfo'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
 import { getLayers, setCurrentLayer, store as state } from '@/store'
+import { FileTools } from '@/utils/FileTools'
 import { Toast } from '@/utils/toast'
 import { workStrip } from '../../../strip/workStrip'
 import type { ToolHooks } from '../../FunctionModule'
+import type { ToolbarRow } from '../../list/section'
+import { loadPlots } from '../../symbols/loadPlots'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { keepOnMap } from '../collection/keepOnMap'
 import { isSettled } from '../edit/isSettled'
@@ -58,6 +62,23 @@ export const plotAction = {
   async cancel({ libId, symbolCode }: PickedPlot): Promise<void> {
     await OMap.cancel()
     await OMap.setPlotSymbol(libId, symbolCode)
+  },
+
+  /** A plot library was tapped in a list. Its symbols come in place of the last library's, or all stays as it was. */
+  async changePlotLib({ path = '' }: ToolbarRow): Promise<void> {
+    const { setContainerLoading, setToolbarVisible } = ToolbarDispatcher.getParams()
+    const { SWITCHING_PLOT_LIB, SWITCHING_SUCCESS } = words().Prompt
+    setContainerLoading?.(true, SWITCHING_PLOT_LIB)
+    try {
+      await loadPlots(await FileTools.appendingHomeDirectory(path))
+      Toast.show(SWITCHING_SUCCESS)
+      await setToolbarVisible?.(false)
+    } catch (error) {
+      console.error(`The plot library can't be changed: ${error}`)
+      Toast.show(ConstInfo.CHANGE_PLOT_LIB_FAILED)
+    } finally {
+      setContainerLoading?.(false)
+    }
   },
 
   async close() {
