@@ -27,10 +27,17 @@ export interface Tab {
 /** The width of the bar when the device lies across: its longest word is "Paramètres", bold while it is selected. */
 export const barWidth = () => Math.max(92, scaleSize(96))
 
+interface TabBarProps {
+  tabs: readonly Tab[]
+  style?: StyleProp<ViewStyle>
+  /** One tab below the other, however the device lies. */
+  isColumn?: boolean
+}
+
 /** Leads from one page to its neighbours: below the page, or at its right when the device lies across. */
-export function TabBar({ tabs, style }: { tabs: readonly Tab[]; style?: StyleProp<ViewStyle> }) {
+export function TabBar({ tabs, style, isColumn }: TabBarProps) {
   const device = useDevice()
-  const across = isAcross(device)
+  const across = isColumn ?? isAcross(device)
   // The longest titles have six Japanese letters, or ten bold Latin ones in a quarter of a narrow phone.
   const fontSize = Math.min(size.fontSize.fontSizeXs, across ? 12 : device.width / 30)
   return (

@@ -209,6 +209,7 @@ export const Application = {
   NO_ROAD_HERE: '附近没有道路，请点击更靠近道路的位置。',
   TWO_PLACES_FIRST: '请先设置起点和终点。',
   NO_WAY_YET: '尚未找到路线。请先在地图上查找路线。',
+  TAP_TO_PLACE_MAP: '点击屏幕放置地图',
   NOT_PLACED: '无法放置。之前放置的内容保持不变。',
   SHOW_EFFECT: '显示效果',
   HIDE_EFFECT: '隐藏效果',

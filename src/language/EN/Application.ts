@@ -230,6 +230,7 @@ export const Application = {
   NO_ROAD_HERE: 'There is no road near here. Tap closer to one.',
   TWO_PLACES_FIRST: 'Set a starting point and a destination first.',
   NO_WAY_YET: 'No way has been found yet. Look for a route on the map first.',
+  TAP_TO_PLACE_MAP: 'Tap the screen to place the map',
   NOT_PLACED: "This can't be placed. What stood here before is unchanged.",
   SHOW_EFFECT: 'Show the effect',
   HIDE_EFFECT: 'Hide the effect',

@@ -238,6 +238,7 @@ export const Application = {
   NO_ROAD_HERE: "Aucune route n'est proche d'ici. Touchez plus près d'une route.",
   TWO_PLACES_FIRST: "Définissez d'abord un point de départ et une destination.",
   NO_WAY_YET: "Aucun chemin n'a encore été trouvé. Cherchez d'abord un itinéraire sur la carte.",
+  TAP_TO_PLACE_MAP: "Touchez l'écran pour placer la carte",
   NOT_PLACED: "Impossible de placer cet élément. Ce qui était déjà là n'a pas changé.",
   SHOW_EFFECT: "Afficher l'effet",
   HIDE_EFFECT: "Masquer l'effet",

@@ -227,6 +227,7 @@ export const Application = {
   NO_ROAD_HERE: 'この近くに道路がありません。道路の近くをタップしてください。',
   TWO_PLACES_FIRST: '先に始点と終点を設定してください。',
   NO_WAY_YET: 'まだ経路が見つかっていません。先に地図で経路を検索してください。',
+  TAP_TO_PLACE_MAP: '画面をタップして地図を配置',
   NOT_PLACED: '配置できません。以前に配置したものはそのままです。',
   SHOW_EFFECT: 'エフェクトを表示',
   HIDE_EFFECT: 'エフェクトを非表示',

@@ -228,6 +228,7 @@ export const Application = {
   NO_ROAD_HERE: 'Yakında yol yok. Bir yola daha yakın dokunun.',
   TWO_PLACES_FIRST: 'Önce başlangıç noktasını ve varış noktasını belirleyin.',
   NO_WAY_YET: 'Henüz bir yol bulunmadı. Önce haritada bir rota arayın.',
+  TAP_TO_PLACE_MAP: 'Haritayı yerleştirmek için ekrana dokunun',
   NOT_PLACED: 'Bu yerleştirilemiyor. Daha önce duranlar değişmedi.',
   SHOW_EFFECT: 'Efekti göster',
   HIDE_EFFECT: 'Efekti gizle',

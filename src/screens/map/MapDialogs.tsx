@@ -8,6 +8,7 @@ import {
   type CustomInputDialogHandle,
   Dialog,
   type DialogHandle,
+  SaveDialog,
 } from '@/components'
 import { Message } from '@/components/Dialog/Message'
 import { ConstToolType } from '@/constants/ConstToolType'
@@ -15,7 +16,10 @@ import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { AudioAnalyst } from './AudioAnalyst'
+import { MenuAlertDialog } from './MenuAlertDialog'
+import { NameDialog } from './NameDialog'
 import { removeSelected } from './removeSelected'
+import { saveAsMap } from './saveOrLeave'
 import { slot } from './slot'
 import { ToolbarDispatcher } from './toolbar/ToolbarDispatcher'
 
@@ -74,6 +78,9 @@ export function MapDialogs({ language, back }: { language: string; back: () => v
       >
         <Message text={Prompt.DELETE_OBJECT} />
       </Dialog>
+      <SaveDialog ref={slot('SaveDialog')} confirmAction={({ mapName }) => void saveAsMap(mapName)} />
+      <NameDialog />
+      <MenuAlertDialog ref={slot('MenuAlertDialog')} backHide />
       <CustomInputDialog ref={slot('InputDialog')} />
       <CustomAlertDialog ref={slot('AlertDialog')} />
       <AudioDialog

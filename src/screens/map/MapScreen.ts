@@ -1,8 +1,9 @@
 import type { LoadingOptions } from '@/components/Loading'
 import type { RouteOnMap } from '../navigation/routeOnMap'
+import type { DialogsOnMap } from './dialogsOnMap'
 
 /** What the tools of a map may ask of the screen that shows it. */
-export interface MapScreen extends RouteOnMap {
+export interface MapScreen extends RouteOnMap, DialogsOnMap {
   /** True gives the map the whole screen, false brings everything around it back. Without a value it changes. */
   showFullMap(full?: boolean): void
   existFullMap(): void

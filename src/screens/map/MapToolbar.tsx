@@ -1,6 +1,6 @@
 import type { StyleProp, ViewStyle } from 'react-native'
 import { getThemeAssets } from '@/assets'
-import { TabBar } from '@/components/MainTabBar/TabBar'
+import { type Tab as BarTab, TabBar } from '@/components/MainTabBar/TabBar'
 import type { MapTabs } from '@/constants/MapTabs'
 import type { LanguagePack } from '@/language'
 import { words } from '@/language'
@@ -38,23 +38,21 @@ export interface MapToolbarProps {
 }
 
 /** Leads from one page of an open map to another. Each of them draws it in its own frame. */
-export function MapToolbar({ type = 'MAP_COLLECTION', initIndex, style, ARView }: MapToolbarProps) {
+export const MapToolbar = (props: MapToolbarProps) => <TabBar style={props.style} tabs={useMapTabs(props)} />
+
+/** The pages of the open map module. */
+export function useMapTabs({ type = 'MAP_COLLECTION', initIndex, ARView }: MapToolbarProps): BarTab[] {
   const kinds = useCurrentMapModule()?.tabModules ?? []
   const icons = getThemeAssets().tabBar
-  return (
-    <TabBar
-      style={style}
-      tabs={kinds.map((kind, index) => {
-        const { label, icon, page = kind } = tabs[kind]
-        const selected = index === initIndex
-        return {
-          key: kind,
-          title: words().Map_Label[ARView && kind === 'MapView' ? 'ARMAP' : label],
-          image: icons[selected ? (`tab_${icon}_selected` as const) : (`tab_${icon}` as const)],
-          selected,
-          onPress: () => !selected && NavigationService.navigate(page, { type }),
-        }
-      })}
-    />
-  )
+  return kinds.map((kind, index) => {
+    const { label, icon, page = kind } = tabs[kind]
+    const selected = index === initIndex
+    return {
+      key: kind,
+      title: words().Map_Label[ARView && kind === 'MapView' ? 'ARMAP' : label],
+      image: icons[selected ? (`tab_${icon}_selected` as const) : (`tab_${icon}` as const)],
+      selected,
+      onPress: () => !selected && NavigationService.navigate(page, { type }),
+    }
+  })
 }

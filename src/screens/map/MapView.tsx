@@ -37,6 +37,7 @@ import { useCameraMode } from './camera/useCameraMode'
 import { coveredSides, toolSides } from './coveredSides'
 import { creditPlace } from './creditPlace'
 import { DownloadBar } from './DownloadBar'
+import { dialogsOnMap } from './dialogsOnMap'
 import { dressMap, marksShown } from './dressMap'
 import { FunctionToolbar } from './FunctionToolbar'
 import { HeaderButtons } from './HeaderButtons'
@@ -135,6 +136,7 @@ export function MapView() {
       GLOBAL.SaveMapView?.setVisible(visible, setLoading ?? screen.setContainerLoading, next),
     marksShown,
     ...routeOnMap,
+    ...dialogsOnMap,
     switchAr: camera.switchAr,
     removeAIDetect: camera.removeAIDetect,
     showMeasureResult: (show, result = '') => setMeasured(show ? result : undefined),

@@ -17,13 +17,26 @@ interface Copy {
 /** Saves the open map, or a copy of it, and says how that went. False: all is as before. */
 export async function saveOpenMap({ name, isNew }: Copy = {}): Promise<boolean> {
   const { save } = mapWays()
-  if (save) return save()
+  return save ? save() : saveMapName(name ?? (await nameOfOpenMap()), GLOBAL.Type, {}, isNew)
+}
+
+/** Saves a copy of the open map. When another map has the name, the copy gets one beside it. */
+export const saveAsMap = (title = '') => saveOpenMap({ name: title, isNew: true })
+
+/** Saves the open map under that name and says how that went. False: all is as before. `done` hears of either. */
+export async function saveMapName(
+  name = '',
+  module = '',
+  addition: Record<string, unknown> = {},
+  isNew = false,
+  done = () => {},
+): Promise<boolean> {
   const { SAVING, SAVE_SUCCESSFULLY, SAVE_FAILED } = words().Prompt
   GLOBAL.Loading?.setLoading(true, SAVING)
   try {
-    const mapName = name ?? (await nameOfOpenMap())
-    const saved = await store.dispatch(saveMap({ mapName, nModule: GLOBAL.Type, isNew }))
+    const saved = await store.dispatch(saveMap({ mapName: name, nModule: module, addition, isNew }))
     Toast.show(saved ? SAVE_SUCCESSFULLY : SAVE_FAILED)
+    done()
     return Boolean(saved)
   } finally {
     GLOBAL.Loading?.setLoading(false)

@@ -21,6 +21,7 @@ export function useFullMap(frame: RefObject<ContainerHandle | null>) {
     frame.current?.setBottomVisible(!full)
     for (const widget of [
       GLOBAL.FUNCTIONTOOLBAR,
+      GLOBAL.AIFUNCTIONTOOLBAR,
       GLOBAL.mapController,
       GLOBAL.TrafficView,
       GLOBAL.ArModeIcon,

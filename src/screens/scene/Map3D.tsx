@@ -12,11 +12,13 @@ import { usePageName, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { BackgroundOverlay } from '../map/BackgroundOverlay'
 import { DownloadBar } from '../map/DownloadBar'
+import { dialogsOnMap } from '../map/dialogsOnMap'
 import { FunctionToolbar } from '../map/FunctionToolbar'
 import { HeaderButtons } from '../map/HeaderButtons'
 import { MapController } from '../map/MapController'
 import { barWidth, MapToolbar } from '../map/MapToolbar'
 import { MeasureResult } from '../map/MeasureResult'
+import { NameDialog } from '../map/NameDialog'
 import { SharesOverMap } from '../map/SharesOverMap'
 import { slot } from '../map/slot'
 import { ToolBar } from '../map/toolbar/ToolBar'
@@ -74,6 +76,7 @@ export function Map3D() {
     existFullMap: () => showFullMap(false),
     setContainerLoading: (visible, text, options) => frame.current?.setLoading(visible, text, options),
     showMeasureResult: (show, result = '') => setMeasured(show ? result : undefined),
+    setInputDialogVisible: dialogsOnMap.setInputDialogVisible,
     openScene: open,
   }
 
@@ -196,6 +199,7 @@ export function Map3D() {
         )}
         {measured !== undefined && <MeasureResult result={measured} />}
         {hasTools && <ToolBar screen={screen} />}
+        <NameDialog />
         <BackgroundOverlay visible={isCovered} />
       </Container>
       <AddObjects ref={adding} />

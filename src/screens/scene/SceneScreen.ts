@@ -2,7 +2,10 @@ import type { MapScreen } from '../map/MapScreen'
 
 /** What the tools of a scene may ask of the screen that shows it. */
 export interface SceneScreen
-  extends Pick<MapScreen, 'showFullMap' | 'existFullMap' | 'setContainerLoading' | 'showMeasureResult'> {
+  extends Pick<
+    MapScreen,
+    'showFullMap' | 'existFullMap' | 'setContainerLoading' | 'showMeasureResult' | 'setInputDialogVisible'
+  > {
   /** Opens a scene in place of the open one; with an address, it comes from a server, and without a name it is new. False: all is as before. */
   openScene(name: string, server?: string): Promise<boolean>
 }

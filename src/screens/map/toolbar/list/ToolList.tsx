@@ -4,6 +4,7 @@ import { ConstToolType } from '@/constants/ConstToolType'
 import type { ToolBarShell, ToolbarState } from '../ToolBarShell'
 import { ToolbarDispatcher } from '../ToolbarDispatcher'
 import type { ToolbarListSection } from './section'
+import { TaggingInputs } from './TaggingInputs'
 import { ToolBarSectionList } from './ToolBarSectionList'
 
 type Sections = readonly ToolbarListSection[]
@@ -32,6 +33,7 @@ export function ToolList({ shell, state }: { shell: ToolBarShell; state: Toolbar
     setSections((last) => hooks().refreshModels?.(expression) ?? withChosen(last, expression))
 
   if (sections.length === 0) return <EmptyView />
+  if (type === ConstToolType.MAP_TOOL_TAGGING_SETTING) return <TaggingInputs section={sections[0]!} />
   return (
     <ToolBarSectionList
       // The next list begins at its top, however far the last one was scrolled.

@@ -7,6 +7,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import type { SelectList, ToolbarButton, ToolbarItem, ToolbarMenuItem } from '../../FunctionModule'
 import type { ToolbarVisibleParams } from '../../ToolBarShell'
+import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { type ChosenScheme, schemeList } from './schemeList'
 import { askTheme, currentLayer, haveThemed } from './themeEngine'
 import { themeFields } from './themeFields'
@@ -36,6 +37,10 @@ const termsFor = ({ key, more }: Setting, value: unknown) => ({
 })
 
 export const set = (entry: Setting, value: unknown) => haveThemed(entry.set, termsFor(entry, value))
+
+/** The menu over the map is for what was chosen last. */
+export const noteChoice = (key: string) =>
+  ToolbarDispatcher.getParams().getMenuAlertDialogRef?.()?.setMenuType(key)
 
 /** Shows a value that a finger passes. It is no step yet. */
 export const tryOut = (entry: Setting, value: unknown) => askTheme(entry.set, termsFor(entry, value), true)
@@ -77,7 +82,10 @@ const contents: {
       key: String(value),
       title: words().Map_Main_Menu[title],
       image,
-      action: () => set(entry, value),
+      action: () => {
+        noteChoice(String(value))
+        return set(entry, value)
+      },
     })),
   }),
   colors: () => ({ containerType: 'colorTable', data: colors }),

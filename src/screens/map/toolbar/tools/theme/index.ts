@@ -11,7 +11,18 @@ import { layerTitle } from '../../../layerTitle'
 import { FunctionModule, type ToolHooks } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { switchMenu } from '../style/switchMenu'
-import { entryOf, forms, giveBack, menu, openMenu, set, setGraphFields, show, tryOut } from './changeTheme'
+import {
+  entryOf,
+  forms,
+  giveBack,
+  menu,
+  noteChoice,
+  openMenu,
+  set,
+  setGraphFields,
+  show,
+  tryOut,
+} from './changeTheme'
 import { createTable, showAgain } from './createTheme'
 import { askTheme, currentLayer } from './themeEngine'
 import { kindOf } from './themeKinds'
@@ -61,6 +72,7 @@ const themeAction = {
     if ((await item.action?.()) === true && item.expression) refreshList(item.expression)
   },
   colorAction({ key }) {
+    noteChoice(key)
     const entry = entryOf(GLOBAL.toolBox?.state.selectKey ?? '')
     return entry?.view === 'colors' && set(entry, key)
   },
