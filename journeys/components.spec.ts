@@ -2,8 +2,10 @@ import { type BrowserContext, expect, type Locator, type Page, test } from '@pla
 import { openScript } from './fixtures/openScript'
 import { stroke } from './fixtures/stroke'
 import type { Components } from './pages/components'
+import type { Field } from './pages/field'
 
 declare const components: Components
+declare const field: Field
 
 const open = (context: BrowserContext) => openScript(context, 'components.tsx')
 
@@ -139,4 +141,60 @@ test('two photos may be chosen: one of the application, one of the device, and n
   expect(taken).toMatch(/^\/Quorvi\/User\/Customer\/Data\/Media\/gate_\w{8}\.jpg$/)
   expect(await page.evaluate((path) => components.read(path), taken)).toBe('a photo'.length)
   await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
+test('what only tools open over a map answers to fingers', async ({ context }) => {
+  const maker = await openScript(context, 'field.ts')
+  await maker.evaluate(() => field.makeFieldMap('MAP_EDIT'))
+  await maker.close()
+  const page = await open(context)
+  await page.evaluate(() => components.showSection('MapParts'))
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
+  const says = (text: string) => expect(page.getByText(text)).toBeVisible()
+
+  await tap('functionExample')
+  await tap('FieldMap')
+  await says('Switch Successfully')
+  await tap('setSaveMapDialogVisible')
+  await expect(page.getByRole('textbox')).toHaveValue('FieldMap')
+  await page.getByRole('textbox').fill('Harbour')
+  await tap('Save')
+  await says('Saved Successfully')
+  await tap('functionExample')
+  await expect(page.getByRole('button', { name: 'Harbour' })).toBeVisible()
+  await tap('Cancel')
+
+  await tap('setInputDialogVisible')
+  await page.getByRole('textbox', { name: 'Name' }).fill('Pump')
+  await tap('Yes')
+  await says('"Pump"')
+
+  await tap('TaggingInputs')
+  await page.getByRole('textbox', { name: 'Remarks' }).fill('leaks')
+  await tap('notes')
+  await says('"tools_remarks":"leaks"')
+  await tap('Cancel')
+
+  await tap('Menu')
+  await expect(page.getByRole('tab', { name: 'Layer' })).toBeInViewport()
+  await tap('Menu')
+  await expect(page.getByRole('tab', { name: 'Layer' })).not.toBeInViewport()
+
+  await tap('MenuAlertDialog')
+  await page.getByRole('radio', { name: 'M' }).tap()
+  await expect(page.getByRole('radio', { name: 'M' })).toBeChecked()
+  await page.touchscreen.tap(20, 20)
+  await expect(page.getByRole('radio')).toHaveCount(0)
+
+  await tap('AIMapSuspensionDialog')
+  await says('Tap the screen to place the map')
+  await tap('Start')
+  await tap('Cancel')
+
+  await page.getByRole('checkbox', { name: 'Towers' }).tap()
+  await says('"layers":[]')
+  await tap('Next')
+  await page.getByRole('switch', { name: 'Clip inner' }).tap()
+  await page.getByRole('textbox', { name: 'Height' }).fill('52')
+  await says('"height":52,"clipInner":false')
 })

@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { createRoot } from 'react-dom/client'
 import { Pressable, Text, View } from 'react-native'
+import { ComponentPage } from '../../src/app/componentPage/ComponentPage'
+import pageStyle from '../../src/app/page.css?inline'
 import { engine } from '../../src/bridge/engine'
 import { getAlbum } from '../../src/components/ImagePicker/ImagePicker'
 import { LinkageList } from '../../src/components/LinkageList/LinkageList'
@@ -51,7 +53,8 @@ const Wells = () => (
   </View>
 )
 
-const root = createRoot(document.body.appendChild(document.createElement('div')))
+const place = document.body.appendChild(document.createElement('div'))
+const root = createRoot(place)
 
 const components = {
   showScales: () => root.render(<Scales />),
@@ -61,6 +64,12 @@ const components = {
         <LinkageList data={[]} titles={['Datasources', 'Datasets']} adjustmentWidth />
       </View>,
     ),
+  /** A section of the page that shows every component. */
+  showSection(name: string): void {
+    document.head.insertAdjacentHTML('beforeend', `<style>${pageStyle}</style>`)
+    place.id = 'root'
+    root.render(<ComponentPage section={name} />)
+  },
   showMenu: () => root.render(<MenuDialog data={items()} autoSelect onSelect={report} />),
   showWells: () => root.render(<Wells />),
   async showPhoto(): Promise<void> {

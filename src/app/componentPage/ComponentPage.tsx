@@ -9,6 +9,7 @@ import { Dialogs } from './Dialogs'
 import { FormItems } from './FormItems'
 import { Frames } from './Frames'
 import { Lists } from './Lists'
+import { MapParts } from './MapParts'
 import { Media } from './Media'
 import { OverMap } from './OverMap'
 import { Pages } from './Pages'
@@ -28,6 +29,7 @@ const sections: Record<string, ComponentType> = {
   Pickers,
   PopUps,
   OverMap,
+  MapParts,
   Media,
   Pages,
   Dialogs,
