@@ -142,8 +142,9 @@ export function OVWorkspaceManagerView({ path }: { path: string }) {
     newDatasource: () => (
       <NameForm hint={texts.newHint} label={texts.datasourceName} onSave={makeDatasource} />
     ),
-    datasources: () => <Names key="datasources" icon={icons.datasource} read={readDatasources} />,
-    maps: () => <Names key="maps" icon={icons.map} read={readMaps} />,
+    // What was asked for before the workspace was open is read again.
+    datasources: () => <Names key={`datasources ${isOpen}`} icon={icons.datasource} read={readDatasources} />,
+    maps: () => <Names key={`maps ${isOpen}`} icon={icons.map} read={readMaps} />,
   }
   const earlier = before[page]
   return (

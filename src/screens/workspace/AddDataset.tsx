@@ -7,6 +7,7 @@ import { Toast } from '@/utils/toast'
 import { DatasourceList, folded } from './DatasourceList'
 import { type DatasetRow, readDatasources, shownBy } from './datasources'
 import { texts } from './texts'
+import { whileLoading } from './whileLoading'
 
 export interface AddDatasetParams {
   workspace: Workspace
@@ -42,10 +43,7 @@ export function AddDataset() {
         })),
       )
     }
-    frame.current?.setLoading(true)
-    read()
-      .catch((error) => console.warn(`The datasets can't be read: ${error}`))
-      .finally(() => frame.current?.setLoading(false))
+    void whileLoading(frame, read)
   }, [workspace, map, layerList])
 
   const toggle = (row: Row) =>

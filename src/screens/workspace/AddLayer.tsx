@@ -11,6 +11,7 @@ import { BtnTwo, Container } from '@/components'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { allLayers } from './mapLayers'
 import { makeDataset } from './NewDSet'
 import { SecureInput } from './SecureInput'
 import { texts } from './texts'
@@ -31,8 +32,7 @@ export function AddLayer() {
   async function make() {
     if (!name) return Toast.show(texts.enterLayerName)
     if (await datasource.isReadOnly()) return Toast.show(texts.sourceReadOnly)
-    const layers = (await map.getLayersByType()) ?? []
-    if (layers.some(({ caption }) => caption === name)) return Toast.show(texts.layerExists)
+    if ((await allLayers(map)).some(({ caption }) => caption === name)) return Toast.show(texts.layerExists)
     const dataset = await makeDataset(datasource, name, type)
     const layer = dataset && (await map.addLayer(dataset, true))
     if (!layer) {

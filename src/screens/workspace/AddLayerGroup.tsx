@@ -9,6 +9,7 @@ import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerChoices } from './LayerChoices'
 import { texts } from './texts'
+import { whileLoading } from './whileLoading'
 
 /** Makes a group out of layers of the map. */
 export function AddLayerGroup() {
@@ -21,13 +22,11 @@ export function AddLayerGroup() {
 
   useEffect(() => {
     async function read() {
-      frame.current?.setLoading(true)
       const open = await mapControl?.getMap()
       setMap(open)
       setLayers((await open?.getLayersByType()) ?? [])
-      frame.current?.setLoading(false)
     }
-    void read()
+    void whileLoading(frame, read)
   }, [mapControl])
 
   const toggle = (layer: LayerEntry) =>

@@ -7,8 +7,10 @@ import { setEditLayer, store } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { isGroup, LayerChoices } from './LayerChoices'
+import { LayerChoices } from './LayerChoices'
+import { isGroup } from './mapLayers'
 import { texts } from './texts'
+import { whileLoading } from './whileLoading'
 
 export interface ChooseEditLayerParams {
   mapControl: MapControl
@@ -36,12 +38,10 @@ export function ChooseEditLayer() {
 
   useEffect(() => {
     async function read() {
-      frame.current?.setLoading(true)
       const found = await (await mapControl?.getMap())?.getLayersByType(type)
       setLayers((found ?? []).filter(isEditable))
-      frame.current?.setLoading(false)
     }
-    void read()
+    void whileLoading(frame, read)
   }, [mapControl, type])
 
   async function choose(layer: LayerEntry) {
@@ -81,7 +81,7 @@ export function ChooseEditLayer() {
 
   return (
     <Container ref={frame} headerProps={{ title }}>
-      {layers?.length === 0 && <EmptyView title="数据为空" />}
+      {layers?.length === 0 && <EmptyView title={texts.noData} />}
       <ScrollView>
         <LayerChoices layers={layers ?? []} keep={isEditable} onPress={(layer) => void choose(layer)} />
       </ScrollView>

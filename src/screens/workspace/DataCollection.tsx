@@ -3,7 +3,9 @@ import { ScrollView, View } from 'react-native'
 import { Action, type MapControl, type Map as OpenMap } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, LayerItem, ListSeparator } from '@/components'
 import { usePageParams } from '@/utils/navigation/page'
+import { allLayers } from './mapLayers'
 import { texts } from './texts'
+import { whileLoading } from './whileLoading'
 
 interface Row {
   id: string
@@ -19,13 +21,11 @@ export function DataCollection() {
 
   useEffect(() => {
     async function read() {
-      frame.current?.setLoading(true)
-      const layers = (await map?.getLayersByType()) ?? []
+      const layers = await allLayers(map)
       setRows(layers.flatMap(({ id, name, type }) => (typeof type === 'number' ? [{ id, name, type }] : [])))
       await mapControl?.setAction(Action.PAN)
-      frame.current?.setLoading(false)
     }
-    void read()
+    void whileLoading(frame, read)
   }, [map, mapControl])
 
   return (

@@ -16,8 +16,9 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { DatasourceList, folded } from './DatasourceList'
-import { type DatasetRow, type DatasourceSection, readDatasources, shownBy } from './datasources'
+import { closeDatasource, type DatasetRow, type DatasourceSection, readDatasources } from './datasources'
 import { texts } from './texts'
+import { whileLoading } from './whileLoading'
 
 export interface DataManagementParams {
   workspace: Workspace
@@ -38,17 +39,11 @@ export function DataManagement() {
   const nameDialog = useRef<InputDialogHandle>(null)
   const question = useRef<DialogHandle>(null)
 
-  async function read() {
-    frame.current?.setLoading(true)
-    try {
+  const read = () =>
+    whileLoading(frame, async () => {
       setSections(await readDatasources(workspace))
       await mapControl.setAction(Action.PAN)
-    } catch (error) {
-      console.warn(`The datasources can't be read: ${error}`)
-    } finally {
-      frame.current?.setLoading(false)
-    }
-  }
+    })
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, and after each change
   useEffect(() => void read(), [])
 
@@ -80,12 +75,10 @@ export function DataManagement() {
   }
   async function remove() {
     if (!chosen) return
-    const rows = isDataset(chosen) ? [chosen] : chosen.data
-    const layersOf = await shownBy(map)
-    for (const row of rows) for (const { name } of layersOf(row)) await map.removeLayer(name)
+    // The layers of a dataset go with it: no undo brings them back without their data.
     const isDone = isDataset(chosen)
       ? await chosen.datasource.deleteDataset(chosen.name)
-      : await workspace.closeDatasource(chosen.key)
+      : await closeDatasource(chosen, workspace, map)
     if (isDone !== true) return Toast.show(texts.notDeleted)
     question.current?.setDialogVisible(false)
     await map.refresh()

@@ -1,11 +1,19 @@
 import { useEffect, useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
-import { type Dataset, type FieldEntry, FieldType, type NewField } from '@/bridge/EngineBridge'
+import {
+  type Dataset,
+  type DatasetVector,
+  type FieldEntry,
+  FieldType,
+  type NewField,
+} from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle } from '@/components'
 import { look } from '@/components/look'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '../layers/fields/LayerAttributeAdd'
+import { vectorOf } from './datasources'
+import { whileLoading } from './whileLoading'
 
 const kinds: [name: string, ...types: number[]][] = [
   ['文本', FieldType.WTEXT, FieldType.CHAR, FieldType.TEXT],
@@ -25,19 +33,18 @@ const columns: [title: string, text: (field: FieldEntry) => string][] = [
 
 /** The fields of a dataset: they can be added, looked at and removed. */
 export function LayerAttributeEdit() {
-  const { dataset, callBack } = usePageParams<{ dataset: Dataset; callBack?(): void }>()
+  const { dataset, callBack } = usePageParams<{ dataset: Dataset | DatasetVector; callBack?(): void }>()
   const [fields, setFields] = useState<FieldEntry[]>([])
   const [chosen, setChosen] = useState<FieldEntry>()
   const frame = useRef<ContainerHandle>(null)
   const form = useRef<LayerAttributeAddHandle>(null)
 
-  const vector = () => dataset?.toDatasetVector()
-  async function read() {
-    frame.current?.setLoading(true)
-    const found = await (await vector())?.getFieldInfos()
-    if (found) setFields(found.map(({ fieldInfo }) => fieldInfo))
-    frame.current?.setLoading(false)
-  }
+  const vector = () => vectorOf(dataset)
+  const read = () =>
+    whileLoading(frame, async () => {
+      const found = await (await vector())?.getFieldInfos()
+      if (found) setFields(found.map(({ fieldInfo }) => fieldInfo))
+    })
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, and after each change
   useEffect(() => void read(), [])
   async function refresh() {

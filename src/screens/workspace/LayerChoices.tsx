@@ -7,8 +7,7 @@ import { layerIcon } from '@/components/layerIcon'
 import { look } from '@/components/look'
 import { size } from '@/styles'
 import { Toast } from '@/utils/toast'
-
-export const isGroup = ({ type }: LayerEntry) => type === 'layerGroup'
+import { isGroup, membersOf } from './mapLayers'
 
 interface Props {
   layers: readonly LayerEntry[]
@@ -69,13 +68,6 @@ function LayerChoice({ layer, ...others }: Omit<Props, 'layers'> & { layer: Laye
       )}
     </View>
   )
-}
-
-async function membersOf({ layer: group }: LayerEntry): Promise<LayerEntry[] | undefined> {
-  const count = await group.getCount()
-  if (count === undefined) return undefined
-  const members = await Promise.all(Array.from({ length: count }, (_, index) => group.getLayer(index)))
-  return members.filter((member) => member !== null && member !== undefined)
 }
 
 const styles = StyleSheet.create({

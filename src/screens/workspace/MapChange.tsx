@@ -8,6 +8,7 @@ import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { askToSave } from '../map/saveOrLeave'
 import { texts } from './texts'
+import { whileLoading } from './whileLoading'
 
 export interface MapRow {
   /** The map's name. */
@@ -25,14 +26,12 @@ export function MapChange() {
   useEffect(() => {
     async function read() {
       if (!workspace || !map) return
-      frame.current?.setLoading(true)
       const maps = await workspace.getMaps()
       const count = (await maps?.getCount()) ?? 0
       const names = await Promise.all(Array.from({ length: count }, (_, num) => maps?.get(num)))
       setRows(names.flatMap((key, num) => (key === undefined ? [] : [{ key, num, map }])))
-      frame.current?.setLoading(false)
     }
-    void read()
+    void whileLoading(frame, read)
   }, [workspace, map])
 
   async function change({ key }: MapRow) {

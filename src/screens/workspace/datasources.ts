@@ -7,6 +7,7 @@ import {
   type Map as OpenMap,
   type Workspace,
 } from '@/bridge/EngineBridge'
+import { allLayers, withMembers } from './mapLayers'
 
 export interface DatasetRow {
   key: string
@@ -59,16 +60,33 @@ async function readDatasets(datasource: Datasource, section: number): Promise<Da
   return rows
 }
 
-/** Tells which datasets a map shows. Those of the same name in other datasources are others. */
+/** The objects of a dataset. The nodes of a network are no dataset apart, only these. */
+export const vectorOf = async (dataset?: Dataset | DatasetVector): Promise<DatasetVector | undefined> =>
+  dataset && 'toDatasetVector' in dataset ? dataset.toDatasetVector() : dataset
+
+/** Tells which layers of a map show a dataset. Those of the same name in other datasources are others. */
 export async function shownBy(
   map: OpenMap,
   given?: readonly LayerEntry[],
 ): Promise<(row: DatasetRow) => LayerEntry[]> {
-  const layers = given ?? (await map.getLayersByType()) ?? []
   const shown: [LayerEntry, string | undefined][] = []
-  for (const entry of layers) shown.push([entry, (await entry.layer.getDataset())?._OVDatasetId])
+  for (const entry of given ? await withMembers(given) : await allLayers(map))
+    shown.push([entry, (await entry.layer.getDataset())?._OVDatasetId])
   return ({ name, dataset, network }) => {
     const id = ((network ?? dataset) as Dataset)._OVDatasetId
     return shown.flatMap(([entry, shownId]) => (shownId === id && entry.datasetName === name ? [entry] : []))
   }
+}
+
+/** Closes a datasource. First all that shows its data leaves the map: the engine closes none that is in use. */
+export async function closeDatasource(
+  { key, datasource }: DatasourceSection,
+  workspace: Workspace,
+  map: OpenMap,
+): Promise<boolean> {
+  for (const { layer, name } of await allLayers(map)) {
+    const shown = await (await layer.getDataset())?.getDatasource()
+    if (shown?._OVDatasourceId === datasource._OVDatasourceId) await map.removeLayer(name)
+  }
+  return (await workspace.closeDatasource(key)) === true
 }

@@ -14,6 +14,8 @@ export const texts = {
   addToMap: '添加到当前地图',
   attributes: '属性',
   browseTable: '浏览属性表',
+  table: '属性表',
+  noData: '数据为空',
   renameDataset: '数据集重命名',
   renameDatasource: '数据源重命名',
   datasetName: '数据集名称',

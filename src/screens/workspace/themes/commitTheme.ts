@@ -1,6 +1,7 @@
 import { Action, type Dataset, type Map as OpenMap } from '@/bridge/EngineBridge'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { allLayers } from '../mapLayers'
 import type { ThemeParams } from './themeForm'
 
 type Theme = Parameters<OpenMap['addThemeLayer']>[1]
@@ -16,11 +17,12 @@ export async function commitTheme(
   if (isThemeLayer) {
     const name = await layer.getName()
     const caption = await layer.getCaption()
-    const old = (await map.getLayersByType())?.find((each) => each.name === name)
+    const old = (await allLayers(map)).find((each) => each.name === name)
     if (old) {
       await map.removeLayer(old.name)
       if (caption) await made.setCaption(caption)
-      if (old.index > 1) await map.moveTo(0, old.index - 1)
+      if (old.group) await old.group.insert(made, old.place)
+      else if (old.place > 1) await map.moveTo(0, old.place - 1)
     }
   }
   await map.refresh()
