@@ -23,7 +23,24 @@ const test = anyTest.extend({
 test('datasets are renamed and deleted where they lie, and a datasource closes with its layers', async ({
   page,
 }) => {
-  await page.evaluate(() => workspacePages.go('DataManagement'))
+  await page.evaluate(async () => {
+    await workspacePages.buildNetwork()
+    await workspacePages.go('DataManagement')
+  })
+  const other = page.getByRole('group', { name: 'Other' })
+  await other.getByRole('button', { name: 'ways_Node' }).tap()
+  await press(page, '添加到当前地图')
+  await expect.poll(() => layers(page)).toContain('ways_Node@Other')
+  await press(page, '属性')
+  await expect(page.getByRole('row', { name: 'OvNodeID' })).toBeVisible()
+  await press(page, '返回')
+  await press(page, '浏览属性表')
+  await expect(page.getByRole('columnheader', { name: 'OvNodeID' })).toBeVisible()
+  await press(page, '返回')
+  await page.evaluate(() =>
+    workspacePages.group('G', ['Parcels@Field', 'Parcels@Other', 'ways_Node@Other', 'Wells@Field']),
+  )
+
   const field = page.getByRole('group', { name: 'Field' })
   await field.getByRole('button', { name: 'Wells' }).tap()
   await press(page, '重命名')
@@ -41,15 +58,15 @@ test('datasets are renamed and deleted where they lie, and a datasource closes w
   await expect(field.getByRole('button', { name: 'Parcels' })).toHaveCount(0)
   expect([await datasets(page), await datasets(page, 'Other')]).toEqual([
     ['Boreholes', 'Zones'],
-    ['Parcels', 'Roads'],
+    ['Parcels', 'Roads', 'ways', 'ways_Node'],
   ])
-  expect(await layers(page)).toHaveLength(2)
+  expect(await layers(page)).toEqual(['G', 'Parcels@Other', 'ways_Node@Other', 'Wells@Field Boreholes@Field'])
 
-  await page.getByRole('group', { name: 'Other' }).getByText('Other').tap()
+  await other.getByText('Other').tap()
   await press(page, '关闭')
   await page.getByRole('dialog').getByRole('button').last().tap()
-  await expect(page.getByRole('group', { name: 'Other' })).toHaveCount(0)
-  expect(await layers(page)).toHaveLength(1)
+  await expect(other).toHaveCount(0)
+  expect(await layers(page)).toEqual(['G', 'Wells@Field Boreholes@Field'])
 })
 
 test('new datasources lie in the account, new datasets bear free names, a new layer its own', async ({
@@ -102,7 +119,7 @@ test('datasets come onto the map once, layers go into groups, and one is chosen 
   await press(page, '添加')
   await expect
     .poll(() => layers(page))
-    .toEqual([expect.stringContaining('G1'), expect.any(String), expect.any(String)])
+    .toEqual(['G1', 'Wells@Field', 'Zones@Field', 'Parcels@Field', 'Parcels@Other'])
 
   await page.evaluate(() => workspacePages.go('ChooseEditLayer', { isEdit: true }))
   await press(page, 'G1')
@@ -111,17 +128,26 @@ test('datasets come onto the map once, layers go into groups, and one is chosen 
 })
 
 test('an object gets another value, and its dataset other fields', async ({ page }) => {
-  await page.evaluate(() => workspacePages.go('LayerAttributeObj', { filter: 'OvID=2', index: 1 }))
+  const wells = () => page.evaluate(() => workspacePages.valuesOfWells())
+  await page.evaluate(() => workspacePages.go('LayerAttributeObj'))
+  const last = page.getByRole('row').filter({ has: page.getByRole('rowheader', { name: '3' }) })
+  await last.getByRole('gridcell').last().tap()
+  await page.getByRole('grid').getByRole('textbox').fill('Ford')
+  await page.keyboard.press('Enter')
+  await expect.poll(wells).toEqual([{ Name: null }, { Name: null }, { Name: 'Ford' }])
+  await press(page, '返回')
+
+  await page.evaluate(() => workspacePages.openSelected([1, 2], 2))
   await page.getByRole('textbox', { name: 'Name' }).fill('Mill')
   await press(page, '确定')
   await expect(page.getByText('编辑成功')).toBeVisible()
-  expect(await page.evaluate(() => workspacePages.well())).toEqual({ Name: 'Mill' })
+  await expect.poll(wells).toEqual([{ Name: null }, { Name: 'Mill' }, { Name: 'Ford' }])
 
   await press(page, '编辑')
   await page.getByRole('row', { name: 'Name' }).tap()
   await press(page, '删除')
   await expect(page.getByRole('row', { name: 'Name' })).toHaveCount(0)
-  expect(await page.evaluate(() => workspacePages.well())).toEqual({})
+  expect(await wells()).toEqual([{}, {}, {}])
 })
 
 const drawn = (page: Page) => page.evaluate(() => workspacePages.drawn())

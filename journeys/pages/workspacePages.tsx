@@ -11,6 +11,7 @@ import { ToastHost } from '../../src/app/ToastHost'
 import { MapView, OMap, OVMapView, Workspace } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
 import { DatasetType } from '../../src/engine/codes/DatasetType'
+import { EngineType } from '../../src/engine/codes/EngineType'
 import { FieldType } from '../../src/engine/codes/FieldType'
 import { plainField } from '../../src/engine/data/plainField'
 import type { Feature } from '../../src/engine/data/types'
@@ -24,6 +25,7 @@ import { themeOf } from '../../src/engine/theme/themeKinds'
 import { trackingOf } from '../../src/engine/view/Tracking'
 import { loadLanguage } from '../../src/language'
 import { AnalystSetting, type AnalystSettingHandle } from '../../src/screens/workspace/tools/AnalystSetting'
+import { openObject } from '../../src/screens/workspace/tools/openObject'
 import { type BufferSetting, type OverlaySetting, PopList } from '../../src/screens/workspace/tools/PopList'
 import { store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
@@ -191,8 +193,11 @@ const workspacePages = {
       </Provider>,
     )
     await shown
-    const map = newMap('Legacy')
-    session.replace({ ...map, crs: wgs84 })
+    const links = ['Field', 'Other'].map((alias) => ({
+      ...{ alias, server: `${folder}/${alias}.pqb` },
+      engineType: EngineType.PQB,
+    }))
+    session.replace({ ...newMap('Legacy'), crs: wgs84, datasources: links })
     for (const [alias, name, type] of [datasets[0]!, datasets[1]!, datasets[3]!])
       session.change((now) => ({ ...now, layers: [...now.layers, newLayer(now, alias, { name, type })] }))
   },
@@ -200,6 +205,13 @@ const workspacePages = {
   async go(page: PageName, more: Record<string, unknown> = {}) {
     const objects = await objectsOf()
     NavigationService.navigate(page, { ...objects, layer: objects.parcels, ...more })
+  },
+  /** Selects wells and opens one of them. */
+  async openSelected(ids: number[], id: number) {
+    const { wells } = await objectsOf()
+    const selection = await wells?.getSelection()
+    for (const each of ids) await selection?.add(each)
+    await openObject(wells ?? undefined, id)
   },
   async showTools(popType: string) {
     const { parcels } = await objectsOf()
@@ -231,20 +243,31 @@ const workspacePages = {
     trackingOf(await engine())
       .get('objects')
       .map(({ geometry }) => geometry.type),
+  /** All of them, a group before what it holds. */
   async layers() {
     const { document: map } = await engine()
-    return (map?.layers ?? []).map(({ name, caption }) => (name === caption ? name : `${name} ${caption}`))
+    return allLayers(map?.layers ?? []).map(({ layer: { name, caption } }) =>
+      name === caption ? name : `${name} ${caption}`,
+    )
+  },
+  async group(caption: string, names: string[]) {
+    const { map } = await objectsOf()
+    const layers = await Promise.all(names.map((name) => map!.getLayer(name)))
+    await map!.addLayerGroup(
+      caption,
+      layers.map((layer) => layer!),
+    )
   },
   async datasets(alias = 'Field') {
     const session = await engine()
     const { datasets: all } = await session.data.datasource(`${folder}/${alias}.pqb`)
     return all.map(({ name }) => name).sort()
   },
-  /** The second well. */
-  async well() {
+  /** What is known of each well. */
+  async valuesOfWells() {
     const session = await engine()
-    const [well] = await session.data.features({ path: `${folder}/Field.pqb`, dataset: 'Wells' }, [2])
-    return well?.values
+    const wells = await session.data.features({ path: `${folder}/Field.pqb`, dataset: 'Wells' }, [1, 2, 3])
+    return wells.map(({ values }) => values)
   },
   /** The kinds of themes on the map. */
   async themes() {

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
-import { type Dataset, FieldType, type Recordset } from '@/bridge/EngineBridge'
+import { type Dataset, type DatasetVector, FieldType, type Recordset } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
@@ -8,12 +8,16 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { AttributeValueUtils, type CellContent } from '../layers/table/AttributeValueUtils'
+import { DatasetTable } from './DatasetTable'
+import { vectorOf } from './datasources'
+import { whileLoading } from './whileLoading'
+import { shownValue, writeObject } from './writeObject'
 
 export interface LayerAttributeObjParams {
-  dataset: Dataset
-  /** Finds the object. */
-  filter: string
-  /** Stands at the object. */
+  dataset: Dataset | DatasetVector
+  /** Finds the object. Without it the page shows them all. */
+  filter?: string
+  /** Holds the object, perhaps among others. */
   recordset?: Recordset
   /** Its place in the dataset, where there is no record set. */
   index?: number
@@ -30,32 +34,36 @@ interface Line {
 /** What an object of a dataset is. */
 export function LayerAttributeObj() {
   const params = usePageParams<LayerAttributeObjParams>()
+  return params.filter ? <ObjectForm {...params} /> : <DatasetTable dataset={params.dataset} />
+}
+
+function ObjectForm(params: Partial<LayerAttributeObjParams>) {
   const { dataset, filter: attributeFilter, recordset, index = -1, callBack } = params
+  const [id, setId] = useState<number>()
   const [lines, setLines] = useState<Line[]>([])
   const [typed, setTyped] = useState<Record<string, string>>({})
   const frame = useRef<ContainerHandle>(null)
 
-  async function read() {
-    frame.current?.setLoading(true)
-    const vector = await dataset?.toDatasetVector()
-    const fields = (await vector?.getFieldInfos()) ?? []
-    const [object] = (await vector?.query({ attributeFilter }))?.geo.features ?? []
-    if (object)
+  const read = () =>
+    whileLoading(frame, async () => {
+      const vector = await vectorOf(dataset)
+      const fields = (await vector?.getFieldInfos()) ?? []
+      const [object] = (await vector?.query({ attributeFilter }))?.geo.features ?? []
+      if (!object) return
+      setId(object.id)
       setLines(
-        Object.entries(object.properties).map(([name, kept]) => {
+        Object.entries(object.properties).map(([name, value]) => {
           const field = fields.find((each) => each.name === name)
           const { type = FieldType.INT32, isSystemField = true } = field ?? {}
-          const value = typeof kept === 'bigint' ? String(kept) : typeof kept === 'object' ? null : kept
-          return { name, value, type, isSystemField }
+          return { name, value: shownValue(value), type, isSystemField }
         }),
       )
-    frame.current?.setLoading(false)
-  }
+    })
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, and after the fields were changed
   useEffect(() => void read(), [])
 
   async function confirm() {
-    if (!recordset && index < 0) return
+    if ((!recordset && index < 0) || id === undefined) return
     const values = Object.fromEntries(
       lines.flatMap(({ name, value, type }) => {
         const text = typed[name]
@@ -65,16 +73,13 @@ export function LayerAttributeObj() {
       }),
     )
     if (Object.keys(values).length === 0) return Toast.show('尚未更改属性')
-    frame.current?.setLoading(true, '数据编辑中')
-    const answer = recordset
-      ? await recordset.setFieldValuesByNames(values)
-      : await (await dataset?.toDatasetVector())?.setFieldValuesByNames(values, index)
-    frame.current?.setLoading(false)
-    if (!answer) return Toast.show('编辑失败')
-    Toast.show('编辑成功')
-    setTyped({})
-    await read()
-    callBack?.()
+    const write = async () => {
+      if (!(await writeObject({ dataset, recordset, index }, id, values))) return
+      setTyped({})
+      await read()
+      callBack?.()
+    }
+    await whileLoading(frame, write, '数据编辑中')
   }
 
   const { Map_Label } = words()

@@ -1,0 +1,43 @@
+import { CursorType, type Dataset, type DatasetVector, type Recordset } from '@/bridge/EngineBridge'
+import { Toast } from '@/utils/toast'
+import { vectorOf } from './datasources'
+
+export interface ObjectPlace {
+  dataset?: Dataset | DatasetVector
+  /** Holds the object, perhaps among others. */
+  recordset?: Recordset
+  /** Where it is looked for first. */
+  index?: number
+}
+type Values = Parameters<Recordset['setFieldValuesByNames']>[0]
+
+/** Writes values into the object with this number and says how it went. No other object ever gets them. */
+export async function writeObject(
+  { dataset, recordset, index = 0 }: ObjectPlace,
+  id: number,
+  values: Values,
+): Promise<boolean> {
+  const own = recordset ? undefined : await (await vectorOf(dataset))?.getRecordset(false, CursorType.DYNAMIC)
+  const records = recordset ?? own
+  const isThere = records && (await standAt(records, id, index))
+  const isWritten = Boolean(isThere && (await records.setFieldValuesByNames(values)))
+  await own?.dispose()
+  Toast.show(isWritten ? '编辑成功' : '编辑失败')
+  return isWritten
+}
+
+/** A record set may stand at another object, and places change when objects are deleted. */
+async function standAt(records: Recordset, id: number, index: number): Promise<boolean> {
+  const isHere = async () =>
+    Number((await records.getFieldInfo())?.find(({ name }) => name.toLowerCase() === 'ovid')?.value) === id
+  await records.moveFirst()
+  for (let place = 0; place < index; place++) await records.moveNext()
+  if (await isHere()) return true
+  for (await records.moveFirst(); (await records.isEOF()) === false; await records.moveNext())
+    if (await isHere()) return true
+  return false
+}
+
+/** What pages show of a value: long whole numbers as their digits, and bytes not at all. */
+export const shownValue = (value: Values[string]) =>
+  typeof value === 'bigint' ? String(value) : typeof value === 'object' ? null : value
