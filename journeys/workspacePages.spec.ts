@@ -1,4 +1,5 @@
 import { test as anyTest, expect, type Page } from '@playwright/test'
+import { Action } from '../src/engine/codes/Action'
 import { openScript } from './fixtures/openScript'
 import { stroke } from './fixtures/stroke'
 import type { WorkspacePages } from './pages/workspacePages'
@@ -244,6 +245,40 @@ test('a touch of the map is collected into the edited layer', async ({ page }) =
 
 const show = (page: Page, name: Parameters<WorkspacePages['showView']>[0]) =>
   page.evaluate((each) => workspacePages.showView(each), name)
+
+test('the edited layer brings its operations, of which one is active, and a hidden drawer comes back', async ({
+  page,
+}) => {
+  await page.evaluate(() => workspacePages.showTools('data_edit'))
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  const fingers = () => page.evaluate(() => workspacePages.fingersDo())
+  await button('编辑节点').tap()
+  await expect(button('编辑节点')).toHaveAttribute('aria-pressed', 'true')
+  await expect.poll(fingers).toBe(Action.VERTEXEDIT)
+  await page.evaluate(() => workspacePages.callPopList('select'))
+  await expect(button('编辑节点')).toHaveAttribute('aria-pressed', 'false')
+  expect(await fingers()).toBe(Action.SELECT)
+  await page.evaluate(() => workspacePages.callPopList('addNode'))
+  expect(await fingers()).toBe(Action.VERTEXADD)
+  await page.getByRole('tab', { name: '点编辑' }).tap()
+  await expect(button('合并面')).toHaveCount(0)
+  await expect(button('移动')).toBeVisible()
+
+  await page.evaluate(() => workspacePages.showSetting('route'))
+  await expect(page.getByRole('heading', { name: '参数设置' })).toBeVisible()
+  await button('取消').tap()
+  await expect(page.getByRole('heading', { name: '参数设置' })).toHaveCount(0)
+
+  await page.evaluate(() => workspacePages.showTools(''))
+  await show(page, 'toolbars')
+  const { height } = page.viewportSize()!
+  const edge = { x: 195, y: height - 185 }
+  await stroke(page, [edge, { ...edge, y: height - 20 }], 100)
+  await expect(button('新建图层')).toHaveCount(0)
+  await expect(button('Tools').locator('img')).toBeVisible()
+  await button('Tools').tap()
+  await expect(button('新建图层')).toBeVisible()
+})
 
 test('legend, layers and scale of the map, charts beside it, and symbols to draw with', async ({ page }) => {
   await show(page, 'map')

@@ -24,9 +24,15 @@ import type { Geometry } from '../../src/engine/geometry/types'
 import { themeOf } from '../../src/engine/theme/themeKinds'
 import { trackingOf } from '../../src/engine/view/Tracking'
 import { loadLanguage } from '../../src/language'
-import { AnalystSetting, type AnalystSettingHandle } from '../../src/screens/workspace/tools/AnalystSetting'
+import {
+  AnalystSetting,
+  type AnalystSettingHandle,
+  type BufferSetting,
+  type OverlaySetting,
+  PopList,
+  type PopListHandle,
+} from '../../src/screens/workspace'
 import { openObject } from '../../src/screens/workspace/tools/openObject'
-import { type BufferSetting, type OverlaySetting, PopList } from '../../src/screens/workspace/tools/PopList'
 import { store } from '../../src/store'
 import { GLOBAL } from '../../src/utils/GLOBAL'
 import { NavigationService } from '../../src/utils/navigation/NavigationService'
@@ -80,6 +86,8 @@ const datasets: [datasource: string, name: string, type: 1 | 3 | 5, shapes: Geom
 ]
 
 let show: (popType: string) => void = () => {}
+let popList: PopListHandle | null = null
+let showSetting: (kind: string) => void = () => {}
 
 /** The toolbar that a map of older pages had, with what it is told of the map. */
 function Tools() {
@@ -87,7 +95,9 @@ function Tools() {
   const [objects, setObjects] = useState<Awaited<ReturnType<typeof objectsOf>>>()
   const [bufferSetting, setBufferSetting] = useState<BufferSetting>()
   const [overlaySetting, setOverlaySetting] = useState<Partial<OverlaySetting>>({})
+  const [edited, setEdited] = useState<number>(DatasetType.REGION)
   const setting = useRef<AnalystSettingHandle>(null)
+  showSetting = (kind) => setting.current?.showSetting(kind)
   show = (next) => {
     setPopType(next)
     void objectsOf().then(setObjects)
@@ -104,14 +114,18 @@ function Tools() {
           {...common}
           popType={popType}
           editLayer={
-            popType === 'collection'
+            popType === 'collection' || edited === DatasetType.POINT
               ? { id: wells._OVLayerId, name: 'Wells@Field', type: 1, layer: wells }
               : { id: parcels._OVLayerId, name: 'Parcels@Field', type: 5, layer: parcels }
           }
           selection={parcel}
+          ref={(handle) => {
+            popList = handle
+          }}
+          chooseLayer={({ type }) => setEdited(type)}
           overlaySetting={overlaySetting as OverlaySetting}
           setOverlaySetting={(next) => setOverlaySetting({ ...overlaySetting, ...next })}
-          showSetting={(kind) => setting.current?.showSetting(kind)}
+          showSetting={showSetting}
           setSelection={() => {}}
         />
       </View>
@@ -218,6 +232,10 @@ const workspacePages = {
     await (await parcels?.getSelection())?.add(1)
     show(popType)
   },
+  /** What the owner of the toolbar may do without a button. */
+  callPopList: (member: 'select' | 'addNode') => popList?.[member](),
+  showSetting: (kind: string) => showSetting(kind),
+  fingersDo: async () => editorOf(await engine()).action,
   async showView(name: keyof typeof olderViews) {
     const { mapControl } = await objectsOf()
     showView(await olderViews[name](mapControl!))

@@ -27,6 +27,13 @@ import {
 } from '../../../src/bridge/EngineBridge'
 import { native } from '../../../src/bridge/registry'
 import { files } from '../../../src/platform/files/files'
+import {
+  CollectionKind,
+  DrawerView,
+  LeftToolbar,
+  MapTools,
+  PopMeasureBar,
+} from '../../../src/screens/workspace'
 
 /** Views and charts that callers of the engine's objects put on the screen, with something to show. */
 export const olderViews = {
@@ -126,6 +133,20 @@ export const olderViews = {
     return (
       <View style={{ position: 'absolute', insetInline: 0, bottom: 0, backgroundColor: '#FFFFFF' }}>
         <OVPlotView libId={Markers} mapCtr={control} />
+      </View>
+    )
+  },
+
+  async toolbars(control: MapControl): Promise<ReactNode> {
+    const wells = (await (await control.getMap())?.getLayer('Wells@Field')) ?? undefined
+    const editLayer = { id: wells?._OVLayerId, name: 'Wells@Field', type: 1, layer: wells }
+    return (
+      <View style={{ flex: 1, pointerEvents: 'box-none' }}>
+        <LeftToolbar type={CollectionKind.POINT_HAND} mapControl={control} editLayer={editLayer} />
+        <DrawerView title="Tools" thresholds={[200, 400]}>
+          <MapTools />
+          <PopMeasureBar result={12.345} />
+        </DrawerView>
       </View>
     )
   },

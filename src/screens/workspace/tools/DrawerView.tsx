@@ -1,5 +1,14 @@
-import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import {
+  Image,
+  type ImageSourcePropType,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native'
+import { getPublicAssets } from '@/assets'
 import { PanResponderView } from '@/components'
 import { look } from '@/components/look'
 import { scaleSize } from '@/utils/screen'
@@ -9,6 +18,10 @@ export interface DrawerViewHandle {
   setDialogVisible(isVisible: boolean): void
   getDrawerHeight(): number
   getChildrenHeight(): number
+  /** Shows it again, as high as at first. */
+  showBtnAction(): void
+  /** Where it rests when it is let go at a height. */
+  threshold(height: number): number
 }
 
 interface Props {
@@ -17,7 +30,16 @@ interface Props {
   thresholds?: readonly number[]
   hiddenAble?: boolean
   heightChangeListener?(heights: { drawerHeight: number; childrenHeight: number }): void
+  /** Says what the button of the hidden drawer shows. */
   title?: string
+  showBtnAction?(): void
+  /** Stands in place of the usual button. */
+  showBtn?: ReactNode
+  showBtnStyle?: StyleProp<ViewStyle>
+  showBtnImage?: ImageSourcePropType
+  /** Of the pressed button. */
+  activeOpacity?: number
+  containerStyle?: StyleProp<ViewStyle>
   children?: ReactNode
 }
 
@@ -29,28 +51,48 @@ export function DrawerView({ ref, thresholds = [], hiddenAble = true, ...props }
   const [height, setHeight] = useState(first)
   const [isVisible, setVisible] = useState(true)
   const resting = useRef(first)
+  const tell = (drawerHeight: number) =>
+    props.heightChangeListener?.({ drawerHeight, childrenHeight: drawerHeight - handleHeight })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the height that it begins with
+  useEffect(() => tell(first), [])
   function change(next: number) {
     setHeight(next)
-    props.heightChangeListener?.({ drawerHeight: next, childrenHeight: next - handleHeight })
+    tell(next)
+  }
+  function show() {
+    props.showBtnAction?.()
+    setVisible(true)
+    resting.current = first
+    change(first)
   }
   useImperativeHandle(ref, () => ({
     setDialogVisible: setVisible,
     getDrawerHeight: () => height,
     getChildrenHeight: () => height - handleHeight,
+    showBtnAction: show,
+    threshold: (at) => restingHeight(at, thresholds),
   }))
 
+  const { showBtn, activeOpacity = 0.8 } = props
   if (!isVisible && hiddenAble)
     return (
       <Pressable
         role="button"
         aria-label={props.title}
-        onPress={() => {
-          setVisible(true)
-          resting.current = first
-          change(first)
-        }}
-        style={styles.show}
-      />
+        onPress={show}
+        style={({ pressed }) => [
+          !showBtn && styles.show,
+          props.showBtnStyle,
+          pressed && { opacity: activeOpacity },
+        ]}
+      >
+        {showBtn ?? (
+          <Image
+            source={props.showBtnImage ?? getPublicAssets().mapTools.icon_arrow_up}
+            style={styles.icon}
+          />
+        )}
+      </Pressable>
     )
   const drag = (_: unknown, { dy }: { dy: number }) => change(Math.max(0, resting.current - dy))
   const end = (_: unknown, { dy }: { dy: number }) => {
@@ -59,7 +101,7 @@ export function DrawerView({ ref, thresholds = [], hiddenAble = true, ...props }
     if (hiddenAble && resting.current === 0) setVisible(false)
   }
   return (
-    <View style={[styles.drawer, { height }]}>
+    <View style={[styles.drawer, { height }, props.containerStyle]}>
       <View style={styles.handle}>
         <PanResponderView onHandleMove={drag} onHandleMoveEnd={end}>
           <View style={styles.grip} />
@@ -87,9 +129,12 @@ const styles = StyleSheet.create({
     bottom: 30,
     width: 48,
     height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
     borderWidth: 1,
     borderColor: look.line,
     borderRadius: 8,
     backgroundColor: look.surface,
   },
+  icon: { width: 28, height: 28 },
 })

@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { type Ref, useImperativeHandle, useState } from 'react'
 import { ScrollView, StyleSheet, Text, View, type ViewProps } from 'react-native'
 import { getThemeAssets, getToolAssets } from '@/assets'
 import { MTBtn } from '@/components'
@@ -7,9 +7,11 @@ import { look } from '@/components/look'
 /** The first title of each that opens a pop-up names its kind. */
 const kinds: Record<string, string> = { 新建图层: 'add_layer', 数据分析: 'analyst', 工具: 'tools' }
 
+/** All of these rows open and close the same pop-up. */
+let isShown = false
+
 /** What can be done with a map. */
 export function MapTools({ POP_List }: { POP_List?(isShown: boolean, kind: string): void }) {
-  const isShown = useRef(false)
   const { list, collection, edit, tools } = getToolAssets()
   const { analysis_analyst } = getThemeAssets().analyst
   const buttons = [
@@ -30,8 +32,8 @@ export function MapTools({ POP_List }: { POP_List?(isShown: boolean, kind: strin
   function press(title: string) {
     const kind = kinds[title]
     if (!kind) return
-    isShown.current = !isShown.current
-    POP_List?.(isShown.current, kind)
+    isShown = !isShown
+    POP_List?.(isShown, kind)
   }
   return (
     <ScrollView horizontal contentContainerStyle={styles.row}>
@@ -45,13 +47,15 @@ export function MapTools({ POP_List }: { POP_List?(isShown: boolean, kind: strin
 export const LayerManagerTab = () => <View style={styles.tab} />
 
 interface MeasureProps extends ViewProps {
+  /** `_showtext` says whether the result is an area. */
+  ref?: Ref<{ _showtext(isArea: boolean): void }>
   result: number
-  /** The result is an area. */
-  isArea?: boolean
 }
 
 /** What was measured, to the centimetre. */
-export function PopMeasureBar({ result, isArea = false, ...box }: MeasureProps) {
+export function PopMeasureBar({ ref, result, ...box }: MeasureProps) {
+  const [isArea, setArea] = useState(false)
+  useImperativeHandle(ref, () => ({ _showtext: setArea }))
   return (
     <View style={styles.measured} {...box}>
       <Text style={styles.ink}>{`${Math.round(result * 100) / 100}${isArea ? '㎡' : 'm'}`}</Text>
@@ -60,7 +64,14 @@ export function PopMeasureBar({ result, isArea = false, ...box }: MeasureProps) 
 }
 
 const styles = StyleSheet.create({
-  row: { minWidth: '100%', justifyContent: 'space-around', borderTopWidth: 1, borderColor: look.line },
+  row: {
+    minWidth: '100%',
+    paddingHorizontal: 10,
+    gap: 10,
+    justifyContent: 'space-around',
+    borderTopWidth: 1,
+    borderColor: look.line,
+  },
   tab: { flex: 1, borderBottomWidth: 1, borderColor: look.line },
   measured: { minWidth: 110, height: 40, alignItems: 'center', justifyContent: 'center' },
   ink: { color: look.ink },

@@ -1,11 +1,19 @@
-import { useState } from 'react'
+import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { Const } from '@/constants/Const'
 import { facilityAnalyst } from './facilityAnalyst'
-import { categoriesOf, type Operation } from './operations'
-import { PopBtnSectionList } from './PopBtnSectionList'
+import { categoriesOf, type OperationKey } from './operations'
+import {
+  type Category,
+  type GridListProps,
+  PopBtnSectionList,
+  type PopBtnSectionListHandle,
+  type Press,
+  useColumns,
+} from './PopBtnSectionList'
 import { transportationAnalyst } from './transportationAnalyst'
 
 interface Props {
+  ref?: Ref<NetworkAnalystToolBarHandle>
   /** The kind that it begins with. */
   popType?: string
   columns?: number
@@ -16,13 +24,6 @@ interface Props {
 const routineOf = (kind: string) =>
   kind === Const.NETWORK_ROUTE || kind === Const.NETWORK_TSP ? transportationAnalyst : facilityAnalyst
 
-/** What each operation does, whatever the kind; "ANALYSIS" and "SETTING" depend on it. */
-const actions: Record<string, () => unknown> = {
-  CENTER: transportationAnalyst.setCenter,
-  TARGET: transportationAnalyst.setDist,
-  TRACE_UP: facilityAnalyst.traceUp,
-  TRACE_DOWN: facilityAnalyst.traceDown,
-}
 const analyses: Record<string, () => Promise<void>> = {
   [Const.NETWORK_ROUTE]: transportationAnalyst.findPath,
   [Const.NETWORK_FACILITY]: facilityAnalyst.connectedAnalyst,
@@ -30,41 +31,79 @@ const analyses: Record<string, () => Promise<void>> = {
 }
 
 /** Ways, deliveries and flows in a network. */
-export function NetworkAnalystToolBar({ popType = Const.NETWORK_ROUTE, columns, ...props }: Props) {
-  const [data] = useState(() => categoriesOf('network'))
-  const [index, setIndex] = useState(() =>
-    Math.max(
-      0,
-      data.findIndex(({ type }) => type === popType),
-    ),
-  )
-  const kind = String(data[index]?.type)
+export function NetworkAnalystToolBar({ ref, popType = Const.NETWORK_ROUTE, columns, ...props }: Props) {
+  const [kind, setKind] = useState(popType)
+  const list = useRef<PopBtnSectionListHandle>(null)
+  const usual = useColumns()
+  const members = networkMembers(props, kind, setKind, list)
+  useImperativeHandle(ref, () => members)
 
-  /** Another kind begins anew, with a network of its own. */
-  async function change(next: number) {
-    props.setLoading?.(true)
-    try {
-      for (const routine of new Set([routineOf(kind), routineOf(String(data[next]?.type))])) {
-        await routine.clear()
-        await routine.dispose()
-      }
-      setIndex(next)
-    } finally {
-      props.setLoading?.(false)
-    }
-  }
-  function run({ key }: Operation) {
-    if (key === 'SETTING') return props.showSetting?.(kind)
-    if (key === 'CLEAR') return void routineOf(kind).clear()
-    void (key === 'ANALYSIS' ? analyses[kind] : actions[key])?.()
-  }
+  const { data, currentOperation, currentIndex } = members.getData(kind)
   return (
     <PopBtnSectionList
+      ref={list}
       data={data}
-      currentIndex={index}
-      columns={columns}
-      operationAction={(next) => void change(next)}
-      onOperation={run}
+      subPopShow
+      currentIndex={currentIndex}
+      currentOperation={currentOperation}
+      columns={columns ?? usual}
+      operationAction={members._btn_click_manager}
     />
   )
+}
+export type NetworkAnalystToolBarHandle = ReturnType<typeof networkMembers>
+
+/** All that the toolbar's buttons do. Its owner may do the same. */
+function networkMembers(
+  { showSetting, setLoading }: Props,
+  present: string,
+  setKind: (kind: string) => void,
+  list: React.RefObject<PopBtnSectionListHandle | null>,
+) {
+  const members = {
+    getData(kind?: string) {
+      const data = categoriesOf('network', actionOf, (press, type) => members.changeTap(press, String(type)))
+      const currentIndex = data.findIndex(({ type }) => type === kind)
+      return { data, currentOperation: data[currentIndex], currentIndex }
+    },
+    /** Another kind begins anew, with a network of its own. */
+    async changeTap({ callback }: Partial<Press>, kind: string): Promise<void> {
+      setLoading?.(true)
+      try {
+        for (const of of new Set([present, kind])) {
+          await members.clear(of)
+          await members.dispose(of)
+        }
+        callback?.(true)
+        setKind(kind)
+      } finally {
+        setLoading?.(false)
+      }
+    },
+    _btn_click_manager: ({ item, index }: { item: Category; index: number }) =>
+      item.action?.({ data: item, index, callback: () => true }),
+    _analyst: async (kind: string) => analyses[kind]?.(),
+    clear: (kind: string) => routineOf(kind).clear(),
+    dispose: (kind: string) => routineOf(kind).dispose(),
+    _setting: (kind: string) => showSetting?.(kind),
+    _setCenter: () => transportationAnalyst.setCenter(),
+    _setDist: () => transportationAnalyst.setDist(),
+    _traceUp: () => facilityAnalyst.traceUp(),
+    _traceDown: () => facilityAnalyst.traceDown(),
+    setGridListProps: (props: GridListProps) => list.current?.setGridListProps(props),
+  }
+  function actionOf(key: OperationKey, type: string | number = '') {
+    const kind = String(type)
+    const actions: Partial<Record<OperationKey, () => unknown>> = {
+      SETTING: () => members._setting(kind),
+      ANALYSIS: () => members._analyst(kind),
+      CLEAR: () => members.clear(kind),
+      CENTER: members._setCenter,
+      TARGET: members._setDist,
+      TRACE_UP: members._traceUp,
+      TRACE_DOWN: members._traceDown,
+    }
+    return actions[key]
+  }
+  return members
 }

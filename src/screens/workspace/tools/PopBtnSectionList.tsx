@@ -1,47 +1,167 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
-import { MTBtn } from '@/components'
+import { Fragment, type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
+import {
+  Pressable,
+  ScrollView,
+  type ScrollViewProps,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native'
+import type { Picture } from '@/assets'
+import { MTBtn, PopBtn } from '@/components'
 import { look } from '@/components/look'
 import { color, size } from '@/styles'
-import type { Category, Operation } from './operations'
+import { scaleSize } from '@/utils/screen'
 
-interface Props {
-  data: readonly Category[]
-  currentIndex: number
-  /** The operation that is under way. */
-  currentSubKey?: string
-  columns?: number
-  operationAction(index: number): void
-  onOperation(operation: Operation): void
+/** Marks an operation as the active one, or takes the mark away; with true no operation keeps it. Answers whether it has it now. */
+export type Toggle = (isOver?: boolean) => boolean
+
+export interface Press {
+  data?: Operation | Category
+  index?: number
+  callback: Toggle
 }
 
-/** Categories, and below them what the current one offers. */
-export function PopBtnSectionList({ data, currentIndex, columns = 4, ...props }: Props) {
+export interface Operation {
+  key: string
+  /** Of a button with a picture; another one shows its key. */
+  title?: string
+  image?: Picture
+  selectedImage?: Picture
+  size?: 'large' | 'normal' | 'small'
+  selectMode?: 'normal' | 'flash'
+  action?(press: Press): unknown
+}
+
+export interface Category {
+  /** The title. */
+  key: string
+  operations?: readonly Operation[]
+  action?(press: Press): unknown
+}
+
+export interface PopBtnSectionListHandle {
+  /** The owner's properties say what is shown, whatever is set here. */
+  setCurrentOption(operation: Operation | Category): void
+  clearOperationRefs(): void
+  /** Properties for what lies below the tabs. A height counts with the tabs, and is made smaller by them. */
+  setGridListProps(props: GridListProps): void
+}
+export type GridListProps = Omit<ScrollViewProps, 'style'> & { style?: ViewStyle }
+
+interface Props {
+  ref?: Ref<PopBtnSectionListHandle>
+  data: readonly Category[]
+  currentIndex?: number
+  /** The category whose operations are offered. */
+  currentOperation?: Category
+  subPopShow?: boolean
+  operationAction?(tapped: { item: Category; index: number }): void
+  columns?: number
+  subLeft?: ReactNode
+  subRight?: ReactNode
+  /** Of the lines between the rows, in design units; below 0 they are thin and grey. */
+  separatorWidth?: number
+  separatorColor?: string
+  style?: StyleProp<ViewStyle>
+}
+
+const tabHeight = scaleSize(80)
+
+/** So many operations stand side by side where nobody says it. */
+export const useColumns = (): number => Math.max(4, Math.floor(useWindowDimensions().width / 160))
+
+/** Categories, and below them what the current one offers. The owner says which one that is. */
+export function PopBtnSectionList({ ref, data, currentIndex, currentOperation, ...props }: Props) {
+  const { columns = 1, separatorWidth = scaleSize(20), separatorColor = 'transparent' } = props
+  const [grid, setGrid] = useState<GridListProps>()
+  const [active, setActive] = useState('')
+  /** Operations ask and answer before anything is drawn anew. */
+  const activeNow = useRef('')
+
+  useImperativeHandle(ref, () => ({
+    setCurrentOption() {},
+    clearOperationRefs() {},
+    setGridListProps(next) {
+      if (typeof next.style?.height === 'number') next.style.height -= tabHeight
+      setGrid(next)
+    },
+  }))
+  const toggleOf =
+    (key: string): Toggle =>
+    (isOver) => {
+      activeNow.current = isOver || key === activeNow.current ? '' : key
+      setActive(activeNow.current)
+      return activeNow.current !== ''
+    }
+
+  // Most of the map stays in sight, however much there is to choose from.
+  const { height } = useWindowDimensions()
+  const operations = currentOperation?.operations ?? []
+  const rows = Array.from({ length: Math.ceil(operations.length / columns) }, (_, row) =>
+    operations.slice(row * columns, (row + 1) * columns),
+  )
+  const line =
+    separatorWidth < 0
+      ? { width: 1, backgroundColor: look.line }
+      : { width: scaleSize(separatorWidth), backgroundColor: separatorColor }
   return (
-    <View style={styles.list}>
+    <View style={props.style ?? styles.list}>
       <ScrollView horizontal role="tablist" contentContainerStyle={styles.tabs}>
-        {data.map(({ key }, index) => (
+        {data.map((item, index) => (
           <PopCategoryBtn
-            key={key}
-            title={key}
+            key={item.key}
+            title={item.key}
             selected={index === currentIndex}
-            btnClick={() => props.operationAction(index)}
+            btnClick={() => props.operationAction?.({ item, index })}
           />
         ))}
       </ScrollView>
-      <View style={styles.grid}>
-        {data[currentIndex]?.operations.map((operation) => (
-          <View key={operation.key} style={[styles.cell, { width: `${100 / columns}%` }]}>
-            <MTBtn
-              title={operation.title}
-              image={operation.image}
-              selected={operation.key === props.currentSubKey}
-              selectMode={operation.isFlash ? 'flash' : 'normal'}
-              onPress={() => props.onOperation(operation)}
-            />
-          </View>
-        ))}
-      </View>
+      {currentOperation && props.subPopShow && (
+        <View style={styles.below}>
+          {props.subLeft}
+          {rows.length > 0 && (
+            <ScrollView {...grid} style={[styles.grid, { maxHeight: height * 0.35 }, grid?.style]}>
+              {rows.map((row, place) => (
+                <Fragment key={row[0]?.key}>
+                  {place > 0 && <View style={[styles.separator, line]} />}
+                  <View style={styles.row}>
+                    {row.map((operation) => (
+                      <View key={operation.key} style={[styles.cell, { width: `${100 / columns}%` }]}>
+                        <OperationBtn
+                          data={operation}
+                          selected={operation.key === active}
+                          callback={toggleOf(operation.key)}
+                        />
+                      </View>
+                    ))}
+                  </View>
+                </Fragment>
+              ))}
+            </ScrollView>
+          )}
+          {props.subRight}
+        </View>
+      )}
     </View>
+  )
+}
+
+function OperationBtn({ data, selected, callback }: Press & { data: Operation; selected: boolean }) {
+  const press = () => data.action?.({ data, callback })
+  if (!data.image) return <PopBtn title={data.key} selected={selected} btnClick={press} />
+  const { title, image, selectedImage, selectMode } = data
+  return (
+    <MTBtn
+      {...{ title, image, selectedImage, selectMode, selected }}
+      size={data.size}
+      textColor={selected ? color.blue2 : undefined}
+      style={selected && styles.active}
+      onPress={press}
+    />
   )
 }
 
@@ -66,10 +186,25 @@ function PopCategoryBtn({ title, selected, btnClick }: CategoryProps) {
 
 const styles = StyleSheet.create({
   list: { backgroundColor: look.surface },
-  tabs: { minWidth: '100%', justifyContent: 'space-around' },
-  tab: { minHeight: 48, paddingHorizontal: 12, alignItems: 'center', justifyContent: 'center' },
+  tabs: { minWidth: '100%', minHeight: tabHeight },
+  tab: {
+    flexGrow: 1,
+    minHeight: 48,
+    paddingHorizontal: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   title: { color: look.ink },
   line: { height: 3, marginTop: 4, alignSelf: 'stretch' },
-  grid: { paddingVertical: 10, flexDirection: 'row', flexWrap: 'wrap' },
-  cell: { paddingVertical: 6, alignItems: 'center' },
+  below: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  grid: {
+    flex: 1,
+    paddingVertical: 8,
+    borderTopWidth: 1,
+    borderColor: look.line,
+  },
+  row: { flexDirection: 'row' },
+  separator: { height: scaleSize(20), alignSelf: 'center' },
+  cell: { alignItems: 'center' },
+  active: { backgroundColor: look.held },
 })

@@ -1,23 +1,13 @@
-import { useState } from 'react'
+import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { View } from 'react-native'
-import {
-  Action,
-  type DatasetVector,
-  type Layer,
-  type MapControl,
-  type Map as OpenMap,
-  type Workspace,
-} from '@/bridge/EngineBridge'
+import type { DatasetVector, Layer, MapControl, Map as OpenMap, Workspace } from '@/bridge/EngineBridge'
 import { PopBtn } from '@/components'
 import { Const } from '@/constants/Const'
-import { Toast } from '@/utils/toast'
-import { bufferAnalyst } from './bufferAnalyst'
 import { CollectionToolbar } from './CollectionToolbar'
 import { NetworkAnalystToolBar } from './NetworkAnalystToolBar'
-import { openObject } from './openObject'
-import { categoriesOf, mapActions, type Operation } from './operations'
-import { type OverlayMethod, overlayAnalyst } from './overlayAnalyst'
-import { PopBtnSectionList } from './PopBtnSectionList'
+import type { OverlayMethod } from './overlayAnalyst'
+import { PopBtnSectionList, type Toggle, useColumns } from './PopBtnSectionList'
+import { findCurrentData, type PopListHandle, popListMembers, type ShownList } from './popListMembers'
 
 export interface EditedLayer {
   id?: string
@@ -29,6 +19,8 @@ export interface SelectedObject {
   /** Its number in the dataset. */
   id?: number
   layerId?: string
+  /** Of its layer. */
+  name?: string
   layer?: Layer
   editable?: boolean
 }
@@ -51,140 +43,61 @@ export interface PopListProps {
   map: OpenMap
   workspace: Workspace
   editLayer: EditedLayer
-  selection: SelectedObject
+  selection?: SelectedObject
   bufferSetting?: BufferSetting
   overlaySetting?: OverlaySetting
   columns?: number
-  chooseLayer?(request: { type: number; isEdit: true }): void
+  /** Tells which kind of layer was chosen, if any. */
+  chooseLayer?(
+    request: { type: number; isEdit: true },
+    done?: (isChosen: boolean, type: number) => void,
+  ): void
   showSetting?(kind: string): void
   showMeasure?(): void
   measureLine?(): void
   measureSquare?(): void
-  measurePause?(): void
+  /** False when the measuring was left by its own button. */
+  measurePause?(isPaused?: false): void
   setLoading(isLoading: boolean): void
   setOverlaySetting?(setting: Partial<OverlaySetting>): void
+  /** Shows the pop-up as another kind. */
+  POP_List?(isShown: true, popType: string): void
   showRemoveObjectDialog?(): void
   /** Called with nothing when nothing is selected any more. */
   setSelection(selection?: SelectedObject): void
 }
 
-const networks: Record<string, string> = {
-  ROUTANALYSIS: Const.NETWORK_ROUTE,
-  CONNETCTED: Const.NETWORK_FACILITY,
-  TRAVEL: Const.NETWORK_TSP,
-  TRACK: Const.NETWORK_TRACKING,
-}
-
 /** Edits objects, analyses and measures on the map. */
-export function PopList(props: PopListProps) {
-  const { popType, mapControl, map, workspace, editLayer, selection } = props
-  const data = categoriesOf(popType)
-  const [chosen, setChosen] = useState<{ popType: string; index: number }>()
-  const [active, setActive] = useState<string>()
+export function PopList({ ref, ...props }: PopListProps & { ref?: Ref<PopListHandle> }) {
+  const usual = useColumns()
+  const { popType, editLayer, columns = usual } = props
+  const [chosen, setChosen] = useState<{ of: string; index: number }>()
   const [network, setNetwork] = useState<string>()
-
-  const ofLayer = data.findIndex(({ type }) => type !== undefined && type === editLayer.type)
-  const index = chosen?.popType === popType ? chosen.index : Math.max(0, ofLayer)
-  const kind = data[index]?.type
-
-  async function select() {
-    setActive(undefined)
-    await mapControl.setAction(Action.SELECT)
-    props.setSelection()
-  }
-  async function change(next: number) {
-    await select()
-    const type = data[next]?.type
-    if (popType === Const.DATA_EDIT && typeof type === 'number') props.chooseLayer?.({ type, isEdit: true })
-    if (popType === Const.TOOLS) props.showMeasure?.()
-    setChosen({ popType, index: next })
+  const toggle = useRef<Toggle>(() => false)
+  const subKey = useRef('')
+  const list = useRef<ShownList>(null)
+  const listRef = (shown: ShownList | null) => {
+    list.current = shown
   }
 
-  async function draw(key: string) {
-    const { action, needsObject } = mapActions[key]!
-    const isAllowed = !needsObject || selection.editable
-    if (!isAllowed) Toast.show('请选择一个可编辑对象')
-    if (!isAllowed || active === key) return select()
-    setActive(key)
-    await mapControl.setAction(action)
-  }
-  async function measure(key: string, begin?: () => void) {
-    if (active === key) {
-      props.measurePause?.()
-      return select()
-    }
-    setActive(key)
-    begin?.()
-  }
-  async function showAttributes() {
-    if (selection.layerId !== editLayer.id) return Toast.show('请选择可编辑图层中的对象')
-    await openObject(editLayer.layer, selection.id)
-  }
-
-  async function buffer() {
-    const { bufferSetting } = props
-    if (!bufferSetting?.selectedLayer?.id) return Toast.show('请设置缓冲区分析')
-    if (!selection.layer?._OVLayerId) return Toast.show('请选择分析对象')
-    if (selection.layer._OVLayerId !== bufferSetting.selectedLayer.id)
-      return Toast.show('请选择设置的图层进行分析')
-    await bufferAnalyst.analyst({ layer: selection.layer, map, bufferSetting })
-  }
-  async function overlay() {
-    const { datasetVector, targetDatasetVector, method } = props.overlaySetting ?? {}
-    if (!datasetVector?._OVDatasetVectorId || !targetDatasetVector?._OVDatasetVectorId || !method)
-      return Toast.show('请设置叠加分析')
-    props.setLoading(true)
-    try {
-      const request = { workspace, method, dataset: datasetVector, targetDataset: targetDatasetVector }
-      const answer = await overlayAnalyst.analyst(request)
-      if (!answer) return
-      const { result, ...resultDataset } = answer
-      const dataset = await (await workspace.getDatasource(0))?.getDataset(answer.resultDatasetName)
-      if (dataset) await map.addLayer(dataset, result)
-      await map.refresh()
-      props.setOverlaySetting?.({ resultDataset })
-      Toast.show('分析成功')
-      await select()
-    } finally {
-      props.setLoading(false)
-    }
-  }
-  async function clear() {
-    if (popType === Const.TOOLS) return props.measurePause?.()
-    if (kind === Const.BUFFER) return bufferAnalyst.clear(map)
-    const name = props.overlaySetting?.resultDataset?.resultLayerName
-    if (!name) return
-    await map.removeLayer(name)
-    props.setOverlaySetting?.({ resultDataset: {} })
-    await map.refresh()
-  }
-
-  const actions: Record<string, () => unknown> = {
-    SUBMIT: async () => {
-      await mapControl.submit()
-      await select()
-    },
-    ATTRIBUTE: showAttributes,
-    DELETE: () => props.showRemoveObjectDialog?.(),
-    UNDO: () => mapControl.undo(),
-    REDO: () => mapControl.redo(),
-    SETTING: () => props.showSetting?.(String(kind)),
-    ANALYSIS: kind === Const.BUFFER ? buffer : overlay,
-    CLEAR: clear,
-    DISTANCECALCULATE: () => measure('DISTANCECALCULATE', props.measureLine),
-    ACREAGECALCULATE: () => measure('ACREAGECALCULATE', props.measureSquare),
-  }
-  function run({ key }: Operation) {
-    if (key in networks) return setNetwork(networks[key])
-    void (key in mapActions ? draw(key) : actions[key]?.())
-  }
+  /** A layer of another kind brings its own category. */
+  const kindOf = (type: string) => (type === Const.DATA_EDIT ? `${type} ${editLayer.type}` : type)
+  const makeCurrent = (type: string, index: number) => setChosen({ of: kindOf(type), index })
+  const members = popListMembers({ props, toggle, subKey, list, makeCurrent, showNetwork: setNetwork })
+  useImperativeHandle(ref, () => members)
 
   if (popType === Const.COLLECTION)
     return (
       <CollectionToolbar
+        // Another layer is collected into anew.
+        key={editLayer.id}
+        ref={listRef}
+        direction="row"
         editLayer={editLayer}
-        selection={selection}
-        mapControl={mapControl}
+        selection={props.selection}
+        mapControl={props.mapControl}
+        map={props.map}
+        setLoading={props.setLoading}
         setSelection={props.setSelection}
       />
     )
@@ -193,21 +106,34 @@ export function PopList(props: PopListProps) {
       <View>
         <PopBtn title="返回" btnClick={() => setNetwork(undefined)} />
         <NetworkAnalystToolBar
+          ref={listRef}
           popType={network}
-          columns={props.columns}
+          columns={columns}
           showSetting={props.showSetting}
           setLoading={props.setLoading}
         />
       </View>
     )
+  const data = members.getData()
+  const first = popType === Const.DATA_EDIT ? findCurrentData(data, editLayer.type).currentIndex : 0
+  const index = chosen?.of === kindOf(popType) ? chosen.index : first
   return (
     <PopBtnSectionList
+      ref={listRef}
       data={data}
+      subPopShow
       currentIndex={index}
-      currentSubKey={active}
-      columns={props.columns}
-      operationAction={(next) => void change(next)}
-      onOperation={run}
+      currentOperation={data[index]}
+      columns={columns}
+      operationAction={({ item, index }) =>
+        item.action?.({
+          ...{ data: item, index },
+          callback: (isDone) => {
+            if (isDone) makeCurrent(popType, index)
+            return isDone === true
+          },
+        })
+      }
     />
   )
 }

@@ -3,12 +3,13 @@ import {
   type Dataset,
   type DatasetVector,
   type Layer,
+  type LegacySelection,
   type MapControl,
   OFacilityAnalyst,
   Point,
 } from '@/bridge/EngineBridge'
 import { Toast } from '@/utils/toast'
-import { lineStyle, markerStyle, type Progress } from './networkStyles'
+import { getGeoLineStyle, getGeoStyle, type Progress } from './networkStyles'
 
 interface Model {
   mapControl: MapControl
@@ -20,7 +21,7 @@ interface Model {
 let model: Model | undefined
 let picked: number[] = []
 
-const orange = [255, 105, 0] as const
+const orange: [number, number, number] = [255, 105, 0]
 
 /** Whether there is something to ask, and nodes to ask about. */
 function isReady(needsNodes = true): boolean {
@@ -39,7 +40,7 @@ async function pick(at: { x: number; y: number }): Promise<void> {
   const shape = await hit.recordset.getGeometry()
   if (!node || !shape) return
   picked.push(node)
-  await shape.setStyle(await markerStyle(10, orange))
+  await shape.setStyle(await getGeoStyle(10, 10, ...orange))
   const map = await model.mapControl.getMap()
   await (await map?.getTrackingLayer())?.add(shape, '')
 }
@@ -47,21 +48,11 @@ async function pick(at: { x: number; y: number }): Promise<void> {
 /** Draws the edges with these numbers. */
 async function show(edges: readonly number[]): Promise<void> {
   const selection = await model?.edges.getSelection()
-  await selection?.clear()
-  for (const edge of edges) await selection?.add(edge)
-  const records = await selection?.toRecordset()
-  const map = await model?.mapControl.getMap()
-  const tracking = await map?.getTrackingLayer()
-  if (!records || !tracking) return
-  const style = await lineStyle(1, orange)
-  for (await records.moveFirst(); (await records.isEOF()) === false; await records.moveNext()) {
-    const shape = await records.getGeometry()
-    if (!shape) continue
-    await shape.setStyle(style)
-    await tracking.add(shape, '')
-  }
-  await records.dispose()
-  await selection?.clear()
+  if (!selection) return
+  await selection.clear()
+  for (const edge of edges) await selection.add(edge)
+  await facilityAnalyst.display(selection)
+  await selection.clear()
   await model?.mapControl.setAction(Action.PAN)
 }
 
@@ -115,27 +106,52 @@ export const facilityAnalyst = {
   },
   addNode: (node: number) => void picked.push(node),
   getNodes: (): readonly number[] => picked,
-  traceUp: async () => {
+  /** Draws the edges that are selected. */
+  async display(selection: LegacySelection): Promise<false | undefined> {
+    const map = await model?.mapControl.getMap()
+    const tracking = await map?.getTrackingLayer()
+    const records = await selection.toRecordset()
+    if (!isReady(false) || !tracking || !records) return false
+    const style = await getGeoLineStyle(1, ...orange)
+    for (await records.moveFirst(); (await records.isEOF()) === false; await records.moveNext()) {
+      const shape = await records.getGeometry()
+      if (!shape) continue
+      await shape.setStyle(style)
+      await tracking.add(shape, '')
+    }
+    await records.dispose()
+    await map?.refresh()
+  },
+  /** Fingers select edges, which turn red. */
+  async startSelect(): Promise<void> {
+    if (!isReady()) return
+    await model?.mapControl.setAction(Action.SELECT)
+    await (await model?.edges.getSelection())?.setStyle(await getGeoLineStyle(0.4, 255, 0, 0))
+  },
+  getGeoStyle,
+  traceUp: async (weight = 'length', flag = true) => {
     if (isReady())
       await trace(
-        picked.map((node) => () => OFacilityAnalyst.traceUpFromNode(node)),
+        picked.map((node) => () => OFacilityAnalyst.traceUpFromNode(node, weight, flag)),
         '没有上游',
         '上游追踪失败',
       )
   },
-  traceDown: async () => {
+  traceDown: async (weight = 'length', flag = true) => {
     if (isReady())
       await trace(
-        picked.map((node) => () => OFacilityAnalyst.traceDownFromNode(node)),
+        picked.map((node) => () => OFacilityAnalyst.traceDownFromNode(node, weight, flag)),
         '没有下游',
         '下游追踪失败',
       )
   },
   /** The way from each picked node to the next. */
-  connectedAnalyst: async () => {
+  connectedAnalyst: async (weight = 'length', flag = false) => {
     if (isReady())
       await trace(
-        picked.slice(1).map((node, place) => () => OFacilityAnalyst.findPathFromNodes(picked[place], node)),
+        picked
+          .slice(1)
+          .map((node, place) => () => OFacilityAnalyst.findPathFromNodes(picked[place], node, weight, flag)),
         '两点间不连通',
         '连通分析失败',
       )

@@ -1,16 +1,17 @@
 import { GeoStyle, heldStyle } from '@/bridge/EngineBridge'
 
-type Color = readonly [red: number, green: number, blue: number]
+type Color = [red: number, green: number, blue: number]
 
-export function markerStyle(edge: number, color: Color): Promise<GeoStyle> {
+/** How points of a network are marked. */
+export function getGeoStyle(width: number, height: number, ...color: Color): Promise<GeoStyle> {
   const style = new GeoStyle()
   style.setPointColor(...color)
   style.setLineColor(...color)
-  style.setMarkerSize(edge)
+  style.setMarkerSize(Math.max(width, height))
   return heldStyle(style)
 }
 
-export function lineStyle(width: number, color: Color): Promise<GeoStyle> {
+export function getGeoLineStyle(width: number, ...color: Color): Promise<GeoStyle> {
   const style = new GeoStyle()
   style.setLineColor(...color)
   style.setLineWidth(width)

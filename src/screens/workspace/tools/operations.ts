@@ -1,22 +1,11 @@
 import { getThemeAssets, getToolAssets, type Picture } from '@/assets'
 import { Action, DatasetType } from '@/bridge/EngineBridge'
 import { Const } from '@/constants/Const'
+import type { Category, Operation, Press } from './PopBtnSectionList'
 
-/** A button: what it is called and looks like. The toolbar that shows it knows what it does. */
-export interface Operation {
-  key: string
-  title: string
-  image: Picture
-  /** Done at once: the button doesn't stay pressed. */
-  isFlash?: true
-}
-
-export interface Category {
-  /** The title. */
-  key: string
-  /** The kind of layer that it edits, or the kind of analysis. */
+/** A category that says what it is for: the kind of layer that it edits, or a kind of analysis. */
+export interface TypedCategory extends Category {
   type?: number | string
-  operations: readonly Operation[]
 }
 
 const titles = {
@@ -52,6 +41,7 @@ const titles = {
 } as const
 export type OperationKey = keyof typeof titles
 
+/** Done at once: the button doesn't stay pressed. */
 const flashes: readonly string[] = [
   ...['SUBMIT', 'ATTRIBUTE', 'DELETE', 'UNDO', 'REDO', 'ANALYSIS', 'CLEAR', 'TRACE_UP', 'TRACE_DOWN'],
 ]
@@ -75,20 +65,12 @@ function pictures(): Record<OperationKey, Picture> {
   }
 }
 
-export function operationsOf(keys: readonly OperationKey[]): Operation[] {
-  const images = pictures()
-  return keys.map((key) => ({
-    ...{ key, title: titles[key], image: images[key] },
-    ...(flashes.includes(key) && { isFlash: true }),
-  }))
-}
-
 const nodes: OperationKey[] = ['MOVE', 'DELETE', 'UNDO', 'REDO', 'EDIT_NODE', 'DELETE_NODE', 'ADD_NODE']
 const holes: OperationKey[] = ['DRAWREGION_ERASE_REGION', 'DRAWREGION_HOLLOW_REGION', 'FILL_HOLLOW_REGION']
 const buffer: OperationKey[] = ['SETTING', 'ANALYSIS', 'CLEAR']
 
 /** What each kind of pop-up offers: titles, kinds, operations. */
-const offered: Record<string, [key: string, type: Category['type'], operations: OperationKey[]][]> = {
+const offered: Record<string, [key: string, type: TypedCategory['type'], operations: OperationKey[]][]> = {
   [Const.DATA_EDIT]: [
     ['点编辑', DatasetType.POINT, ['SUBMIT', 'ATTRIBUTE', 'DELETE', 'UNDO', 'MOVE']],
     ['线编辑', DatasetType.LINE, ['SUBMIT', 'ATTRIBUTE', ...nodes]],
@@ -116,22 +98,38 @@ const offered: Record<string, [key: string, type: Category['type'], operations: 
   ],
 }
 
-export const categoriesOf = (popType: string): Category[] =>
-  (offered[popType] ?? []).map(([key, type, keys]) => ({ key, type, operations: operationsOf(keys) }))
-
-/** What the map does with fingers while an operation is the active one. */
-export const mapActions: {
-  readonly [key: string]: { action: (typeof Action)[keyof typeof Action]; needsObject?: true }
-} = {
-  MOVE: { action: Action.MOVE_GEOMETRY },
-  EDIT_NODE: { action: Action.VERTEXEDIT, needsObject: true },
-  DELETE_NODE: { action: Action.VERTEXDELETE, needsObject: true },
-  ADD_NODE: { action: Action.VERTEXADD, needsObject: true },
-  ERASE_REGION: { action: Action.ERASE_REGION },
-  SPLIT_REGION: { action: Action.SPLIT_BY_LINE },
-  MERGE: { action: Action.UNION_REGION },
-  DRAWREGION_ERASE_REGION: { action: Action.DRAWREGION_ERASE_REGION },
-  DRAWREGION_HOLLOW_REGION: { action: Action.DRAWREGION_HOLLOW_REGION },
-  FILL_HOLLOW_REGION: { action: Action.FILL_HOLLOW_REGION },
-  PATCH_HOLLOW_REGION: { action: Action.PATCH_HOLLOW_REGION, needsObject: true },
+/** Each operation runs what `actionOf` says, and each category `choose`. */
+export function categoriesOf(
+  popType: string,
+  actionOf: (key: OperationKey, type: TypedCategory['type']) => Operation['action'],
+  choose: (press: Press, type: TypedCategory['type']) => unknown,
+): TypedCategory[] {
+  const images = pictures()
+  const operationOf = (key: OperationKey, type: TypedCategory['type']): Operation => ({
+    ...{ key: titles[key], title: titles[key], image: images[key], action: actionOf(key, type) },
+    selectMode: flashes.includes(key) ? 'flash' : undefined,
+  })
+  return (offered[popType] ?? []).map(([key, type, keys]) => ({
+    ...{ key, type, action: (press: Press) => choose(press, type) },
+    operations: keys.map((each) => operationOf(each, type)),
+  }))
 }
+
+/** What fingers do on the map while an operation is the active one, and whether it needs an object that can be edited. */
+export const drawings = {
+  addNode: [Action.VERTEXADD, true],
+  editNode: [Action.VERTEXEDIT, true],
+  deleteNode: [Action.VERTEXDELETE, true],
+  createPolyline: [Action.CREATEPOLYLINE, true],
+  createPolygon: [Action.CREATEPOLYGON, true],
+  move: [Action.MOVE_GEOMETRY, false],
+  splitRegion: [Action.SPLIT_BY_LINE, false],
+  merge: [Action.UNION_REGION, false],
+  eraseRegion: [Action.ERASE_REGION, false],
+  drawRegionEraseRegion: [Action.DRAWREGION_ERASE_REGION, false],
+  drawHollowRegion: [Action.DRAW_HOLLOW_REGION, false],
+  drawRegionHollowRegion: [Action.DRAWREGION_HOLLOW_REGION, false],
+  fillHollowRegion: [Action.FILL_HOLLOW_REGION, false],
+  patchHollowRegion: [Action.PATCH_HOLLOW_REGION, true],
+} as const
+export type Drawing = keyof typeof drawings

@@ -1,5 +1,6 @@
 import {
   type DatasetVector,
+  type Geometry,
   GeoPoint,
   type MapControl,
   Point,
@@ -9,7 +10,7 @@ import {
 } from '@/bridge/EngineBridge'
 import { Const } from '@/constants/Const'
 import { Toast } from '@/utils/toast'
-import { lineStyle, markerStyle, type Progress } from './networkStyles'
+import { getGeoLineStyle, getGeoStyle, type Progress } from './networkStyles'
 
 interface Place {
   x: number
@@ -45,35 +46,28 @@ async function add(at: Place): Promise<void> {
   if (!place || !shape) return Toast.show('添加目标错误')
   const isCenter = model.kind === Const.NETWORK_TSP && adds === 'center'
   ;(isCenter ? centers : stops).push(place)
-  await shape.setStyle(await markerStyle(15, isCenter ? [0, 0, 255] : [255, 0, 0]))
+  await shape.setStyle(await (isCenter ? getGeoStyle(15, 15, 0, 0, 255) : getGeoStyle(15, 15, 255, 0, 0)))
   await (await map?.getTrackingLayer())?.add(shape, '')
 }
 
 type Parameter = InstanceType<typeof TransportationAnalystParameter>
+interface Found {
+  routes?: readonly Geometry[]
+}
 
-async function find(
-  ask: (
-    parameter: Parameter,
-  ) => Promise<{ routes: { setStyle(style: object): Promise<unknown> }[] } | undefined>,
-): Promise<void> {
+async function find(ask: (parameter: Parameter) => Promise<Found | undefined>): Promise<void> {
   if (!model) return
-  const { mapControl, progress } = model
+  const { progress } = model
   progress(true, '分析中')
   try {
     const parameter = await new TransportationAnalystParameter().createObj()
     await parameter?.setWeightName('length')
     await parameter?.setPoints(stops)
     await parameter?.setRoutesReturn(true)
-    const routes = (parameter && (await ask(parameter)))?.routes ?? []
+    const found = parameter && (await ask(parameter))
     // What was picked stays where it is: another point may lead there.
-    if (routes.length === 0) return Toast.show('分析路径失败')
-    const tracking = await (await mapControl.getMap())?.getTrackingLayer()
-    const style = await lineStyle(1, [255, 80, 0])
-    for (const route of routes) {
-      await route.setStyle(style)
-      await tracking?.add(route as never, 'result')
-    }
-    isShown = true
+    if (!found?.routes?.length) return Toast.show('分析路径失败')
+    await transportationAnalyst.display(found)
   } finally {
     progress(false)
   }
@@ -81,16 +75,19 @@ async function find(
 
 /** Ways through a road network between places that are pressed long on the map. */
 export const transportationAnalyst = {
+  /** True once the network can be asked. The view isn't needed. */
   async loadModel(
+    _mapView: unknown,
     mapControl: MapControl,
     network: DatasetVector,
-    kind: string,
+    kind?: string,
     progress: Progress = () => {},
-  ): Promise<boolean> {
+  ): Promise<boolean | undefined> {
     if (!kind) {
       Toast.show('请设置加载类型')
-      return false
+      return undefined
     }
+    if (kind !== Const.NETWORK_ROUTE && kind !== Const.NETWORK_TSP) return false
     await transportationAnalyst.dispose()
     const setting = await new TransportationAnalystSetting().createObj()
     const analyst = await new TransportationAnalyst().createObj()
@@ -99,7 +96,7 @@ export const transportationAnalyst = {
     await analyst.setAnalystSetting(setting)
     if ((await analyst.load()) !== true) return false
     model = { mapControl, analyst, kind, progress }
-    await mapControl.setGestureDetector({ longPressHandler: (at) => void add(at) })
+    await transportationAnalyst.addGestureDetector()
     return true
   },
   setCenter() {
@@ -112,6 +109,21 @@ export const transportationAnalyst = {
   },
   addNode: (place: Place) => void stops.push(place),
   getNodes: (): readonly Place[] => stops,
+  /** Draws the routes of an answer. */
+  async display({ routes = [] }: Found = {}): Promise<false | undefined> {
+    const map = await model?.mapControl.getMap()
+    const tracking = await map?.getTrackingLayer()
+    if (!tracking) return false
+    const style = await getGeoLineStyle(1, 255, 80, 0)
+    for (const route of routes) {
+      await route.setStyle(style)
+      await tracking.add(route, 'result')
+    }
+    isShown ||= routes.length > 0
+    await map?.refresh()
+  },
+  getGeoStyle,
+  getGeoLineStyle,
   async findPath(): Promise<void> {
     if (!isReady()) return
     if (stops.length === 0) return Toast.show('请添加目的地')
@@ -132,9 +144,13 @@ export const transportationAnalyst = {
   },
   async dispose(): Promise<void> {
     await transportationAnalyst.clear()
-    await model?.mapControl.deleteGestureDetector()
+    await transportationAnalyst.deleteGestureDetector()
     await model?.analyst.dispose()
     model = undefined
     adds = ''
   },
+  addGestureDetector: async () =>
+    model?.mapControl.setGestureDetector({ longPressHandler: (at) => void add(at) }),
+  deleteGestureDetector: async () => model?.mapControl.deleteGestureDetector(),
 }
+export const { setCenter, setDist } = transportationAnalyst
