@@ -229,6 +229,17 @@ test('a layer gets its themes, and a class another colour', async ({ page }) => 
   await press(page, '标签专题图')
   await press(page, '确定')
   await expect.poll(themes).toContain('label')
+
+  await press(page, '返回')
+  await page.evaluate(async () => {
+    await workspacePages.group('G', ['Parcels@Field', 'Wells@Field'])
+    await workspacePages.go('ThemeEntry', { isThemeLayer: true })
+  })
+  await press(page, '标签专题图')
+  await press(page, '确定')
+  await expect
+    .poll(async () => (await layers(page)).slice(-4))
+    .toEqual(['G', 'Parcels#4@Field Parcels@Field', 'Wells@Field', 'Parcels@Other'])
 })
 
 test('a touch of the map is collected into the edited layer', async ({ page }) => {

@@ -13,6 +13,7 @@ import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '../layers/fields/LayerAttributeAdd'
 import { vectorOf } from './datasources'
+import { texts } from './texts'
 import { whileLoading } from './whileLoading'
 
 const kinds: [name: string, ...types: number[]][] = [
@@ -44,6 +45,7 @@ export function LayerAttributeEdit() {
     whileLoading(frame, async () => {
       const found = await (await vector())?.getFieldInfos()
       if (found) setFields(found.map(({ fieldInfo }) => fieldInfo))
+      else Toast.show(texts.notRead)
     })
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, and after each change
   useEffect(() => void read(), [])

@@ -8,6 +8,7 @@ import { look } from '@/components/look'
 import { size } from '@/styles'
 import { Toast } from '@/utils/toast'
 import { isGroup, membersOf } from './mapLayers'
+import { texts } from './texts'
 
 interface Props {
   layers: readonly LayerEntry[]
@@ -40,7 +41,7 @@ function LayerChoice({ layer, ...others }: Omit<Props, 'layers'> & { layer: Laye
     if (members) return setMembers(undefined)
     const found = await membersOf(layer)
     if (found) setMembers(found.filter(keep))
-    else Toast.show('获取失败')
+    else Toast.show(texts.notRead)
   }
   return (
     <View>

@@ -16,6 +16,7 @@ export const texts = {
   browseTable: '浏览属性表',
   table: '属性表',
   noData: '数据为空',
+  notRead: '获取失败',
   renameDataset: '数据集重命名',
   renameDatasource: '数据源重命名',
   datasetName: '数据集名称',

@@ -110,6 +110,10 @@ export function collectionMembers({ props, kind: present, setKind, isLocating }:
     _record: () => Toast.show('敬请期待'),
     toDoAction: () => Toast.show('敬请期待'),
 
+    /** The collector follows the device by itself. */
+    _collectionChanged(_event: { x: number; y: number; point2D?: unknown }) {},
+    _onSensorChanged(_event: unknown) {},
+
     /** Collecting rests, and fingers move the map. */
     async changeTap({ callback }: Partial<Press> = {}, _type?: number): Promise<void> {
       props.setLoading?.(true)

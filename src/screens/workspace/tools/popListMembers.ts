@@ -112,7 +112,8 @@ export function popListMembers({ props, toggle, subKey, list, makeCurrent, showN
     attribute,
     async submit() {
       toggle.current(true)
-      await mapControl.submit()
+      // What couldn't be stored stays on the map, to be tried again. False: there was nothing.
+      if ((await mapControl.submit()) === undefined) return Toast.show('保存失败')
       await select()
     },
     delete: () => props.showRemoveObjectDialog?.(),
@@ -159,11 +160,11 @@ export function popListMembers({ props, toggle, subKey, list, makeCurrent, showN
   }
 
   async function choose({ callback }: Press, type: TypedCategory['type']): Promise<void> {
-    // Another layer to edit brings its own operations.
-    if (props.popType !== Const.DATA_EDIT) callback(true)
     if (props.popType === Const.TOOLS) props.showMeasure?.()
+    if (props.popType !== Const.DATA_EDIT) return void callback(true)
+    // The layer that is chosen brings its own operations.
     await select()
-    if (props.popType === Const.DATA_EDIT) props.chooseLayer?.({ type: Number(type), isEdit: true })
+    props.chooseLayer?.({ type: Number(type), isEdit: true })
   }
 
   function actionOf(key: OperationKey, type: TypedCategory['type']) {
