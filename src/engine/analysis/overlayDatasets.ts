@@ -5,8 +5,9 @@ import { outlinePlots } from '../data/formats/outlinePlots'
 import { quoteName } from '../data/quoteName'
 import type { Table } from '../data/Table'
 import { carried } from '../geometry/carried'
-import { isGeographic, isPlaced, projectionIn, transformer } from '../geometry/crs'
-import type { CoordinateSystem, Geometry } from '../geometry/types'
+import { transformer } from '../geometry/crs'
+import { millimetre } from '../geometry/millimetre'
+import type { Geometry } from '../geometry/types'
 import type { SideJob } from '../worker/sideJobs'
 import { canHold, dimensionOf } from './dimensionOf'
 import { type OverlayName, overlay, recipes } from './overlay'
@@ -96,10 +97,4 @@ function readAll(
   })
   if (others && !all.length) throw new DataError('WrongKind', `${table.name} holds no regions`)
   return { keys, all, failures, others }
-}
-
-/** In units of a system; where nobody knows them, they may be degrees. */
-function millimetre(crs: CoordinateSystem): number {
-  if (!isPlaced(crs) || isGeographic(crs)) return 1e-8
-  return 0.001 / (projectionIn(crs.definition).to_meter ?? 1)
 }

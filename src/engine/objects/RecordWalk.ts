@@ -4,17 +4,19 @@ import type { DataService, DatasetRef, Feature, RecordPage, RecordQuery, Value }
 /** Records that are read in one go: whoever walks through many of them seldom waits. */
 const size = 200
 
+type Terms = Pick<RecordQuery, 'ids' | 'filter' | 'within'>
+
 /** Walks through the records of a dataset one by one, however many there are. Chosen ones come in the order of the choice. */
 export class RecordWalk {
   readonly ref: DatasetRef
   readonly #data: Remote<DataService>
-  readonly #query: Pick<RecordQuery, 'ids' | 'filter'>
+  readonly #query: Terms
   #at = 0
   #page: RecordPage | undefined
   /** Of the chosen ones those that there are. */
   #chosen: number[] | undefined
 
-  constructor(data: Remote<DataService>, ref: DatasetRef, query: Pick<RecordQuery, 'ids' | 'filter'> = {}) {
+  constructor(data: Remote<DataService>, ref: DatasetRef, query: Terms = {}) {
     this.ref = ref
     this.#data = data
     this.#query = query

@@ -1,33 +1,18 @@
 import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import { PrjCoordSysType } from '../codes/PrjCoordSysType'
 import { DataError } from '../data/DataError'
-import type { Feature, Value } from '../data/types'
+import type { Value } from '../data/types'
+import { layerSystem } from '../document/layerSystem'
 import { isGeographic, isPlaced, transformer, unknownSystem, wgs84 } from '../geometry/crs'
-import { meets } from '../geometry/meets'
-import { isRegion } from '../geometry/region'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
 import { nodesOf } from '../roads/networkNodes'
 import { type NewField, newField } from '../services/attributes'
 import { type FieldEntry, fieldEntry } from '../services/ODatasource'
-import type { HeldDataset, HeldObjects, HeldShape } from './HeldObjects'
+import type { HeldDataset, HeldObjects } from './HeldObjects'
+import { type DatasetQuery, queryDataset } from './queryDataset'
 import { RecordWalk } from './RecordWalk'
 import type { Services } from './Services'
-
-/** What a caller asks a dataset for. */
-export interface DatasetQuery {
-  /** A condition such as "OvID=5". */
-  attributeFilter?: string
-  cursorType?: number
-  hasGeometry?: boolean
-  resultFields?: string[]
-  /** Only objects that have a place in common with this region. */
-  spatialQueryObject?: HeldShape
-  spatialQueryMode?: number
-}
-
-/** The one way of comparing places that queries know. */
-const intersect = 2
 
 /** Datasets, their records and their coordinate systems. */
 export function createDatasetObjects(held: HeldObjects, services: Services) {
@@ -154,11 +139,11 @@ export function createDatasetObjects(held: HeldObjects, services: Services) {
       async query(id: string, given: string | DatasetQuery = {}) {
         const dataset = held.datasets.of(id)
         const asked: DatasetQuery = typeof given === 'string' ? held.settings.of(given) : given
-        const { attributeFilter: filter, resultFields, hasGeometry = true } = asked
-        const ids = await new RecordWalk(data, dataset, { filter }).ids()
+        const { resultFields, hasGeometry = true } = asked
         const isWanted = (name: string) =>
           !resultFields || resultFields.some((each) => each.toLowerCase() === name.toLowerCase())
-        const features = (await data.features(dataset, ids)).filter(isThereFor(asked)).map((feature) => ({
+        const map = session.document ? layerSystem(session.document) : unknownSystem
+        const features = (await queryDataset(data, dataset, asked, map)).map((feature) => ({
           type: 'Feature' as const,
           id: feature.id,
           geometry: hasGeometry ? feature.geometry : null,
@@ -234,12 +219,4 @@ export function createDatasetObjects(held: HeldObjects, services: Services) {
       },
     },
   }
-}
-
-function isThereFor({ spatialQueryObject, spatialQueryMode = intersect }: DatasetQuery) {
-  const region = spatialQueryObject?.geometry
-  if (!region) return () => true
-  if (!isRegion(region) || spatialQueryMode !== intersect)
-    throw new DataError('WrongKind', 'Objects are looked for by what meets a region')
-  return ({ geometry }: Feature) => geometry !== null && meets(geometry, region)
 }

@@ -1,5 +1,5 @@
 import { EncodeType } from '@/engine/codes/EncodeType'
-import type { DatasetQuery } from '@/engine/objects/datasetObjects'
+import type { DatasetQuery } from '@/engine/objects/queryDataset'
 import { type LegacyList, listOf } from '../lists'
 import type { ClassTable } from '../makeClasses'
 import { nameOf } from '../nameOf'

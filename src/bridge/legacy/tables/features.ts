@@ -1,3 +1,4 @@
+import { SpatialQueryMode } from '@/engine/codes/SpatialQueryMode'
 import type { ClassTable } from '../makeClasses'
 
 /** Only lists with something in them are sent. */
@@ -16,12 +17,7 @@ const planNumber = (method: string, noted: string) => (value: unknown) => {
 /** Queries, and objects apart from their records. */
 export const features = {
   QueryParameter: {
-    constants: {
-      QUERYMODE: {
-        ...{ NONE: -1, IDENTITY: 0, DISJOINT: 1, INTERSECT: 2, TOUCH: 3, OVERLAP: 4, CROSS: 5, WITHIN: 6 },
-        CONTAIN: 7,
-      },
-    },
+    constants: { QUERYMODE: SpatialQueryMode },
     /** How many objects one answer holds, and which answer. */
     starts: { size: 10, batch: 1 },
     operations: {

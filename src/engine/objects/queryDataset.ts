@@ -1,0 +1,101 @@
+import type { Remote } from '@/platform/worker/channel'
+import { relatedTo } from '../analysis/relatedTo'
+import { SpatialQueryMode } from '../codes/SpatialQueryMode'
+import { DataError } from '../data/DataError'
+import { quoteName } from '../data/quoteName'
+import type { DataService, DatasetRef, Feature, Value } from '../data/types'
+import { seenFrom, worldWidth } from '../geometry/aroundEarth'
+import { boundsOf } from '../geometry/bounds'
+import { sameSystem } from '../geometry/crs'
+import { laidIn } from '../geometry/laidIn'
+import { millimetre } from '../geometry/millimetre'
+import type { CoordinateSystem } from '../geometry/types'
+import type { HeldShape } from './HeldObjects'
+import { RecordWalk } from './RecordWalk'
+
+/** What a caller asks a dataset for. */
+export interface DatasetQuery {
+  /** A condition such as "OvID=5". */
+  attributeFilter?: string
+  cursorType?: number
+  hasGeometry?: boolean
+  resultFields?: string[]
+  /** Fields by which the objects come, each perhaps with "DESC" behind it. */
+  orderBy?: string[]
+  /** Of all objects with the same values in these fields the first one stands for the others. */
+  groupBy?: string[]
+  /** How this shape lies to the objects says the mode: it meets them where none is given. */
+  spatialQueryObject?: Pick<HeldShape, 'geometry' | 'crs'>
+  spatialQueryMode?: number
+}
+
+/** The objects that are asked for, in their order. `map` is the system of shapes that name none. */
+export async function queryDataset(
+  data: Remote<DataService>,
+  ref: DatasetRef,
+  asked: DatasetQuery,
+  map: CoordinateSystem,
+): Promise<Feature[]> {
+  const { attributeFilter: condition = '', orderBy, groupBy } = asked
+  const order = (orderBy ?? groupBy ?? []).map(sortedBy).join(', ')
+  // A filter may be a sort clause itself.
+  const terms = order ? { filter: order, within: condition } : { filter: condition }
+  const ids = await new RecordWalk(data, ref, terms).ids()
+  const isThere = await placesAsked(data, ref, asked, map)
+  const found = await data.features(ref, isThere ? ids.filter(isThere) : ids)
+  const features = isThere ? found.filter(({ geometry }) => geometry) : found
+  return groupBy ? firstOfEach(features, groupBy) : features
+}
+
+function sortedBy(term: string): string {
+  const [, name = '', way = ''] = /^(.*?)(\s+(?:asc|desc))?\s*$/is.exec(term.trim()) ?? []
+  return (/^["[]/.test(name) ? name : quoteName(name)) + way
+}
+
+/** Says of an object's key whether the object lies as it is asked for; null where it may lie anywhere. */
+async function placesAsked(
+  data: Remote<DataService>,
+  ref: DatasetRef,
+  { spatialQueryObject: shape, spatialQueryMode: mode = SpatialQueryMode.INTERSECT }: DatasetQuery,
+  map: CoordinateSystem,
+): Promise<((id: number) => boolean) | null> {
+  if (!shape || mode === SpatialQueryMode.NONE) return null
+  if (!shape.geometry) throw new DataError('Empty', 'The shape to look around is empty')
+  const { crs } = await data.dataset(ref)
+  const from = shape.crs ?? map
+  const world = worldWidth(crs)
+  const laid = laidIn(shape.geometry, from, crs)
+  const start = boundsOf(laid).left
+  const seen = seenFrom(laid, start, world)
+  const { left, right, bottom, top } = boundsOf(seen)
+  // A little more: what only touches is near, too.
+  const more = 2 * millimetre(crs)
+  const area = { left: left - more, right: right + more, bottom: bottom - more, top: top + more }
+  const near = (await data.featuresIn(ref, area, crs, Infinity)).map(({ id, geometry }) => ({
+    id,
+    geometry: geometry && seenFrom(geometry, (left + right) / 2, world),
+  }))
+  const slack = sameSystem(from, crs) ? 0 : millimetre(crs)
+  const related = new Set(await relatedTo(seen, near, mode, slack))
+  if (mode !== SpatialQueryMode.DISJOINT) return (id) => related.has(id)
+  return (id) => !related.has(id)
+}
+
+function firstOfEach(features: readonly Feature[], fields: readonly string[]): Feature[] {
+  const groups = new Map<string, Feature>()
+  for (const feature of features) {
+    const key = JSON.stringify(fields.map((name) => told(valueIn(feature, name))))
+    if (!groups.has(key)) groups.set(key, feature)
+  }
+  return [...groups.values()]
+}
+
+/** Great whole numbers are none of JSON's. */
+const told = (value: Value) => (typeof value === 'bigint' ? `${value}n` : value)
+
+function valueIn({ id, values }: Feature, wanted: string): Value {
+  const fields = Object.entries({ OvID: id, ...values })
+  const found = fields.find(([name]) => name.toLowerCase() === wanted.toLowerCase())
+  if (!found) throw new DataError('NotFound', `There is no field "${wanted}"`)
+  return found[1]
+}
