@@ -219,17 +219,28 @@ test('a theme is worked on class by class, and then a layer shows it', async () 
   expect(await theme.add(added)).toBe(2)
   const style = new GeoStyle()
   style.setFillForeColor(255, 80, 0)
-  await (await theme.getItem(0))!.setStyle(await heldStyle(style))
+  style.setLineWidth(1.5)
+  const first = (await theme.getItem(0))!
+  await first.setStyle(await heldStyle(style))
+  await first.setCaption('Built up')
   const layer = (await (await openedMap()).addThemeLayer(parcels, theme, true))!
   expect(map.session.document!.layers[0]).toMatchObject({
     theme: {
       field: 'Name',
-      classes: { items: [{ value: 'A', color: '#FF5000' }, { value: 'B' }, { value: 'C' }] },
+      classes: {
+        items: [
+          { value: 'A', color: '#FF5000', name: 'Built up', look: { line: { width: 1.5 } } },
+          { value: 'B' },
+          { value: 'C' },
+        ],
+      },
     },
   })
   const shown = (await layer.getTheme()) as InstanceType<typeof ThemeUnique>
-  const color = (await readStyle((await (await shown.getItem(0))!.getStyle())!)).getFillForeColor()
-  expect(color).toMatchObject({ r: 255, g: 80, b: 0 })
+  const item = (await shown.getItem(0))!
+  const read = await readStyle((await item.getStyle())!)
+  expect([await item.getCaption(), read.getLineWidth()]).toEqual(['Built up', 1.5])
+  expect(read.getFillForeColor()).toMatchObject({ r: 255, g: 80, b: 0 })
 })
 
 test('the engine has all that the classes call', () => {

@@ -1,6 +1,6 @@
 /** Looks as map files keep them. */
-import { color, flag, number, optional, orNull, record, type Shape, text, word } from './shape'
-import type { FillStyle, LineStyle, MarkerStyle, Style, TextStyle } from './style'
+import { color, flag, type Kind, number, optional, orNull, record, type Shape, text, word } from './shape'
+import type { FillStyle, LineStyle, MarkerStyle, ObjectStyle, Style, TextStyle } from './style'
 
 const marker: Shape<MarkerStyle> = {
   symbol: number,
@@ -36,3 +36,19 @@ export const styleShape: Shape<Style> = {
   fill: record(fill),
   text: record(textShape),
 }
+
+/** For looks that say only a part, and leave the rest to others. */
+const part = <T extends object>(shape: Shape<T>) =>
+  optional(
+    record(
+      Object.fromEntries(
+        Object.entries<Kind<unknown>>(shape).map(([name, kind]) => [name, optional(kind)]),
+      ) as Shape<Partial<T>>,
+    ),
+  )
+export const ownLook = record<Omit<ObjectStyle, 'plot'>>({
+  marker: part(marker),
+  line: part(line),
+  fill: part(fill),
+  text: part(textShape),
+})

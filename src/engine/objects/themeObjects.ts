@@ -1,3 +1,4 @@
+import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import { RangeMode } from '../codes/RangeMode'
 import { DataError } from '../data/DataError'
 import type { DatasetRef } from '../data/types'
@@ -11,27 +12,18 @@ import { rampOf } from '../theme/rampOf'
 import { ThemeData } from '../theme/ThemeData'
 import { themedLayer } from '../theme/themedLayer'
 import type { ClassMethod, ColorScheme, ObjectTheme } from '../theme/types'
+import { sampleOf } from '../view/legend'
 import { addDatasetLayer } from '../workspace/addLayer'
 import { linkOf } from '../workspace/datasourceConnection'
 import { Handles } from './Handles'
 import type { HeldLayer, HeldObjects } from './HeldObjects'
-
-/** One class of a theme, until the theme is shown on the map. */
-interface Item {
-  visible: boolean
-  /** "#RRGGBB" */
-  color: string
-  caption?: string
-  value?: string | number
-  start?: number
-  end?: number
-}
+import { classOf, plainOf, restyled, styleOf, type ThemeItem } from './themeItem'
 
 /** A theme that a caller works on. */
 interface Draft {
   kind: 'unique' | 'range' | 'label'
   field: string
-  items: Item[]
+  items: ThemeItem[]
   scheme: ColorScheme
   mode: ClassMethod
   interval: number
@@ -47,7 +39,7 @@ export function createThemeObjects(held: HeldObjects) {
   const { session } = held
   const values = new ThemeData(session)
   const drafts = new Handles<Draft>('theme')
-  const items = new Handles<Item>('theme item')
+  const items = new Handles<ThemeItem>('theme item')
   session.events.on('mapReplaced', () => {
     drafts.letGo()
     items.letGo()
@@ -64,9 +56,11 @@ export function createThemeObjects(held: HeldObjects) {
     if (layer.kind !== 'vector' || !theme) throw new DataError('NotFound', `"${layer.caption}" has no theme`)
     if (theme.kind === 'label')
       return draft({ kind: 'label', field: theme.label.field, style: theme.label.style })
+    const plain = layer.style
     if (theme.kind === 'unique') {
       const { items: all, scheme } = theme.classes
-      return draft({ kind: 'unique', field: theme.field, scheme, items: all.map((item) => ({ ...item })) })
+      const classes = all.map((item) => ({ ...item, plain }))
+      return draft({ kind: 'unique', field: theme.field, scheme, items: classes })
     }
     if (theme.kind === 'range') {
       const { items: all, scheme, mode, breaks } = theme.classes
@@ -75,7 +69,7 @@ export function createThemeObjects(held: HeldObjects) {
       const ends = [...breaks, most]
       return draft({
         ...{ kind: 'range', field: theme.field, scheme, mode },
-        items: all.map((item, place) => ({ ...item, end: ends[place] })),
+        items: all.map((item, place) => ({ ...item, plain, end: ends[place] })),
       })
     }
     throw new DataError(
@@ -83,12 +77,18 @@ export function createThemeObjects(held: HeldObjects) {
       `The theme of "${layer.caption}" has no classes that could be changed here`,
     )
   }
-  const themeOf = ({ kind, field, items: all, scheme, mode, style }: Draft): ObjectTheme => {
+  /** As a layer of a kind of dataset shows it. */
+  const themeOf = (
+    { kind, field, items: all, scheme, mode, style }: Draft,
+    type: DatasetKind,
+  ): ObjectTheme => {
     if (kind === 'label') return { kind, label: { ...newLabel(field, {}), style } }
     if (!all.length) throw new DataError('Empty', 'The theme has no classes')
-    const plain = all.map(({ visible, color }) => ({ visible, color }))
+    const plain = all.map((each) => classOf(each, sampleOf(type)))
     if (kind === 'range') {
-      const breaks = all.slice(0, -1).map(({ end = 0 }) => end)
+      const breaks = all.slice(1).map(({ start }, place) => start ?? all[place]!.end ?? 0)
+      if (breaks.some((value, place) => value <= breaks[place - 1]!))
+        throw new DataError('BadValue', 'Each class of a theme begins above the one before')
       return { kind, field, classes: { scheme, mode, breaks, items: plain } }
     }
     const classes = all.map(({ value = '' }, place) => ({ ...plain[place]!, value }))
@@ -104,29 +104,25 @@ export function createThemeObjects(held: HeldObjects) {
     return items.hold(item, `${id} ${drafts.of(id).items.length} ${place}`)
   }
   const places = (id: string) => drafts.of(id).items.length
-  const styleOf = ({ color }: Item): string => {
-    const { marker, line, fill, text } = defaultStyle(0)
-    const look = { marker: { ...marker, color }, line: { ...line, color }, fill: { ...fill, color }, text }
-    return held.looks.hold(styleText(look))
-  }
   const setStyle = async (id: string, style: string) => {
-    const { marker, line, fill } = styledBy(defaultStyle(0), held.looks.of(style))
-    const { color } = defaultStyle(0).fill
-    const chosen = [fill, line, marker].find((part) => part.color && part.color !== color)
-    if (chosen?.color) items.of(id).color = chosen.color
+    const item = items.of(id)
+    Object.assign(item, restyled(item, held.looks.of(style)))
   }
-  const captionOf = ({ caption, value, end }: Item) => caption ?? String(value ?? end ?? '')
+  const captionOf = ({ name, value, end }: ThemeItem) => name ?? String(value ?? end ?? '')
   const item = {
-    createObj: async () => items.hold({ visible: true, color: defaultStyle(0).fill.color ?? '#000000' }),
+    createObj: async () => {
+      const { fill } = defaultStyle(0)
+      return items.hold({ visible: true, color: fill.color ?? '#000000', plain: plainOf(DatasetType.REGION) })
+    },
     getCaption: async (id: string) => captionOf(items.of(id)),
     setCaption: async (id: string, caption: string) => {
-      items.of(id).caption = caption
+      items.of(id).name = caption
     },
     isVisible: async (id: string) => items.of(id).visible,
     setVisible: async (id: string, visible: boolean) => {
       items.of(id).visible = visible
     },
-    getStyle: async (id: string) => styleOf(items.of(id)),
+    getStyle: async (id: string) => held.looks.hold(styleText(styleOf(items.of(id)))),
     setStyle,
     toString: async (id: string) => captionOf(items.of(id)),
   }
@@ -161,7 +157,8 @@ export function createThemeObjects(held: HeldObjects) {
       async makeDefault(dataset: string, expression: string, ramp: number) {
         const { ref, name } = await source(dataset, expression)
         const classes = valueClassesOf(await values.column(ref, name), rampOf(ramp))
-        const all = classes.items.map((each) => ({ ...each }))
+        const plain = plainOf((await session.data.dataset(ref)).type)
+        const all = classes.items.map((each) => ({ ...each, plain }))
         return drafts.hold(draft({ kind: 'unique', field: name, scheme: classes.scheme, items: all }))
       },
       getCount: async (id: string) => places(id),
@@ -188,10 +185,11 @@ export function createThemeObjects(held: HeldObjects) {
         const all = isOwn ? Math.ceil((most - least) / count) : count
         const classes = rangeClassesOf(numbers, mode, all, rampOf(ramp))
         const ends = [...classes.breaks, most]
+        const plain = plainOf((await session.data.dataset(ref)).type)
         return drafts.hold(
           draft({
             ...{ kind: 'range', field: name, scheme: classes.scheme, mode, interval: isOwn ? count : 0 },
-            items: classes.items.map((each, place) => ({ ...each, end: ends[place] })),
+            items: classes.items.map((each, place) => ({ ...each, plain, end: ends[place] })),
           }),
         )
       },
@@ -232,8 +230,8 @@ export function createThemeObjects(held: HeldObjects) {
       async addThemeLayer(id: string, dataset: string, theme: string, _onTop = true): Promise<HeldLayer> {
         held.check(id, 'map')
         const { path, dataset: name } = held.datasets.of(dataset)
-        const shown = themeOf(drafts.of(theme))
         const info = await session.data.dataset({ path, dataset: name })
+        const shown = themeOf(drafts.of(theme), info.type)
         const link = linkOf({ alias: held.aliasOf(path), server: path })
         const layer = addDatasetLayer(session, link, info, 'top', (each) => themedLayer(each, shown))
         return held.tellLayer(layer.name)

@@ -26,7 +26,7 @@ export const rangeItems = ({ items, breaks }: RangeClasses): ClassItem[] =>
     ...itemOf(item),
     start: breaks[place - 1] ?? 'min',
     end: breaks[place] ?? 'max',
-    caption: rangeTitle(breaks, place),
+    caption: item.name ?? rangeTitle(breaks, place),
   }))
 
 const classOf = ({ visible, color }: ClassItem): ThemeClass => ({
@@ -50,5 +50,15 @@ export function withRangeItems(classes: RangeClasses, items: readonly ClassItem[
   if (!isRising || items.length < 2 || items.length > mostRanges) return undefined
   const isMoved = String(breaks) !== String(classes.breaks)
   const mode = isMoved ? RangeMode.CUSTOMINTERVAL : classes.mode
-  return { ...classes, mode, breaks, items: items.map(classOf) }
+  /** A name tells of bounds: it goes with them. */
+  const kept = (place: number) => {
+    const { name, ...item } = classes.items[place] ?? {}
+    return rangeTitle(breaks, place) === rangeTitle(classes.breaks, place) ? { ...item, name } : item
+  }
+  return {
+    ...classes,
+    mode,
+    breaks,
+    items: items.map((item, place) => ({ ...kept(place), ...classOf(item) })),
+  }
 }

@@ -4,10 +4,12 @@ import type { RangeClasses, ValueClasses } from './types'
 export const valueLegend = ({ items }: ValueClasses): ThemeLegendItem[] =>
   items
     .filter(({ visible }) => visible)
-    .map(({ value, name, color }) => ({ title: name ?? String(value), color }))
+    .map(({ value, name, color, look }) => ({ title: name ?? String(value), color, look }))
 
 export const rangeLegend = ({ items, breaks }: RangeClasses): ThemeLegendItem[] =>
-  items.flatMap(({ visible, color }, place) => (visible ? [{ title: rangeTitle(breaks, place), color }] : []))
+  items.flatMap(({ visible, name, color, look }, place) =>
+    visible ? [{ title: name ?? rangeTitle(breaks, place), color, look }] : [],
+  )
 
 /** The first class has no lower bound and the last one no upper bound. */
 export const rangeTitle = (breaks: readonly number[], place: number) =>

@@ -14,11 +14,12 @@ import {
   textOrNumber,
   word,
 } from '../document/shape'
+import { ownLook } from '../document/styleShape'
 import type { ColorScheme, RangeClasses, ThemeClass, ValueClass, ValueClasses } from './types'
 
 const scheme: Shape<ColorScheme> = { kind: word(['ordered', 'opposed', 'distinct']), colors }
-const rangeItem: Shape<ThemeClass> = { visible: flag, color }
-const valueItem: Shape<ValueClass> = { value: textOrNumber, name: optional(text), ...rangeItem }
+const rangeItem: Shape<ThemeClass> = { name: optional(text), visible: flag, color, look: optional(ownLook) }
+const valueItem: Shape<ValueClass> = { value: textOrNumber, ...rangeItem }
 
 export const schemeKind = record(scheme)
 export const valueClasses = record<ValueClasses>({ scheme: schemeKind, items: records(valueItem, 'class') })

@@ -11,7 +11,7 @@ const scheme = { kind: 'opposed', colors: ['#112233', '#F0EDE1', '#C03A2B'] } as
 const values = {
   scheme,
   items: [
-    { value: 7.25, visible: true, color: '#112233' },
+    { value: 7.25, visible: true, color: '#112233', name: 'Peat & clay', look: { line: { width: 0.9 } } },
     { value: '7.25', visible: false, color: '#F0EDE1' },
     { value: '"Élan" <1>', visible: true, color: '#C03A2B' },
   ],
@@ -20,7 +20,7 @@ const ranges = {
   scheme,
   mode: 4,
   breaks: [-1e-7, 12.5],
-  items: values.items.map(({ visible, color }) => ({ visible, color })),
+  items: values.items.map(({ value, ...item }) => item),
 } as const
 const label = { field: 'Full name', style: defaultStyle(0).text, back: 'ellipse', backColor: null } as const
 
@@ -41,7 +41,7 @@ const themes: { [Name in ThemeKindName]: Omit<ThemeOf<Name>, 'kind'> } = {
   dotDensity: { field: 'POP', value: 20, size: 0.8, symbol: 3, color: '#112233' },
   graduatedSymbol: { field: 'POP', base: 100, growth: 'logarithm', size: 9, symbol: 0, color: null },
   heat: { radius: 40, blur: 0.8, weight: 0.1, scheme },
-  gridUnique: { classes: { ...values, items: [{ ...values.items[0]!, name: 'Peat & clay' }] } },
+  gridUnique: { classes: values },
   gridRange: { classes: ranges },
 }
 

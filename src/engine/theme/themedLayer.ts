@@ -6,7 +6,7 @@ import type { GridTheme, ObjectTheme, Theme } from './types'
  * What a theme says nothing of steps back behind it: grey, and borders so fine that the smallest region still shows its
  * colour, which nothing shines through: it is the legend's. Lines are broad enough to tell their colours apart.
  */
-function backdrop({ style, type }: VectorLayer): VectorLayer['style'] {
+export function backdrop({ style, type }: Pick<VectorLayer, 'style' | 'type'>): VectorLayer['style'] {
   return {
     ...style,
     marker: { ...style.marker, size: 3.2, color: '#9AA3AB' },

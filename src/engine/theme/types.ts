@@ -1,5 +1,5 @@
 import type { RangeMode } from '../codes/RangeMode'
-import type { Color, TextStyle } from '../document/style'
+import type { Color, ObjectStyle, TextStyle } from '../document/style'
 
 /** What a layer tells of its data: part of the map document, plain values alone. */
 export type Theme =
@@ -124,12 +124,16 @@ export interface ThemeClass {
   readonly visible: boolean
   /** "#RRGGBB" */
   readonly color: string
+  /** What legends call it, where that isn't its value or its bounds: a grid may say what a value stands for. */
+  readonly name?: string
+  /** What its objects have besides its colour. */
+  readonly look?: ClassLook
 }
+
+export type ClassLook = Omit<ObjectStyle, 'plot'>
 
 export interface ValueClass extends ThemeClass {
   readonly value: string | number
-  /** What the value stands for, where its grid says so. */
-  readonly name?: string
 }
 
 /** Objects with other values look as their layer says. */

@@ -66,7 +66,10 @@ function pictureOf(layer: VectorLayer, { color, look = {}, sample }: ThemeLegend
   const context = canvas.getContext('2d')!
   context.scale(size.ratio, size.ratio)
   const kind = sample ?? sampleOf(layer.type)
-  const { border, ...inks } = inksOf(merged(layer.style, color ? { ...look, [kind]: { color } } : look), tone)
+  const { border, ...inks } = inksOf(
+    merged(layer.style, color ? { ...look, [kind]: { ...look[kind], color } } : look),
+    tone,
+  )
   drawSample(context, kind, { ...inks, line: kind === 'fill' ? border : inks.line }, size)
   return canvas.toDataURL('image/png').slice('data:image/png;base64,'.length)
 }
