@@ -1,9 +1,12 @@
 import { DataError } from '../data/DataError'
 import type { DatasetRef, Feature } from '../data/types'
 import { layerRecord } from '../document/layerRecord'
+import { layerSystem } from '../document/layerSystem'
 import { allLayers, findLayer, type PlacedLayer } from '../document/layerTree'
 import type { MapDocument } from '../document/types'
-import type { Bounds, CoordinateSystem, Position } from '../geometry/types'
+import { unknownSystem } from '../geometry/crs'
+import { laidIn } from '../geometry/laidIn'
+import type { Bounds, CoordinateSystem, Geometry, Position } from '../geometry/types'
 import type { Session } from '../session'
 import { documentOf } from '../session/place'
 import { Handles } from './Handles'
@@ -16,6 +19,9 @@ export interface HeldShape extends Pick<Feature, 'id' | 'geometry' | 'text' | 's
   /** A style record as text. */
   look?: string
 }
+
+/** An object apart from its record. */
+export type HeldFeature = Pick<HeldShape, 'geometry' | 'crs'> & Pick<Feature, 'values'>
 
 /** Of each of these there is one. */
 export type Standing = 'workspace' | 'mapControl' | 'map' | 'trackingLayer'
@@ -53,7 +59,7 @@ export class HeldObjects {
   readonly looks = new Handles<string>('style')
   readonly recordsets = new Handles<RecordWalk>('recordset')
   readonly rectangles = new Handles<Bounds>('rectangle')
-  readonly features = new Handles<Omit<Feature, 'id'>>('feature')
+  readonly features = new Handles<HeldFeature>('feature')
   readonly systems = new Handles<{ crs: CoordinateSystem }>('system')
   /** Settings that callers fill before they hand them to an operation. */
   readonly settings = new Handles<Record<string, unknown>>('settings')
@@ -82,6 +88,16 @@ export class HeldObjects {
     this.#mapClosed()
     this.datasources.letGo()
     this.datasets.letGo()
+  }
+
+  /** A shape that callers hold, in the numbers of a system. */
+  laidIn({ geometry, crs }: Pick<HeldShape, 'geometry' | 'crs'>, to = this.mapSystem): Geometry | null {
+    return geometry && laidIn(geometry, crs ?? this.mapSystem, to)
+  }
+
+  get mapSystem(): CoordinateSystem {
+    const { document } = this.session
+    return document ? layerSystem(document) : unknownSystem
   }
 
   the(kind: Standing): string {

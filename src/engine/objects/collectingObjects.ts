@@ -1,7 +1,7 @@
 import type { Position as Receiver } from '@/platform/position'
 import { GeometryType } from '../codes/GeometryType'
 import { boundsOf } from '../geometry/bounds'
-import { linesOf } from '../geometry/lines'
+import { isClosed, linesOf } from '../geometry/lines'
 import type { Geometry, Line } from '../geometry/types'
 import { Handles } from './Handles'
 import type { HeldObjects } from './HeldObjects'
@@ -52,12 +52,15 @@ export function createCollectingObjects(held: HeldObjects, position: Pick<Receiv
       ({ code }) => console.warn(`The device tells no position: ${code}`),
     )
   }
+  /** False when the element can't hold all of the shape: then it stays as it was. */
   const fromGeometry = async (id: string, shape: string): Promise<boolean> => {
-    const { geometry } = shapes.of(shape)
-    const [line] = geometry ? linesOf(geometry) : []
-    if (!line) return false
     const element = elements.of(id)
-    element.positions = element.form === 'region' ? line.slice(0, -1) : [...line]
+    const geometry = held.laidIn(shapes.of(shape))
+    const [line = [], ...others] = geometry ? linesOf(geometry) : []
+    const positions = element.form === 'region' && isClosed(line) ? line.slice(0, -1) : [...line]
+    const isWhole = others.length === 0 && (element.form !== 'point' || positions.length === 1)
+    if (!isWhole || !shapeOf({ ...element, positions })) return false
+    element.positions = positions
     return true
   }
   const made = (form: Form) => ({

@@ -2,7 +2,6 @@ import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import { PrjCoordSysType } from '../codes/PrjCoordSysType'
 import { DataError } from '../data/DataError'
 import type { Value } from '../data/types'
-import { layerSystem } from '../document/layerSystem'
 import { isGeographic, isPlaced, transformer, unknownSystem, wgs84 } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
@@ -142,8 +141,7 @@ export function createDatasetObjects(held: HeldObjects, services: Services) {
         const { resultFields, hasGeometry = true } = asked
         const isWanted = (name: string) =>
           !resultFields || resultFields.some((each) => each.toLowerCase() === name.toLowerCase())
-        const map = session.document ? layerSystem(session.document) : unknownSystem
-        const features = (await queryDataset(data, dataset, asked, map)).map((feature) => ({
+        const features = (await queryDataset(data, dataset, asked, held.mapSystem)).map((feature) => ({
           type: 'Feature' as const,
           id: feature.id,
           geometry: hasGeometry ? feature.geometry : null,

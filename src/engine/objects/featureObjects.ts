@@ -37,15 +37,15 @@ export function createFeatureObjects(held: HeldObjects) {
     },
     JSFeature: {
       createObj: async (names: string[], values: Value[], shape: string) => {
-        const { geometry } = shapes.of(shape)
+        const { geometry, crs } = shapes.of(shape)
         const all = Object.fromEntries(names.map((name, place) => [name, values[place] ?? null]))
-        return { _featureId_: features.hold({ geometry, values: all }) }
+        return { _featureId_: features.hold({ geometry, crs, values: all }) }
       },
       getFieldNames: async (id: string) => Object.keys(features.of(id).values),
       getFieldValues: async (id: string) => Object.values(features.of(id).values),
       getGeometry: async (id: string) => {
-        const { geometry } = features.of(id)
-        return { geometryId: shapes.hold({ id: 0, geometry, crs: null }) }
+        const { geometry, crs } = features.of(id)
+        return { geometryId: shapes.hold({ id: 0, geometry, crs }) }
       },
       toJson: async (id: string) => {
         const { geometry, values } = features.of(id)

@@ -5,6 +5,7 @@ import type { Line } from '../geometry/types'
 import { openDatasetNetwork } from '../roads/openDatasetNetwork'
 import type { Path, Place, RoadNetwork } from '../roads/RoadNetwork'
 import { sharedVisits } from '../roads/sharedVisits'
+import { weighedBy } from '../roads/weighedBy'
 import { geographic } from '../services/gestures'
 import { documentOf, onMap } from '../session/place'
 import type { createSideWork } from '../worker/sideWork'
@@ -63,6 +64,9 @@ export function createNetworkObjects(
       if (!place) throw new DataError('NotFound', `No road is within ${reach} m of a point`)
       return network.atNode(place, atCrossing)
     })
+  /** With the weights that are asked for. */
+  const roadsFor = (analyst: Analyst & { network: RoadNetwork }, parameter: string) =>
+    weighedBy(analyst.network, session.data, analyst.source!, settings.of(parameter).weightName as string)
   const pointsOf = (parameter: string) => (settings.of(parameter).points ?? []) as Point[]
 
   /** Null when one of the places can't be reached. */
@@ -133,13 +137,14 @@ export function createNetworkObjects(
       async findPath(id: string, parameter: string, _flag = false): Promise<FoundRoutes> {
         const analyst = loaded(id)
         const places = placed(analyst, pointsOf(parameter))
-        const path = through(analyst.network, places)
-        return answer(analyst.network, path ? [{ path, stops: [...places.keys()] }] : [])
+        const network = await roadsFor(analyst, parameter)
+        const path = through(network, places)
+        return answer(network, path ? [{ path, stops: [...places.keys()] }] : [])
       },
       /** One way from each centre that has stops to visit, each stop once. Nobody comes back. */
       async findMTSPPathByPoint2Ds(id: string, parameter: string, centres: Point[], _flag = false) {
         const analyst = loaded(id)
-        const { network } = analyst
+        const network = await roadsFor(analyst, parameter)
         const [starts, stops] = [placed(analyst, centres), placed(analyst, pointsOf(parameter))]
         const distances: number[][] = []
         for (const place of [...starts, ...stops]) {

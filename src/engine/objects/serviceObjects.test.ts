@@ -46,7 +46,7 @@ test('an object comes into a dataset that a server keeps, and one who listens he
   const { _dataUploadServiceId_: id } = await objects.JSDataUploadService.createObj('/online')
   const wells = held.dataset({ path: fieldPath, dataset: 'Wells' })
   await objects.JSDataUploadService.commitDataset(id, '/online/datas/Wells', wells)
-  const more = held.features.hold({ geometry: { type: 'Point', coordinates: [3, 4] }, values: {} })
+  const more = held.features.hold({ geometry: { type: 'Point', coordinates: [3, 4] }, crs: null, values: {} })
   await objects.JSDataUploadService.addFeature(id, 'Wells', more)
   expect([heard.mock.calls.length, [...kept.values()]]).toEqual([2, ['Wells.pqb']])
 

@@ -113,9 +113,13 @@ export function createServiceObjects(
         await send(server, dataset, (path) => data.copyDatasets(ref.path, [ref.dataset], path), before)
       }),
     )
-  const feature = (id: string) => held.features.of(id)
+  /** As a dataset takes it. */
+  const feature = async (id: string, ref: DatasetRef) => {
+    const given = held.features.of(id)
+    return { geometry: held.laidIn(given, (await data.dataset(ref)).crs), values: given.values }
+  }
   const add = (id: string, dataset: string, added: string) =>
-    change(id, dataset, (ref) => data.append(ref, [feature(added)]))
+    change(id, dataset, async (ref) => data.append(ref, [await feature(added, ref)]))
   const remove = (id: string, dataset: string, object: number) =>
     change(id, dataset, async (ref) => {
       const [before] = await data.features(ref, [object])
@@ -126,7 +130,7 @@ export function createServiceObjects(
     change(id, dataset, async (ref) => {
       const [before] = await data.features(ref, [object])
       if (!before) throw new DataError('NotFound', `${dataset} has no object ${object}`)
-      const after: Feature = { ...before, ...feature(changed), id: object }
+      const after: Feature = { ...before, ...(await feature(changed, ref)), id: object }
       await data.apply(ref.path, [{ dataset: ref.dataset, id: object, before, after }])
     })
   const download = (id: string, dataset: string, alias: string) =>

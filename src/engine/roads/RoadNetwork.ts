@@ -174,6 +174,20 @@ export class RoadNetwork {
     return this.#router.distances(start, ends, barriers)
   }
 
+  /** The same network, whose objects have other weights; one without any counts for its length. */
+  weighed(weightOf: (object: number) => number | undefined): RoadNetwork {
+    const { lengths } = this.#network
+    const whole = new Map<number, number>()
+    for (const [edge, length] of lengths.entries())
+      whole.set(this.objectOf(edge), (whole.get(this.objectOf(edge)) ?? 0) + length)
+    const weights = lengths.map((length, edge) => {
+      const object = this.objectOf(edge)
+      const weight = weightOf(object) ?? Number.NaN
+      return weight >= 0 && length > 0 ? weight * (length / whole.get(object)!) : length
+    })
+    return new RoadNetwork({ ...this.#network, weights })
+  }
+
   #atEnd(edge: number, share: 0 | 1): Place {
     const { about, from, to, nodes, floors, roads } = this.#network
     const node = (share ? to : from)[edge]

@@ -1,7 +1,9 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
+import type { DatasetRef } from '../data/types'
 import { nodeDataset, nodesOf } from '../roads/networkNodes'
 import { openDatasetNetwork } from '../roads/openDatasetNetwork'
 import type { RoadNetwork } from '../roads/RoadNetwork'
+import { weighedBy } from '../roads/weighedBy'
 import type { Session } from '../session'
 import { documentOf } from '../session/place'
 import type { ScreenPoint } from '../view/types'
@@ -16,6 +18,7 @@ export function createOFacilityAnalyst(
   sideWork = createSideWork(session.data, files),
 ) {
   let network: RoadNetwork | null = null
+  let source: DatasetRef | undefined
   let reach = 0
   let [start, end] = [-1, -1]
   const loaded = (): RoadNetwork => {
@@ -45,6 +48,7 @@ export function createOFacilityAnalyst(
       const { datasets } = await session.data.datasource(ref.path)
       // Whoever sees nodes on the map asks about them by the numbers that they have there.
       if (datasets.some(({ name }) => name === nodesOf(dataset))) await nodeDataset(session, ref, network)
+      source = ref
       reach = tolerance
       return { result: true }
     },
@@ -60,13 +64,14 @@ export function createOFacilityAnalyst(
     async findPathFromNodes(
       from = -1,
       to = -1,
-      _weight = 'Length',
+      weight = 'Length',
       _flag = true,
     ): Promise<Omit<FoundPath, 'stations'>> {
-      const ends = [from < 0 ? start : from, to < 0 ? end : to].map((node) => loaded().placeOf(node - 1))
-      const path = ends[0] && ends[1] && loaded().path(ends[0], ends[1])
+      const pipes = await weighedBy(loaded(), session.data, source!, weight)
+      const ends = [from < 0 ? start : from, to < 0 ? end : to].map((node) => pipes.placeOf(node - 1))
+      const path = ends[0] && ends[1] && pipes.path(ends[0], ends[1])
       if (!path) return { edges: [], length: 0 }
-      return { edges: path.stretches.map(({ edge }) => loaded().objectOf(edge)), length: path.length }
+      return { edges: path.stretches.map(({ edge }) => pipes.objectOf(edge)), length: path.length }
     },
     async findConnectedEdgesFromNodes(nodes: number[] = []): Promise<{ edges: number[] }> {
       const edges = loaded().connectedEdges(nodes.map((node) => node - 1))

@@ -3,6 +3,8 @@ import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import type { FileService } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
 import { DatasetType } from '../codes/DatasetType'
+import { FieldType } from '../codes/FieldType'
+import { plainField } from '../data/plainField'
 import { fieldPath, openTestMap, type TestMap } from '../edit/testMap'
 import { unknownSystem } from '../geometry/crs'
 import type { Geometry, Line, Position } from '../geometry/types'
@@ -113,6 +115,23 @@ test('whoever gives a road another weight, or makes it one-way, gets other ways,
   expect((await wayFrom(a, b)).edges).toEqual([3, 4, 2])
   await map.session.data.setValues(ref, 2, { oneway: 1 })
   expect((await wayFrom(a, b)).edges).toEqual([1])
+})
+
+test('a way is the best one by the field that is named as its weight', async () => {
+  const { map, analyst, more } = await town()
+  const ref = { path: fieldPath, dataset: 'town' }
+  await map.session.data.addField(ref, plainField('Minutes', FieldType.DOUBLE))
+  await map.session.data.setValues(ref, [1, 2], { Minutes: 9 })
+  await map.session.data.setValues(ref, [3, 4], { Minutes: 2 })
+  await analyst.load(source, setting)
+  for (const end of [a, c]) await analyst.addNode(on(map, end))
+  expect(await analyst.findPath({ weightName: 'length' })).toMatchObject({ edges: [1, 2], length: 200 })
+  expect(await analyst.findPath({ weightName: 'minutes' })).toMatchObject({ edges: [3, 4] })
+  const pipes = createOFacilityAnalyst(map.session, ...more)
+  await pipes.load(source, setting)
+  const [start, end] = [await pipes.setStartPoint(on(map, a)), await pipes.setEndPoint(on(map, c))]
+  expect(await pipes.findPathFromNodes(start, end, 'Minutes')).toMatchObject({ edges: [3, 4] })
+  await expect(analyst.findPath({ weightName: 'roadName' })).rejects.toThrow('roadName')
 })
 
 test('pipes that hang together are found from one of their nodes', async () => {

@@ -1,11 +1,13 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { EngineType } from '../codes/EngineType'
+import type { DatasetRef } from '../data/types'
 import { Steps } from '../edit/Steps'
 import type { Line, Position } from '../geometry/types'
 import { wayAlong } from '../roads/metresPerDegree'
 import { openDatasetNetwork } from '../roads/openDatasetNetwork'
 import type { Path, Place, RoadNetwork } from '../roads/RoadNetwork'
 import { visitingOrder } from '../roads/visitingOrder'
+import { weighedBy } from '../roads/weighedBy'
 import type { Session } from '../session'
 import { documentOf, onMap } from '../session/place'
 import { finger } from '../view/finger'
@@ -59,6 +61,7 @@ export function createOTransportationAnalyst(
   sideWork = createSideWork(session.data, files),
 ) {
   let network: RoadNetwork | null = null
+  let source: DatasetRef | undefined
   let reach = 0
   /** The stations in the order in which the last search has visited them. */
   let visited: readonly Mark[] = []
@@ -114,13 +117,17 @@ export function createOTransportationAnalyst(
       return true
     }
 
-  const pathThrough = (order: readonly Mark[]): FoundPath => {
+  /** With the weights that are asked for. */
+  const roadsFor = async ({ weightName }: { weightName?: string }) =>
+    network && weighedBy(network, session.data, source!, weightName)
+
+  const pathThrough = (order: readonly Mark[], roads: RoadNetwork | null): FoundPath => {
     const nothing = { edges: [], length: 0, stations: order.length }
     const closed = barriers()
     const paths: Path[] = []
     for (const [n, { place }] of order.entries()) {
       if (!n) continue
-      const path = network?.path(order[n - 1].place, place, closed)
+      const path = roads?.path(order[n - 1].place, place, closed)
       if (!path) return nothing
       paths.push(path)
     }
@@ -154,6 +161,7 @@ export function createOTransportationAnalyst(
       // Nobody has to save a map that began with this.
       session.replace(session.document)
       network = loaded
+      source = { path, dataset }
       reach = tolerance
       return { result: true, layerInfo: { path: layer.name } }
     },
@@ -166,21 +174,26 @@ export function createOTransportationAnalyst(
     redo: () => marks.redo(),
 
     /** Through all stations as they were placed. Without a way there are no edges. */
-    findPath: async (_parameters: object = {}, _flag = false): Promise<FoundPath> => pathThrough(stations()),
+    findPath: async (parameters: { weightName?: string } = {}, _flag = false): Promise<FoundPath> =>
+      pathThrough(stations(), await roadsFor(parameters)),
 
     /** Through all stations on the shortest way: from the first one, to the end if one was set. */
-    async findTSPPath(_parameters: object = {}, _flag = false): Promise<FoundPath> {
+    async findTSPPath(parameters: { weightName?: string } = {}, _flag = false): Promise<FoundPath> {
+      const roads = await roadsFor(parameters)
       const all = stations()
       const places = all.map(({ place }) => place)
       const distances: number[][] = []
       for (const place of places) {
-        distances.push(network?.distances(place, places, barriers()) ?? [])
+        distances.push(roads?.distances(place, places, barriers()) ?? [])
         // The map goes on answering meanwhile.
         await new Promise((resolve) => setTimeout(resolve))
       }
       const order = all.length > 1 && visitingOrder(distances, last('end') !== undefined)
       if (!order) return { edges: [], length: 0, stations: all.length }
-      return pathThrough(order.map((place) => all[place]))
+      return pathThrough(
+        order.map((place) => all[place]),
+        roads,
+      )
     },
 
     /** The stations stay. */
