@@ -5,6 +5,7 @@ import type { createODatasource } from '../services/ODatasource'
 import type { createOMessageService } from '../services/OMessageService'
 import type { createPlotOperations } from '../services/OPlot'
 import type { createRoadCollecting } from '../services/roadCollecting'
+import type { createSymbolOperations } from '../services/symbolLibraries'
 import type { createWorkspaceOperations } from '../services/workspace'
 
 type Operations<Make extends (...args: never[]) => object> = ReturnType<Make>
@@ -15,6 +16,7 @@ export interface Services {
     Operations<typeof createWorkspaceOperations> &
       Operations<typeof createDisplayOperations> &
       Operations<typeof createLayerOperations> &
+      Pick<Operations<typeof createSymbolOperations>, 'changeSymbolLibrary' | 'readSymbolLibrary'> &
       Pick<Operations<typeof createRoadCollecting>, 'modifyDatasetName'>
   >
   readonly OMessageService: Remote<Operations<typeof createOMessageService>>

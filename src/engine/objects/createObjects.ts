@@ -58,7 +58,7 @@ export function createObjects(
     ...createAnalysisObjects(held, sideWork),
     ...createFeatureObjects(held),
     ...createTextObjects(held),
-    ...createSymbolObjects(held),
+    ...createSymbolObjects(held, services),
     ...createSupplyObjects(held),
     ...createCalloutObjects(held),
     ...createChartObjects(held),

@@ -1,21 +1,42 @@
 import { DataError } from '../data/DataError'
+import { defaultStyle } from '../document/defaultStyle'
+import { styledBy } from '../document/styleRecord'
+import { freeId, withGroup, withoutSymbol, withSymbol } from '../symbols/symbolLibrary'
+import { symbolPicture } from '../symbols/symbolPicture'
 import { onLibraries, symbolsIn } from '../symbols/symbolSet'
 import type { AnySymbol, SymbolGroup, SymbolKind, SymbolLibrary } from '../symbols/types'
 import { Handles } from './Handles'
 import type { HeldObjects } from './HeldObjects'
+import type { Services } from './Services'
 
-type Held = { kind: SymbolKind; symbol: AnySymbol } | { kind: SymbolKind; group: SymbolGroup }
+/** A library, one of its groups, or all groups within one: known by the names that lead there from the top. */
+interface HeldGroup {
+  kind: SymbolKind
+  way: readonly string[]
+}
+interface HeldSymbol {
+  kind: SymbolKind
+  /** As it was when somebody found it: it can be added again after it has gone. */
+  found: AnySymbol
+}
 
 /** Symbol types by the codes that others know: markers, lines, fills. */
 const codes: Record<SymbolKind, number> = { marker: 0, line: 1, fill: 2 }
 
-/** The symbol libraries of the open map. They are read here; what comes into them comes out of files. */
-export function createSymbolObjects(held: HeldObjects) {
-  const objects = new Handles<Held>('symbol')
+const usualSize = [60, 30] as const
+
+/** The symbol libraries of the open map. What is changed in them is kept beside the map at once. */
+export function createSymbolObjects(held: HeldObjects, { OMap }: Pick<Services, 'OMap'>) {
+  const symbols = new Handles<HeldSymbol>('symbol')
+  const groups = new Handles<HeldGroup>('group of symbols')
+  const letGo = () => {
+    symbols.letGo()
+    groups.letGo()
+  }
+  held.session.events.on('mapReplaced', letGo)
   let libraries: readonly SymbolLibrary[] = []
   onLibraries((all) => {
     libraries = all
-    objects.letGo()
   })
 
   /** A later library is drawn with before an earlier one. */
@@ -24,132 +45,220 @@ export function createSymbolObjects(held: HeldObjects) {
     if (!library) throw new DataError('NotFound', `There are no symbols for a ${kind}`)
     return library
   }
-  const root = (kind: SymbolKind) => objects.hold({ kind, group: libraryOf(kind).root }, kind)
-  const kindOf = (id: string) => objects.of(id).kind
-  const symbol = (id: string): AnySymbol => {
-    const object = objects.of(id)
-    if ('symbol' in object) return object.symbol
-    throw new DataError('WrongKind', 'This is no symbol')
-  }
-  const group = (id: string) => {
-    const object = objects.of(id)
-    if ('group' in object) return object
-    throw new DataError('WrongKind', 'This is no group of symbols')
-  }
+  const holdGroup = (as: 'library' | 'group' | 'groups', kind: SymbolKind, way: readonly string[] = []) =>
+    groups.hold({ kind, way }, JSON.stringify([as, kind, way]))
   const holdSymbol = (kind: SymbolKind, found: AnySymbol | undefined) => {
     if (!found) throw new DataError('NotFound', 'There is no such symbol')
-    return objects.hold({ kind, symbol: found }, `${kind} ${found.id}`)
+    return symbols.hold({ kind, found }, `${kind} ${found.id}`)
   }
-  const holdGroup = (kind: SymbolKind, found: SymbolGroup | undefined) => {
-    if (!found) throw new DataError('NotFound', 'There is no such group of symbols')
-    return objects.hold({ kind, group: found })
+  const group = (id: string): SymbolGroup => {
+    const { kind, way } = groups.of(id)
+    return way.reduce((above: SymbolGroup, name) => {
+      const inner = above.groups.find((each) => each.name === name)
+      if (!inner) throw new DataError('NotFound', `There is no group "${name}" any more`)
+      return inner
+    }, libraryOf(kind).root)
   }
-  const all = (id: string) => symbolsIn(group(id).group)
-  const groupsIn = ({ groups }: SymbolGroup): SymbolGroup[] =>
-    groups.flatMap((each) => [each, ...groupsIn(each)])
-  const parentOf = (kind: SymbolKind, inner: SymbolGroup) => {
-    const { root: top } = libraryOf(kind)
-    return [top, ...groupsIn(top)].find(({ groups }) => groups.includes(inner))
+  const within = (id: string, inner: SymbolGroup | undefined) => {
+    if (!inner) throw new DataError('NotFound', 'There is no such group of symbols')
+    const { kind, way } = groups.of(id)
+    return holdGroup('group', kind, [...way, inner.name])
   }
-  const refuse = async (_id: string, ..._more: unknown[]): Promise<boolean> => {
-    throw new DataError('ReadOnly', 'Symbols come into the library of a map out of files')
+  const allIn = (id: string) => symbolsIn(group(id))
+  /** As it is in the library now. */
+  const symbol = (id: string): AnySymbol => {
+    const { kind, found } = symbols.of(id)
+    return symbolsIn(libraryOf(kind).root).find((each) => each.id === found.id) ?? found
   }
-  /** Symbols live as long as their library. */
-  const dispose = async (id: string) => void objects.of(id)
-  const end = { dispose }
+  const marker = (id: string) => {
+    const found = symbol(id)
+    if (!('box' in found)) throw new DataError('WrongKind', `${found.name} is no marker`)
+    return found
+  }
+  const named = (id: string, which: string | number) =>
+    group(id).groups.find(({ name }, place) => (typeof which === 'number' ? place : name) === which)
+
+  /** Its id there: another one where its own is taken. */
+  const add = async (id: string, added: string, into = id): Promise<number> => {
+    const { kind } = groups.of(id)
+    const { way, kind: target } = groups.of(into)
+    const { kind: given } = symbols.of(added)
+    if (given !== kind || target !== kind)
+      throw new DataError('WrongKind', `A library for a ${kind} takes no ${given}`)
+    group(into)
+    let free = 0
+    await OMap.changeSymbolLibrary(kind, (library) => {
+      free = freeId(library, symbol(added).id)
+      const next = { ...symbol(added), id: free }
+      return withGroup(library, way, (each) => ({ ...each, symbols: [...each.symbols, next] }))
+    })
+    return free
+  }
+  /** With two numbers in that size, with a style in that. */
+  const draw = async (id: string, first: string | number, height?: number): Promise<string> => {
+    const { kind } = symbols.of(id)
+    const isSize = typeof first === 'number' && height !== undefined
+    const plain = defaultStyle(0)
+    const style = isSize ? plain : styledBy(plain, held.looks.of(String(first ?? '')))
+    return symbolPicture(kind, symbol(id), style, isSize ? [first, height] : usualSize)
+  }
+  const disposeSymbol = { dispose: async (id: string) => symbols.letGo((_, each) => each === id) }
+  const disposeGroup = { dispose: async (id: string) => groups.letGo((_, each) => each === id) }
 
   return {
     JSResources: {
-      createObj: async () => root('marker'),
-      dispose: async () => {},
-      getFillLibrary: async (_id: string) => root('fill'),
-      getLineLibrary: async (_id: string) => root('line'),
-      getMarkerLibrary: async (_id: string) => root('marker'),
+      createObj: async () => held.settings.hold({}),
+      dispose: async () => letGo(),
+      getFillLibrary: async (_id: string) => holdGroup('library', 'fill'),
+      getLineLibrary: async (_id: string) => holdGroup('library', 'line'),
+      getMarkerLibrary: async (_id: string) => holdGroup('library', 'marker'),
       getWorkspace: async (_id: string) => held.the('workspace'),
     },
     JSSymbol: {
-      ...end,
-      /** Layers and objects choose their symbols by id: there is nothing to be drawn here. */
-      draw: refuse,
+      ...disposeSymbol,
+      /** Answers the address of a picture. */
+      draw,
       getID: async (id: string) => symbol(id).id,
       getName: async (id: string) => symbol(id).name,
-      getType: async (id: string) => codes[kindOf(id)],
-      getLibrary: async (id: string) => root(kindOf(id)),
+      getType: async (id: string) => codes[symbols.of(id).kind],
+      getLibrary: async (id: string) => holdGroup('library', symbols.of(id).kind),
       toString: async (id: string) => symbol(id).name,
     },
-    JSSymbolFill: end,
-    JSSymbolLine: end,
+    JSSymbolFill: disposeSymbol,
+    JSSymbolLine: disposeSymbol,
     JSSymbolMarker: {
-      ...end,
+      ...disposeSymbol,
       /** In layout units, of a size in millimetres, and back. */
       computeDisplaySize: async (id: string, size: number) => symbol(id) && size * (96 / 25.4),
       computeSymbolSize: async (id: string, size: number) => symbol(id) && size / (96 / 25.4),
       getCount: async (id: string) => {
-        const marker = symbol(id)
-        return 'paths' in marker ? marker.paths.length : 0
+        const found = symbol(id)
+        return 'paths' in found ? found.paths.length : 0
       },
       getOrigin: async (id: string) => {
-        const marker = symbol(id)
-        if (!('box' in marker)) throw new DataError('WrongKind', `${marker.name} is no marker`)
-        const [x, y] = marker.anchor ?? [marker.box / 2, marker.box / 2]
+        const { box, anchor: [x, y] = [box / 2, box / 2] } = marker(id)
         return { x, y }
       },
-      setOrigin: refuse,
+      /** What of the drawing lies on the place of an object, in units of its square. */
+      async setOrigin(id: string, x: number, y: number) {
+        if (!Number.isFinite(x) || !Number.isFinite(y))
+          throw new DataError('BadValue', 'An origin consists of two numbers')
+        marker(id)
+        await OMap.changeSymbolLibrary('marker', (library) =>
+          withSymbol(library, { ...marker(id), anchor: [x, y] }),
+        )
+      },
     },
     JSSymbolLibrary: {
-      add: refuse,
-      addToGroup: refuse,
-      clear: refuse,
-      fromFile: refuse,
-      moveTo: refuse,
-      remove: refuse,
-      contains: async (id: string, wanted: number) => all(id).some((each) => each.id === Number(wanted)),
-      findGroup: async (id: string, name: string) =>
-        holdGroup(
-          kindOf(id),
-          groupsIn(group(id).group).find((each) => each.name === name),
-        ),
+      add: async (id: string, added: string) => add(id, added),
+      addToGroup: add,
+      /** Layers go on drawing with the symbols that the application brings. */
+      async clear(id: string) {
+        await OMap.changeSymbolLibrary(groups.of(id).kind, (library) => ({
+          ...library,
+          root: { ...library.root, symbols: [], groups: [] },
+        }))
+      },
+      /** Reads the map's own library anew. False: it has none. */
+      fromFile: async (id: string) => OMap.readSymbolLibrary(groups.of(id).kind),
+      async moveTo(id: string, moved: number, into: string) {
+        const [{ kind }, { way, kind: target }] = [groups.of(id), groups.of(into)]
+        const found = allIn(id).find((each) => each.id === Number(moved))
+        if (!found || kind !== target) return false
+        group(into)
+        await OMap.changeSymbolLibrary(kind, (library) =>
+          withGroup(withoutSymbol(library, found.id), way, (each) => ({
+            ...each,
+            symbols: [...each.symbols, found],
+          })),
+        )
+        return true
+      },
+      async remove(id: string, gone: number) {
+        if (!allIn(id).some((each) => each.id === Number(gone))) return false
+        await OMap.changeSymbolLibrary(groups.of(id).kind, (library) => withoutSymbol(library, Number(gone)))
+        return true
+      },
+      contains: async (id: string, wanted: number) => allIn(id).some((each) => each.id === Number(wanted)),
+      findGroup: async (id: string, name: string) => {
+        const find = (above: SymbolGroup, way: readonly string[]): readonly string[] | undefined => {
+          for (const inner of above.groups) {
+            const there = [...way, inner.name]
+            const found = inner.name === name ? there : find(inner, there)
+            if (found) return found
+          }
+          return undefined
+        }
+        const way = find(group(id), [])
+        if (!way) throw new DataError('NotFound', `There is no group "${name}" of symbols`)
+        return holdGroup('group', groups.of(id).kind, way)
+      },
       findSymbol: async (id: string, wanted: number) =>
         holdSymbol(
-          kindOf(id),
-          all(id).find((each) => each.id === Number(wanted)),
+          groups.of(id).kind,
+          allIn(id).find((each) => each.id === Number(wanted)),
         ),
       findSymbolWithName: async (id: string, name: string) =>
         holdSymbol(
-          kindOf(id),
-          all(id).find((each) => each.name === name),
+          groups.of(id).kind,
+          allIn(id).find((each) => each.name === name),
         ),
-      getRootGroup: async (id: string) => root(kindOf(id)),
+      getRootGroup: async (id: string) => holdGroup('group', groups.of(id).kind),
     },
-    JSSymbolFillLibrary: end,
-    JSSymbolLineLibrary: end,
-    JSSymbolMarkerLibrary: end,
+    JSSymbolFillLibrary: disposeGroup,
+    JSSymbolLineLibrary: disposeGroup,
+    JSSymbolMarkerLibrary: disposeGroup,
     JSSymbolGroup: {
-      ...end,
-      get: async (id: string, place: number) => holdSymbol(kindOf(id), group(id).group.symbols[place]),
-      /** A group and the groups in it go by one id. */
-      getChildGroups: async (id: string) => group(id) && id,
-      getCount: async (id: string) => group(id).group.symbols.length,
-      getLibrary: async (id: string) => root(kindOf(id)),
-      getName: async (id: string) => group(id).group.name,
-      getParent: async (id: string) => holdGroup(kindOf(id), parentOf(kindOf(id), group(id).group)),
+      ...disposeGroup,
+      get: async (id: string, place: number) => holdSymbol(groups.of(id).kind, group(id).symbols[place]),
+      getChildGroups: async (id: string) => {
+        const { kind, way } = groups.of(id)
+        return group(id) && holdGroup('groups', kind, way)
+      },
+      getCount: async (id: string) => group(id).symbols.length,
+      getLibrary: async (id: string) => holdGroup('library', groups.of(id).kind),
+      getName: async (id: string) => group(id).name,
+      getParent: async (id: string) => {
+        const { kind, way } = groups.of(id)
+        if (!way.length) throw new DataError('NotFound', 'The top group lies in no other')
+        return holdGroup('group', kind, way.slice(0, -1))
+      },
       indexOf: async (id: string, wanted: number) =>
-        group(id).group.symbols.findIndex((each) => each.id === Number(wanted)),
+        group(id).symbols.findIndex((each) => each.id === Number(wanted)),
     },
     JSSymbolGroups: {
-      ...end,
-      contains: async (id: string, name: string) => group(id).group.groups.some((each) => each.name === name),
-      create: refuse,
-      getByName: async (id: string, name: string) =>
-        holdGroup(
-          kindOf(id),
-          group(id).group.groups.find((each) => each.name === name),
-        ),
-      getByIndex: async (id: string, place: number) => holdGroup(kindOf(id), group(id).group.groups[place]),
-      getCount: async (id: string) => group(id).group.groups.length,
-      indexOf: async (id: string, name: string) =>
-        group(id).group.groups.findIndex((each) => each.name === name),
-      remove: refuse,
+      ...disposeGroup,
+      contains: async (id: string, name: string) => named(id, name) !== undefined,
+      async create(id: string, wanted: string) {
+        const { kind, way } = groups.of(id)
+        const name = String(wanted).trim()
+        if (!name) throw new DataError('BadName', 'A group of symbols has a name')
+        if (named(id, name)) throw new DataError('Exists', `There is a group "${name}" already`)
+        await OMap.changeSymbolLibrary(kind, (library) =>
+          withGroup(library, way, (each) => ({
+            ...each,
+            groups: [...each.groups, { name, symbols: [], groups: [] }],
+          })),
+        )
+        return holdGroup('group', kind, [...way, name])
+      },
+      getByName: async (id: string, name: string) => within(id, named(id, name)),
+      getByIndex: async (id: string, place: number) => within(id, named(id, place)),
+      getCount: async (id: string) => group(id).groups.length,
+      indexOf: async (id: string, name: string) => group(id).groups.findIndex((each) => each.name === name),
+      /** By its name or its place, with all that it holds. */
+      async remove(id: string, which: string | number) {
+        const { kind, way } = groups.of(id)
+        const gone = named(id, which)
+        if (!gone) return false
+        await OMap.changeSymbolLibrary(kind, (library) =>
+          withGroup(library, way, (each) => ({
+            ...each,
+            groups: each.groups.filter(({ name }) => name !== gone.name),
+          })),
+        )
+        return true
+      },
     },
   }
 }

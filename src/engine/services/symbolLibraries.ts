@@ -1,8 +1,11 @@
 import { files as deviceFiles, type FileService } from '@/platform/files/files'
 import { fileNameOf } from '@/platform/files/safeName'
+import { createQueue } from '@/platform/queue'
+import { DataError } from '../data/DataError'
 import type { Session } from '../session'
 import {
   endings,
+  freeId,
   type GroupRecord,
   groupAt,
   groupRecord,
@@ -73,6 +76,9 @@ export function createSymbolOperations(session: Session, files: FileService = de
   const drawSafely = () =>
     draw().catch((error: Error) => console.error(`The map's symbols can't be read: ${error.message}`))
 
+  /** One change after another: each begins with what the one before has left. */
+  const inTurn = createQueue()
+
   let name = session.document?.name ?? ''
   session.events.on('mapReplaced', () => {
     name = session.document?.name ?? ''
@@ -116,23 +122,39 @@ export function createSymbolOperations(session: Session, files: FileService = de
       return library !== undefined && symbolsIn(library.root).some((symbol) => symbol.id === Number(id))
     },
     /** Without `overwrite` a symbol whose id is taken comes in under the next free one. */
-    async addSymbolFromFile(map: string, path: string, id: number, overwrite: boolean) {
-      const source = readLibrary(await files.readText(path))
-      const symbol = symbolsIn(source.root).find((each) => each.id === Number(id))
-      if (!symbol) return false
-      const library = (await libraries(map)).find(({ kind }) => kind === source.kind)!
-      const taken = symbolsIn(library.root).map((each) => each.id)
-      const free = overwrite || !taken.includes(symbol.id) ? symbol.id : Math.max(...taken) + 1
-      await keep(map, withSymbol(library, { ...symbol, id: free }))
-      return true
-    },
+    addSymbolFromFile: (map: string, path: string, id: number, overwrite: boolean) =>
+      inTurn(async () => {
+        const source = readLibrary(await files.readText(path))
+        const symbol = symbolsIn(source.root).find((each) => each.id === Number(id))
+        if (!symbol) return false
+        const library = (await libraries(map)).find(({ kind }) => kind === source.kind)!
+        const free = overwrite ? symbol.id : freeId(library, symbol.id)
+        await keep(map, withSymbol(library, { ...symbol, id: free }))
+        return true
+      }),
     /** Adds all symbols of a file to the map's own. Of two with one id the file's wins, or without `overwrite` the map's. */
-    async importSymbolLibrary(map: string, path: string, overwrite: boolean) {
-      const added = readLibrary(await files.readText(path))
-      const present = await own(map, added.kind)
-      const next = !present ? added : overwrite ? merged(added, present) : merged(present, added)
-      await keep(map, { ...next, root: { ...next.root, name: rootNames[added.kind] } })
-      return true
-    },
+    importSymbolLibrary: (map: string, path: string, overwrite: boolean) =>
+      inTurn(async () => {
+        const added = readLibrary(await files.readText(path))
+        const present = await own(map, added.kind)
+        const next = !present ? added : overwrite ? merged(added, present) : merged(present, added)
+        await keep(map, { ...next, root: { ...next.root, name: rootNames[added.kind] } })
+        return true
+      }),
+    /** Gives the open map a library of its own, made out of the one that it draws with. */
+    changeSymbolLibrary: (kind: SymbolKind, change: (library: SymbolLibrary) => SymbolLibrary) =>
+      inTurn(async () => {
+        const map = session.document?.name
+        if (!map) throw new DataError('BadName', 'A map has symbols of its own once it has a name')
+        const library = (await libraries(map)).find((each) => each.kind === kind)!
+        await keep(map, change(library))
+      }),
+    /** Draws with the open map's own library as its file is now. False: it has none. */
+    readSymbolLibrary: (kind: SymbolKind) =>
+      inTurn(async () => {
+        if (!(await own(session.document?.name ?? '', kind))) return false
+        await draw()
+        return true
+      }),
   }
 }

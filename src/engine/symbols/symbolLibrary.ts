@@ -1,3 +1,4 @@
+import { symbolsIn } from './symbolSet'
 import type { AnySymbol, SymbolGroup, SymbolKind, SymbolLibrary, SymbolPath } from './types'
 
 /** The ending of a library's file. */
@@ -58,6 +59,35 @@ export function withSymbol(library: SymbolLibrary, symbol: AnySymbol): SymbolLib
   })
   const root = visit(library.root)
   return { ...library, root: found ? root : { ...root, symbols: [...root.symbols, symbol] } }
+}
+
+/** The wanted id, or the next one behind all that are taken. */
+export function freeId({ root }: SymbolLibrary, wanted: number): number {
+  const taken = symbolsIn(root).map(({ id }) => id)
+  return taken.includes(wanted) ? Math.max(...taken) + 1 : wanted
+}
+
+/** The library with one group changed. The way leads there from the top by the names of the groups in between. */
+export function withGroup(
+  library: SymbolLibrary,
+  way: readonly string[],
+  change: (group: SymbolGroup) => SymbolGroup,
+): SymbolLibrary {
+  const visit = (group: SymbolGroup, depth: number): SymbolGroup => {
+    if (depth === way.length) return change(group)
+    const at = group.groups.findIndex(({ name }) => name === way[depth])
+    return at < 0 ? group : { ...group, groups: group.groups.with(at, visit(group.groups[at]!, depth + 1)) }
+  }
+  return { ...library, root: visit(library.root, 0) }
+}
+
+export function withoutSymbol(library: SymbolLibrary, id: number): SymbolLibrary {
+  const visit = (group: SymbolGroup): SymbolGroup => ({
+    ...group,
+    symbols: group.symbols.filter((each) => each.id !== id),
+    groups: group.groups.map(visit),
+  })
+  return { ...library, root: visit(library.root) }
 }
 
 /** Both libraries in one: groups of a name come together. Of two symbols with one id the first library's stays. */
