@@ -34,6 +34,8 @@ export class DataFile {
   readonly path: string
   /** As long as everybody who has opened it only wants to read. */
   readOnly: boolean
+  /** Datasets, in small letters, that somebody has locked for as long as the file is open. */
+  readonly locked = new Set<string>()
   readonly db: Database
   readonly #stored: StoredDatabase
   readonly #companion: Companion
@@ -174,6 +176,7 @@ export class DataFile {
     const { name, kind, description, crs } = table
     const bounds = this.reach(table)
     const info: Omit<DatasetInfo, 'count'> = { name, type: kind, description, crs, bounds }
+    if (this.locked.has(name.toLowerCase())) info.readOnly = true
     if (table.shape === 'MULTIPOINT') info.multiPoint = true
     if (isRaster(table)) return { ...info, count: 0, raster: this.raster(table).size }
     return { ...info, count: this.count(table) }
@@ -199,7 +202,7 @@ export class DataFile {
 
   /** Changes how a dataset is made: all of it is written, or nothing. */
   define<T>(dataset: string, work: (db: Database) => T): T {
-    this.#refuseReaders()
+    this.refuseReaders(dataset)
     try {
       return this.db.transaction(() => work(this.db))
     } finally {
@@ -219,10 +222,11 @@ export class DataFile {
 
   /** Changes objects: all of it is written, or nothing. */
   write<T>(work: (writer: FeatureWriter) => T): T {
-    this.#refuseReaders()
+    this.refuseReaders()
     const writer = new FeatureWriter(this.db)
     const answer = this.db.transaction(() => {
       const done = work(writer)
+      for (const { name } of writer.changes.keys()) this.refuseReaders(name)
       writer.finish()
       return done
     })
@@ -238,7 +242,7 @@ export class DataFile {
   }
 
   async writeCells(table: Table, window: CellWindow, bands: CellValues[]): Promise<void> {
-    this.#refuseReaders()
+    this.refuseReaders(table.name)
     await this.raster(table).write(window, bands)
     this.#changed(table.name)
   }
@@ -293,8 +297,9 @@ export class DataFile {
     }
   }
 
-  #refuseReaders(): void {
+  refuseReaders(dataset = ''): void {
     if (this.readOnly) throw new DataError('ReadOnly', `${this.path} is open for reading only`)
+    if (this.locked.has(dataset.toLowerCase())) throw new DataError('ReadOnly', `${dataset} is locked`)
   }
 
   #read(): void {

@@ -341,3 +341,21 @@ test('datasets are taken in with the fields that have a place there, all or none
   expect(await data.features(wells, [3])).toEqual([well(3, [7, 49], { NAME: null, N: null, Label: 'Cold' })])
   await data.closeDatasource(elsewhere)
 })
+
+test('a locked dataset takes no change, also after its file was copied, until it is free again', async () => {
+  await data.createDataset(path, { name: 'Paths', type: DatasetType.LINE, crs: wgs84 })
+  await data.setReadOnly(wells, true)
+  const { release } = await data.guard(path)
+  await release()
+  const changes = [
+    () => data.apply(path, [added(well(0, [1, 1]))]),
+    () => data.setValues(wells, 1, { N: 5n }),
+    () => data.removeField(wells, 'N'),
+    () => data.deleteDataset(path, wells.dataset),
+  ]
+  for (const change of changes) await expect(change()).rejects.toMatchObject({ name: 'ReadOnly' })
+  expect(await data.dataset(wells)).toMatchObject({ count: 2, readOnly: true })
+  await data.append({ path, dataset: 'Paths' }, [{ geometry: null, values: {} }])
+  await data.setReadOnly(wells, false)
+  for (const change of changes) await change()
+})

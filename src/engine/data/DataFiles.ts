@@ -2,8 +2,8 @@ import type { Hold } from '@/platform/files/DeviceFiles'
 import { isInside } from '@/platform/files/path'
 import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { createQueue } from '@/platform/queue'
-import { partsAround, worldWidth } from '../geometry/aroundEarth'
-import { isPlaced, transformer } from '../geometry/crs'
+import { partsAround } from '../geometry/aroundEarth'
+import { transformer } from '../geometry/crs'
 import type { Bounds, CoordinateSystem } from '../geometry/types'
 import { appendDatasets } from './appendDatasets'
 import { copyTables } from './copyTables'
@@ -18,6 +18,7 @@ import {
   removeField,
   renameDataset,
 } from './defineDataset'
+import { extentIn } from './extentIn'
 import { fieldStatistic } from './fieldStatistic'
 import { findPlaces, hasPlaces } from './findPlaces'
 import { setSystem, takeShapes } from './moveDataset'
@@ -59,7 +60,7 @@ import type {
   ViewBlock,
   ViewQuery,
 } from './types'
-import { countAround, type Extent, viewAround } from './viewAround'
+import { countAround, viewAround } from './viewAround'
 import { movedBounds } from './viewBlock'
 import { appendFeatures, applyChanges } from './writeFeatures'
 
@@ -157,6 +158,7 @@ export class DataFiles implements DataService {
       for (const [name, open] of closed) {
         // What was moved away or removed is open no longer.
         const again = await this.#openFile(name, open.file.readOnly).catch(() => undefined)
+        if (again) for (const dataset of open.file.locked) again.file.locked.add(dataset)
         if (again) Object.assign(open, again, { isAway: false })
         else this.#open.delete(name)
       }
@@ -281,6 +283,7 @@ export class DataFiles implements DataService {
     if (!file.hasSameObjects(table, since))
       throw new DataError('Outdated', `${table.name} has been edited meanwhile`)
     const { name, crs } = copy.table
+    file.refuseReaders(table.name)
     if (isRaster(table))
       copyTables(copy.file, [name], file, { name: table.name, crs, replacedBy: movedBy ?? '' })
     else takeShapes(file, table, copy.file, copy.table, movedBy)
@@ -294,6 +297,13 @@ export class DataFiles implements DataService {
   async dataset(ref: DatasetRef): Promise<DatasetInfo> {
     const { file, table } = await this.#table(ref)
     return file.info(table)
+  }
+
+  async setReadOnly(ref: DatasetRef, isReadOnly: boolean): Promise<void> {
+    const { file, table } = await this.#table(ref)
+    // Whoever may only read the file can't free a dataset of it.
+    if (!isReadOnly) file.refuseReaders()
+    file.locked[isReadOnly ? 'add' : 'delete'](table.name.toLowerCase())
   }
 
   async setSystem(ref: DatasetRef, crs: CoordinateSystem): Promise<void> {
@@ -474,14 +484,6 @@ export class DataFiles implements DataService {
       const done = await this.#inTurn(async () => (this.#away(path) ? undefined : { answer: await work() }))
       if (done) return done.answer
     }
-  }
-}
-
-function extentIn(crs: CoordinateSystem, file: DataFile, table: Table): Extent {
-  const reach = file.reach(table) ?? { left: 0, bottom: 0, right: 0, top: 0 }
-  return {
-    reach: movedBounds(reach, transformer(table.crs, crs)),
-    world: isPlaced(table.crs) ? worldWidth(crs) : Infinity,
   }
 }
 

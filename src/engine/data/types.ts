@@ -53,6 +53,8 @@ export interface DatasetInfo {
   /** null while the dataset is empty. */
   bounds: Bounds | null
   count: number
+  /** Somebody has locked it. */
+  readOnly?: true
   /** One object of a point dataset can have several positions. */
   multiPoint?: boolean
   /** Cells and bands of a picture or grid. */
@@ -282,6 +284,8 @@ export interface DataService {
   /** What `takeShapes` was last told of this dataset; empty when nothing. */
   movedBy(ref: DatasetRef): Promise<string>
   dataset(ref: DatasetRef): Promise<DatasetInfo>
+  /** Locks a dataset, or unlocks it. It stays so as long as its datasource is open. */
+  setReadOnly(ref: DatasetRef, isReadOnly: boolean): Promise<void>
   /** Says in which system a dataset is. Its numbers stay. */
   setSystem(ref: DatasetRef, crs: CoordinateSystem): Promise<void>
 

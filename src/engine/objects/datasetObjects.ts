@@ -1,7 +1,8 @@
+import type { Remote } from '@/platform/worker/channel'
 import { type DatasetKind, DatasetType } from '../codes/DatasetType'
 import { PrjCoordSysType } from '../codes/PrjCoordSysType'
 import { DataError } from '../data/DataError'
-import type { Value } from '../data/types'
+import type { DataService, Value } from '../data/types'
 import { isGeographic, isPlaced, transformer, unknownSystem, wgs84 } from '../geometry/crs'
 import { Systems } from '../geometry/systems/Systems'
 import type { CoordinateSystem } from '../geometry/types'
@@ -12,6 +13,15 @@ import type { HeldDataset, HeldObjects } from './HeldObjects'
 import { type DatasetQuery, queryDataset } from './queryDataset'
 import { RecordWalk } from './RecordWalk'
 import type { Services } from './Services'
+
+/** Whether nobody may write into a dataset, be it for itself or with its whole datasource. */
+export async function isLocked(
+  data: Remote<DataService>,
+  { path, dataset, edges }: HeldDataset,
+): Promise<boolean> {
+  const { readOnly, datasets } = await data.datasource(path)
+  return readOnly || datasets.some((each) => each.name === (edges ?? dataset) && each.readOnly)
+}
 
 /** Datasets, their records and their coordinate systems. */
 export function createDatasetObjects(held: HeldObjects, services: Services) {
@@ -89,12 +99,11 @@ export function createDatasetObjects(held: HeldObjects, services: Services) {
       isopen: async (id: string) => ({ opened: await isThere(id) }),
       /** Datasets are open as long as their datasource is. */
       close: async (id: string) => void held.datasets.of(id),
-      isReadOnly: async (id: string) => (await data.datasource(held.datasets.of(id).path)).readOnly,
-      /** Only a whole datasource can be locked, by how it was opened. */
+      isReadOnly: async (id: string) => isLocked(data, held.datasets.of(id)),
+      /** The nodes of a network go with it. */
       async setReadOnly(id: string, wanted: boolean) {
-        const { path, dataset } = held.datasets.of(id)
-        if ((await data.datasource(path)).readOnly !== wanted)
-          throw new DataError('ReadOnly', `${dataset} can't be locked or unlocked alone`)
+        const { path, dataset, edges } = held.datasets.of(id)
+        await data.setReadOnly({ path, dataset: edges ?? dataset }, wanted)
       },
       DSgetName: async (id: string) => ({ name: held.datasets.of(id).dataset }),
       setName: rename,

@@ -1,5 +1,6 @@
 import { DataError } from '../data/DataError'
 import type { Value } from '../data/types'
+import { isLocked } from './datasetObjects'
 import type { HeldObjects } from './HeldObjects'
 import { settingFields } from './settingFields'
 
@@ -70,7 +71,7 @@ export function createFeatureObjects(held: HeldObjects) {
         if (!feature) return null
         return { geometryId: shapes.hold({ ...feature, crs: (await data.dataset(walk.ref)).crs }) }
       },
-      isReadOnly: async (id: string) => (await data.datasource(recordsets.of(id).ref.path)).readOnly,
+      isReadOnly: async (id: string) => isLocked(data, recordsets.of(id).ref),
       moveFirst: async (id: string) => recordsets.of(id).move('first'),
       moveLast: async (id: string) => recordsets.of(id).move('last'),
       moveNext: async (id: string) => recordsets.of(id).move('next'),
