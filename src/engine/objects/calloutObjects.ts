@@ -7,6 +7,9 @@ interface Sign {
   at?: Position
   title: string
   isShown: boolean
+  /** Layout units. Without them a sign is as large as what it says. */
+  width?: number
+  height?: number
 }
 
 /** Small signs that callers pin to places of the map, in the map's own numbers. */
@@ -21,12 +24,12 @@ export function createCalloutObjects({ session, points }: HeldObjects) {
     const shown = [...all].filter(({ at, isShown }) => at && isShown)
     session.view?.setCallouts(
       'objects',
-      shown.map(({ at, title }) => ({ place: at!, title })),
+      shown.map(({ at, title, width, height }) => ({ place: at!, title, width, height })),
     )
   }
-  const make = async (view: number) => {
+  const make = async (view: number, size: Pick<Sign, 'width' | 'height'> = {}) => {
     if (session.view?.id !== view) throw new DataError('NotFound', 'This map is no longer on the screen')
-    const sign: Sign = { title: '', isShown: false }
+    const sign: Sign = { title: '', isShown: false, ...size }
     all.add(sign)
     return { callOutId: signs.hold(sign) }
   }
@@ -35,21 +38,28 @@ export function createCalloutObjects({ session, points }: HeldObjects) {
     draw()
   }
   const [show, place] = [move(true), move()]
-  /** Signs are as large as what they say. */
-  const size = async (id: string, _size: number) => void signs.of(id)
+  const checked = (size: unknown): number => {
+    if (typeof size === 'number' && size > 0 && Number.isFinite(size)) return size
+    throw new DataError('BadValue', 'A size is a number above 0')
+  }
+  const setSize = (side: 'width' | 'height') => async (id: string, size: number) => {
+    signs.of(id)[side] = checked(size)
+    draw()
+  }
 
   return {
     JSCallOut: {
-      createObj: make,
-      createObjWithStyle: async (view: number, _width: unknown, _height: unknown) => make(view),
+      createObj: async (view: number) => make(view),
+      createObjWithStyle: async (view: number, width: unknown, height: unknown) =>
+        make(view, { width: checked(width), height: checked(height) }),
       showAtPoint2d: async (id: string, point: string) => show(id, points.of(point)),
       showAtXY: async (id: string, x: number, y: number) => show(id, [x, y]),
       updataByPoint2d: async (id: string, point: string) => place(id, points.of(point)),
       updataByXY: async (id: string, x: number, y: number) => place(id, [x, y]),
       setLocation: async (id: string, point: string) => place(id, points.of(point)),
       setLocationByXY: async (id: string, x: number, y: number) => place(id, [x, y]),
-      setHeight: size,
-      setWidth: size,
+      setHeight: setSize('height'),
+      setWidth: setSize('width'),
       setCustomize: async (id: string, _isOwn: boolean) => void signs.of(id),
       setContentView: async (id: string, title: unknown) => {
         signs.of(id).title = String(title)

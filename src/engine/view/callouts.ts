@@ -112,7 +112,7 @@ const face = 46
 const white = '#FFFFFF'
 
 /** A white frame with a tip on the place: a picture in it, or the title. */
-function signOf({ title, picture, color = white }: Callout, more: number): HTMLElement {
+function signOf({ title, picture, color = white, width, height }: Callout, more: number): HTMLElement {
   const make = (tag: string, style: Partial<CSSStyleDeclaration>, text = '') => {
     const element = Object.assign(document.createElement(tag), { textContent: text })
     Object.assign(element.style, style)
@@ -144,12 +144,18 @@ function signOf({ title, picture, color = white }: Callout, more: number): HTMLE
     textOverflow: 'ellipsis',
     whiteSpace: 'nowrap',
   })
+  const takeSize = () => {
+    if (width) Object.assign(frame.style, { width: `${width}px`, minWidth: '0', maxWidth: 'none' })
+    if (height) Object.assign(frame.style, { height: `${height}px`, minHeight: '0', whiteSpace: 'normal' })
+  }
+  takeSize()
   /** Also where the picture has gone. */
   const sayTitle = () => {
     Object.assign(frame.style, { background: color, padding: '4px 8px', minHeight: '28px' })
     if (color !== white)
       Object.assign(frame.style, { color: white, padding: '0 6px', minHeight: '0', minWidth: '0' })
     frame.textContent = title
+    takeSize()
   }
   if (picture)
     void picture().then((address) => {

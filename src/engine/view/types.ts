@@ -48,6 +48,9 @@ export interface Callout {
   picture?(): Promise<string | undefined>
   /** Of the whole sign: it shows somebody, not something. */
   color?: string
+  /** Layout units, its frame included; as much as its words or its picture need where nothing is said. */
+  width?: number
+  height?: number
   press?(): void
 }
 
