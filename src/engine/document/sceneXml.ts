@@ -1,6 +1,6 @@
 /** The one way of a scene to text and back. */
 import { isInside, resolvePath } from '@/platform/files/path'
-import type { Mark, Route, SceneDocument, SceneLayer, Source, Stand } from '../scene/types'
+import type { HouseLook, Mark, Route, SceneDocument, SceneLayer, Source, Stand, Tinted } from '../scene/types'
 import { readVersioned, versioned } from './documentXml'
 import {
   code,
@@ -74,6 +74,8 @@ const source: Kind<Source> = {
   },
 }
 
+const houseLook: Shape<HouseLook> = { id: number, color: optional(color), hidden: optional(flag) }
+const tinted: Shape<Tinted> = { tint: optional(color), opacity: optional(number) }
 const common = { name: text, visible: flag, source }
 const shapes = {
   terrain: common,
@@ -82,9 +84,10 @@ const shapes = {
     ...common,
     ...{ selectable: flag, height: textOrNumber, color },
     ...{ floorHeight: optional(number), roofHeight: optional(textOrNumber), roof: optional(color) },
+    objects: optional(records(houseLook, 'object')),
   },
-  tiles: { ...common, selectable: flag },
-  model: { ...common, selectable: flag, place: record(stand), scale: number },
+  tiles: { ...common, ...tinted, selectable: flag },
+  model: { ...common, ...tinted, selectable: flag, place: record(stand), scale: number },
 } satisfies { [Kind in SceneLayer['kind']]: Shape<Omit<Extract<SceneLayer, { kind: Kind }>, 'kind'>> }
 
 const layers = list<SceneLayer>(

@@ -1,6 +1,7 @@
 import { DataError } from '../data/DataError'
 import type { DatasetRef, Value } from '../data/types'
-import type { SceneLayer, SceneSession } from '../scene/types'
+import type { HouseLook, SceneLayer, SceneSession } from '../scene/types'
+import { writtenRgb } from '../theme/chosenScheme'
 import { Handles } from './Handles'
 import type { HeldObjects } from './HeldObjects'
 import { settingFields } from './settingFields'
@@ -43,16 +44,36 @@ export function createSceneObjects(held: HeldObjects, scene: () => Promise<Scene
     await change(id, (layer) => ({ ...layer, visible }))
     return { isVisable: visible }
   }
-  /** Objects of a layer look alike: all get the colour, whose parts go to 255. */
-  const setObjectsColor = async (id: string, _count: number, r: number, g: number, b: number, _alpha = 1) => {
-    const color = `#${[r, g, b].map((part) => Math.round(part).toString(16).padStart(2, '0')).join('')}`
-    if ((await layerOf(id)).kind !== 'regions')
-      throw new DataError('WrongKind', 'Only houses made of areas have a colour')
-    await change(id, (layer) => (layer.kind === 'regions' ? { ...layer, color } : layer))
+  /** Gives single objects of a layer something of their own. */
+  const changeObjects = async (id: string, ids: readonly number[], look: Omit<HouseLook, 'id'>) => {
+    const { kind, name } = await layerOf(id)
+    if (kind !== 'regions')
+      throw new DataError('WrongKind', `The objects of "${name}" look as their layer does`)
+    await change(id, (layer) => {
+      if (layer.kind !== 'regions') return layer
+      const { objects = [] } = layer
+      const changed = ids.map((each) => ({ ...objects.find((one) => one.id === each), ...look, id: each }))
+      const others = objects.filter((each) => !ids.includes(each.id))
+      return { ...layer, objects: [...others, ...changed] }
+    })
   }
-  /** They are seen together, or not at all. */
-  const setObjectsVisible = async (id: string, _objects: unknown, visible: boolean) => {
-    await setVisible(id, visible)
+  /** Parts of the colour go to 255. Of a list of objects these get it, else all do. Houses let nothing through. */
+  const setObjectsColor = async (id: string, which: unknown, r: number, g: number, b: number, alpha = 1) => {
+    const color = writtenRgb({ r, g, b })
+    if (Array.isArray(which)) return changeObjects(id, which.map(Number), { color })
+    const { kind, name } = await layerOf(id)
+    if (kind === 'terrain' || kind === 'image')
+      throw new DataError('WrongKind', `"${name}" has no objects that could have a colour`)
+    await change(id, (layer) =>
+      layer.kind === 'regions'
+        ? { ...layer, color }
+        : { ...layer, tint: color, opacity: Math.min(1, Math.max(0, alpha)) },
+    )
+  }
+  /** Of a list of objects these are seen or not, else all are. */
+  const setObjectsVisible = async (id: string, which: unknown, visible: boolean) => {
+    if (Array.isArray(which)) await changeObjects(id, which.map(Number), { hidden: !visible })
+    else await setVisible(id, visible)
     return { lon: 1 }
   }
   const refOf = async (id: string): Promise<DatasetRef> => {
@@ -65,7 +86,7 @@ export function createSceneObjects(held: HeldObjects, scene: () => Promise<Scene
     const { rows } = await session.data.records(ref, { page: place, size: 1 })
     if (!rows[0]) throw new DataError('NotFound', `There is no object ${place}`)
     const object = Number(rows[0][0])
-    const key = JSON.stringify([ref.path, ref.dataset, object])
+    const key = JSON.stringify([id, object])
     return { objectId: features.hold({ layer: layers.of(id), ref, object }, key), type: 'feature3D' }
   }
   const fieldsOf = async (id: string): Promise<[string, Value][]> => {
@@ -73,9 +94,6 @@ export function createSceneObjects(held: HeldObjects, scene: () => Promise<Scene
     const [feature] = await session.data.features(ref, [object])
     if (!feature) throw new DataError('NotFound', `There is no object ${object} any more`)
     return Object.entries(feature.values)
-  }
-  const refuse = async (..._: unknown[]): Promise<never> => {
-    throw new DataError('WrongKind', 'Objects of a scene look as their layer does')
   }
 
   return {
@@ -93,8 +111,13 @@ export function createSceneObjects(held: HeldObjects, scene: () => Promise<Scene
     },
     JSLayer3D: {
       getName: async (id: string) => ({ layer3DName: (await layerOf(id)).name }),
-      /** Scenes follow their data by themselves. */
-      updateData: async (id: string) => void (await layerOf(id)),
+      /** Whoever comes to the scene later sees the data as they are then. */
+      async updateData(id: string) {
+        const { name } = await layerOf(id)
+        const { stage } = await scene()
+        if (stage && !(await stage.renew(name)))
+          throw new DataError('Damaged', `"${name}" can't be made anew`)
+      },
       setVisable: setVisible,
       getVisable: async (id: string) => ({ isVisable: (await layerOf(id)).visible }),
       /** What isn't seen is always released. */
@@ -112,16 +135,21 @@ export function createSceneObjects(held: HeldObjects, scene: () => Promise<Scene
         const ref = await refOf(id)
         const [found] = await session.data.features(ref, [Number(object)])
         if (!found) throw new DataError('NotFound', `There is no object ${object}`)
-        const key = JSON.stringify([ref.path, ref.dataset, found.id])
+        const key = JSON.stringify([id, found.id])
         return { objectId: features.hold({ layer: layers.of(id), ref, object: found.id }, key) }
       },
       getCount: async (id: string) => ({ count: (await session.data.dataset(await refOf(id))).count }),
     },
     JSFeature3D: {
-      setVisable: refuse,
+      setVisable: async (id: string, visible: boolean) => {
+        const { layer, object } = features.of(id)
+        await changeObjects(layers.hold(layer, layer), [object], { hidden: !visible })
+      },
       async getVisable(id: string) {
-        const { layer } = features.of(id)
-        return { visable: (await opened()).layers.some((each) => each.name === layer && each.visible) }
+        const { layer, object } = features.of(id)
+        const { visible, ...shown } = await layerOf(layers.hold(layer, layer))
+        const objects = 'objects' in shown ? shown.objects : undefined
+        return { visable: visible && !objects?.some((each) => each.id === object && each.hidden) }
       },
       getGeometry3D: async (id: string) => features.of(id) && { geometry3dId: id },
       getDescription: async (id: string) => ({
@@ -135,7 +163,13 @@ export function createSceneObjects(held: HeldObjects, scene: () => Promise<Scene
       }),
       getID: async (id: string) => ({ id: features.of(id).object }),
     },
-    JSGeometry3D: { setColor: refuse },
+    JSGeometry3D: {
+      /** Parts of the colour go to 255. Houses let nothing through. */
+      setColor: async (id: string, r: number, g: number, b: number, _alpha = 1) => {
+        const { layer, object } = features.of(id)
+        await changeObjects(layers.hold(layer, layer), [object], { color: writtenRgb({ r, g, b }) })
+      },
+    },
     JSPoint3D: {
       createObj: async (x: number, y: number, z: number) => ({ pointId: settings.hold({ x, y, z }) }),
       ...{ getX: getIn('x'), getY: getIn('y'), getZ: getIn('z') },

@@ -75,6 +75,16 @@ export class SceneLayers {
     return built.pictures?.rectangle
   }
 
+  /** Makes a layer anew out of its data as they are now. False when that fails. */
+  async renew(name: string): Promise<boolean> {
+    const standing = this.#standing.get(name)
+    if (!standing) return false
+    this.#take(name, standing)
+    this.#put(standing.layer, this.#ground)
+    await this.made(name)
+    return this.#standing.get(name)?.built !== undefined
+  }
+
   /** When this layer stands, or has failed. */
   made = (name: string): Promise<void> | undefined => this.#standing.get(name)?.made
 
@@ -165,9 +175,24 @@ export class SceneLayers {
       if (!thing) continue
       thing.layer = layer
       thing.body.show = layer.visible && this.#hasBodies
+      tint(thing.body, layer)
     }
     if (scene.terrainProvider !== terrain) scene.terrainProvider = terrain
     scene.requestRender()
+  }
+}
+
+/** Lays a layer's colour over those that its model brings. */
+function tint(body: SceneThing['body'], layer: SceneLayer): void {
+  if (layer.kind !== 'model' && layer.kind !== 'tiles') return
+  const { tint: color, opacity = 1 } = layer
+  if (body instanceof Cesium.Model) {
+    const wanted = Cesium.Color.fromCssColorString(color ?? '#FFFFFF').withAlpha(color ? opacity : 1)
+    if (color || body.color) body.color = wanted
+  } else {
+    const style = color && `color("${color}", ${opacity})`
+    if (style !== (body.style?.color as unknown as Cesium.Expression | undefined)?.expression)
+      body.style = style ? new Cesium.Cesium3DTileStyle({ color: style }) : undefined
   }
 }
 
@@ -182,7 +207,11 @@ function groundOf(layers: readonly SceneLayer[]): DatasetRef | undefined {
 /** Whether it can stay as it stands: what is seen and, but for models, what can be touched is changed in place. */
 function isSameBuild(before: SceneLayer, after: SceneLayer): boolean {
   const plain = (layer: SceneLayer) =>
-    JSON.stringify({ ...layer, visible: true, selectable: layer.kind === 'model' && layer.selectable })
+    JSON.stringify({
+      ...layer,
+      ...{ visible: true, tint: undefined, opacity: undefined },
+      selectable: layer.kind === 'model' && layer.selectable,
+    })
   return before === after || plain(before) === plain(after)
 }
 

@@ -3,6 +3,7 @@ import type { RasterBlock, ViewBlock } from '../data/types'
 import type { Bounds, Position } from '../geometry/types'
 import { between } from './between'
 import { extrude } from './extrude'
+import type { HouseLook } from './types'
 
 export interface HouseOrder {
   block: ViewBlock
@@ -14,6 +15,7 @@ export interface HouseOrder {
   /** Of the height, what the roof takes: like `height`. */
   roofHeight?: string | number
   roof?: string
+  objects?: readonly HouseLook[]
   /** Around this place the model's metres count. */
   middle: Position
   /** Heights of the ground over these bounds, in degrees; without them it is flat. */
@@ -54,7 +56,14 @@ export function buildHouses(order: HouseOrder): Moved<BuiltHouses> {
     const [floor, roof] = [floors[object], roofs[object]]
     return { floor, roof, eaves: roof - Math.min(roofOf(object), heightOf(object)) }
   }
-  const model = extrude(block, middle, standing, { walls: rgb(color), roofs: rgb(order.roof ?? color) })
+  const own = new Map(order.objects?.map((look) => [look.id, look]))
+  const usualColors = { walls: rgb(color), roofs: rgb(order.roof ?? color) }
+  const colorsOf = (object: number) => {
+    const look = own.get(block.ids[object]!)
+    if (look?.hidden) return null
+    return look?.color ? { walls: rgb(look.color), roofs: rgb(look.color) } : usualColors
+  }
+  const model = extrude(block, middle, standing, colorsOf)
   return new Moved({ model, floors, roofs }, [model.buffer, floors.buffer, roofs.buffer])
 }
 

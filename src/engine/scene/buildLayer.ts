@@ -134,12 +134,12 @@ async function buildRegions(
 ): Promise<Built> {
   if (!('data' in layer.source)) throw new Error('Houses come out of a dataset')
   const ref = layer.source.data
-  const { height, floorHeight, color, roofHeight, roof } = layer
+  const { height, floorHeight, color, roofHeight, roof, objects } = layer
   const bounds = boundsOf(await data.dataset(ref))
   const fields = [height, roofHeight].filter((each) => typeof each === 'string')
   const block = await data.view(ref, { bounds, crs: wgs84, pixel: 1e-9, fields, thinning: 'none' })
   const middle = [(bounds.left + bounds.right) / 2, (bounds.bottom + bounds.top) / 2]
-  const order: HouseOrder = { block, height, floorHeight, color, roofHeight, roof, middle }
+  const order: HouseOrder = { block, height, floorHeight, color, roofHeight, roof, objects, middle }
   if (ground) {
     const { ask, cell } = await rasterOf(data, ground)
     const cells = (size: number) => Math.max(2, Math.min(mostCells, Math.ceil(size / cell)))

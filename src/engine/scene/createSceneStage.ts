@@ -65,6 +65,7 @@ export function createSceneStage(
     circle: null,
     draw: () => scene.requestRender(),
     built: () => layers.built(),
+    renew: (name) => layers.renew(name),
     async still() {
       await layers.built()
       let quiet = 0
