@@ -21,10 +21,13 @@ export class SpeechManager {
   destroy = () => this.#log('destroy', () => this.#drop())
   isListening = async (): Promise<boolean> => this.#isListening
 
-  // Browsers keep no recording, and decide by themselves when somebody has finished.
-  async setAudioPath(_path: string): Promise<void> {}
-  async setVAD_BOS_Time(_time: number | string): Promise<void> {}
-  async setVAD_EOS_Time(_time: number | string): Promise<void> {}
+  /** Ms of silence after which nobody waits for a first word any longer. */
+  setVAD_BOS_Time = (time: number | string) => this.#set('setVAD_BOS_Time', 'vad_bos', time)
+  /** Ms of silence after which somebody has finished. */
+  setVAD_EOS_Time = (time: number | string) => this.#set('setVAD_EOS_Time', 'vad_eos', time)
+  /** Phones lend the microphone once: whoever recorded would take it from the recogniser. */
+  setAudioPath = (_path: string) =>
+    this.#log('setAudioPath', () => Promise.reject(new Error('What is said is not recorded here')))
 
   startListening = (handlers: Handlers) =>
     this.#log('startListening', async () => {
@@ -46,6 +49,9 @@ export class SpeechManager {
       })
       await recognizer.start()
     })
+
+  #set = (operation: string, key: string, value: number | string) =>
+    this.#log(operation, () => native('OSpeechRecognizer').setParameter(key, String(value)))
 
   async #drop(): Promise<void> {
     this.#isListening = false

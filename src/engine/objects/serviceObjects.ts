@@ -255,8 +255,11 @@ export function createServiceObjects(
         const isConnection = await services.OMessageService.connectService(gateway, '', '', '', '', userId)
         return { isConnection }
       },
+      /** From now on letters come as the event of the message service, whatever the queue is called. */
       newReceiver: async (id: string, _name: unknown) => {
         queue.of(id)
+        if (!(await services.OMessageService.startReceiveMessage()))
+          throw new DataError('ReadOnly', 'Another device of this account receives')
         return { AMQPReceiverId: queue.hold('receiver') }
       },
       newSender: async (id: string) => {

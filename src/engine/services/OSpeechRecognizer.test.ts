@@ -40,3 +40,35 @@ test('a recogniser that never begins is given up, and nobody waits for it', asyn
   expect(onError).toHaveBeenCalledWith('This browser recognises no speech')
   vi.useRealTimers()
 })
+
+test.each([
+  ['who says nothing is told so', 'vad_bos', [], ['没有说话', 'end']],
+  [
+    'who pauses for a moment is heard to the end',
+    'vad_eos',
+    [50, 140],
+    [{ info: 'zoom in', isLast: false }, 'end'],
+  ],
+])('%s', async (_, key, words, expected) => {
+  vi.useFakeTimers()
+  const recogniser = {
+    start: () => recogniser.onstart?.(),
+    stop: () => recogniser.onend?.(),
+  } as Recogniser
+  const service = createOSpeechRecognizer(() => recogniser)
+  const heard: unknown[] = []
+  await service.addListenser({
+    onEndOfSpeech: () => heard.push('end'),
+    onError: (message) => heard.push(message),
+    onResult: (result) => heard.push(result),
+  })
+  await service.setParameter(key, '100')
+  await service.start()
+  for (const [n, ms] of words.entries())
+    setTimeout(() => recogniser.onresult?.(said(['zoom', 'zoom in'][n]!)), ms)
+  await vi.advanceTimersByTimeAsync(235)
+  expect(heard).toEqual(words.length ? [] : expected)
+  await vi.advanceTimersByTimeAsync(10)
+  expect(heard).toEqual(expected)
+  vi.useRealTimers()
+})

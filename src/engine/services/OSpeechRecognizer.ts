@@ -10,6 +10,9 @@ export interface SpeechHandlers {
 /** What we use of the browser's recogniser; not every browser has one. */
 export interface Recogniser {
   lang: string
+  /** It listens until it is stopped, and tells what it hears at once. */
+  continuous?: boolean
+  interimResults?: boolean
   onstart: (() => void) | null
   onend: (() => void) | null
   onerror: ((event: { error: string }) => void) | null
@@ -21,18 +24,23 @@ export interface Recogniser {
 /** Some browsers have a recogniser that never begins and never says so. Whoever allows the microphone needs some seconds. */
 const patience = 10_000
 
+const nobodySpoke = '没有说话'
+
 /** Voice input, one utterance at a time. */
 export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
   let language = 'zh-CN'
+  /** Ms of silence after which nobody waits for a first word any longer, or for a further one. 0: the browser decides. */
+  const silences = { vad_bos: 0, vad_eos: 0 }
   let handlers: SpeechHandlers = {}
   let listening: { recogniser: Recogniser; ended: Promise<void> } | undefined
 
   return {
     /** Browsers want no application id of a speech service. */
     async init(_applicationId: string): Promise<void> {},
-    /** The language comes as "zh_cn" or "en_us ". */
+    /** The language comes as "zh_cn" or "en_us ", silences as numbers of ms. */
     async setParameter(key: string, value: string): Promise<void> {
       if (key === 'language') language = value.trim().replace('_', '-')
+      if (key === 'vad_bos' || key === 'vad_eos') silences[key] = Math.max(0, Number(value) || 0)
     },
     async addListenser(next: SpeechHandlers): Promise<void> {
       handlers = next
@@ -48,16 +56,25 @@ export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
       if (!recogniser) return refuse()
       let text = ''
       recogniser.lang = language
+      const { vad_bos: first, vad_eos: further } = silences
+      if (further) Object.assign(recogniser, { continuous: true, interimResults: true })
       recogniser.onstart = () => {
         clearTimeout(silence)
+        if (first)
+          silence = setTimeout(() => {
+            handlers.onError?.(nobodySpoke)
+            recogniser.stop()
+          }, first)
         handlers.onBeginOfSpeech?.()
       }
       recogniser.onerror = ({ error }) => {
         clearTimeout(silence)
-        handlers.onError?.(error === 'no-speech' ? '没有说话' : error)
+        handlers.onError?.(error === 'no-speech' ? nobodySpoke : error)
       }
       // Some browsers report the same result several times; the last one counts.
       recogniser.onresult = ({ results }) => {
+        clearTimeout(silence)
+        if (further) silence = setTimeout(() => recogniser.stop(), further)
         text = Array.from(results, (result) => result[0]?.transcript ?? '').join('')
       }
       const ended = new Promise<void>((resolve) => {
@@ -70,7 +87,7 @@ export function createOSpeechRecognizer(makeRecogniser = browserRecogniser) {
           resolve()
         }
       })
-      const silence = setTimeout(() => {
+      let silence = setTimeout(() => {
         refuse()
         recogniser.onstart = () => recogniser.stop()
         recogniser.onend?.()
