@@ -1,8 +1,10 @@
 import { type BrowserContext, expect, type Page, test } from '@playwright/test'
 import { openScript } from './fixtures/openScript'
 import type { Bridge } from './pages/bridge'
+import type { Older } from './pages/olderObjects'
 
 declare const bridge: Bridge
+declare const older: Older
 
 async function start(context: BrowserContext): Promise<Page> {
   const page = await openScript(context, 'bridge.ts')
@@ -69,4 +71,134 @@ test('accounts come back with their passwords, which no record shows, and go wit
   const records = await page.evaluate(() => bridge.storedRecords())
   expect(records).toContain('anna')
   expect(records).not.toMatch(/mud|boots|ben/)
+})
+
+/** What older callers ask for by objects, in this order, and what has come of it. */
+const calls: [what: string, ask: () => Promise<unknown>, outcome: unknown][] = [
+  [
+    'a group of symbols is made, and takes a copy of a symbol',
+    async () => {
+      const markers = await older.markers()
+      const groups = (await (await markers.getRootGroup())!.getChildGroups())!
+      const own = (await groups.create('Own'))!
+      const post = (await markers.findSymbol(1))!
+      const id = (await markers.addToGroup(post, own))!
+      const twice = await groups.create('Own')
+      return [id > 1, await own.getCount(), await own.indexOf(id), await markers.contains(id), twice]
+    },
+    [true, 1, 0, true, undefined],
+  ],
+  [
+    'a symbol moves to a group and lies otherwise on its place; another one goes',
+    async () => {
+      const markers = await older.markers()
+      const own = (await markers.findGroup('Own'))!
+      const moved = [await markers.moveTo(2, own), await markers.remove(3), await markers.remove(3)]
+      const marker = Object.assign(new older.SymbolMarker(), {
+        _OVSymbolId: (await markers.findSymbol(2))!._OVSymbolId,
+      })
+      await marker.setOrigin(1, 2)
+      return [...moved, await marker.getOrigin()]
+    },
+    [true, true, false, { x: 1, y: 2 }],
+  ],
+  [
+    'a symbol is drawn, in another colour as another picture, until it is let go of',
+    async () => {
+      const symbol = (await (await older.markers()).findSymbol(1))!
+      const style = new older.GeoStyle()
+      style.setPointColor(255, 0, 0)
+      const pictures = [await symbol.draw(40, 40), await symbol.setSymbolStyle(await older.heldStyle(style))]
+      await symbol.dispose()
+      const isPicture = pictures.map((each) => /^data:image\/png/.test(String(each)))
+      return [...isPicture, pictures[0] !== pictures[1], await symbol.getName()]
+    },
+    [true, true, true, undefined],
+  ],
+  [
+    'a query finds what lies beside a plot, the last first',
+    async () => {
+      const plots = (await (await older.plots()).toDatasetVector())!
+      const records = (await plots.getRecordset(false, 2))!
+      await records.moveNext()
+      const query = (await new older.QueryParameter().createObj())!
+      await query.setSpatialQueryObject((await records.getGeometry())!)
+      await query.setSpatialQueryMode(older.QueryParameter.QUERYMODE.TOUCH)
+      await query.setOrderBy(['Name DESC'])
+      const found = await plots.query(query)
+      return found!.geo.features.map(({ properties }) => properties.Name)
+    },
+    ['Cedar', 'Ash'],
+  ],
+  [
+    'a class of a theme keeps its caption and its style on the map',
+    async () => {
+      const dataset = await older.plots()
+      const theme = (await new older.ThemeUnique().makeDefault(
+        (await dataset.toDatasetVector())!,
+        'Name',
+        13,
+      ))!
+      const item = (await theme.getItem(0))!
+      const style = new older.GeoStyle()
+      style.setLineWidth(2)
+      await item.setCaption('Ash & elm')
+      await item.setStyle(await older.heldStyle(style))
+      await (await older.map()).addThemeLayer(dataset, theme, true)
+      await older.OMap.saveMap('')
+      return (await older.legend()).slice(0, 3)
+    },
+    ['Name', 'Ash & elm', 'Birch'],
+  ],
+  [
+    'a sign is as large as it was made',
+    async () => {
+      const sign = (await new older.Callout().createObj({ _OVMapViewId: await older.viewId() }))!
+      await sign.setContentView('Gate')
+      await sign.setWidth(120)
+      await sign.setHeight(50)
+      await sign.showAtXY(0.0015, 0.0005)
+      const frame = document.querySelector('[aria-label=Gate] > div')!.getBoundingClientRect()
+      return [frame.width, frame.height]
+    },
+    [120, 50],
+  ],
+  [
+    'a locked plot takes no other name',
+    async () => {
+      const dataset = await older.plots()
+      const rename = async () =>
+        (await (await dataset.toDatasetVector())!.setFieldValuesByNames({ Name: 'Elm' }, 0))?.result
+      await dataset.setReadOnly(true)
+      const locked = [await dataset.isReadOnly(), await rename()]
+      await dataset.setReadOnly(false)
+      return [...locked, await dataset.isReadOnly(), await rename()]
+    },
+    [true, undefined, false, true],
+  ],
+]
+
+test('what older callers ask for by objects is done, and is there after a restart', async ({ context }) => {
+  const page = await openScript(context, 'olderObjects.ts')
+  await page.evaluate(() => older.open())
+  for (const [what, ask, outcome] of calls)
+    await test.step(what, async () => expect(await page.evaluate(ask)).toEqual(outcome))
+
+  await page.reload()
+  const kept = await page.evaluate(async () => {
+    await older.open()
+    const markers = await older.markers()
+    const own = (await markers.findGroup('Own'))!
+    const symbols = [await own.getCount(), await markers.contains(3)]
+    const layer = (await (await older.map()).getLayer(0))!
+    const theme = (await layer.getTheme()) as NonNullable<
+      Awaited<ReturnType<InstanceType<typeof older.ThemeUnique>['createObjClone']>>
+    >
+    const item = (await theme.getItem(0))!
+    const width = (await older.readStyle((await item.getStyle())!)).getLineWidth()
+    await markers.clear()
+    const left = await (await markers.getRootGroup())!.getCount()
+    return [...symbols, await item.getCaption(), width, left, await markers.fromFile()]
+  })
+  expect(kept).toEqual([2, false, 'Ash & elm', 2, 0, true])
 })

@@ -16,7 +16,10 @@ export interface Services {
     Operations<typeof createWorkspaceOperations> &
       Operations<typeof createDisplayOperations> &
       Operations<typeof createLayerOperations> &
-      Pick<Operations<typeof createSymbolOperations>, 'changeSymbolLibrary' | 'readSymbolLibrary'> &
+      Pick<
+        Operations<typeof createSymbolOperations>,
+        'changeSymbolLibrary' | 'readSymbolLibrary' | 'symbolsDrawn'
+      > &
       Pick<Operations<typeof createRoadCollecting>, 'modifyDatasetName'>
   >
   readonly OMessageService: Remote<Operations<typeof createOMessageService>>

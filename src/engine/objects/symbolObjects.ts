@@ -102,6 +102,11 @@ export function createSymbolObjects(held: HeldObjects, { OMap }: Pick<Services, 
     const style = isSize ? plain : styledBy(plain, held.looks.of(String(first ?? '')))
     return symbolPicture(kind, symbol(id), style, isSize ? [first, height] : usualSize)
   }
+  /** All ways to symbols begin here: a map that was just opened may still be reading its own. */
+  const libraryFor = (kind: SymbolKind) => async (_id: string) => {
+    await OMap.symbolsDrawn()
+    return holdGroup('library', kind)
+  }
   const disposeSymbol = { dispose: async (id: string) => symbols.letGo((_, each) => each === id) }
   const disposeGroup = { dispose: async (id: string) => groups.letGo((_, each) => each === id) }
 
@@ -109,9 +114,9 @@ export function createSymbolObjects(held: HeldObjects, { OMap }: Pick<Services, 
     JSResources: {
       createObj: async () => held.settings.hold({}),
       dispose: async () => letGo(),
-      getFillLibrary: async (_id: string) => holdGroup('library', 'fill'),
-      getLineLibrary: async (_id: string) => holdGroup('library', 'line'),
-      getMarkerLibrary: async (_id: string) => holdGroup('library', 'marker'),
+      getFillLibrary: libraryFor('fill'),
+      getLineLibrary: libraryFor('line'),
+      getMarkerLibrary: libraryFor('marker'),
       getWorkspace: async (_id: string) => held.the('workspace'),
     },
     JSSymbol: {

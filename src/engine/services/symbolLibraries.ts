@@ -73,8 +73,10 @@ export function createSymbolOperations(session: Session, files: FileService = de
   }
   /** The packaged symbols stay known: a layer may use one that the map's own library lost. */
   const draw = async () => drawWith([...(await packagedLibraries()), ...(await libraries())])
-  const drawSafely = () =>
-    draw().catch((error: Error) => console.error(`The map's symbols can't be read: ${error.message}`))
+  let drawn: Promise<void> = Promise.resolve()
+  const drawSafely = () => {
+    drawn = draw().catch((error: Error) => console.error(`The map's symbols can't be read: ${error.message}`))
+  }
 
   /** One change after another: each begins with what the one before has left. */
   const inTurn = createQueue()
@@ -141,6 +143,8 @@ export function createSymbolOperations(session: Session, files: FileService = de
         await keep(map, { ...next, root: { ...next.root, name: rootNames[added.kind] } })
         return true
       }),
+    /** Settles when the open map is drawn with its own symbols. */
+    symbolsDrawn: () => drawn,
     /** Gives the open map a library of its own, made out of the one that it draws with. */
     changeSymbolLibrary: (kind: SymbolKind, change: (library: SymbolLibrary) => SymbolLibrary) =>
       inTurn(async () => {
