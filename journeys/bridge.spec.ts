@@ -164,15 +164,15 @@ const calls: [what: string, ask: () => Promise<unknown>, outcome: unknown][] = [
     [120, 50],
   ],
   [
-    'a locked plot takes no other name',
+    'a locked dataset takes no names',
     async () => {
       const dataset = await older.plots()
-      const rename = async () =>
-        (await (await dataset.toDatasetVector())!.setFieldValuesByNames({ Name: 'Elm' }, 0))?.result
+      const name = async () =>
+        (await (await dataset.toDatasetVector())!.setFieldValuesByNames({ Name: 'Ash' }, 0))?.result
       await dataset.setReadOnly(true)
-      const locked = [await dataset.isReadOnly(), await rename()]
+      const locked = [await dataset.isReadOnly(), await name()]
       await dataset.setReadOnly(false)
-      return [...locked, await dataset.isReadOnly(), await rename()]
+      return [...locked, await dataset.isReadOnly(), await name()]
     },
     [true, undefined, false, true],
   ],

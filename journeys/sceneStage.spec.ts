@@ -335,3 +335,65 @@ test('a device without 3D graphics says so, and no scene claims to be open', asy
   })
   expect(told).toEqual([false, [{ kind: 'graphics' }], []])
 })
+
+test('older callers hide a house, colour another one and a model, and a layer shows its data of today', async ({
+  context,
+}) => {
+  const page = await start(context)
+  const places = await page.evaluate(async () => {
+    await scene.bringBridge('/in/bridge.glb')
+    const place = { x: 10.00525, y: 50.002, z: 150, heading: 0, pitch: 0 }
+    const bridge = {
+      kind: 'model',
+      name: 'Bridge',
+      place,
+      scale: 1,
+      visible: true,
+      selectable: true,
+    } as const
+    await scene.make('Quarter', (layers) => [...layers, { ...bridge, source: { path: '/in/bridge.glb' } }])
+    await scene.OScene.openScence('Quarter')
+    const { stage } = await scene.sceneSession()
+    await stage!.goTo({ ...place, y: 50.004, z: 1500, pitch: -90 }, 0)
+    await stage!.still()
+    const { houses } = stage!.things.get('Towers')!
+    const middleOf = (feature: number) => {
+      const roof = houses!.corners(feature).filter((_, n) => n % 2)
+      const at = roof.map((corner) => stage!.widget.scene.cartesianToCanvasCoordinates(corner)!)
+      return { x: (at[0]!.x + at[2]!.x) / 2, y: (at[0]!.y + at[2]!.y) / 2 }
+    }
+    const { clientWidth, clientHeight } = stage!.widget.canvas
+    return [0, 1, 2].map(middleOf).concat({ x: clientWidth / 2, y: clientHeight * 0.66 })
+  })
+  const [first, , third, white] = await colorsAt(page, places)
+  expect(white).toBe('255 255 255')
+  const done = await page.evaluate(async () => {
+    const layers = Object.assign(new scene.Layer3Ds(), { _OVLayer3DsId: 'scene' })
+    const [towers, bridge] = [(await layers.get(1))!, (await layers.get(2))!]
+    const houses = Object.assign(new scene.Feature3Ds(), { _OVFeature3DsId: towers._OVLayer3DId })
+    const [ash, birch] = [(await houses.findFeature(1))!, (await houses.findFeature(2))!]
+    await ash.visable(false)
+    await (await birch.getGeometry3D())!.setColor(255, 0, 0, 1)
+    await bridge.setObjectsColor(1, 0, 0, 255, 1)
+    const { stage, document } = await scene.sceneSession()
+    const { source } = document!.layers[1]!
+    const { data } = await scene.engine()
+    const corner = [10.001, 50.001]
+    const ground = [corner, [10.0012, 50.001], [10.0012, 50.0012], corner]
+    const shed = { geometry: { type: 'Polygon' as const, coordinates: [ground] }, values: {} }
+    if ('data' in source) await data.append(source.data, [shed])
+    const isNew = await towers.updateData()
+    await stage!.still()
+    return [
+      isNew,
+      stage!.things.get('Towers')!.houses!.ids.length,
+      await ash.visable(),
+      await birch.visable(),
+    ]
+  })
+  expect(done).toEqual([true, 4, false, true])
+  await expect.poll(async () => (await colorsAt(page, places)).slice(2)).toEqual([third, '0 0 255'])
+  const [gone, red] = await colorsAt(page, places)
+  expect(gone).not.toBe(first)
+  expect(red).toMatch(/^2\d\d 0 0$/)
+})

@@ -1,10 +1,8 @@
 import {
   Callout,
   DatasetType,
-  Feature3Ds,
   GeoStyle,
   heldStyle,
-  Layer3Ds,
   MapView,
   OMap,
   QueryParameter,
@@ -27,7 +25,7 @@ const path = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
 /** An open map, and the classes by which older callers know the engine. */
 const older = {
   ...{ Callout, DatasetType, GeoStyle, heldStyle, OMap, QueryParameter, readStyle, Resoures, SymbolMarker },
-  ...{ Feature3Ds, Layer3Ds, ThemeUnique },
+  ThemeUnique,
 
   /** The map "Harbour" with three plots in a row, each 0.001 degrees wide. */
   async open() {

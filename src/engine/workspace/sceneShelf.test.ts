@@ -39,6 +39,10 @@ async function quarter(): Promise<SceneDocument> {
         height: 'floors',
         color: '#d8c8b0',
         roof: '#b5654a',
+        objects: [
+          { id: 3, hidden: true },
+          { id: 7, color: '#ff0000' },
+        ],
         source: { data: { path, dataset: 'Houses' } },
       },
       {
@@ -47,6 +51,8 @@ async function quarter(): Promise<SceneDocument> {
         name: 'Tower',
         place: stand,
         scale: 2,
+        tint: '#0000ff',
+        opacity: 0.5,
         source: { path: '/Quorvi/Import/Tower/tower.gltf' },
       },
     ],
