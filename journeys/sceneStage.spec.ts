@@ -2,8 +2,10 @@ import { type BrowserContext, expect, type Page, test } from '@playwright/test'
 import { colorsAt } from './fixtures/colorsAt'
 import { openScript } from './fixtures/openScript'
 import type { ScenePage } from './pages/scene'
+import type { Fingers } from './pages/sceneTouch'
 
 declare const scene: ScenePage
+declare const fingers: Fingers
 
 async function start(context: BrowserContext): Promise<Page> {
   const page = await openScript(context, 'scene.tsx')
@@ -336,10 +338,11 @@ test('a device without 3D graphics says so, and no scene claims to be open', asy
   expect(told).toEqual([false, [{ kind: 'graphics' }], []])
 })
 
-test('older callers hide a house, colour another one and a model, and a layer shows its data of today', async ({
+test('older callers hide a house, colour another one, a model and tiles, and see the data of today', async ({
   context,
 }) => {
-  const page = await start(context)
+  const page = await openScript(context, 'sceneTouch.ts')
+  await page.evaluate(() => scene.open())
   const places = await page.evaluate(async () => {
     await scene.bringBridge('/in/bridge.glb')
     const place = { x: 10.00525, y: 50.002, z: 150, heading: 0, pitch: 0 }
@@ -351,7 +354,12 @@ test('older callers hide a house, colour another one and a model, and a layer sh
       visible: true,
       selectable: true,
     } as const
-    await scene.make('Quarter', (layers) => [...layers, { ...bridge, source: { path: '/in/bridge.glb' } }])
+    const [, tiles] = await fingers.platesAt(10.00525, 50.0035, 100)
+    await scene.make('Quarter', (layers) => [
+      ...layers,
+      { ...bridge, source: { path: '/in/bridge.glb' } },
+      tiles!,
+    ])
     await scene.OScene.openScence('Quarter')
     const { stage } = await scene.sceneSession()
     await stage!.goTo({ ...place, y: 50.004, z: 1500, pitch: -90 }, 0)
@@ -363,18 +371,24 @@ test('older callers hide a house, colour another one and a model, and a layer sh
       return { x: (at[0]!.x + at[2]!.x) / 2, y: (at[0]!.y + at[2]!.y) / 2 }
     }
     const { clientWidth, clientHeight } = stage!.widget.canvas
-    return [0, 1, 2].map(middleOf).concat({ x: clientWidth / 2, y: clientHeight * 0.66 })
+    const [x, y] = await fingers.pixelOf([10.00525 + 30 / 71_690, 50.0035, 160])
+    return [0, 1, 2].map(middleOf).concat({ x: clientWidth / 2, y: clientHeight * 0.66 }, { x, y })
   })
   const [first, , third, white] = await colorsAt(page, places)
   expect(white).toBe('255 255 255')
   const done = await page.evaluate(async () => {
     const layers = Object.assign(new scene.Layer3Ds(), { _OVLayer3DsId: 'scene' })
-    const [towers, bridge] = [(await layers.get(1))!, (await layers.get(2))!]
+    const [towers, bridge, plates] = [
+      (await layers.get(1))!,
+      (await layers.get(2))!,
+      Object.assign(new scene.Layer3DOSGBFile(), { _OVLayer3DId: (await layers.get(3))!._OVLayer3DId }),
+    ]
     const houses = Object.assign(new scene.Feature3Ds(), { _OVFeature3DsId: towers._OVLayer3DId })
     const [ash, birch] = [(await houses.findFeature(1))!, (await houses.findFeature(2))!]
     await ash.visable(false)
     await (await birch.getGeometry3D())!.setColor(255, 0, 0, 1)
     await bridge.setObjectsColor(1, 0, 0, 255, 1)
+    await plates.setObjectsColor(1, 255, 0, 0, 1)
     const { stage, document } = await scene.sceneSession()
     const { source } = document!.layers[1]!
     const { data } = await scene.engine()
@@ -392,8 +406,8 @@ test('older callers hide a house, colour another one and a model, and a layer sh
     ]
   })
   expect(done).toEqual([true, 4, false, true])
-  await expect.poll(async () => (await colorsAt(page, places)).slice(2)).toEqual([third, '0 0 255'])
-  const [gone, red] = await colorsAt(page, places)
+  await expect.poll(async () => (await colorsAt(page, places)).slice(2, 4)).toEqual([third, '0 0 255'])
+  const [gone, red, , , plate] = await colorsAt(page, places)
   expect(gone).not.toBe(first)
-  expect(red).toMatch(/^2\d\d 0 0$/)
+  expect([red, plate]).toEqual([0, 1].map(() => expect.stringMatching(/^2\d\d \d\d? \d\d?$/)))
 })

@@ -1,5 +1,5 @@
 import { createRoot, type Root } from 'react-dom/client'
-import { Feature3Ds, Layer3Ds, OScene, OVSceneView } from '../../src/bridge/EngineBridge'
+import { Feature3Ds, Layer3DOSGBFile, Layer3Ds, OScene, OVSceneView } from '../../src/bridge/EngineBridge'
 import { engine } from '../../src/bridge/engine'
 import { sceneSession } from '../../src/bridge/scene'
 import { plainField } from '../../src/engine/data/plainField'
@@ -50,7 +50,7 @@ export const scene = {
   sceneSession,
   files,
   faults,
-  ...{ Feature3Ds, Layer3Ds },
+  ...{ Feature3Ds, Layer3DOSGBFile, Layer3Ds },
 
   /** Brings the view up. Without a scene it shows the world that comes along. */
   async open() {

@@ -53,3 +53,13 @@ test('an object comes into a dataset that a server keeps, and one who listens he
   await objects.JSDataDownloadService.downloadDataset(id, 'Wells', held.datasource(fieldPath))
   expect(await data.dataset({ path: fieldPath, dataset: 'Wells_1' })).toMatchObject({ count: 2 })
 })
+
+test('a new receiver receives, unless another device of the account does', async () => {
+  const { session } = await openTestMap([])
+  const startReceiveMessage = vi.fn().mockResolvedValueOnce(true).mockResolvedValueOnce(false)
+  const services = { OMessageService: { startReceiveMessage } } as never
+  const { JSAMQPManager } = createServiceObjects(new HeldObjects(session), services, {} as never)
+  const { _AMQPManagerId: id } = await JSAMQPManager.createObj()
+  expect(await JSAMQPManager.newReceiver(id, 'anna')).toHaveProperty('AMQPReceiverId')
+  await expect(JSAMQPManager.newReceiver(id, 'anna')).rejects.toThrow('Another device')
+})

@@ -259,7 +259,7 @@ export function createServiceObjects(
       newReceiver: async (id: string, _name: unknown) => {
         queue.of(id)
         if (!(await services.OMessageService.startReceiveMessage()))
-          throw new DataError('ReadOnly', 'Another device of this account receives')
+          throw new Error('Another device of this account receives')
         return { AMQPReceiverId: queue.hold('receiver') }
       },
       newSender: async (id: string) => {
