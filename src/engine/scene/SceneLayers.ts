@@ -4,13 +4,15 @@ import type { Remote } from '@/platform/worker/channel'
 import { DataError } from '../data/DataError'
 import type { DataService, DatasetRef } from '../data/types'
 import { type Built, buildLayer } from './buildLayer'
-import type { SceneDocument, SceneFault, SceneLayer, SceneThing } from './types'
+import type { SceneDocument, SceneFault, SceneLayer, SceneThing, Tinted } from './types'
 
 interface Standing {
   layer: SceneLayer
   built?: Built
   isMade: boolean
   worn: Cesium.ImageryLayer[]
+  /** The colour that was laid over it. */
+  painted: Tinted
   /** Settled when it stands, or has failed. */
   made: Promise<void>
 }
@@ -105,7 +107,7 @@ export class SceneLayers {
   }
 
   #put(layer: SceneLayer, ground: DatasetRef | undefined): void {
-    const standing: Standing = { layer, isMade: false, worn: [], made: Promise.resolve() }
+    const standing: Standing = { layer, isMade: false, worn: [], painted: {}, made: Promise.resolve() }
     this.#standing.set(layer.name, standing)
     const isWanted = () => !this.#widget.isDestroyed() && this.#standing.get(layer.name) === standing
     const make = async () => {
@@ -175,25 +177,22 @@ export class SceneLayers {
       if (!thing) continue
       thing.layer = layer
       thing.body.show = layer.visible && this.#hasBodies
-      tint(thing.body, layer)
+      const { tint, opacity } = layer as Tinted
+      // Who has touched it may have given it another colour for a while.
+      if (tint === standing.painted.tint && opacity === standing.painted.opacity) continue
+      standing.painted = { tint, opacity }
+      paint(thing.body, standing.painted)
     }
     if (scene.terrainProvider !== terrain) scene.terrainProvider = terrain
     scene.requestRender()
   }
 }
 
-/** Lays a layer's colour over those that its model brings. */
-function tint(body: SceneThing['body'], layer: SceneLayer): void {
-  if (layer.kind !== 'model' && layer.kind !== 'tiles') return
-  const { tint: color, opacity = 1 } = layer
-  if (body instanceof Cesium.Model) {
-    const wanted = Cesium.Color.fromCssColorString(color ?? '#FFFFFF').withAlpha(color ? opacity : 1)
-    if (color || body.color) body.color = wanted
-  } else {
-    const style = color && `color("${color}", ${opacity})`
-    if (style !== (body.style?.color as unknown as Cesium.Expression | undefined)?.expression)
-      body.style = style ? new Cesium.Cesium3DTileStyle({ color: style }) : undefined
-  }
+/** Lays a layer's colour over those that its model brings; without one these are seen again. */
+function paint(body: SceneThing['body'], { tint, opacity = 1 }: Tinted): void {
+  if (body instanceof Cesium.Model)
+    body.color = tint ? Cesium.Color.fromCssColorString(tint).withAlpha(opacity) : Cesium.Color.WHITE
+  else body.style = tint ? new Cesium.Cesium3DTileStyle({ color: `color("${tint}", ${opacity})` }) : undefined
 }
 
 /** The grid that is seen; the last one where all are hidden. */
