@@ -8,10 +8,9 @@ import { Shapes } from './Shapes'
 
 type Test = { [Name in keyof NativeGeos]: Name extends `GEOS${string}` ? Name : never }[keyof NativeGeos]
 
-/** Whoever lies apart from the shape meets it nowhere: that is asked the other way round. */
+/** What lies apart meets the shape nowhere: whoever wants that asks for what meets it, and takes the rest. */
 const tests: Readonly<Record<number, Test>> = {
   [SpatialQueryMode.IDENTITY]: 'GEOSEquals',
-  [SpatialQueryMode.DISJOINT]: 'GEOSIntersects',
   [SpatialQueryMode.INTERSECT]: 'GEOSIntersects',
   [SpatialQueryMode.TOUCH]: 'GEOSTouches',
   [SpatialQueryMode.OVERLAP]: 'GEOSOverlaps',

@@ -40,10 +40,16 @@ export async function queryDataset(
   const order = (orderBy ?? groupBy ?? []).map(sortedBy).join(', ')
   // A filter may be a sort clause itself.
   const terms = order ? { filter: order, within: condition } : { filter: condition }
-  const ids = await new RecordWalk(data, ref, terms).ids()
-  const isThere = await placesAsked(data, ref, asked, map)
-  const found = await data.features(ref, isThere ? ids.filter(isThere) : ids)
-  const features = isThere ? found.filter(({ geometry }) => geometry) : found
+  const related = await relatedIds(data, ref, asked, map)
+  const isApart = asked.spatialQueryMode === SpatialQueryMode.DISJOINT
+  const within = related && !isApart ? { ids: related } : {}
+  const ids = await new RecordWalk(data, ref, { ...terms, ...within }).ids()
+  const met = new Set(isApart ? related : [])
+  const found = await data.features(
+    ref,
+    ids.filter((id) => !met.has(id)),
+  )
+  const features = related ? found.filter(({ geometry }) => geometry) : found
   return groupBy ? firstOfEach(features, groupBy) : features
 }
 
@@ -52,13 +58,13 @@ function sortedBy(term: string): string {
   return (/^["[]/.test(name) ? name : quoteName(name)) + way
 }
 
-/** Says of an object's key whether the object lies as it is asked for; null where it may lie anywhere. */
-async function placesAsked(
+/** The objects that lie as it is asked for, or those that meet the shape where others are; null: they may lie anywhere. */
+async function relatedIds(
   data: Remote<DataService>,
   ref: DatasetRef,
   { spatialQueryObject: shape, spatialQueryMode: mode = SpatialQueryMode.INTERSECT }: DatasetQuery,
   map: CoordinateSystem,
-): Promise<((id: number) => boolean) | null> {
+): Promise<number[] | null> {
   if (!shape || mode === SpatialQueryMode.NONE) return null
   if (!shape.geometry) throw new DataError('Empty', 'The shape to look around is empty')
   const { crs } = await data.dataset(ref)
@@ -76,9 +82,8 @@ async function placesAsked(
     geometry: geometry && seenFrom(geometry, (left + right) / 2, world),
   }))
   const slack = sameSystem(from, crs) ? 0 : millimetre(crs)
-  const related = new Set(await relatedTo(seen, near, mode, slack))
-  if (mode !== SpatialQueryMode.DISJOINT) return (id) => related.has(id)
-  return (id) => !related.has(id)
+  const { DISJOINT, INTERSECT } = SpatialQueryMode
+  return relatedTo(seen, near, mode === DISJOINT ? INTERSECT : mode, slack)
 }
 
 function firstOfEach(features: readonly Feature[], fields: readonly string[]): Feature[] {
