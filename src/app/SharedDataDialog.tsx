@@ -1,9 +1,9 @@
 import { Dialog } from '@/components'
 import { Message } from '@/components/Dialog/Message'
 import { words } from '@/language'
-import { showOutcome, whyNotImported } from '@/screens/mine/whyFailed'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyNotImported } from '@/utils/whyFailed'
 
 /** What takes data in is fetched when there are some. */
 const sharedData = () => import('./sharedData')

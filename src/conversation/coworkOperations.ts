@@ -3,6 +3,7 @@ import { words } from '@/language'
 import { addInvite, store } from '@/store'
 import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { CoworkSession, type Place } from './CoworkSession'
 import { me } from './currentUser'
 import { DrawnObjects } from './DrawnObjects'
@@ -94,7 +95,7 @@ export async function joinCowork(coworkId: string, talkId: string): Promise<bool
   } catch (error) {
     console.warn(`The cowork can't be joined: ${error}`)
     await end(coworkId)
-    Toast.show(words().Friends.COWORK_JOIN_FAIL)
+    showOutcome(words().Friends.COWORK_JOIN_FAIL, whyFailed(error))
     return false
   }
 }

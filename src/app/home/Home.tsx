@@ -24,7 +24,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { scaleSize } from '@/utils/screen'
 import { hasTeamService } from '@/utils/teamService'
-import { Toast } from '@/utils/toast'
+import { tellFailure } from '@/utils/whyFailed'
 import { exitApplication } from '../exitApplication'
 import type { SampleOffer } from '../samples/sampleData'
 import { ModuleList } from './ModuleList'
@@ -152,7 +152,9 @@ export function Home() {
         backHide
         confirmBtnTitle={words().Prompt.CONFIRM}
         cancelBtnTitle={words().Prompt.CANCEL}
-        confirmAction={() => exitApplication().catch(() => Toast.show(words().Application.EXIT_FAILED))}
+        confirmAction={() =>
+          exitApplication().catch((error) => tellFailure(words().Application.EXIT_FAILED, error))
+        }
       >
         <Message text={words().Prompt.QUIT} />
       </Dialog>

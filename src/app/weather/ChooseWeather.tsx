@@ -18,7 +18,7 @@ import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { publishedFiles } from '@/utils/publishedFiles'
-import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 
 interface Params {
   /** Of the effect that shows now. */
@@ -54,7 +54,7 @@ export function ChooseWeather() {
       setOffers((last) => ({ ...last, [key]: undefined }))
     } catch (error) {
       console.warn(`The film ${key} can't be fetched: ${error}`)
-      Toast.show(words().Prompt.DOWNLOAD_FAILED)
+      showOutcome(words().Prompt.DOWNLOAD_FAILED, whyFailed(error))
     } finally {
       setAsked(undefined)
       await store.dispatch(deleteDownloadFile({ id: key }))

@@ -9,6 +9,7 @@ import { uniqueName } from '@/platform/files/uniqueName'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { TextBtn } from '../Button/TextBtn'
 import { Container, type ContainerHandle } from '../Container/Container'
 import { InputDialog, type InputDialogHandle } from '../Dialog/InputDialog'
@@ -98,9 +99,10 @@ export function AlbumListView(props: AlbumListViewProps) {
       const items: AlbumItem[] = []
       for (const item of selected) items.push({ ...item, uri: await pathOf(item) })
       callback(items)
-    } catch {
+    } catch (error) {
+      console.warn(`The pictures can't be added: ${error}`)
       page?.setLoading(false)
-      Toast.show(words().Prompt.ADD_FAILED)
+      showOutcome(words().Prompt.ADD_FAILED, whyFailed(error))
     }
   }
   const cancel = () => callback([])

@@ -9,6 +9,11 @@ export interface PortalLogin extends Credentials {
   url: string
 }
 
+const myAccount = () =>
+  OZandorService.getMyAccount().catch((error: unknown) =>
+    console.warn(`The portal doesn't say whose account this is: ${error}`),
+  )
+
 const wrongCredentials = '登陆失败:请检查用户名和密码'
 
 /** Logs in to a portal and makes the account the one at work. Answers why not, if not. */
@@ -19,7 +24,7 @@ export async function logInToPortal({ url, userName, password }: PortalLogin): P
   if (!password) return Profile.ENTER_PASSWORD
 
   const answer = await OZandorService.login(url, userName, password, true)
-  const text = answer === true ? await OZandorService.getMyAccount().catch(() => undefined) : undefined
+  const text = answer === true ? await myAccount() : undefined
   if (!text) {
     takeBackLogin(false)
     if (answer === true) return Prompt.FAILED_TO_LOG

@@ -18,7 +18,7 @@ import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus, usePageParams } from '@/utils/navigation/page'
-import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { askToSave } from '../map/saveOrLeave'
 import { ToolbarDispatcher } from '../map/toolbar/ToolbarDispatcher'
 import type { NetworkNotes } from '../map/toolbar/tools/analysis/network'
@@ -104,7 +104,7 @@ export function LocalAnalystView() {
       console.warn(`The network can't be loaded: ${error}`)
       if (before.path && !(await OMap.isAnyMapOpened())) await showSavedMap(before)
       frame.current?.setLoading(false)
-      Toast.show(LOADING_MODULE_FAILED)
+      showOutcome(LOADING_MODULE_FAILED, whyFailed(error))
     }
   }
 

@@ -4,7 +4,7 @@ import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { showOutcome, usualReasons } from '../mine/whyFailed'
+import { showOutcome, usualReasons } from '@/utils/whyFailed'
 
 interface Run {
   start(work: AnalysisWork): Promise<boolean | { result: boolean }>

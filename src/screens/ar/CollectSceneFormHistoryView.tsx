@@ -15,8 +15,8 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 import { BatchHeadBar } from '../mine/list/BatchHeadBar'
-import { showOutcome, whyNotKept } from '../mine/whyFailed'
 import { chooseWalkDatasource } from './walkDatasource'
 
 interface ArDatasourceFile {

@@ -1,5 +1,5 @@
 import { words } from '@/language'
-import { showOutcome, whyNotKept } from '../mine/whyFailed'
+import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 
 /** Says that something from the camera's picture couldn't be stored, and why. */
 export function tellNotKept(error: unknown): void {

@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react'
 import type { OnlinePage, PublishedService } from '@/bridge/EngineBridge'
 import { words } from '@/language'
-import { showOutcome } from '@/screens/mine/whyFailed'
 import { useStore } from '@/store'
 import { cloudOf } from '@/utils/cloudOf'
 import { Toast } from '@/utils/toast'
+import { showOutcome } from '@/utils/whyFailed'
 import { whyNotOnline } from '@/utils/whyNotOnline'
 
 const pageSize = 9

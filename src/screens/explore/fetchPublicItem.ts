@@ -8,7 +8,7 @@ import { unfinishedFolder } from '@/platform/files/unfinishedFolder'
 import { fetchFromCloud, isFetching, store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotImported } from '../mine/whyFailed'
+import { showOutcome, whyNotImported } from '@/utils/whyFailed'
 import { titleOf } from './publicItem'
 
 type Item = Pick<OnlineDataItem, 'id' | 'fileName'>

@@ -3,7 +3,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { HistoryPanel, type HistoryPanelHandle } from '@/components'
 import { words } from '@/language'
 import { getLayers, store } from '@/store'
-import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
 
 /** Takes back what was done to the map, step by step, and does it again. */
 export function UndoPanel({ ref }: { ref?: Ref<HistoryPanelHandle> }) {
@@ -23,8 +23,7 @@ export function UndoPanel({ ref }: { ref?: Ref<HistoryPanelHandle> }) {
 
   async function step(way: 'undo' | 'redo') {
     const { UNDO_FAILED, REDO_FAILED } = words().Prompt
-    const isDone = await OMap[way]().catch(() => false)
-    if (!isDone) Toast.show(way === 'undo' ? UNDO_FAILED : REDO_FAILED)
+    await succeeds(OMap[way](), way === 'undo' ? UNDO_FAILED : REDO_FAILED)
     await readHistory()
     await store.dispatch(getLayers())
   }

@@ -21,7 +21,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotKept } from '../mine/whyFailed'
+import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 import { displayItems, withFiles } from './displayItems'
 import { AddCell, type DisplayItem, MediaGridItem } from './MediaGridItem'
 

@@ -1,7 +1,7 @@
 import { OMediaCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { store } from '@/store'
-import { showOutcome, whyNotKept } from '../mine/whyFailed'
+import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 
 /** "map" when nobody knows; "own" when pictures from the album should say it themselves. */
 export type Place = [longitude: number, latitude: number] | 'map' | 'own'

@@ -1,6 +1,6 @@
 import { words } from '@/language'
 import type { CameraFault } from '@/platform/camera'
-import { whyNotKept } from '../mine/whyFailed'
+import { whyNotKept } from '@/utils/whyFailed'
 
 /** Why there is no film, or why it ended early. */
 export function whyNoFilm(error: unknown): string {

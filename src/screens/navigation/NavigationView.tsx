@@ -29,6 +29,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { findRoute } from './findRoute'
 import { giveUpRoute } from './guidance'
 import { pickRouteEnd } from './pickRouteEnd'
@@ -88,7 +89,7 @@ export function NavigationView() {
       await work()
     } catch (error) {
       console.warn(`The route can't be shown: ${error}`)
-      Toast.show(Prompt.PATH_ANALYSIS_FAILED)
+      showOutcome(Prompt.PATH_ANALYSIS_FAILED, whyFailed(error))
     } finally {
       isSearching.current = false
       frame.current?.setLoading(false)

@@ -50,7 +50,10 @@ export async function findRoute(isAgain = false): Promise<RouteResult> {
 }
 
 async function searchRoute(ends: Ends, isAgain: boolean): Promise<RouteResult> {
-  const [atStart, atEnd] = await around(ends).catch(() => [null, null])
+  const [atStart, atEnd] = await around(ends).catch((error: unknown) => {
+    console.warn(`Nobody can say what lies around the two points: ${error}`)
+    return [null, null]
+  })
   if (!atStart || !atEnd) return failed(words().Profile.GET_DATA_FAILED)
   const choice = choose(atStart, atEnd, await whatIsLeft(routeOnMap.getNavigationDatas()), isAgain)
   routeOnMap.setNavigationDatas(choice.selection)

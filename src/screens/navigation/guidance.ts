@@ -6,6 +6,7 @@ import { setMapNavigation, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { arHere } from '../ar/arHere'
 import { tellNoPosition } from '../map/locate'
 
@@ -30,7 +31,7 @@ async function guide(isSimulated: boolean): Promise<void> {
   } catch (error) {
     console.warn(`The guidance can't begin: ${error}`)
     showRoute(true)
-    Toast.show(words().Prompt.PATH_ANALYSIS_FAILED)
+    showOutcome(words().Prompt.PATH_ANALYSIS_FAILED, whyFailed(error))
   }
 }
 
@@ -107,7 +108,7 @@ export async function goOnWithNextLeg(): Promise<void> {
     GLOBAL.NAV_PARAMS = [...done, { ...next, hasNaved: true }, ...later]
   } catch (error) {
     console.warn(`The next leg can't begin: ${error}`)
-    Toast.show(PATH_ANALYSIS_FAILED)
+    showOutcome(PATH_ANALYSIS_FAILED, whyFailed(error))
     await giveUpRoute()
   } finally {
     routeOnMap.changeNavPathInfo()

@@ -8,7 +8,7 @@ import { setMapSearchHistory, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
-import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
 import { CategoryTiles } from './CategoryTiles'
 import { isInScene } from './isInScene'
 import { remember } from './PlacePanel'
@@ -64,8 +64,8 @@ function PlaceSearch() {
     if (isFound) NavigationService.navigate('MapView')
   }
   async function goInScene(place: Place) {
-    const isThere = await busily(() => OScene.toLocationPoint(place)).catch(() => false)
-    if (!isThere) return Toast.show(Prompt.NETWORK_ERROR)
+    const going = busily(() => OScene.toLocationPoint(place))
+    if (!(await succeeds(going, Prompt.NETWORK_ERROR))) return
     await remember(place)
     NavigationService.goBack('PointAnalyst')
   }

@@ -1,7 +1,7 @@
 import { type ConvertDatasetParams, OProcess } from '@/bridge/EngineBridge'
 import { longWork } from '@/components/longWork'
 import { words } from '@/language'
-import { showOutcome, unplaced } from '@/screens/mine/whyFailed'
+import { showOutcome, unplaced } from '@/utils/whyFailed'
 
 /** Converts a dataset while the user sees how far it is and may stop it. True: it is there. */
 export async function convert(order: ConvertDatasetParams): Promise<boolean> {

@@ -7,8 +7,8 @@ import { MediaImageView } from '@/components/Media/MediaImageView'
 import { words } from '@/language'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 import type { MediaTarget } from '../media/storeMedia'
-import { showOutcome, whyNotKept } from '../mine/whyFailed'
 import { useUpright } from './useUpright'
 
 export interface ClassifyResultParams extends MediaTarget {

@@ -5,7 +5,7 @@ import { files } from '@/platform/files/files'
 import { deleteDownloadFile, downloadFile, store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { publishedFiles } from '@/utils/publishedFiles'
-import { showOutcome, whyNotKept } from '../mine/whyFailed'
+import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 
 /** Where a downloaded model lies: both files bear its name. */
 export function modelPaths(name: string) {

@@ -12,6 +12,7 @@ import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { type MapSidecar, readMapSidecar } from '../mapSidecar'
 import type { RootState } from '../models'
 import type { Done, Operation } from '../Operation'
@@ -358,7 +359,7 @@ export const exportWorkspace =
         done?.(isPacked, isPacked ? zipPath : request.zipPath)
       } catch (error) {
         console.warn(`The export failed: ${error}`)
-        Toast.show(words().Prompt.EXPORT_FAILED)
+        showOutcome(words().Prompt.EXPORT_FAILED, whyFailed(error))
         done?.(false, '')
       }
     })

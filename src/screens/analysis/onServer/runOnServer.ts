@@ -3,8 +3,8 @@ import { longWork } from '@/components/longWork'
 import { words } from '@/language'
 import { store } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { showOutcome } from '@/utils/whyFailed'
 import { whyNotOnline } from '@/utils/whyNotOnline'
-import { showOutcome } from '../../mine/whyFailed'
 import { showResult } from '../runAnalysis'
 
 type Analyse = typeof OAnalyst.densityOnline

@@ -1,5 +1,5 @@
 import { words } from '@/language'
-import { showOutcome, whyNotKept } from '@/screens/mine/whyFailed'
+import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 
 /** Something can't be placed, moved or removed: what stood there before still does. */
 export function tellNotPlaced(error: unknown): void {

@@ -25,6 +25,7 @@ import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import {
   addChild,
   addRoot,
@@ -124,7 +125,7 @@ export function TemplateDetail() {
       await store.dispatch(setSymbolTemplates({ path, data: tree, name }))
     } catch (error) {
       console.error(`The template can't be saved: ${error}`)
-      Toast.show(Prompt.SAVE_FAILED)
+      showOutcome(Prompt.SAVE_FAILED, whyFailed(error))
       return false
     }
     await ToolbarDispatcher.getData().actions?.openTemplate?.(ConstToolType.COLLECTION)

@@ -11,6 +11,7 @@ import { color, size } from '@/styles'
 import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { baseName, setMapTemplate, templateFolder } from './mapTemplate'
 import type { TemplateNode } from './TemplateNode'
 import { XMLUtil } from './XMLUtil'
@@ -60,7 +61,7 @@ export function TemplateManager() {
       await setMapTemplate('')
     } catch (error) {
       console.error(`The map's template can't be taken off: ${error}`)
-      Toast.show(Prompt.SAVE_FAILED)
+      showOutcome(Prompt.SAVE_FAILED, whyFailed(error))
     }
   }
   const isCurrent = ({ name }: Entry, index: number) => (current ? name === baseName(current) : index === 0)

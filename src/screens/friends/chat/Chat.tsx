@@ -21,6 +21,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import type { Launcher } from '../openCoworkMap'
 import { fetchFile, isFetching } from '../received/fetchFile'
 import { useFriendList } from '../useFriendList'
@@ -150,7 +151,7 @@ function Conversation({ userId, talkId }: ConversationProps) {
     list.current?.showNewest()
     work.catch((error) => {
       console.warn(`It can't be sent: ${error}`)
-      Toast.show(words().Friends.SEND_FAIL)
+      showOutcome(words().Friends.SEND_FAIL, whyFailed(error))
     })
   }
   function loadPicture(message: HistoryEntry) {

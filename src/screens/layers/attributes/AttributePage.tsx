@@ -25,6 +25,7 @@ import { historySteps } from '@/store/attributeHistory'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageFocus } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '../fields/LayerAttributeAdd'
 import { LayerUtils } from '../LayerUtils'
 import { AttributeRows, type ChosenRow, type RowSource } from '../table/AttributeRows'
@@ -131,18 +132,18 @@ export function AttributePage(props: AttributePageProps) {
 
   async function addAttributeField(added: NewField) {
     const isPossible = !isSelection || total > 0
-    const isAdded =
-      isPossible && (await OMap.addAttributeFieldInfo(path, isSelection, added).catch(() => false))
-    Toast.show(isAdded ? Prompt.ATTRIBUTE_ADD_SUCCESS : Prompt.ATTRIBUTE_ADD_FAILED)
-    if (isAdded) void rows.reload()
-    return isAdded
+    const adding = isPossible ? OMap.addAttributeFieldInfo(path, isSelection, added) : Promise.resolve(false)
+    if (!(await succeeds(adding, Prompt.ATTRIBUTE_ADD_FAILED))) return false
+    Toast.show(Prompt.ATTRIBUTE_ADD_SUCCESS)
+    void rows.reload()
+    return true
   }
   async function removeField() {
     if (!field) return
     deleteDialog.current?.setDialogVisible(false)
-    const isRemoved = await OMap.removeRecordsetFieldInfo(path, false, field.name).catch(() => false)
-    Toast.show(isRemoved ? Prompt.ATTRIBUTE_DELETE_SUCCESS : Prompt.ATTRIBUTE_DELETE_FAILED)
-    if (!isRemoved) return
+    const removing = OMap.removeRecordsetFieldInfo(path, false, field.name)
+    if (!(await succeeds(removing, Prompt.ATTRIBUTE_DELETE_FAILED))) return
+    Toast.show(Prompt.ATTRIBUTE_DELETE_SUCCESS)
     await store.dispatch(clearAttributeHistory())
     await (sort?.name === field.name ? begin() : rows.reload())
   }

@@ -1,7 +1,7 @@
 import { type LayerRecord, OMediaCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { type AttributeRows, idOf, type Row } from '../table/AttributeRows'
 import { writeEdit } from './writeEdit'
 
@@ -15,7 +15,7 @@ export async function openMedia(
 ): Promise<void> {
   const info = await OMediaCollector.getMediaInfo(name, Number(idOf(row))).catch((error) => {
     console.warn(`The media of an object can't be read: ${error}`)
-    Toast.show(words().Prompt.EDIT_FAILED)
+    showOutcome(words().Prompt.EDIT_FAILED, whyFailed(error))
   })
   if (!info) return
   NavigationService.navigate('MediaEdit', {

@@ -9,6 +9,7 @@ import { words } from '@/language'
 import { layerTitle } from '@/screens/map/layerTitle'
 import { mapWays } from '@/screens/map/mapModule'
 import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
 import { baseMapChoices } from './baseMapChoices'
 import { LayerMenu, LayerMenuRow } from './LayerMenu'
 import { runCommand } from './layerCommands'
@@ -44,8 +45,7 @@ export function LayerManager_tolbar({ ref, refresh }: LayerToolbarProps) {
   const { Map_Layer, Prompt } = words()
 
   async function toggle({ key, operation }: LayerState) {
-    const isDone = await OMap[operation](layer.path, !layer[key]).catch(() => false)
-    if (isDone !== true) return Toast.show(Prompt.SETTING_FAILED)
+    if (!(await succeeds(OMap[operation](layer.path, !layer[key]), Prompt.SETTING_FAILED))) return
     const changed = await refresh(layer)
     if (changed) setShown({ section, layer: { ...layer, ...changed } })
     Toast.show(Prompt.SETTING_SUCCESS)

@@ -19,6 +19,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { Badge } from '../../friends/Badge'
 import { sendArchive } from '../../friends/chat/outbox'
 import { layerTitle } from '../../map/layerTitle'
@@ -69,7 +70,7 @@ async function send(layer: LayerRecord, talkId: string, withData: boolean): Prom
       )
   } catch (error) {
     console.warn(`${name} can't be packed: ${error}`)
-    return Toast.show(words().Prompt.SHARE_FAILED)
+    return showOutcome(words().Prompt.SHARE_FAILED, whyFailed(error))
   } finally {
     GLOBAL.Loading?.setLoading(false)
   }

@@ -7,7 +7,7 @@ import { fileNameOf } from '@/platform/files/safeName'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
-import { showOutcome, usualReasons } from '../../mine/whyFailed'
+import { showOutcome, usualReasons } from '@/utils/whyFailed'
 import { type CutLayer, clipLayer } from './cutLayers'
 
 interface Cut {

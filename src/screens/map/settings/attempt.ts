@@ -1,5 +1,5 @@
 import { words } from '@/language'
-import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 
 /** Does what changes a setting. When that fails the user hears of it, and the answer is undefined. */
 export async function attempt<Answer>(work: () => Answer | Promise<Answer>): Promise<Answer | undefined> {
@@ -7,6 +7,6 @@ export async function attempt<Answer>(work: () => Answer | Promise<Answer>): Pro
     return await work()
   } catch (error) {
     console.error(`A setting can't be changed: ${error}`)
-    Toast.show(words().Prompt.SETTING_FAILED)
+    showOutcome(words().Prompt.SETTING_FAILED, whyFailed(error))
   }
 }

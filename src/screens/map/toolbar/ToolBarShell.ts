@@ -6,7 +6,7 @@ import { TouchType } from '@/constants/TouchType'
 import { words } from '@/language'
 import { inTurn } from '@/platform/inTurn'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import type { MapScreen } from '../MapScreen'
 import { besideTap } from './besideTap'
 import { contentFor } from './contentFor'
@@ -269,7 +269,7 @@ export class ToolBarShell {
       await work()
     } catch (error) {
       console.error(`"${key}" failed in the toolbar: ${error}`)
-      Toast.show(words().Prompt.EDIT_FAILED)
+      showOutcome(words().Prompt.EDIT_FAILED, whyFailed(error))
     } finally {
       this.#pending.delete(key)
     }

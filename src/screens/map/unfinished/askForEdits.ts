@@ -2,6 +2,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { Toast } from '@/utils/toast'
+import { showOutcome, succeeds, whyFailed } from '@/utils/whyFailed'
 import { mayStore } from '../CrossingQuestion'
 import { datasetTitle } from '../datasetTitle'
 import { selectionHandlers } from '../selection'
@@ -33,9 +34,8 @@ async function takeUp(id: string, thenSave: boolean): Promise<boolean> {
     const edited = await OMap.resumeEdit(id)
     await store.dispatch(getLayers())
     const isMeant = thenSave && (await mayStore(OMap.hasCrossing))
-    const isSaved = isMeant && (await OMap.submit().catch(() => false))
-    if (isMeant) Toast.show(isSaved ? SAVE_SUCCESSFULLY : SAVE_FAILED)
-    if (isSaved) {
+    if (isMeant && (await succeeds(OMap.submit(), SAVE_FAILED))) {
+      Toast.show(SAVE_SUCCESSFULLY)
       await OMap.clearSelection()
       return true
     }
@@ -47,7 +47,7 @@ async function takeUp(id: string, thenSave: boolean): Promise<boolean> {
     }
   } catch (error) {
     console.error(`An edit can't be taken up: ${error}`)
-    Toast.show(EDIT_FAILED)
+    showOutcome(EDIT_FAILED, whyFailed(error))
   }
   return false
 }

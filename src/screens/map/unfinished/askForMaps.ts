@@ -2,7 +2,7 @@ import type { RefObject } from 'react'
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { setCurrentMap, store } from '@/store'
-import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { dressMap } from '../dressMap'
 import { tellMissingData } from '../openMapData'
 import { ToolbarDispatcher } from '../toolbar/ToolbarDispatcher'
@@ -38,7 +38,7 @@ async function goOn(id: string, newName: string | undefined, dressing: Dressing)
     await tellMissingData()
   } catch (error) {
     console.error(`Changes of the map can't be taken up: ${error}`)
-    Toast.show(words().Prompt.EDIT_FAILED)
+    showOutcome(words().Prompt.EDIT_FAILED, whyFailed(error))
   } finally {
     setContainerLoading?.(false)
   }

@@ -2,6 +2,7 @@ import { OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { getLayers, type PickedKind, store } from '@/store'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { mayStore } from '../CrossingQuestion'
 import { datasetTitle } from '../datasetTitle'
 import { collectionAction } from '../toolbar/tools/collection/collectionAction'
@@ -51,7 +52,7 @@ async function goOn(track: Track): Promise<void> {
     await collectionAction.resumeTrack(track)
   } catch (error) {
     console.error(`A track can't be taken up: ${error}`)
-    Toast.show(words().Prompt.EDIT_FAILED)
+    showOutcome(words().Prompt.EDIT_FAILED, whyFailed(error))
   }
 }
 

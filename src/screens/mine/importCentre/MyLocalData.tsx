@@ -26,6 +26,7 @@ import { FileTools } from '@/utils/FileTools'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { toggled } from '@/utils/toggled'
+import { succeeds } from '@/utils/whyFailed'
 import { BottomRow } from '../BottomRow'
 import { titleOf } from '../list/MyData'
 import { addFiles } from './addFiles'
@@ -105,10 +106,10 @@ export function MyLocalData() {
   async function remove(item: ExternalDataItem, section: ImportSection) {
     if (isBusy(item)) return Toast.show(words().Prompt.DATA_BEING_IMPORT)
     container.current?.setLoading(true, words().Prompt.DELETING_DATA)
-    const isDone = await deleteItem(item, section.root).catch(() => false)
+    const isDone = await succeeds(deleteItem(item, section.root), words().Prompt.FAILED_TO_DELETE)
     container.current?.setLoading(false)
-    Toast.show(isDone ? words().Prompt.DELETED_SUCCESS : words().Prompt.FAILED_TO_DELETE)
     if (!isDone) return
+    Toast.show(words().Prompt.DELETED_SUCCESS)
     const without = { ...section, data: section.data.filter((each) => each !== item) }
     setSections((all) =>
       all

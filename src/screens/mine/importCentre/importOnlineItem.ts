@@ -9,7 +9,7 @@ import { fetchFromCloud, isFetching, store } from '@/store'
 import { cloudOf } from '@/utils/cloudOf'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { Toast } from '@/utils/toast'
-import { showOutcome, whyNotImported } from '../whyFailed'
+import { showOutcome, whyNotImported } from '@/utils/whyFailed'
 import { run } from './importItem'
 
 const importers: Record<string, typeof DataImportUtils.importSymbol> = {

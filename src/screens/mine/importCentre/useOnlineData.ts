@@ -5,8 +5,8 @@ import { useStore } from '@/store'
 import { cloudOf } from '@/utils/cloudOf'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
+import { showOutcome } from '@/utils/whyFailed'
 import { whyNotOnline } from '@/utils/whyNotOnline'
-import { showOutcome } from '../whyFailed'
 
 const pageSize = 100
 /** Friends are kept among the account's data, too. */

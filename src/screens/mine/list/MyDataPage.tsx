@@ -26,6 +26,7 @@ import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { BottomRow } from '../BottomRow'
 import { parcelOf } from '../sharing/parcelOf'
 import { ShareModal } from '../sharing/ShareModal'
@@ -92,7 +93,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       setSelected(new Set())
     } catch (error) {
       console.warn(`The list can't be read: ${error}`)
-      Toast.show(words().Profile.GET_DATA_FAILED)
+      showOutcome(words().Profile.GET_DATA_FAILED, whyFailed(error))
     } finally {
       if (withOverlay) setLoading(false)
     }
@@ -136,7 +137,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       dialog.current?.setVisible(true)
     } catch (error) {
       console.warn(`The maps can't be asked: ${error}`)
-      Toast.show(words().Prompt.FAILED_TO_DELETE)
+      showOutcome(words().Prompt.FAILED_TO_DELETE, whyFailed(error))
     }
   }
 

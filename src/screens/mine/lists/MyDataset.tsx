@@ -9,6 +9,7 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { scaleSize } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
+import { notExported, showOutcome, succeeds, whyFailed } from '@/utils/whyFailed'
 import {
   captionOf,
   type MyDataItem,
@@ -18,7 +19,6 @@ import {
   types,
 } from '../list/MyData'
 import { MyDataPage, type MyDataPageHandle } from '../list/MyDataPage'
-import { notExported } from '../whyFailed'
 import { exportTypes, wantsWGS1984 } from './exportTypes'
 
 export interface MyDatasetParams {
@@ -109,9 +109,10 @@ export function MyDataset() {
         text: words().Profile.TIME_SPEND_OPERATION,
         async confirmAction() {
           page.current?.setLoading(true, words().Profile.BUILDING)
-          const isDone = await work((await opened()).alias, item.datasetName!).catch(() => false)
+          const building = opened().then(({ alias }) => work(alias, item.datasetName!))
+          const isDone = await succeeds(building, words().Profile.BUILD_FAILED)
           page.current?.setLoading(false)
-          Toast.show(isDone ? words().Profile.BUILD_SUCCESS : words().Profile.BUILD_FAILED)
+          if (isDone) Toast.show(words().Profile.BUILD_SUCCESS)
         },
       })
       page.current?.dialog.setVisible(true)
@@ -189,7 +190,7 @@ async function openDatasource(data: MyDataItem): Promise<Opened> {
     await OMap.openDatasource2({ server, engineType: EngineType.PQB, alias })
     return { alias, isAlreadyOpen: false }
   } catch (error) {
-    Toast.show(words().Profile.OPEN_DATASROUCE_FAILED)
+    showOutcome(words().Profile.OPEN_DATASROUCE_FAILED, whyFailed(error))
     throw error
   }
 }

@@ -12,6 +12,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { BottomRow } from '../BottomRow'
 import type { MyDataItem } from '../list/MyData'
 import { type NewDatasetRow, type NewDatasetType, newRow, withType } from './newDatasets'
@@ -65,7 +66,7 @@ export function NewDataset() {
       await clear()
     } catch (error) {
       console.warn(`The datasets can't be made: ${error}`)
-      Toast.show(Prompt.CREATE_FAILED)
+      showOutcome(Prompt.CREATE_FAILED, whyFailed(error))
       // Those before the failing one are there.
       await refreshCallback?.()
     } finally {

@@ -13,10 +13,9 @@ import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { Toast } from '@/utils/toast'
+import { showOutcome, tellFailure, whyNotExported } from '@/utils/whyFailed'
 import { sendArchive } from '../../friends/chat/outbox'
 import { type MyDataType, types } from '../list/MyData'
-import { showOutcome, whyNotExported } from '../whyFailed'
 import { fileForDevice } from './fileForDevice'
 import type { Parcel } from './parcelOf'
 
@@ -94,7 +93,7 @@ async function keep({ write }: Parcel): Promise<void> {
     text: Prompt.EXPORT_TO,
     renderExtra: () => <Text style={styles.path}>{path}</Text>,
     confirmText: Application.SAVE_TO_DEVICE,
-    confirmAction: () => saveExport(path).catch(() => Toast.show(Prompt.SAVE_FAILED)),
+    confirmAction: () => saveExport(path).catch((error) => tellFailure(Prompt.SAVE_FAILED, error)),
   })
   GLOBAL.SimpleDialog?.setVisible(true)
 }
@@ -124,10 +123,7 @@ async function handOver({ write }: Parcel): Promise<void> {
   if (!path) return
   const drop = () => FileTools.deleteFile(parentFolder(path))
   if (!(await isMeant(Prompt.OPEN_THRID_PARTY))) return void drop()
-  await share(path, drop).catch((error) => {
-    console.warn(`The file can't be handed over: ${error}`)
-    Toast.show(Prompt.SHARE_FAILED)
-  })
+  await share(path, drop).catch((error) => tellFailure(Prompt.SHARE_FAILED, error))
 }
 
 /** Waits where a restart leaves it: what couldn't be sent can be sent again. */

@@ -11,6 +11,7 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { putObjects } from './putObjects'
 import { NoObjects, takeObjects } from './takeObjects'
 
@@ -54,7 +55,8 @@ export function AddObjects({ ref }: { ref?: Ref<AddObjectsHandle> }) {
       if (!(await putObjects(taken))) await FileTools.deleteFile(parentFolder(taken.path))
     } catch (error) {
       console.warn(`${file.name} can't be taken in: ${error}`)
-      Toast.show(error instanceof NoObjects ? Application.FILE_WITHOUT_OBJECTS : Prompt.ADD_FAILED)
+      const failure = error instanceof NoObjects ? Application.FILE_WITHOUT_OBJECTS : Prompt.ADD_FAILED
+      showOutcome(failure, whyFailed(error))
     } finally {
       GLOBAL.Loading?.setLoading(false)
     }

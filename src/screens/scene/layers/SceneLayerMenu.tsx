@@ -9,6 +9,7 @@ import { refreshLayer3dList, type SceneLayer, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
 import { flyTo } from './flyTo'
 import { sceneLayerTitle } from './sceneLayerTitle'
 import { type SceneCommand, sceneMenu } from './sceneMenu'
@@ -121,19 +122,20 @@ export function SceneLayerMenu({ ref }: { ref?: Ref<SceneLayerMenuHandle> }) {
       placeholder: 'eg http://192.168.1.5:8090/tolvik/services/',
       async cb(typed: string) {
         GLOBAL.Loading?.setLoading(true, Prompt.LOADING)
-        const isThere = await name(typed).catch(() => false)
+        const isThere = await succeeds(name(typed), Prompt.NETWORK_REQUEST_FAILED)
         GLOBAL.Loading?.setLoading(false)
-        if (!isThere) return Toast.show(Prompt.NETWORK_REQUEST_FAILED)
+        if (!isThere) return
         NavigationService.goBack('InputPage')
         await showCaches(step)
       },
     })
   async function take({ path, name: file }: Cache) {
     close()
-    const added = await add(path, withoutEnding(file)).catch((error: unknown) => console.warn(String(error)))
-    if (!added) return Toast.show(Prompt.ADD_FAILED)
+    const adding = add(path, withoutEnding(file))
+    if (!(await succeeds(adding, Prompt.ADD_FAILED))) return
     await refresh()
-    await flyTo(added)
+    const added = await adding
+    if (added) await flyTo(added)
   }
   const found = 'found' in content ? content.found : []
   return (

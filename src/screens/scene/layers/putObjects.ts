@@ -5,6 +5,7 @@ import { refreshLayer3dList, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { flyTo } from './flyTo'
 
 /** Puts something into the open scene, or into a new one where none is open, and goes there. False: it isn't there. */
@@ -25,7 +26,7 @@ export async function putObjects(objects: SceneObjects, height?: HouseHeight): P
     return added !== false
   } catch (error) {
     console.warn(`${objects.name} can't be added: ${error}`)
-    Toast.show(ADD_FAILED)
+    showOutcome(ADD_FAILED, whyFailed(error))
     return false
   } finally {
     GLOBAL.Loading?.setLoading(false)

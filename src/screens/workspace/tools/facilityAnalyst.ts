@@ -9,6 +9,7 @@ import {
   Point,
 } from '@/bridge/EngineBridge'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { getGeoLineStyle, getGeoStyle, type Progress } from './networkStyles'
 
 interface Model {
@@ -75,7 +76,7 @@ async function trace(
     if (found.length > 0) await show([...new Set(found)])
   } catch (error) {
     console.warn(`${failed}: ${error}`)
-    Toast.show(failed)
+    showOutcome(failed, whyFailed(error))
   } finally {
     model?.progress(false)
   }
@@ -100,7 +101,7 @@ export const facilityAnalyst = {
       return true
     } catch (error) {
       console.warn(`The network can't be loaded: ${error}`)
-      Toast.show('加载失败')
+      showOutcome('加载失败', whyFailed(error))
       return false
     }
   },

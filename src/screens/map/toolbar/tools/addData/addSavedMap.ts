@@ -1,6 +1,7 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import type { ToolbarRow } from '../../list/section'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { arrangeLayers } from './arrangeLayers'
@@ -16,7 +17,7 @@ export async function addSavedMap({ name }: ToolbarRow): Promise<void> {
     Toast.show(isAdded ? ADD_SUCCESS : ADD_MAP_FAILED)
   } catch (error) {
     console.warn(`${name} can't be added: ${error}`)
-    Toast.show(ADD_MAP_FAILED)
+    showOutcome(ADD_MAP_FAILED, whyFailed(error))
   }
   setContainerLoading?.(false)
   await setToolbarVisible?.(false)

@@ -1,7 +1,6 @@
 import { Action, type LayerRecord, OCollector, OMap } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
-import { showOutcome, unplacedPlan } from '@/screens/mine/whyFailed'
 import {
   getLayers,
   type PickedKind,
@@ -12,6 +11,7 @@ import {
 } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { showOutcome, unplacedPlan, whyFailed } from '@/utils/whyFailed'
 import { mayStore } from '../../../CrossingQuestion'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { collectionTarget, drawingStyle } from './collectionTarget'
@@ -192,7 +192,7 @@ async function submit(mode: number): Promise<boolean> {
     return true
   } catch (error) {
     console.error(`What was collected can't be stored: ${error}`)
-    Toast.show(words().Prompt.SAVE_FAILED)
+    showOutcome(words().Prompt.SAVE_FAILED, whyFailed(error))
     return false
   }
 }

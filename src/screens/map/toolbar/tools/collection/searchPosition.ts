@@ -1,9 +1,9 @@
 import { OCollector } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import type { PositionError } from '@/platform/position'
-import { showOutcome, unplacedPlan } from '@/screens/mine/whyFailed'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { showOutcome, unplacedPlan } from '@/utils/whyFailed'
 import { wantsRoughPosition } from './wantsRoughPosition'
 
 /** A position that comes so soon, in ms, needs no words. */

@@ -1,6 +1,6 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
-import { showOutcome, unplacedPlan } from '@/screens/mine/whyFailed'
+import { showOutcome, unplacedPlan } from '@/utils/whyFailed'
 import { mayStore } from '../../../CrossingQuestion'
 
 let last: Promise<unknown> = Promise.resolve()

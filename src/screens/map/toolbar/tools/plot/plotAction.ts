@@ -5,6 +5,7 @@ import { words } from '@/language'
 import { getLayers, setCurrentLayer, store as state } from '@/store'
 import { FileTools } from '@/utils/FileTools'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { workStrip } from '../../../strip/workStrip'
 import type { ToolHooks } from '../../FunctionModule'
 import type { ToolbarRow } from '../../list/section'
@@ -106,7 +107,7 @@ async function store(onTaken: () => void): Promise<boolean> {
     return true
   } catch (error) {
     console.error(`A plot symbol can't be stored: ${error}`)
-    Toast.show(words().Prompt.SAVE_FAILED)
+    showOutcome(words().Prompt.SAVE_FAILED, whyFailed(error))
     return false
   }
 }

@@ -10,7 +10,7 @@ import { words } from '@/language'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
-import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import type { Angle } from './AnimationNodeEditRotateView'
 import { NumberRow } from './NumberRow'
 import { type NodeRow, nodeRows } from './nodeRows'
@@ -49,7 +49,7 @@ export function AnimationNodeEditView() {
       await OMap.modifyAnimationNode(index, node)
     } catch (error) {
       console.error(`The node can't be kept: ${error}`)
-      return Toast.show(words().Prompt.SAVE_FAILED)
+      return showOutcome(words().Prompt.SAVE_FAILED, whyFailed(error))
     }
     cb?.()
   }

@@ -8,6 +8,7 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import type { ToolbarRow } from '../../list/section'
 import { folders } from '../start/account'
 
@@ -50,7 +51,7 @@ export async function saveAnimation(): Promise<void> {
         Toast.show(Prompt.SAVE_SUCCESSFULLY)
       } catch (error) {
         console.error(`The animation can't be saved: ${error}`)
-        Toast.show(Prompt.SAVE_FAILED)
+        showOutcome(Prompt.SAVE_FAILED, whyFailed(error))
       } finally {
         GLOBAL.Loading?.setLoading(false)
       }

@@ -6,6 +6,7 @@ import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { keepOnMap } from '../collection/keepOnMap'
 import { DatasetPanel } from './DatasetPanel'
@@ -37,7 +38,8 @@ export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDat
       await OMap.modifyDatasetName({ ...row, newDatasetName })
     } catch (error) {
       console.warn(`A dataset keeps its name: ${error}`)
-      Toast.show((error as Error).name === 'Exists' ? Prompt.INVALID_DATASET_NAME : Prompt.EDIT_FAILED)
+      const isTaken = (error as Error).name === 'Exists'
+      showOutcome(isTaken ? Prompt.INVALID_DATASET_NAME : Prompt.EDIT_FAILED, whyFailed(error))
       return false
     }
     const renamed = { ...row, datasetName: newDatasetName }
@@ -53,7 +55,7 @@ export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDat
       await OMap.deleteDatasetAndLayer(row)
     } catch (error) {
       console.error(`A dataset can't be deleted: ${error}`)
-      return Toast.show(Prompt.FAILED_TO_DELETE)
+      return showOutcome(Prompt.FAILED_TO_DELETE, whyFailed(error))
     }
     if (isTarget(row)) GLOBAL.INCREMENT_DATA = undefined
     const place = rows.findIndex((each) => isSame(each, row))
@@ -83,7 +85,7 @@ export function LineDatasetSwitchView({ datasets }: { datasets: readonly RoadDat
       await roadAction.goOn()
     } catch (error) {
       console.error(`A dataset can't take roads: ${error}`)
-      Toast.show(Prompt.EDIT_FAILED)
+      showOutcome(Prompt.EDIT_FAILED, whyFailed(error))
     }
   }
 

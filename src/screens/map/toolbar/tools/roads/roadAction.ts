@@ -4,6 +4,7 @@ import { words } from '@/language'
 import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import type { ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { dropSpareLayers } from '../collection/dropSpareLayers'
@@ -41,7 +42,7 @@ export const roadAction = {
     } catch (error) {
       console.error(`No dataset takes roads: ${error}`)
       ToolbarDispatcher.getParams().existFullMap?.()
-      Toast.show(words().Prompt.CREATE_FAILED)
+      showOutcome(words().Prompt.CREATE_FAILED, whyFailed(error))
     }
   },
 
@@ -93,7 +94,7 @@ export const roadAction = {
       await OMap.submitIncrement()
     } catch (error) {
       console.error(`A road can't be stored: ${error}`)
-      Toast.show(words().Prompt.SAVE_FAILED)
+      showOutcome(words().Prompt.SAVE_FAILED, whyFailed(error))
     }
   },
 

@@ -5,6 +5,7 @@ import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { tellFailure } from '@/utils/whyFailed'
 import { FunctionModule, type ToolbarContent, type ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 
@@ -50,10 +51,7 @@ const contents: Record<ToolCode, () => ToolbarContent | Promise<ToolbarContent>>
     const { PLEASE_ADD_STOP, FIELD_TO_PAUSE } = words().Prompt
     const { addStop, fly, pause } = getToolAssets().flight
     const orSay = (work: () => Promise<unknown>, failure: string) => () =>
-      work().catch((error: unknown) => {
-        console.warn(String(error))
-        Toast.show(failure)
-      })
+      work().catch((error: unknown) => tellFailure(failure, error))
     return {
       data: [
         { key: 'startFly', title: FLY_ADD_STOPS, image: addStop, action: addStopHere },
@@ -110,8 +108,8 @@ async function show(code: string): Promise<void> {
 
 async function addStopHere(): Promise<void> {
   const { ADD_SUCCESS, ADD_FAILED } = words().Prompt
-  const isAdded = await OScene.saveCurrentRoutStop().catch(() => undefined)
-  if (isAdded !== false) Toast.show(isAdded ? ADD_SUCCESS : ADD_FAILED)
+  const isAdded = await OScene.saveCurrentRoutStop().catch((error) => tellFailure(ADD_FAILED, error))
+  if (isAdded) Toast.show(ADD_SUCCESS)
 }
 
 async function close(type: ToolCode): Promise<false> {

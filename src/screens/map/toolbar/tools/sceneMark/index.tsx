@@ -6,6 +6,7 @@ import type { LanguagePack } from '@/language'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { FunctionModule, type ToolbarContent, type ToolCode } from '../../FunctionModule'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 import { giveTouchesBack, isSceneOpen } from '../scene/sceneTouch'
@@ -120,7 +121,7 @@ async function startDrawing(code: string): Promise<void> {
     await OScene.checkoutListener('startLabelOperate')
   } catch (error) {
     console.warn(`Nothing can be drawn into the scene: ${error}`)
-    return Toast.show(words().Prompt[failure])
+    return showOutcome(words().Prompt[failure], whyFailed(error))
   }
   const { setToolbarVisible } = ToolbarDispatcher.getParams()
   await setToolbarVisible?.(true, code, { containerType: 'typeNull', isFullScreen: false })

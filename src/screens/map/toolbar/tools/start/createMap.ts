@@ -10,6 +10,7 @@ import { FileTools, NativeMethod } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import { dressMap } from '../../../dressMap'
 import { mapWays } from '../../../mapModule'
 import type { ToolbarRow } from '../../list/section'
@@ -55,7 +56,7 @@ async function creating(wanted: string, make: (name: string) => Promise<void>): 
     Toast.show(CREATE_SUCCESSFULLY)
   } catch (error) {
     console.error(`The map can't be created: ${error}`)
-    Toast.show(error instanceof Refused ? error.message : CREATE_FAILED)
+    showOutcome(error instanceof Refused ? error.message : CREATE_FAILED, whyFailed(error))
   } finally {
     GLOBAL.Loading?.setLoading(false)
   }

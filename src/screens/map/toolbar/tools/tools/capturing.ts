@@ -3,11 +3,11 @@ import { getAlbum } from '@/components'
 import type { AlbumItem } from '@/components/ImagePicker/albums'
 import { words } from '@/language'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
-import { showOutcome, whyNotKept } from '@/screens/mine/whyFailed'
 import { getLayers, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { showOutcome, whyNotKept } from '@/utils/whyFailed'
 
 const currentLayer = () => store.getState().layers.currentLayer
 const userName = () => store.getState().user.currentUser.userName || 'Customer'

@@ -1,7 +1,7 @@
+/** What the engine, the device or a server says of something that failed, in the user's words. */
 import { words } from '@/language'
-/** What the engine says of an import or export, in the user's words. */
-import { Toast } from '@/utils/toast'
-import { whyNotOnline } from '@/utils/whyNotOnline'
+import { Toast } from './toast'
+import { whyNotOnline } from './whyNotOnline'
 
 type Failure = Error & { code?: string }
 
@@ -14,7 +14,27 @@ export function showOutcome(title: string, reason: string): void {
   else Toast.show(title)
 }
 
-/** Empty when all that is known is that it failed. */
+/** Of whatever a button did. Empty when all that is known is that it failed. */
+export const whyFailed = (error: unknown): string =>
+  error instanceof Object ? whyNotKept(error) || whyNotOnline(error) : ''
+
+/** Says `failure`, and why where that is known. The log has the reason in any case. */
+export function tellFailure(failure: string, error: unknown): void {
+  console.warn(`${failure}: ${error}`)
+  showOutcome(failure, whyFailed(error))
+}
+
+/** Whether `work` did what was asked; when not, the user hears `failure`. What answers false by itself gives no reason. */
+export async function succeeds(work: Promise<unknown>, failure: string): Promise<boolean> {
+  try {
+    if (await work) return true
+    Toast.show(failure)
+  } catch (error) {
+    tellFailure(failure, error)
+  }
+  return false
+}
+
 export function whyNotImported(error: unknown): string {
   const { Application } = words()
   const { name, code = '' } = error as Failure

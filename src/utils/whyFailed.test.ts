@@ -1,0 +1,18 @@
+import { expect, test, vi } from 'vitest'
+import { HttpError } from '@/platform/http'
+import { succeeds } from './whyFailed'
+
+const said = vi.hoisted(() => vi.fn())
+vi.mock('./toast', () => ({ Toast: { show: said } }))
+
+test.each([
+  ['a full device', Object.assign(new Error('x'), { code: 'no-room' }), /^Not saved\n.*no room left/],
+  ['a server out of reach', new HttpError('unreachable', 'x'), /^Not saved\n./],
+  ['what nobody has words for', new Error('x'), /^Not saved$/],
+  ['nothing at all', undefined, /^Not saved$/],
+])('what fails for %s says so, and the log has the reason', async (_, error, text) => {
+  const log = vi.spyOn(console, 'warn').mockReturnValue()
+  expect(await succeeds(Promise.reject(error), 'Not saved')).toBe(false)
+  expect(said.mock.lastCall?.[0]).toMatch(text)
+  expect(log).toHaveBeenCalledWith(`Not saved: ${error}`)
+})
