@@ -1,5 +1,6 @@
 /** What the engine, the device or a server says of something that failed, in the user's words. */
 import { words } from '@/language'
+import { isolated } from './isolated'
 import { Toast } from './toast'
 import { whyNotOnline } from './whyNotOnline'
 
@@ -13,6 +14,10 @@ export function showOutcome(title: string, reason: string): void {
   if (reason) Toast.show(title ? `${title}\n${reason}` : reason, { duration: readingTime })
   else Toast.show(title)
 }
+
+/** After a success: what was to have a taken name got another one, by which it is found. Empty when it has its own. */
+export const renamed = (wanted: string, name: string): string =>
+  ['', name].includes(wanted.trim()) ? '' : `${words().Application.NAMED_INSTEAD} ${isolated(name)}`
 
 /** Of whatever a button did. Empty when all that is known is that it failed. */
 export const whyFailed = (error: unknown): string =>

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import { words } from '@/language'
 import { color, size } from '@/styles'
+import { proposedName } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize } from '@/utils/screen'
 import { TextBtn } from '../Button/TextBtn'
@@ -36,7 +37,9 @@ const REPEAT = 1500
 export function InputForm(props: InputFormProps) {
   const { placeholder = '', headerTitle = '', btnTitle, backcb } = props
   const type = props.type || 'default'
-  const [value, setValue] = useState(props.value ?? '')
+  const [value, setValue] = useState(() =>
+    type === 'name' && props.value ? proposedName(String(props.value)) : (props.value ?? ''),
+  )
   const [isPassing, setPassing] = useState(Boolean(props.value))
   const [error, setError] = useState('')
   const field = useRef<InputHandle>(null)

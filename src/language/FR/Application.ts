@@ -95,12 +95,25 @@ export const Application = {
   SAVE_MAP_FIRST: 'Enregistrez d’abord la carte.',
   CLOSE_MAP_FIRST: 'Fermez d’abord la carte ouverte.',
   NOTHING_TO_IMPORT: "Il n'y a rien ici que Quorvi puisse importer.",
+  KINDS_TAKEN: 'Formats acceptés :',
+  DRAWING_ELSEWHERE: 'Cet appareil n’importe pas les dessins DWG et DXF. Quorvi sur iPhone ou iPad le fait.',
+  IMPORT_HERE: 'Importez ici des fichiers d’autres logiciels.',
+  NOT_IMPORTED: 'Pas encore importé',
+  IMPORT_NOW: 'Importer',
+  CHOOSE_DATASOURCE: 'Choisissez une source de données pour :',
+  NEW_DATASOURCE_FOR:
+    'Les cartes prennent leurs données dans des sources de données. La nouvelle contiendra :',
+  SEE_ON_MAP: 'Pour le voir, ouvrez une carte et touchez :',
+  SHARE_FOR_QUORVI:
+    'Seul Quorvi ouvre ce fichier. Pour un shapefile, un KML ou autre, ouvrez la source de données et partagez un jeu de données.',
   SHARE_IS_PUBLIC: 'Une fois le partage fait, tout le monde pourra trouver et télécharger ces données.',
   SHARED_UNSEEN:
     'Les données sont arrivées, mais vous seul les voyez pour l’instant. Rendez-les publiques sous :',
   PUBLISHED_UNSEEN: 'Vous seul voyez le service pour l’instant. Rendez-le public sous :',
   UNSAFE_NAME: 'Le nom de ce fichier n’est pas sûr : Quorvi ne le prend pas.',
   LOGIN_ENDED: 'Votre connexion a expiré. Veuillez vous reconnecter.',
+  WORK_BEFORE_LOGIN:
+    'Ce que vous avez fait sans compte est toujours sur cet appareil. Déconnectez-vous pour l’ouvrir.',
   SERVER_FULL:
     'Il n’y a plus de place pour vous sur le serveur. Supprimez-y quelque chose, ou adressez-vous à son responsable.',
   TOO_LARGE_FOR_SERVER: 'Ce fichier dépasse la taille que le serveur accepte.',
@@ -289,6 +302,7 @@ export const Application = {
   COWORK_NEWS_LEFT:
     'Des modifications des autres ne sont pas encore sur votre carte. Fermer quand même la carte collaborative ?',
   NAME_TAKEN: 'Ce nom est déjà pris.',
+  NAMED_INSTEAD: 'Ce nom était déjà pris. Le nouveau est :',
   ADD_OBJECTS: 'Ajouter des données 3D',
   OBJECT_FILE: 'Choisir un modèle (.glb) ou des 3D Tiles (.zip)',
   HOUSE_HEIGHT: 'Hauteur des bâtiments',

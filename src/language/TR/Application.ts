@@ -91,11 +91,23 @@ export const Application = {
   SAVE_MAP_FIRST: 'Önce haritayı kaydedin.',
   CLOSE_MAP_FIRST: 'Önce açık haritayı kapatın.',
   NOTHING_TO_IMPORT: "Burada Quorvi'nin içe aktarabileceği bir şey yok.",
+  KINDS_TAKEN: 'Desteklenen türler:',
+  DRAWING_ELSEWHERE:
+    'Bu cihaz DWG ve DXF çizimlerini içe aktaramaz. iPhone veya iPad’deki Quorvi aktarabilir.',
+  IMPORT_HERE: 'Başka programların dosyalarını buradan içe aktarın.',
+  NOT_IMPORTED: 'Henüz içe aktarılmadı',
+  IMPORT_NOW: 'Şimdi içe aktar',
+  CHOOSE_DATASOURCE: 'Şunun için bir veri kaynağı seçin:',
+  NEW_DATASOURCE_FOR: 'Haritalar verilerini veri kaynaklarından alır. Yeni kaynağa girecek olan:',
+  SEE_ON_MAP: 'Görmek için bir harita açıp şuna dokunun:',
+  SHARE_FOR_QUORVI:
+    'Bu dosyayı yalnızca Quorvi açar. Shapefile, KML ve diğerleri için veri kaynağını açıp bir veri kümesi paylaşın.',
   SHARE_IS_PUBLIC: 'Paylaşıldığında bunu herkes bulabilir ve indirebilir.',
   SHARED_UNSEEN: 'Gönderildi, ancak şimdilik yalnızca siz görebilirsiniz. Herkese açmak için:',
   PUBLISHED_UNSEEN: 'Servisi şimdilik yalnızca siz görebilirsiniz. Herkese açmak için:',
   UNSAFE_NAME: 'Bu dosyanın adı güvenli değil; Quorvi onu almadı.',
   LOGIN_ENDED: 'Oturumunuz sona erdi. Lütfen yeniden giriş yapın.',
+  WORK_BEFORE_LOGIN: 'Hesap olmadan yaptıklarınız hâlâ bu cihazda. Açmak için oturumu kapatın.',
   SERVER_FULL:
     'Sunucuda size ayrılan yer doldu. Orada sakladıklarınızdan bir şeyler silin ya da sunucu yöneticisine başvurun.',
   TOO_LARGE_FOR_SERVER: 'Bu dosya, sunucunun kabul ettiği boyuttan büyük.',
@@ -277,6 +289,7 @@ export const Application = {
   COWORK_NEWS_LEFT:
     'Diğerlerinin yaptığı değişiklikler henüz haritanızda değil. İşbirliği haritası yine de kapatılsın mı?',
   NAME_TAKEN: 'Bu ad zaten kullanılıyor.',
+  NAMED_INSTEAD: 'Bu ad zaten kullanılıyordu. Yeni ad:',
   ADD_OBJECTS: 'Ev, model veya 3D Tiles ekle',
   OBJECT_FILE: 'Bir model (.glb) veya 3D Tiles (.zip) seçin',
   HOUSE_HEIGHT: 'Evlerin yüksekliği',

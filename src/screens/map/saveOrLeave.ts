@@ -4,6 +4,7 @@ import { endMap, saveMap, setMap2Dto3D, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { renamed, showOutcome } from '@/utils/whyFailed'
 import { mapWays } from './mapModule'
 import { nameOfOpenMap } from './nameOfOpenMap'
 
@@ -35,7 +36,8 @@ export async function saveMapName(
   GLOBAL.Loading?.setLoading(true, SAVING)
   try {
     const saved = await store.dispatch(saveMap({ mapName: name, nModule: module, addition, isNew }))
-    Toast.show(saved ? SAVE_SUCCESSFULLY : SAVE_FAILED)
+    if (saved) showOutcome(SAVE_SUCCESSFULLY, renamed(name, saved))
+    else Toast.show(SAVE_FAILED)
     done()
     return Boolean(saved)
   } finally {

@@ -4,7 +4,7 @@ import { words } from '@/language'
 import { setAttributes, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { Toast } from '@/utils/toast'
+import { renamed, showOutcome, succeeds } from '@/utils/whyFailed'
 import { forgetScene } from './openScene'
 
 /** Saves the open scene; a new one once it has a name. False: it is as before. */
@@ -13,16 +13,11 @@ export async function saveScene(): Promise<boolean> {
   return GLOBAL.sceneName ? told(OScene.save()) : saveNewScene()
 }
 
-async function told(saving: Promise<unknown>): Promise<boolean> {
-  const isSaved = await saving.then(
-    (answer) => answer !== false,
-    (error: unknown) => {
-      console.warn(`The scene can't be saved: ${error}`)
-      return false
-    },
-  )
-  Toast.show(isSaved ? ConstInfo.SAVE_SCENE_SUCCESS : words().Prompt.SAVE_FAILED)
-  return isSaved
+async function told(saving: Promise<unknown>, wanted = ''): Promise<boolean> {
+  const answered = saving.then((answer) => answer !== false)
+  if (!(await succeeds(answered, words().Prompt.SAVE_FAILED))) return false
+  showOutcome(ConstInfo.SAVE_SCENE_SUCCESS, renamed(wanted, GLOBAL.sceneName ?? ''))
+  return true
 }
 
 /** When that fails, the page stays open for another try. */
@@ -41,7 +36,7 @@ const saveNewScene = () =>
         const saving = OScene.saveAs(name.trim()).then((listed) => {
           GLOBAL.sceneName = listed
         })
-        if (await told(saving)) close(true)
+        if (await told(saving, name.trim())) close(true)
       },
     })
   })

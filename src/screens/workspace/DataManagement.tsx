@@ -12,6 +12,7 @@ import {
   type InputDialogHandle,
   ListSeparator,
 } from '@/components'
+import { proposedName } from '@/utils/dataUtil'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
@@ -51,7 +52,7 @@ export function DataManagement() {
   function askForName(one: Chosen) {
     setChosen(one)
     nameDialog.current?.setDialogVisible(true, {
-      value: nameOf(one),
+      value: proposedName(nameOf(one)),
       confirmAction: (name) => rename(one, name),
     })
   }

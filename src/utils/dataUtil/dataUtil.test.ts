@@ -14,6 +14,7 @@ import {
   isLegalName,
   isLegalURL,
   NumberWithThousandSep,
+  proposedName,
   pySegSort,
   xml2js,
 } from '.'
@@ -33,6 +34,19 @@ describe('names', () => {
   ] as const)('%j is refused for: %s', (name, fault) => {
     const error = fault && getLanguage('EN').Prompt[fault]
     expect(isLegalName(name, 'EN')).toEqual({ result: !fault, error })
+  })
+
+  test.each([
+    ['Wells_2 north', 'Wells_2 north'],
+    ['Tovela, residents', 'Tovela residents'],
+    ['plan (old).final', 'plan old final'],
+    ['2026-05-14', 'Data 2026-05-14'],
+    ['_1', 'Data _1'],
+    ['...', 'Data'],
+    ['路（北）', '路 北'],
+  ])('%j is proposed as %j, which is taken', (wanted, name) => {
+    expect(proposedName(wanted)).toBe(name)
+    expect(isLegalName(name).result).toBe(true)
   })
 
   test('the reason is Chinese unless a language is given', () => {

@@ -1,7 +1,14 @@
 export { checkIpPort, isLegalURL } from './addresses'
 export { checkColor, colorHex, colorRgba, type Rgb } from './colors'
 export { cloneObj, deepClone, getType, swapArray } from './copies'
-export { type Check, getFileNameWithOutExt, getLegalName, getNameByURL, isLegalName } from './names'
+export {
+  type Check,
+  getFileNameWithOutExt,
+  getLegalName,
+  getNameByURL,
+  isLegalName,
+  proposedName,
+} from './names'
 export { angleTransfer, ChineseToNumber, NumberWithThousandSep } from './numbers'
 export { CheckTel, checkMobile, formatPhone } from './phones'
 export { initialOf, pySegSort, sortByPinYin } from './pinyin'

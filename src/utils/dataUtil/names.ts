@@ -18,6 +18,17 @@ function faultOfName(name: string): keyof LanguagePack['Prompt'] | undefined {
 }
 
 /**
+ * The nearest legal name, for names that are proposed: whoever agrees isn't to be refused. A date or a number gets
+ * `start` in front, for no name begins with a digit.
+ */
+export function proposedName(wanted = '', start = 'Data'): string {
+  if (!faultOfName(wanted)) return wanted
+  const letters = [...wanted].map((character) => (NOT_IN_NAMES.has(character) ? ' ' : character))
+  const name = letters.join('').replace(/\s+/g, ' ').trim()
+  return faultOfName(name) ? `${start} ${name}`.trim() : name
+}
+
+/**
  * Turns any text into a name: what stands before the first Latin letter goes, then the first `remove`, or without
  * it every blank and every character that names can't hold. A text without a Latin letter keeps its beginning.
  */

@@ -18,6 +18,7 @@ import {
   lengthOf,
   newField,
   nextForm,
+  withName,
 } from './fieldForm'
 
 export interface LayerAttributeAddHandle {
@@ -75,13 +76,13 @@ export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAtt
       getValue={({ value }) => choose(value === true)}
     />
   )
-  const text = (title: string, key: 'name' | 'caption' | 'defaultValue') => (
+  const text = (title: string, key: 'name' | 'caption' | 'defaultValue', write: (text: string) => void) => (
     <Row
       type="input"
       title={title}
       defaultValue={String(form[key])}
       disable={isDetail}
-      getValue={({ text }) => change({ [key]: text })}
+      getValue={({ text }) => write(text)}
     />
   )
   return (
@@ -91,8 +92,8 @@ export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAtt
         backAction={() => panel.current?.setVisible(false)}
       />
       <ScrollView style={styles.list} contentContainerStyle={styles.rows} keyboardShouldPersistTaps="handled">
-        {text(Map_Attribute.NAME, 'name')}
-        {text(Map_Attribute.ALIAS, 'caption')}
+        {text(Map_Attribute.NAME, 'name', (name) => change(withName(form, name)))}
+        {text(Map_Attribute.ALIAS, 'caption', (caption) => change({ caption, hasOwnCaption: true }))}
         <Row title={Map_Attribute.TYPE} renderRightView={() => <Kinds form={form} onChoose={choose} />} />
         <Row
           title={Map_Attribute.LENGTH}
@@ -102,7 +103,7 @@ export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAtt
         {form.isRequired &&
           (typeof form.defaultValue === 'boolean'
             ? radios(Map_Attribute.DEFAULT, form.defaultValue, (defaultValue) => change({ defaultValue }))
-            : text(Map_Attribute.DEFAULT, 'defaultValue'))}
+            : text(Map_Attribute.DEFAULT, 'defaultValue', (defaultValue) => change({ defaultValue })))}
       </ScrollView>
       {!isDetail && (
         <View style={styles.buttons}>

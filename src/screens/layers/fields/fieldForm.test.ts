@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { type FieldEntry, FieldType } from '@/bridge/EngineBridge'
-import { type FieldForm, faultOf, formOf, newField, nextForm } from './fieldForm'
+import { type FieldForm, faultOf, formOf, newField, nextForm, withName } from './fieldForm'
 
 const { BOOLEAN, INT16, INT64, SINGLE, DOUBLE, TEXT } = FieldType
 const valid: FieldForm = {
@@ -34,6 +34,17 @@ test('the last column proposes the next field, and names of the system are never
   expect(form).toMatchObject({ name: 'ID_1', caption: 'Area_1' })
   expect(nextForm(form)).toMatchObject({ name: 'ID_1_1', caption: 'Area_1_1' })
   expect(formOf(field, true)).toMatchObject({ name: 'OvID', caption: 'ovOvArea' })
+})
+
+test('a caption follows the name until somebody types one, also for the next field', () => {
+  const named = withName(
+    formOf({ name: 'Depth', caption: 'Deep', type: INT16 } as FieldEntry, false),
+    'Level',
+  )
+  expect(named.caption).toBe('Level')
+  const own = withName({ ...named, caption: 'Water', hasOwnCaption: true }, 'Height')
+  expect(own.caption).toBe('Water')
+  expect(withName(nextForm(own), 'Width').caption).toBe('Width')
 })
 
 test('the default of a yes-or-no field reads the same however often it is looked at', () => {

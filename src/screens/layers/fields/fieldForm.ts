@@ -15,6 +15,8 @@ export const fieldKinds = [
 export interface FieldForm {
   name: string
   caption: string
+  /** The user has typed the caption, so a change of the name keeps it. */
+  hasOwnCaption?: boolean
   type?: number
   defaultValue: string | boolean
   /** Undefined until it is chosen. */
@@ -22,6 +24,12 @@ export interface FieldForm {
 }
 
 export const emptyForm: FieldForm = { name: '', caption: '', defaultValue: '' }
+
+export const withName = (form: FieldForm, name: string): FieldForm => ({
+  ...form,
+  name,
+  caption: form.hasOwnCaption ? form.caption : name,
+})
 
 export const lengthOf = (type?: number): number => fieldKinds.find((kind) => kind.type === type)?.length ?? 0
 
@@ -54,6 +62,7 @@ export const nextForm = (form: FieldForm): FieldForm => ({
   ...form,
   name: `${form.name}_1`,
   caption: `${form.caption}_1`,
+  hasOwnCaption: false,
 })
 
 const wholeNumbers: unknown[] = [FieldType.INT16, FieldType.INT32, FieldType.INT64]

@@ -2,6 +2,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { folders, userName } from '@/screens/map/toolbar/tools/start/account'
 import { store } from '@/store'
+import { proposedName } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -11,7 +12,7 @@ export async function newMarks(refresh: () => Promise<unknown>): Promise<void> {
   const { name = 'DefaultMap' } = store.getState().map.currentMap
   NavigationService.navigate('InputPage', {
     headerTitle: words().Map_Main_Menu.TOOLS_NAME,
-    value: await FileTools.getAvailableMapName(folders.maps, name),
+    value: await FileTools.getAvailableMapName(folders.maps, proposedName(name)),
     placeholder: words().Prompt.ENTER_NAME,
     type: 'name',
     async cb(chosen: string) {

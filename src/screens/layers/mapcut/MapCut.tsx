@@ -15,13 +15,16 @@ import {
 import { look } from '@/components/look'
 import { useDevice } from '@/components/useDevice'
 import { words } from '@/language'
+import { folders } from '@/screens/map/toolbar/tools/start/account'
 import { getLayers, store } from '@/store'
 import { size } from '@/styles'
 import { isLegalName } from '@/utils/dataUtil'
+import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { renamed, showOutcome } from '@/utils/whyFailed'
 import { ChoicePanel } from '../../registration/ChoicePanel'
 import { dataLayers } from '../dataLayers'
 import { CutListItem, cutOptions, optionWidth } from './CutListItem'
@@ -50,7 +53,7 @@ export function MapCut() {
   const [before, setBefore] = useState<Lists>()
   const [aliases, setAliases] = useState<string[]>([])
   /** The name of the new map; without it the results go into datasources. */
-  const [saveAs, setSaveAs] = useState<string>()
+  const [wanted, setWanted] = useState<string>()
   const [asking, setAsking] = useState('')
   const [setting, adding, targets] = [
     useRef<PopViewHandle>(null),
@@ -97,15 +100,16 @@ export function MapCut() {
   }
 
   async function cut() {
-    const name = saveAs?.trim()
+    const name = wanted?.trim()
     const { result, error = '' } = name === undefined ? { result: true } : isLegalName(name, GLOBAL.language)
     if (!result) return Toast.show(error)
-    if (!(await cutMap({ points, layers, saveAs: name ?? '' }))) return
+    const saveAs = name ? await FileTools.getAvailableMapName(folders.maps, name) : ''
+    if (!(await cutMap({ points, layers, saveAs }))) return
     await store.dispatch(getLayers())
     GLOBAL.MapSurfaceView?.show(false)
     await GLOBAL.toolBox?.setVisible(false)
     NavigationService.goBack('MapCut')
-    Toast.show(Prompt.CLIPPED_SUCCESS)
+    showOutcome(Prompt.CLIPPED_SUCCESS, renamed(name ?? '', saveAs))
   }
 
   /** "Découpage" has to fit above a check box. */
@@ -174,21 +178,21 @@ export function MapCut() {
       ) : (
         <View style={styles.foot}>
           <CheckBox
-            checked={saveAs !== undefined}
+            checked={wanted !== undefined}
             aria-label={texts.START_SAVE_AS_MAP.trim()}
-            onChange={(isNew) => setSaveAs(isNew ? '' : undefined)}
+            onChange={(isNew) => setWanted(isNew ? '' : undefined)}
           />
-          {saveAs === undefined ? (
+          {wanted === undefined ? (
             <Text style={[styles.layer, { color: look.ink, fontSize: size.fontSize.fontSizeLg }]}>
               {texts.START_SAVE_AS_MAP}
             </Text>
           ) : (
             <TextInput
               autoFocus
-              value={saveAs}
+              value={wanted}
               placeholder={Prompt.CLIP_ENTER_MAP_NAME}
               aria-label={Prompt.CLIP_ENTER_MAP_NAME}
-              onChangeText={setSaveAs}
+              onChangeText={setWanted}
               style={styles.name}
             />
           )}

@@ -10,7 +10,7 @@ import { BottomRow } from '@/screens/mine/BottomRow'
 import { store } from '@/store'
 import { color, size } from '@/styles'
 import { accountFolder } from '@/utils/accountFolder'
-import { isLegalName } from '@/utils/dataUtil'
+import { isLegalName, proposedName } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
@@ -70,7 +70,7 @@ export function CreateNavDataPage() {
     if (!source) return Toast.show(Prompt.SELECT_LINE_DATASET)
     if (lines.lacksNames) return Toast.show(Map_Main_Menu.SELECT_ROADNAME_FIELD)
     if (!target) return Toast.show(Prompt.SELECT_DESTINATION_DATASOURCE)
-    ask(Prompt.INPUT_MODEL_FILE_NAME, source.datasetName, async (name) => {
+    ask(Prompt.INPUT_MODEL_FILE_NAME, proposedName(source.datasetName), async (name) => {
       const { error } = isLegalName(name, GLOBAL.language)
       if (error) return Toast.show(error)
       const filePath = `${await folder()}${name}.onm`

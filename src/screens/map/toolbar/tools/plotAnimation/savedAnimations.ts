@@ -4,6 +4,7 @@ import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
 import { freeName } from '@/platform/files/freeName'
 import { fileNameOf } from '@/platform/files/safeName'
+import { proposedName } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -39,7 +40,7 @@ export async function saveAnimation(): Promise<void> {
   const { Map_Main_Menu, Prompt } = words()
   NavigationService.navigate('InputPage', {
     headerTitle: Map_Main_Menu.PLOT_SAVE_ANIMATION,
-    value: freeName(mapName, taken),
+    value: freeName(proposedName(mapName), taken),
     placeholder: Prompt.ENTER_ANIMATION_NAME,
     type: 'name',
     async cb(name: string) {

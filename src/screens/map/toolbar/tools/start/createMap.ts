@@ -9,8 +9,7 @@ import { endMap, importWorkspace, openWorkspace, saveMap, store } from '@/store'
 import { FileTools, NativeMethod } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { Toast } from '@/utils/toast'
-import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { renamed, showOutcome, whyFailed } from '@/utils/whyFailed'
 import { dressMap } from '../../../dressMap'
 import { mapWays } from '../../../mapModule'
 import type { ToolbarRow } from '../../list/section'
@@ -50,10 +49,11 @@ async function creating(wanted: string, make: (name: string) => Promise<void>): 
   const { CREATING, CREATE_SUCCESSFULLY, CREATE_FAILED } = words().Prompt
   GLOBAL.Loading?.setLoading(true, CREATING)
   try {
-    await make(await FileTools.getAvailableMapName(folders.maps, wanted.trim()))
+    const name = await FileTools.getAvailableMapName(folders.maps, wanted.trim())
+    await make(name)
     NavigationService.goBack('InputPage')
     await ToolbarDispatcher.getParams().setToolbarVisible?.(false)
-    Toast.show(CREATE_SUCCESSFULLY)
+    showOutcome(CREATE_SUCCESSFULLY, renamed(wanted, name))
   } catch (error) {
     console.error(`The map can't be created: ${error}`)
     showOutcome(error instanceof Refused ? error.message : CREATE_FAILED, whyFailed(error))
