@@ -271,7 +271,9 @@ test('a plot library that went out comes in again', async ({ app }) => {
   expect(libraries).toEqual(['PlotLibData/', 'PlotLibData_1/'])
 })
 
-test('dropped files come in, and their datasource is made on the way', async ({ app }) => {
+test('dropped files wait for their import, also after a restart, and get a datasource on the way', async ({
+  app,
+}) => {
   await openMine(app)
   await app.tap('Import')
   await expect(app.control('Add files')).toBeVisible()
@@ -283,18 +285,39 @@ test('dropped files come in, and their datasource is made on the way', async ({ 
       document.body.dispatchEvent(new DragEvent('drop', { dataTransfer, bubbles: true }))
     }, files)
   await drop([{ name: 'letter.txt', text: 'Dear Sir' }])
-  await app.says("can't import anything")
+  await app.says(/can't import anything.*GeoJSON/s)
+  await drop([{ name: 'plan.dwg', text: 'AC1032' }])
+  await app.says("This device doesn't take DWG")
   expect(await app.files.list(`${account}/ExternalData`)).toEqual([])
   await drop([{ name: 'wells.kml', text: readFileSync(sample('wells.kml'), 'utf8') }])
-  await app.tap('wells')
-  await app.tap('Import Data')
-  await said(app, 'No data')
-  await app.picture('no datasource yet')
-  await app.tap('Create Datasource')
-  await app.field().fill('Field')
+  const note = () => app.page.getByText('Not imported yet')
+  await expect(note()).toBeVisible()
+  await app.restart()
+  await app.tap('Profile')
+  await app.tap('Import')
+  await expect(note()).toBeVisible()
+  await app.tap('Import now')
+  await expect(app.field()).toHaveValue('wells')
+  await app.picture('the first datasource')
   await app.tap('Confirm')
-  await app.tap('Field')
   await app.says('Imported Successfully', patiently)
+  await expect(note()).toHaveCount(0)
+
+  // Now there is a datasource to choose, or to make another one beside.
+  await drop(
+    ['north.kml', 'south.kml'].map((name) => ({ name, text: readFileSync(sample('wells.kml'), 'utf8') })),
+  )
+  await app.tap('Import now')
+  await expect(app.control('wells')).toBeVisible()
+  await app.tap('Create Datasource')
+  await app.field().fill('wells')
+  await app.tap('Confirm')
+  await app.says('That name was taken. The new one is: wells_1')
+  await app.says('Imported Successfully', patiently)
+  await back(app)
+  await app.tap('Data')
+  await app.tap('wells_1')
+  for (const name of ['north', 'south']) await expect(app.control(name)).toBeVisible()
 })
 
 test('a list of hundreds of maps draws what is near, and the keyboard reaches the last one', async ({

@@ -23,6 +23,7 @@ export function SharedDataDialog({ onClose }: { onClose(): void }) {
       .then(({ importSharedData }) => importSharedData(note))
       .catch((error) => {
         console.warn(`The shared data can't be imported: ${error}`)
+        note(error)
         return false
       })
     GLOBAL.Loading?.setLoading(false)

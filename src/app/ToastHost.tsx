@@ -4,6 +4,7 @@ import { Animated, StyleSheet, Text, View } from 'react-native'
 import { covered } from '@/components/covered'
 import { size, zIndexLevel } from '@/styles'
 import { type Message, shown } from '@/utils/toast'
+import { clearOfFields, fieldsInSight } from './clearOfFields'
 
 /**
  * Shows the messages of `Toast`; the root component holds one. It hangs beside the application's own tree, because
@@ -30,7 +31,7 @@ export function ToastHost() {
 }
 
 function edgeFor(position: number) {
-  if (position > 0) return { top: position }
+  if (position > 0) return { top: clearOfFields(position, fieldsInSight(), innerHeight) }
   return position < 0 ? { bottom: -position } : styles.middle
 }
 

@@ -161,3 +161,4 @@ export const useStore = useSelector.withTypes<RootState>()
 export function copyFromStore<Part>(select: (state: RootState) => Part): Part {
   return cloneObj(select(store.getState()))
 }
+export { ADD_WAITING_FILES, REMOVE_WAITING_FILE } from './slices/waitingFiles'

@@ -19,6 +19,7 @@ import { symbol } from './slices/symbol'
 import { template } from './slices/template'
 import { toolbarStatus } from './slices/toolbarStatus'
 import { user } from './slices/user'
+import { waitingFiles } from './slices/waitingFiles'
 
 /** All that screens share, slice by slice. */
 export const models = {
@@ -43,6 +44,7 @@ export const models = {
   appConfig,
   cowork,
   mapModules,
+  waitingFiles,
 }
 
 export type RootState = { [Slice in keyof typeof models]: ReturnType<(typeof models)[Slice]> }

@@ -25,6 +25,7 @@ const restorers: { [Name in keyof RootState]?: Restore<RootState[Name]> } = {
   histories: whole,
   appConfig: (kept) => kept,
   cowork: whole,
+  waitingFiles: whole,
 }
 
 /** The slices that outlive the application. */

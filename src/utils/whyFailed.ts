@@ -1,5 +1,6 @@
 /** What the engine, the device or a server says of something that failed, in the user's words. */
 import { words } from '@/language'
+import { nothingToImport } from './DataImportUtils/kindsTaken'
 import { isolated } from './isolated'
 import { Toast } from './toast'
 import { whyNotOnline } from './whyNotOnline'
@@ -52,7 +53,7 @@ export function whyNotImported(error: unknown): string {
     Damaged: Application.FILE_UNREADABLE,
     WrongKind: Application.FILE_UNREADABLE,
     Empty: Application.NO_DATA,
-    OfNoUse: Application.NOTHING_TO_IMPORT,
+    OfNoUse: nothingToImport(),
   }
   const obstacles: Record<string, string> = {
     'other-drawing': Application.DRAWING_UNREADABLE,
@@ -63,7 +64,7 @@ export function whyNotImported(error: unknown): string {
   if (name === 'Untaken') return obstacles[code] ?? ''
   if (['too-large', 'damaged', 'unsafe-archive'].includes(code)) return Application.BAD_ARCHIVE
   if (code === 'bad-name') return Application.UNSAFE_NAME
-  return reasons[name] ?? whyNotOnline(error)
+  return reasons[name] ?? whyFailed(error)
 }
 
 export function whyNotExported(error: unknown): string {

@@ -16,6 +16,8 @@ export interface InputFormParams {
   value?: string | number
   placeholder?: string
   headerTitle?: string
+  /** Above the field: what the value is for. */
+  hint?: string
   /** Of the confirm button. */
   btnTitle?: string
   type?: ValueKind
@@ -89,6 +91,9 @@ export function InputForm(props: InputFormProps) {
       }}
     >
       <View style={[styles.body, { paddingTop: scaleSize(45) }]}>
+        {Boolean(props.hint) && (
+          <Text style={[styles.hint, { fontSize: size.fontSize.fontSizeMd }]}>{props.hint}</Text>
+        )}
         <Input
           ref={field}
           value={String(value)}
@@ -114,6 +119,7 @@ const styles = StyleSheet.create({
   page: { backgroundColor: isDark ? look.surface : (color.separateColorGray ?? '#EEEEEE') },
   title: { marginHorizontal: 0, paddingLeft: 52, paddingRight: 112 },
   body: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingHorizontal: 16 },
+  hint: { paddingBottom: 14, paddingHorizontal: 4, color: look.quiet, textAlign: 'left' },
   confirm: { color: look.ink, fontWeight: '600' },
   waiting: { color: color.gray, fontWeight: '400' },
   error: { paddingTop: 8, paddingHorizontal: 4, color: look.alarm, textAlign: 'left' },

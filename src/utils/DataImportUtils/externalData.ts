@@ -1,7 +1,7 @@
 import { OMap, OScene } from '@/bridge/EngineBridge'
 import { extension, isInside } from '@/platform/files/path'
-import { platform } from '@/platform/platform'
 import { FileTools } from '../FileTools'
+import { isTakenHere } from './kindsTaken'
 
 /** What a workspace file holds, as the engine tells it. */
 export interface WorkspaceContent {
@@ -77,7 +77,6 @@ const kinds: [fileType: string, endings: string[], belongs?: (file: Entry, other
     (file, other) => extension(other.name) === 'txt' && stem(other.name).startsWith(stem(file.name)),
   ],
 ]
-const appleOnly = ['dwg', 'dxf']
 
 /** Everything in a folder and below that can be imported, by kind. `excluded` grows by what belongs to others. */
 export async function getExternalData(root: string, excluded: string[] = []): Promise<ExternalDataItem[]> {
@@ -85,7 +84,7 @@ export async function getExternalData(root: string, excluded: string[] = []): Pr
     const scan = { root, excluded }
     const top = await read({ name: '', path: root, isTaken: false })
     const items = plotLibraries(top)
-    const offered = kinds.filter(([fileType]) => platform.os === 'ios' || !appleOnly.includes(fileType))
+    const offered = kinds.filter(([fileType]) => isTakenHere(fileType))
     for (const pass of [workspaces, sceneWorkspaces, ...offered.map(singleFiles)])
       items.push(...(await walk(top, pass, scan)))
     return items

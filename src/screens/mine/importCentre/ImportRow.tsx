@@ -16,6 +16,8 @@ export interface ImportRowProps {
   name: string
   /** Where it is, or how far its import is. */
   line: string
+  /** What is still to be done with it. */
+  note?: string
   icon: ImageSourcePropType
   isBusy: boolean
   /** Whole percent of a download. */
@@ -24,11 +26,12 @@ export interface ImportRowProps {
 }
 
 /** Something that can be imported. */
-export function ImportRow({ name, line, icon, isBusy, fetched, onPress }: ImportRowProps) {
+export function ImportRow({ name, line, note, icon, isBusy, fetched, onPress }: ImportRowProps) {
   return (
     <Pressable
       role="button"
       aria-label={name}
+      aria-description={note}
       aria-busy={isBusy}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.held]}
@@ -39,6 +42,11 @@ export function ImportRow({ name, line, icon, isBusy, fetched, onPress }: Import
         <Text numberOfLines={1} style={[styles.ink, { fontSize: size.fontSize.fontSizeLg }]}>
           {name}
         </Text>
+        {Boolean(note) && (
+          <Text numberOfLines={1} style={[styles.ink, { fontSize: size.fontSize.fontSizeSm }]}>
+            {note}
+          </Text>
+        )}
         <Text numberOfLines={1} style={[styles.quiet, { fontSize: size.fontSize.fontSizeSm }]}>
           {line}
         </Text>

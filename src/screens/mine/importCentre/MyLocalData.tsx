@@ -17,22 +17,23 @@ import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
 import { onFilesDropped, pickFiles } from '@/platform/files/doors'
-import { fileErrorCode } from '@/platform/files/FileError'
-import { useStore } from '@/store'
+import { extension } from '@/platform/files/path'
+import { ADD_WAITING_FILES, REMOVE_WAITING_FILE, store, useStore } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
+import { isTakenHere, kindsTaken, nothingToImport } from '@/utils/DataImportUtils/kindsTaken'
 import { FileTools } from '@/utils/FileTools'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { toggled } from '@/utils/toggled'
-import { succeeds } from '@/utils/whyFailed'
+import { showOutcome, succeeds, whyNotImported } from '@/utils/whyFailed'
 import { BottomRow } from '../BottomRow'
 import { titleOf } from '../list/MyData'
 import { addFiles } from './addFiles'
 import { deleteItem } from './deleteItem'
 import { ImportRow } from './ImportRow'
-import { importItem, stopImport } from './importItem'
+import { importItems, stopImport } from './importItem'
 import { OnlineRows } from './OnlineRows'
 import { useOnlineData } from './useOnlineData'
 
@@ -51,6 +52,7 @@ export function MyLocalData() {
   const [sections, setSections] = useState<ImportSection[]>([])
   const [isRead, setRead] = useState(false)
   const [folded, setFolded] = useState<readonly string[]>([])
+  const waiting = useStore(({ waitingFiles }) => waitingFiles.paths)
   const online = useOnlineData()
   const container = useRef<ContainerHandle>(null)
   const menu = useRef<PopMenuHandle>(null)
@@ -63,7 +65,7 @@ export function MyLocalData() {
   const percent = importing ? (importing.percent as number | undefined) : undefined
   const isBusy = ({ filePath }: ExternalDataItem) => filePath === busyPath
 
-  async function getData() {
+  async function getData(): Promise<readonly ImportSection[]> {
     // Nobody waits for the network to see what lies on the device.
     void online.reload()
     container.current?.setLoading(true, words().Prompt.LOADING)
@@ -76,8 +78,10 @@ export function MyLocalData() {
         const root = await FileTools.appendingHomeDirectory(folder)
         return { ...section, root, data: await DataImportUtils.getExternalData(root) }
       })
-      setSections((await Promise.all(found)).filter(({ data }) => data.length > 0))
+      const read = (await Promise.all(found)).filter(({ data }) => data.length > 0)
+      setSections(read)
       setRead(true)
+      return read
     } finally {
       container.current?.setLoading(false)
     }
@@ -90,14 +94,16 @@ export function MyLocalData() {
     container.current?.setLoading(true, words().Prompt.LOADING)
     try {
       const isOfUse = await addFiles(chosen, await FileTools.appendingHomeDirectory(ownFolder))
-      await getData()
-      if (!isOfUse) Toast.show(words().Application.NOTHING_TO_IMPORT)
+      if (chosen.some(({ name }) => !isTakenHere(extension(name))))
+        showOutcome('', words().Application.DRAWING_ELSEWHERE)
+      else if (!isOfUse) showOutcome('', nothingToImport())
     } catch (error) {
       console.warn(`The files can't be added: ${error}`)
-      const { Prompt, Application } = words()
-      Toast.show(fileErrorCode(error) === 'damaged' ? Application.BAD_ARCHIVE : Prompt.FAILED_TO_IMPORT)
-      await getData()
+      showOutcome(words().Prompt.FAILED_TO_IMPORT, whyNotImported(error))
     }
+    const before = pathsOf(sections)
+    const added = pathsOf(await getData()).filter((path) => !before.includes(path))
+    store.dispatch(ADD_WAITING_FILES(added))
   }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: listens as long as the page is there
@@ -110,6 +116,7 @@ export function MyLocalData() {
     container.current?.setLoading(false)
     if (!isDone) return
     Toast.show(words().Prompt.DELETED_SUCCESS)
+    store.dispatch(REMOVE_WAITING_FILE(item.filePath))
     const without = { ...section, data: section.data.filter((each) => each !== item) }
     setSections((all) =>
       all
@@ -120,7 +127,7 @@ export function MyLocalData() {
 
   const entriesOf = (item: ExternalDataItem, section: ImportSection): PopMenuItem[] => [
     ...(isBusy(item) ? [{ title: words().Prompt.CANCEL, action: stopImport }] : []),
-    { title: words().Profile.IMPORT_DATA, action: () => importItem(item) },
+    { title: words().Profile.IMPORT_DATA, action: () => void importItems([item]) },
     { title: words().Profile.DELETE_DATA, action: () => void remove(item, section) },
   ]
   function openMenu({ nativeEvent }: GestureResponderEvent, getEntries: () => PopMenuItem[]) {
@@ -133,6 +140,9 @@ export function MyLocalData() {
       : `${words().Profile.PATH}:${item.directory.slice(Math.max(0, item.directory.indexOf('Quorvi')))}`
 
   const { drawn, scroll } = useGrowth(Math.max(...sections.map(({ data }) => data.length)))
+
+  const isWaiting = ({ filePath }: ExternalDataItem) => waiting.includes(filePath)
+  const unimported = sections.flatMap(({ data }) => data).filter(isWaiting)
 
   const fold = (title: string) => setFolded(toggled(folded, title))
 
@@ -163,6 +173,7 @@ export function MyLocalData() {
                     key={item.filePath + item.fileType}
                     name={item.fileType === 'plotting' ? item.fileName : titleOf({ name: item.fileName })}
                     line={lineOf(item)}
+                    note={isWaiting(item) && !isBusy(item) ? words().Application.NOT_IMPORTED : undefined}
                     icon={iconOf(item.fileType)}
                     isBusy={isBusy(item)}
                     onPress={(event) => openMenu(event, () => entriesOf(item, section))}
@@ -180,19 +191,28 @@ export function MyLocalData() {
         {!folded.includes(ON_DEVICE) && (
           <OnlineRows online={online} importedId={importedId} openMenu={openMenu} />
         )}
-        {isRead && !online.isLoading && sections.length + online.items.length === 0 && <EmptyView />}
+        {isRead && !online.isLoading && sections.length + online.items.length === 0 && (
+          <EmptyView title={`${words().Application.IMPORT_HERE}\n\n${kindsTaken()}`} />
+        )}
         {online.isLoading && <IndicatorLoading title={words().Prompt.LOADING} />}
       </ScrollView>
       <BottomRow>
         <Button
+          type={unimported.length > 0 ? 'GRAY' : 'BLUE'}
           title={words().Application.ADD_FILES}
           onPress={async () => add(await pickFiles({ several: true }))}
         />
+        {unimported.length > 0 && !importing && (
+          <Button title={words().Application.IMPORT_NOW} onPress={() => void importItems(unimported)} />
+        )}
       </BottomRow>
       <PopMenu ref={menu} hasCancel={false} getData={() => entries.current()} />
     </Container>
   )
 }
+
+const pathsOf = (sections: readonly ImportSection[]) =>
+  sections.flatMap(({ data }) => data.map(({ filePath }) => filePath))
 
 const styles = StyleSheet.create({ list: { flexGrow: 1 } })
 

@@ -1,14 +1,17 @@
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
-import { type ImportItem, setImportItem, store } from '@/store'
+import { type ImportItem, REMOVE_WAITING_FILE, setImportItem, store } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import type { ExternalDataItem } from '@/utils/DataImportUtils/externalData'
+import { nothingToImport } from '@/utils/DataImportUtils/kindsTaken'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotImported } from '@/utils/whyFailed'
-import type { MyDataRow } from '../list/MyData'
+import { titleOf } from '../list/MyData'
+import type { Datasource } from '../lists/createDatasource'
+import { chooseDatasource } from './chooseDatasource'
 
 const wholeItems = ['plotting', 'workspace', 'workspace3d', 'datasource', 'oci', 'color', 'symbol', 'aimodel']
 /** Files that hold data alone, and need a datasource to go into. */
@@ -21,88 +24,120 @@ let stop = new AbortController()
 
 export const stopImport = () => stop.abort()
 
-/** The store keeps what is being imported, so it goes on when the page closes, and keeps others out. */
-export async function run(
-  item: ExternalDataItem,
-  work: (onFailure: (error: Error) => void, signal: AbortSignal) => Promise<boolean>,
-): Promise<void> {
+/** One import. It answers false for what failed, and may tell why. */
+export interface Task {
+  item: ExternalDataItem
+  work: (onFailure: (error: Error) => void, signal: AbortSignal) => Promise<boolean>
+}
+
+/**
+ * Imports one after the other, and says at the end how that went; `hint` follows a success. The store keeps what is being
+ * imported, so it goes on when the page closes, and keeps others out. Whoever stops one stops those after it, too.
+ */
+export async function run(tasks: readonly Task[], hint = ''): Promise<void> {
   const { Prompt } = words()
   stop = new AbortController()
   const { signal } = stop
-  await store.dispatch(setImportItem({ item } satisfies ImportItem))
-  let reason = ''
-  const isDone = await work((error) => {
-    reason = whyNotImported(error)
-  }, signal).catch((error: Error) => {
-    console.warn(`The import failed: ${error}`)
-    reason = whyNotImported(error)
-    return false
-  })
+  const failures: string[] = []
+  for (const { item, work } of tasks) {
+    await store.dispatch(setImportItem({ item } satisfies ImportItem))
+    let reason = ''
+    const isDone = await work((error) => {
+      reason = whyNotImported(error)
+    }, signal).catch((error: Error) => {
+      console.warn(`The import failed: ${error}`)
+      reason = whyNotImported(error)
+      return false
+    })
+    if (isDone) store.dispatch(REMOVE_WAITING_FILE(item.filePath))
+    else if (signal.aborted) break
+    else
+      failures.push(tasks.length === 1 ? reason : `${isolated(titleOf({ name: item.fileName }))}: ${reason}`)
+  }
   await store.dispatch(setImportItem(''))
-  if (isDone) Toast.show(Prompt.IMPORTED_SUCCESS)
-  else if (!signal.aborted) showOutcome(Prompt.FAILED_TO_IMPORT, reason)
+  if (failures.length > 0) showOutcome(Prompt.FAILED_TO_IMPORT, failures.join('\n'))
+  else if (!signal.aborted)
+    Toast.show(Prompt.IMPORTED_SUCCESS + hint, { duration: Toast.DURATION.TOAST_LONG })
 }
 
-/** Brings one thing into the account; tables and pictures go into a datasource that the user picks. */
-export function importItem(item: ExternalDataItem): void {
-  if (store.getState().externalData.importItem) Toast.show(words().Prompt.IMPORTING_DATA)
-  else if (wholeItems.includes(item.fileType)) {
-    const { currentUser } = store.getState().user
-    void run(item, (...asked) => DataImportUtils.importExternalData(currentUser, item, ...asked))
-  } else if (datasetFiles.includes(item.fileType)) {
-    void OMap.prepareImport(item.fileType)
-    NavigationService.navigate('MyDatasource', {
-      title: words().Profile.DATA,
-      getItemCallback({ item: { name = '', path = '', isDirectory } }: MyDataRow) {
-        if (isDirectory) return
-        NavigationService.pop()
-        const take = (options = {}) =>
-          void run(item, (...asked) => importDataset(item, { name, path }, options, ...asked))
-        if (pictures.includes(item.fileType)) askForPyramid(take)
-        else take()
-      },
-    })
-  } else Toast.show(words().Application.NOTHING_TO_IMPORT)
+/** Brings things into the account; tables and pictures go into a datasource that the user picks. */
+export async function importItems(items: readonly ExternalDataItem[]): Promise<void> {
+  if (store.getState().externalData.importItem) return Toast.show(words().Prompt.IMPORTING_DATA)
+  const { currentUser } = store.getState().user
+  const whole = items
+    .filter(({ fileType }) => wholeItems.includes(fileType))
+    .map(
+      (item): Task => ({
+        item,
+        work: (...asked) => DataImportUtils.importExternalData(currentUser, item, ...asked),
+      }),
+    )
+  const datasets = items.filter(({ fileType }) => datasetFiles.includes(fileType))
+  if (datasets.length === 0) return whole.length > 0 ? run(whole) : Toast.show(nothingToImport())
+
+  for (const fileType of new Set(datasets.map((item) => item.fileType))) void OMap.prepareImport(fileType)
+  const names = datasets.map(({ fileName }) => titleOf({ name: fileName }))
+  await chooseDatasource(names, (into) => {
+    const { Application, Map_Main_Menu } = words()
+    const take = (buildPyramid?: boolean) =>
+      void run(
+        [...whole, ...datasetTasks(datasets, into, buildPyramid)],
+        `\n${Application.SEE_ON_MAP} ${isolated(Map_Main_Menu.OPEN)}`,
+      )
+    if (datasets.some(({ fileType }) => pictures.includes(fileType))) askForPyramid(take)
+    else take()
+  })
 }
 
 /** Data without a coordinate system lie where their numbers say, until somebody says where that is. */
-function offerProjection(data: { name: string; path: string }, unplaced: string): void {
+function offerProjection(data: Datasource, unplaced: readonly string[]): void {
   const { Application, Profile } = words()
   GLOBAL.SimpleDialog?.set({
-    text: `${isolated(unplaced)}\n${Application.UNPLACED}`,
+    text: `${unplaced.map(isolated).join('\n')}\n${Application.UNPLACED}`,
     confirmText: Profile.SET_PROJECTION,
     cancelText: Application.CLOSE,
-    confirmAction: () => NavigationService.navigate('MyDataset', { data, unplaced }),
+    confirmAction: () => NavigationService.navigate('MyDataset', { data, unplaced: unplaced[0] }),
   })
   GLOBAL.SimpleDialog?.setVisible(true)
 }
 
 /** Smaller copies make a picture quick to draw, and take their time and room. */
-function askForPyramid(take: (options: { buildPyramid: boolean }) => void): void {
+function askForPyramid(take: (buildPyramid: boolean) => void): void {
   const { Profile, Prompt } = words()
   GLOBAL.SimpleDialog?.set({
     text: Profile.IMPORT_BUILD_PYRAMID,
     confirmText: Prompt.YES,
     cancelText: Prompt.NO,
-    confirmAction: () => take({ buildPyramid: true }),
-    cancelAction: () => take({ buildPyramid: false }),
+    confirmAction: () => take(true),
+    cancelAction: () => take(false),
   })
   GLOBAL.SimpleDialog?.setVisible(true)
 }
 
-function importDataset(
-  item: ExternalDataItem,
-  into: { name: string; path: string },
-  chosen: object,
-  onFailure: (error: Error) => void,
-  signal: AbortSignal,
-): Promise<boolean> {
-  const onUnplaced = ([dataset]: string[]) => offerProjection(into, dataset!)
-  const onProgress = (share: number) => {
-    const percent = Math.floor(share * 100)
-    const { importItem } = store.getState().externalData
-    if (importItem && importItem.percent !== percent) void store.dispatch(setImportItem({ item, percent }))
-  }
-  const options = { ...chosen, onProgress, onFailure, onUnplaced, signal }
-  return DataImportUtils.importDataset(item.fileType, item.filePath, into, options)
+function datasetTasks(
+  items: readonly ExternalDataItem[],
+  into: Datasource,
+  buildPyramid?: boolean,
+): readonly Task[] {
+  const unplaced: string[] = []
+  return items.map((item) => {
+    const onUnplaced = ([dataset]: string[]) => {
+      unplaced.push(dataset!)
+      offerProjection(into, unplaced)
+    }
+    const onProgress = (share: number) => {
+      const percent = Math.floor(share * 100)
+      const { importItem } = store.getState().externalData
+      if (importItem && importItem.percent !== percent) void store.dispatch(setImportItem({ item, percent }))
+    }
+    const chosen = pictures.includes(item.fileType) ? { buildPyramid } : {}
+    return {
+      item,
+      work: (onFailure, signal) =>
+        DataImportUtils.importDataset(item.fileType, item.filePath, into, {
+          ...chosen,
+          ...{ onProgress, onFailure, onUnplaced, signal },
+        }),
+    }
+  })
 }

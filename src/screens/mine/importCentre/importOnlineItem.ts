@@ -10,7 +10,7 @@ import { cloudOf } from '@/utils/cloudOf'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotImported } from '@/utils/whyFailed'
-import { run } from './importItem'
+import { run, type Task } from './importItem'
 
 const importers: Record<string, typeof DataImportUtils.importSymbol> = {
   MARKERSYMBOL: DataImportUtils.importSymbol,
@@ -39,7 +39,7 @@ export async function importOnlineItem({ id, fileName, type }: OnlineDataItem): 
     if (!(await store.dispatch(fetched))) return
     await whenIdle()
     const item = { directory: folder, fileName, filePath, fileType: 'online', id }
-    await run(item, async (onFailure, signal) => {
+    const work: Task['work'] = async (onFailure, signal) => {
       if (store.getState().user.currentUser.userName !== currentUser.userName)
         throw new Error('Somebody else has logged in meanwhile')
       if (extension(fileName) === 'zip')
@@ -47,7 +47,8 @@ export async function importOnlineItem({ id, fileName, type }: OnlineDataItem): 
       const take = Object.hasOwn(importers, type) && importers[type]
       if (!take) throw Object.assign(new Error(`Nobody imports ${type}`), { name: 'OfNoUse' })
       return take(currentUser, item, onFailure)
-    })
+    }
+    await run([{ item, work }])
   } catch (error) {
     console.warn(`${fileName} can't be fetched: ${error}`)
     showOutcome(Prompt.FAILED_TO_IMPORT, whyNotImported(error))

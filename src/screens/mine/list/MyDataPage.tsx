@@ -23,6 +23,7 @@ import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { SharesUnderWay } from '@/components/SharesUnderWay'
 import { findText, words } from '@/language'
 import { useStore } from '@/store'
+import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
@@ -49,6 +50,8 @@ export interface MyDataParams {
   title: string
   /** The page serves to pick a row. */
   getItemCallback: (row: MyDataRow) => void
+  /** Says above the rows what one is picked for. */
+  purpose: string
   /** A chat wants a row as a file: it sends and deletes it. */
   chatCallback: (path: string, name: string) => void
   /** Called when the page closes. */
@@ -71,7 +74,7 @@ export interface MyDataPageProps extends MyDataList {
 /** Everything that lists of the user's data have in common: rows, menus, ticking several, deleting and exporting. */
 export function MyDataPage({ ref, ...list }: MyDataPageProps) {
   const page = usePageName()
-  const { title, getItemCallback, chatCallback, exitCallback } = usePageParams<MyDataParams>()
+  const { title, getItemCallback, purpose, chatCallback, exitCallback } = usePageParams<MyDataParams>()
   const user = useStore((state) => state.user.currentUser)
   const [sectionData, setSectionData] = useState<MyDataSection[]>([])
   const [batchMode, setBatchMode] = useState(false)
@@ -247,6 +250,9 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         contentContainerStyle={isEmpty && styles.filled}
         {...scroll}
       >
+        {Boolean(purpose) && (
+          <Text style={[styles.purpose, { fontSize: size.fontSize.fontSizeMd }]}>{purpose}</Text>
+        )}
         {isEmpty && !list.showSectionHeader && <EmptyView />}
         {sectionData.map((section) => (
           <View key={section.title} role="list">
@@ -283,8 +289,8 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         ))}
       </ScrollView>
 
-      {isEmpty && onPick && list.getCustomPagePopupData && (
-        // Whoever has nothing to pick makes it here: a page that picks has no menu.
+      {sectionData.length > 0 && onPick && list.getCustomPagePopupData && (
+        // Whoever finds nothing that fits makes it here: a page that picks has no menu.
         <BottomRow>
           {list.getCustomPagePopupData().map(({ title: name, action }) => (
             <Button key={name} title={name} onPress={action} />
@@ -330,6 +336,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
 
 const styles = StyleSheet.create({
   filled: { flexGrow: 1 },
+  purpose: { padding: 16, color: look.quiet, textAlign: 'left' },
   complete: { color: look.ink },
   maps: { maxHeight: 120 },
   path: { color: look.quiet, textAlign: 'center', overflowWrap: 'anywhere' } as object,

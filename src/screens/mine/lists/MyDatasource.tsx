@@ -1,17 +1,14 @@
 import { useRef } from 'react'
-import { EngineType, OMap } from '@/bridge/EngineBridge'
-import { ConstPath } from '@/constants/ConstPath'
+import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
-import { store } from '@/store'
-import { accountFolder } from '@/utils/accountFolder'
-import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
-import { type MyDataItem, type MyDataList, titleOf, types } from '../list/MyData'
+import { type MyDataItem, type MyDataList, types } from '../list/MyData'
 import { MyDataPage, type MyDataPageHandle } from '../list/MyDataPage'
+import { askForDatasource } from './createDatasource'
 import { listed } from './fileLists'
 
 const companion = (path: string) => path.replace(/\.[^./]*$/, '.pqd')
@@ -35,11 +32,15 @@ const datasources: MyDataList = {
 export interface MyDatasourceParams {
   /** "MapView": the page was opened to make data for the open map. */
   from: string
+  /** The page serves to pick a datasource, for this purpose. A new one is proposed this name. */
+  getItemCallback: (row: { item: MyDataItem }) => unknown
+  purpose: string
+  proposal: string
 }
 
 /** The account's datasources. */
 export function MyDatasource() {
-  const { from } = usePageParams<MyDatasourceParams>()
+  const { from, getItemCallback, purpose, proposal } = usePageParams<MyDatasourceParams>()
   const page = useRef<MyDataPageHandle>(null)
 
   function onItemPress({ item }: { item: MyDataItem }) {
@@ -47,15 +48,11 @@ export function MyDatasource() {
     else if (GLOBAL.language === 'CN') Toast.show('not PQB data source')
   }
   const askName = () =>
-    NavigationService.navigate('InputPage', {
-      placeholder: words().Profile.ENTER_DATASOURCE_NAME,
-      headerTitle: words().Profile.SET_DATASOURCE_NAME,
-      type: 'name',
-      async cb(name: string) {
-        if (!(await createDatasource(name))) Toast.show(words().Prompt.CREATE_FAILED)
-        await page.current?._getSectionData()
-        NavigationService.goBack('InputPage')
-      },
+    askForDatasource({
+      value: proposal,
+      hint: purpose,
+      // Whoever makes one while picking means that one.
+      take: (item) => (getItemCallback ? getItemCallback({ item }) : page.current?._getSectionData()),
     })
   return (
     <MyDataPage
@@ -66,21 +63,4 @@ export function MyDatasource() {
       getCustomPagePopupData={() => [{ title: words().Profile.NEW_DATASOURCE, action: askName }]}
     />
   )
-}
-
-/** Makes an empty datasource under the first free name, and leaves it closed. */
-async function createDatasource(name: string): Promise<boolean> {
-  const { userName } = store.getState().user.currentUser
-  const folder = await FileTools.appendingHomeDirectory(
-    accountFolder(userName) + ConstPath.RelativePath.Datasource,
-  )
-  try {
-    const fileName = await DataImportUtils.getAvailableFileName(folder.slice(0, -1), name, 'pqb')
-    const alias = titleOf({ name: fileName })
-    const connection = { server: folder + fileName, engineType: EngineType.PQB, alias }
-    return (await OMap.createDatasource(connection)) === true
-  } catch (error) {
-    console.warn(`The datasource can't be made: ${error}`)
-    return false
-  }
 }
