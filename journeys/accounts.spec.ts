@@ -122,6 +122,35 @@ test('who logs out in a dead spot is out at the service once there is a network'
   await expect.poll(hasSession).toBe(false)
 })
 
+test('whoever logs in for the first time reads where the work from before is, and finds it there', async ({
+  app,
+}) => {
+  const ann = await register('Ann')
+  await app.open()
+  await agree(app)
+  await app.tap('Profile')
+  await app.tap('Data')
+  await app.tap('Menu')
+  await app.tap('Create Datasource')
+  await app.field().fill('Field')
+  await app.tap('Confirm')
+  await expect(app.control('Field')).toBeVisible()
+  await back(app)
+  await app.tap('Home')
+  await logIn(app, ann)
+  await app.tap('Profile')
+  await app.tap('Data')
+  await expect(app.page.getByText('What you did without an account is still on this device')).toBeVisible()
+  await app.picture('where the work is')
+  await back(app)
+  await app.tap(ann.name)
+  await app.tap('Log out')
+  await app.tap('Yes')
+  await app.tap('Profile')
+  await app.tap('Data')
+  await expect(app.control('Field')).toBeVisible()
+})
+
 test('two people share a tablet: each has data of their own, and comes back by a tap @tablet', async ({
   app,
 }) => {

@@ -18,10 +18,11 @@ export function AboutQuorvi() {
   const language = useStore(({ setting }) => setting.language)
   const { height } = useDevice()
   const { Profile } = words()
-  const { version, serviceHotline, sales, copyright } = settings
+  const { version, webSite, serviceHotline, sales, copyright } = settings
   const icon = Math.max(88, scaleSize(128))
+  const consultation = [sales.number, sales.extension].filter(Boolean).join(language === 'CN' ? '转' : '-')
   const links = [
-    [Profile.BUSINESS_WEBSITE, 'offcial'],
+    ...(webSite ? [[Profile.BUSINESS_WEBSITE, 'offcial'] as const] : []),
     [Profile.SERVICE_AGREEMENT, 'protocol'],
     [Profile.PRIVACY_POLICY, 'Privacy'],
   ] as const
@@ -36,11 +37,8 @@ export function AboutQuorvi() {
           <Text style={[styles.quiet, { fontSize: size.fontSize.fontSizeSm }]}>{version}</Text>
         </View>
 
-        <SettingRow title={Profile.SERVICE_HOTLINE} value={serviceHotline || '–'} />
-        <SettingRow
-          title={Profile.SALES_CONSULTATION}
-          value={[sales.number, sales.extension].filter(Boolean).join(language === 'CN' ? '转' : '-') || '–'}
-        />
+        {serviceHotline !== '' && <SettingRow title={Profile.SERVICE_HOTLINE} value={serviceHotline} />}
+        {consultation !== '' && <SettingRow title={Profile.SALES_CONSULTATION} value={consultation} />}
         <SettingRow title={Profile.HELP_MANUAL} onPress={open('userHelp')} />
 
         <View style={styles.rest} />

@@ -28,6 +28,7 @@ import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import { workBeforeLogin } from '@/utils/workBeforeLogin'
 import { BottomRow } from '../BottomRow'
 import { parcelOf } from '../sharing/parcelOf'
 import { ShareModal } from '../sharing/ShareModal'
@@ -77,6 +78,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
   const { title, getItemCallback, purpose, chatCallback, exitCallback } = usePageParams<MyDataParams>()
   const user = useStore((state) => state.user.currentUser)
   const [sectionData, setSectionData] = useState<MyDataSection[]>([])
+  const [emptyText, setEmptyText] = useState<string>()
   const [batchMode, setBatchMode] = useState(false)
   const [selected, setSelected] = useState<ReadonlySet<MyDataItem>>(new Set())
   const [itemInfo, setItemInfo] = useState<MyDataRow>()
@@ -92,7 +94,10 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
   async function _getSectionData(withOverlay = false) {
     if (withOverlay) setLoading(true, words().Prompt.LOADING)
     try {
-      setSectionData(await list.getData())
+      const sections = await list.getData()
+      if (sections.every(({ data }) => data.length === 0))
+        setEmptyText(await workBeforeLogin(user, list.type === types.mark ? 'LABEL' : list.type))
+      setSectionData(sections)
       setSelected(new Set())
     } catch (error) {
       console.warn(`The list can't be read: ${error}`)
@@ -253,7 +258,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         {Boolean(purpose) && (
           <Text style={[styles.purpose, { fontSize: size.fontSize.fontSizeMd }]}>{purpose}</Text>
         )}
-        {isEmpty && !list.showSectionHeader && <EmptyView />}
+        {isEmpty && !list.showSectionHeader && <EmptyView title={emptyText} />}
         {sectionData.map((section) => (
           <View key={section.title} role="list">
             {list.showSectionHeader && (
@@ -319,6 +324,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       />
       <ShareModal
         ref={sharePanel}
+        hint={list.type === types.data ? words().Application.SHARE_FOR_QUORVI : undefined}
         targets={targets.filter(({ isOffered }) => isOffered(list.type, user))}
         choose={(target) => void _onShareData(target, batchMode ? selectedRows : itemInfo ? [itemInfo] : [])}
         cancel={() => sharePanel.current?.setVisible(false)}

@@ -140,7 +140,7 @@ export function ToolBarSectionList(props: ToolBarSectionListProps) {
           </View>
         )
       })}
-      {sections.at(-1)?.data.length === 0 && <EmptyView />}
+      {sections.at(-1)?.data.length === 0 && <EmptyView title={sections.at(-1)?.emptyText} />}
     </ScrollView>
   )
 }

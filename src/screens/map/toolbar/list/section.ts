@@ -42,6 +42,8 @@ export interface ToolbarListSection {
   /** What the header says where the title tells people nothing. */
   caption?: string
   data: readonly ToolbarRow[]
+  /** In place of "No data". */
+  emptyText?: string
   image?: ImageSourcePropType
   datasetType?: string | number
   /** The header has a box that chooses every row. */
