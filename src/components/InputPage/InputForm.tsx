@@ -85,8 +85,6 @@ export function InputForm(props: InputFormProps) {
       headerProps={{
         title: headerTitle,
         headerRight: button,
-        // A long title ends before the button.
-        headerTitleViewStyle: styles.title,
         backAction: backcb && (() => backcb()),
       }}
     >
@@ -117,7 +115,6 @@ export function InputForm(props: InputFormProps) {
 
 const styles = StyleSheet.create({
   page: { backgroundColor: isDark ? look.surface : (color.separateColorGray ?? '#EEEEEE') },
-  title: { marginHorizontal: 0, paddingLeft: 52, paddingRight: 112 },
   body: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingHorizontal: 16 },
   hint: { paddingBottom: 14, paddingHorizontal: 4, color: look.quiet, textAlign: 'left' },
   confirm: { color: look.ink, fontWeight: '600' },

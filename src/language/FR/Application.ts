@@ -95,15 +95,15 @@ export const Application = {
   SAVE_MAP_FIRST: 'Enregistrez d’abord la carte.',
   CLOSE_MAP_FIRST: 'Fermez d’abord la carte ouverte.',
   NOTHING_TO_IMPORT: "Il n'y a rien ici que Quorvi puisse importer.",
-  KINDS_TAKEN: 'Formats acceptés :',
+  KINDS_TAKEN: 'Formats acceptés\u00a0:',
   DRAWING_ELSEWHERE: 'Cet appareil n’importe pas les dessins DWG et DXF. Quorvi sur iPhone ou iPad le fait.',
   IMPORT_HERE: 'Importez ici des fichiers d’autres logiciels.',
   NOT_IMPORTED: 'Pas encore importé',
   IMPORT_NOW: 'Importer',
-  CHOOSE_DATASOURCE: 'Choisissez une source de données pour :',
+  CHOOSE_DATASOURCE: 'Choisissez une source de données pour\u00a0:',
   NEW_DATASOURCE_FOR:
-    'Les cartes prennent leurs données dans des sources de données. La nouvelle contiendra :',
-  SEE_ON_MAP: 'Pour le voir, ouvrez une carte et touchez :',
+    'Les cartes prennent leurs données dans des sources de données. La nouvelle contiendra\u00a0:',
+  SEE_ON_MAP: 'Pour le voir, ouvrez une carte et touchez\u00a0:',
   SHARE_FOR_QUORVI:
     'Seul Quorvi ouvre ce fichier. Pour un shapefile, un KML ou autre, ouvrez la source de données et partagez un jeu de données.',
   SHARE_IS_PUBLIC: 'Une fois le partage fait, tout le monde pourra trouver et télécharger ces données.',
@@ -302,7 +302,7 @@ export const Application = {
   COWORK_NEWS_LEFT:
     'Des modifications des autres ne sont pas encore sur votre carte. Fermer quand même la carte collaborative ?',
   NAME_TAKEN: 'Ce nom est déjà pris.',
-  NAMED_INSTEAD: 'Ce nom était déjà pris. Le nouveau est :',
+  NAMED_INSTEAD: 'Ce nom était déjà pris. Le nouveau est\u00a0:',
   ADD_OBJECTS: 'Ajouter des données 3D',
   OBJECT_FILE: 'Choisir un modèle (.glb) ou des 3D Tiles (.zip)',
   HOUSE_HEIGHT: 'Hauteur des bâtiments',
