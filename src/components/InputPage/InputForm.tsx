@@ -90,7 +90,9 @@ export function InputForm(props: InputFormProps) {
     >
       <View style={[styles.body, { paddingTop: scaleSize(45) }]}>
         {Boolean(props.hint) && (
-          <Text style={[styles.hint, { fontSize: size.fontSize.fontSizeMd }]}>{props.hint}</Text>
+          <Text numberOfLines={4} style={[styles.hint, { fontSize: size.fontSize.fontSizeMd }]}>
+            {props.hint}
+          </Text>
         )}
         <Input
           ref={field}

@@ -39,7 +39,9 @@ export async function run(tasks: readonly Task[], hint = ''): Promise<void> {
   stop = new AbortController()
   const { signal } = stop
   const failures: string[] = []
+  let count = 0
   for (const { item, work } of tasks) {
+    if (signal.aborted) break
     await store.dispatch(setImportItem({ item } satisfies ImportItem))
     let reason = ''
     const isDone = await work((error) => {
@@ -49,14 +51,15 @@ export async function run(tasks: readonly Task[], hint = ''): Promise<void> {
       reason = whyNotImported(error)
       return false
     })
-    if (isDone) store.dispatch(REMOVE_WAITING_FILE(item.filePath))
-    else if (signal.aborted) break
-    else
+    if (isDone) {
+      count++
+      store.dispatch(REMOVE_WAITING_FILE(item.filePath))
+    } else if (!signal.aborted)
       failures.push(tasks.length === 1 ? reason : `${isolated(titleOf({ name: item.fileName }))}: ${reason}`)
   }
   await store.dispatch(setImportItem(''))
   if (failures.length > 0) showOutcome(Prompt.FAILED_TO_IMPORT, failures.join('\n'))
-  else if (!signal.aborted)
+  else if (count === tasks.length)
     Toast.show(Prompt.IMPORTED_SUCCESS + hint, { duration: Toast.DURATION.TOAST_LONG })
 }
 

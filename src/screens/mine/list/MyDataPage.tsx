@@ -256,7 +256,9 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         {...scroll}
       >
         {Boolean(purpose) && (
-          <Text style={[styles.purpose, { fontSize: size.fontSize.fontSizeMd }]}>{purpose}</Text>
+          <Text numberOfLines={3} style={[styles.purpose, { fontSize: size.fontSize.fontSizeMd }]}>
+            {purpose}
+          </Text>
         )}
         {isEmpty && !list.showSectionHeader && <EmptyView title={emptyText} />}
         {sectionData.map((section) => (
