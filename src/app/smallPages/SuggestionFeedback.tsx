@@ -9,6 +9,7 @@ import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { toggled } from '@/utils/toggled'
+import { succeeds } from '@/utils/whyFailed'
 
 /** A report about a problem, or a wish, for those who make the application. */
 export function SuggestionFeedback() {
@@ -25,13 +26,14 @@ export function SuggestionFeedback() {
       (!contact && Profile.SUGGESTION_CONTACT_WAY_INPUT)
     if (fault) return Toast.show(fault)
     GLOBAL.Loading?.setLoading(true, Profile.SUGGESTION_SUBMIT)
-    const answer = await OMap.suggestionFeedback({
+    const sending = OMap.suggestionFeedback({
       problemItems: kinds.map((problemTitle) => ({ problemTitle })),
       problemsDetail: detail,
       contactWay: contact,
-    }).catch((error: unknown) => console.warn(String(error)))
+    })
+    if (await succeeds(sending, Profile.SUGGESTION_SUBMIT_FAILED))
+      Toast.show(Profile.SUGGESTION_SUBMIT_SUCCEED)
     GLOBAL.Loading?.setLoading(false)
-    Toast.show(answer === true ? Profile.SUGGESTION_SUBMIT_SUCCEED : Profile.SUGGESTION_SUBMIT_FAILED)
   }
 
   const title = (text: string) => (

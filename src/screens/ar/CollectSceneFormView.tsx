@@ -108,7 +108,7 @@ export function CollectSceneFormView() {
   async function back() {
     if (isLeaving.current) return
     isLeaving.current = true
-    if (await service.closeCurrentDatasource().catch(() => false))
+    if (await service.closeCurrentDatasource().catch(tellNotKept))
       Toast.show(Map_Main_Menu.MAP_AR_AI_SAVE_SUCCESS)
     NavigationService.goBack('CollectSceneFormView')
   }

@@ -9,7 +9,7 @@ import { lastName, parentFolder } from '@/platform/files/path'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
-import { showOutcome } from '@/utils/whyFailed'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
 import type { MyDataRow } from '../mine/list/MyData'
 import { fetchModel, hasModel, isModelOffered, modelPaths } from './fetchModel'
 import { useUpright } from './useUpright'
@@ -82,7 +82,7 @@ export function ModelSettings({ further, inUse, use }: ModelSettingsProps) {
       else showOutcome(Prompt.CHANGE_FAULT, Application.MODEL_UNFIT)
     } catch (error) {
       console.error(`The model can't be changed: ${error}`)
-      Toast.show(Prompt.CHANGE_FAULT)
+      showOutcome(Prompt.CHANGE_FAULT, whyFailed(error))
     } finally {
       page.current?.setLoading(false)
     }

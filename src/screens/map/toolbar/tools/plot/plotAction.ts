@@ -76,7 +76,7 @@ export const plotAction = {
       await setToolbarVisible?.(false)
     } catch (error) {
       console.error(`The plot library can't be changed: ${error}`)
-      Toast.show(ConstInfo.CHANGE_PLOT_LIB_FAILED)
+      showOutcome(ConstInfo.CHANGE_PLOT_LIB_FAILED, whyFailed(error))
     } finally {
       setContainerLoading?.(false)
     }
