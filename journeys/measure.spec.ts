@@ -57,3 +57,25 @@ test('lengths, areas and azimuths are measured, taken back and cleared, and leav
   await map.back()
   await app.says('Closing')
 })
+
+test('a length is measured by keyboard alone, and Escape puts the tool away', async ({ app, map }) => {
+  const said = (text: RegExp) => app.page.getByRole('status').filter({ hasText: text })
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await app.page.keyboard.press(key)
+  }
+  await map.make()
+  await app.tap('Tools')
+  await app.control('Distance Measurement').press('Enter')
+  await expect(map.tool('Undo')).toBeVisible()
+  await app.page.getByRole('application', { name: 'Map' }).focus()
+  await press('Enter')
+  await expect(said(/^0m$/)).toBeVisible()
+  await press(...Array(12).fill('ArrowRight'))
+  await expect(said(/^-?\d+\.\d{6}, -?\d+\.\d{6}$/)).toBeVisible()
+  await press('Enter')
+  await expect(said(/^Tapped: /)).toBeVisible()
+  await expect(said(/^[1-9][\d.]*m$/)).toBeVisible()
+  await app.picture('cross')
+  await press('Escape')
+  await expect(said(/^[\d.]+m$/)).toHaveCount(0)
+})

@@ -7,9 +7,12 @@ export interface BackKey {
    * application is left. The answer ends it.
    */
   listen(listener: BackListener): () => void
+  /** The same for what lies over a page: on a keyboard, Escape closes it, too. */
+  listenOverPage(listener: BackListener): () => void
 }
 
 const listeners = new Set<BackListener>()
+const overPage = new Set<BackListener>()
 const inside = 'quorvi-inside'
 
 export const backKey: BackKey = {
@@ -20,6 +23,16 @@ export const backKey: BackKey = {
     }
     listeners.add(listener)
     return () => listeners.delete(listener)
+  },
+  listenOverPage(listener) {
+    if (overPage.size === 0) addEventListener('keydown', closeByKey)
+    overPage.add(listener)
+    const end = backKey.listen(listener)
+    return () => {
+      end()
+      overPage.delete(listener)
+      if (overPage.size === 0) removeEventListener('keydown', closeByKey)
+    }
   },
 }
 
@@ -35,9 +48,17 @@ function stepInside(): void {
   if (history.state !== inside) history.pushState(inside, '')
 }
 
+const ask = (those: Set<BackListener>) => [...those].reverse().some((listener) => listener())
+
+/** A dialog or a field that has the key to itself prevents its default. */
+function closeByKey(event: KeyboardEvent): void {
+  if (event.key !== 'Escape' || event.repeat || event.isComposing || event.defaultPrevented) return
+  if (ask(overPage)) event.preventDefault()
+}
+
 function pressed(): void {
   if (history.state === inside) return
-  const isDone = [...listeners].reverse().some((listener) => listener())
+  const isDone = ask(listeners)
   if (isDone) history.forward()
   else history.back()
 }

@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from
 import type { DrawnMap, Margins } from '@/engine/view/types'
 import { engine } from '../engine'
 import { Credit } from './Credit'
+import { Cross } from './Cross'
 
 /** Stands for the map on the screen, in calls that take one. Empty until the map has come up. */
 export interface MapViewHandle {
@@ -16,6 +17,8 @@ interface Properties extends ComponentProps<typeof View> {
   creditStyle?: StyleProp<TextStyle>
   /** What lies over the edges of the map. */
   covered?: () => Margins
+  /** Says a place to which the keyboard has brought the map, or that it has tapped there. */
+  sayPlace?: (longitude: number, latitude: number, isTapped: boolean) => string
   callouts?: unknown[]
   addCalloutByLongPress?: boolean
 }
@@ -75,29 +78,40 @@ export const prepareMap = () =>
 /** Maps on the screen; the one that came last is the one that services work on. */
 const shown: DrawnMap[] = []
 
-interface SurfaceProperties extends ComponentProps<typeof View>, Pick<Properties, 'creditStyle' | 'covered'> {
+interface SurfaceProperties
+  extends ComponentProps<typeof View>,
+    Pick<Properties, 'creditStyle' | 'covered' | 'sayPlace'> {
   onMap(id: number): void
 }
 
-function Surface({ onMap, style, creditStyle, covered, ...more }: SurfaceProperties) {
+function Surface({ onMap, style, creditStyle, covered, sayPlace, ...more }: SurfaceProperties) {
   const [credit, setCredit] = useState('')
   const [isMarked, setMarked] = useState(false)
+  const [said, setSaid] = useState('')
   const frame = useRef<View>(null)
   const tell = useRef(onMap)
   tell.current = onMap
   const margins = useRef(covered)
   margins.current = covered
+  const say = useRef(sayPlace)
+  say.current = sayPlace
 
   useEffect(() => {
     let end: (() => void) | undefined
     let gone = false
     const start = async () => {
-      const [session, { createDrawnMap }, { mapReports }] = await prepareMap()
+      const [session, { createDrawnMap }, { geographic, mapReports }] = await prepareMap()
       if (gone) return
       const element = frame.current as unknown as HTMLElement
       const view = createDrawnMap(element, session.data, session.path, {
         ...mapReports(session),
         credited: setCredit,
+        pointed(place, isTapped) {
+          setMarked(true)
+          if (!session.document) return
+          const [longitude, latitude] = geographic(session.document, place)
+          setSaid(say.current?.(longitude, latitude, isTapped) ?? '')
+        },
         covered: () => margins.current?.() ?? { top: 0, right: 0, bottom: 0 },
       })
       shown.push(view)
@@ -123,11 +137,15 @@ function Surface({ onMap, style, creditStyle, covered, ...more }: SurfacePropert
         tabIndex={0}
         role="application"
         onFocus={({ target }) => setMarked(target.matches(':focus-visible'))}
-        onBlur={() => setMarked(false)}
+        onBlur={() => {
+          setMarked(false)
+          setSaid('')
+        }}
         style={[style, styles.paper]}
         ref={frame}
       />
       {isMarked && <View style={styles.mark} />}
+      {isMarked && <Cross said={said} />}
       {credit !== '' && <Credit text={credit} style={creditStyle} />}
     </>
   )

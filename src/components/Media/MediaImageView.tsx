@@ -88,7 +88,10 @@ export function MediaImageView({ uri, name = lastName(uri), ...props }: MediaIma
       aria-label={name}
       onLayout={({ nativeEvent: { layout } }) => setPage({ width: layout.width, height: layout.height })}
       onKeyDown={(event) => {
-        if (event.key === 'Enter' || event.key === 'Escape') backAction?.()
+        if (event.key === 'Enter' || event.key === 'Escape') {
+          event.preventDefault()
+          backAction?.()
+        }
         if (event.key === '+') show(zoomedAt(zoom.current, 1.25, { x: 0, y: 0 }))
         if (event.key === '-') show(zoomedAt(zoom.current, 0.8, { x: 0, y: 0 }))
       }}

@@ -27,7 +27,9 @@ export function DropdownView({ ref, onBackgroudPress, backgrourdColor, children 
       ref={layer}
       tabIndex={-1}
       onKeyDown={(event) => {
-        if (event.key === 'Escape') leave()
+        if (event.key !== 'Escape') return
+        event.preventDefault()
+        leave()
       }}
       style={styles.layer}
     >

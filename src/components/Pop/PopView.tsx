@@ -46,9 +46,6 @@ export function PopView(props: PopViewProps) {
   return (
     <View
       inert={!visible}
-      onKeyDown={(event) => {
-        if (event.key === 'Escape' && !event.defaultPrevented) close()
-      }}
       style={[
         styles.layer,
         // What is still hidden can't take the keyboard.

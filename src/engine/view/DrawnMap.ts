@@ -109,33 +109,49 @@ export function createDrawnMap(
 
   const magnify: Parameters<typeof createTouching>[0]['magnify'] = (finger) =>
     magnifier.show(finger && options.magnifier ? { flat: stage.flat(finger), finger } : null)
+  const touching = createTouching({
+    stage,
+    snapping,
+    tool: () => tool,
+    pressCallout: callouts.press,
+    options: () => options,
+    magnify,
+    scale,
+    report(kind, touch) {
+      if (kind === 'scroll') isFollowing = false
+      if (kind === 'began' || kind === 'ended') isTouched = kind === 'began'
+      reports.touched?.(kind, touch)
+    },
+  })
   const unwatch = watchFingers(
     host,
     (event) => {
       const box = host.getBoundingClientRect()
       return { x: event.clientX - box.left, y: event.clientY - box.top }
     },
-    createTouching({
-      stage,
-      snapping,
-      tool: () => tool,
-      pressCallout: callouts.press,
-      options: () => options,
-      magnify,
-      scale,
-      report(kind, touch) {
-        if (kind === 'scroll') isFollowing = false
-        if (kind === 'began' || kind === 'ended') isTouched = kind === 'began'
-        reports.touched?.(kind, touch)
-      },
-    }),
+    touching,
   )
 
   const moveTo: DrawnMap['moveTo'] = (target) => {
     if (target.center) isFollowing = false
     stage.moveTo(target)
   }
-  const unheed = watchKeys(host, { ...stage, moveTo })
+  const unheed = watchKeys(host, {
+    ...stage,
+    moveTo,
+    nudge(x, y) {
+      isFollowing = false
+      map.getView().cancelAnimations()
+      stage.carry({ x, y }, { x: 0, y: 0 })
+    },
+    seeksPlace: () => tool?.tap !== undefined,
+    tap(point) {
+      touching.began(point)
+      touching.tap(point)
+      touching.ended(point)
+    },
+    pointed: (place, isTapped) => reports.pointed?.(place, isTapped),
+  })
 
   return {
     id: ++lastId,

@@ -145,6 +145,8 @@ export interface MapReports {
   touched?(kind: TouchKind, touch: Touch): void
   /** The map shows another place, scale or angle; `resting` once it has stopped there. */
   moved?(resting: boolean): void
+  /** By keyboard, the middle of the map was brought to this place, or tapped there. */
+  pointed?(place: Position, isTapped: boolean): void
   /** Asked when the map goes to an area, which is to be seen as a whole. */
   covered?(): Margins
   /** Other providers than before have to be named; empty while no picture of an online map is on the screen. */

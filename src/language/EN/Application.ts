@@ -22,6 +22,7 @@ export const Application = {
   FIELD_NO_NETWORK: 'Waiting for the network',
   IMPORT_QUESTION: 'Import the data that was shared with Quorvi?',
   NO_RECEIVER_SEARCH: "This browser can't connect to external receivers. Chrome and Edge can.",
+  SEARCH_AGAIN: 'Search again',
   RECEIVER_ON_APPLE:
     "Pair a receiver made for iPhone and iPad in the Bluetooth settings of this device: its positions then count as this device's own.",
   PAGE_BACK: 'Page back',
@@ -29,6 +30,9 @@ export const Application = {
   ZOOM_IN: 'Zoom in',
   ZOOM_OUT: 'Zoom out',
   LOCATE: 'My position',
+  MAP_KEYS:
+    'Arrow keys move the map under the cross, plus and minus zoom, and Enter taps where the cross is.',
+  MAP_TAPPED: 'Tapped',
   MAP_NOT_OPENED: "The map can't be opened",
   MAP_WITHOUT: 'The map is open, but this data is missing:',
   MAP_UNNAMED: 'No source is set for this map',
@@ -162,7 +166,9 @@ export const Application = {
   LAYER_TAKES_NONE: "The current layer can't take this. Choose another one under Layer.",
   NO_FIELDS: 'This layer has no attribute table.',
   ONE_ROW_ONLY: 'The table has no other row to go to.',
+  CHOOSE: 'Choose',
   CHOOSE_A_ROW: 'Tap a row of the table first.',
+  TAP_ROAD: 'Tap a road to edit it',
   NOTHING_CHANGED: 'Nothing has changed yet.',
   SWITCH_ON_FIRST: 'Switch this on first:',
   NO_OBJECTS: 'This layer has no objects of its own to select.',

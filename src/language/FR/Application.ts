@@ -23,6 +23,7 @@ export const Application = {
   IMPORT_QUESTION: 'Importer les données partagées avec Quorvi ?',
   NO_RECEIVER_SEARCH:
     'Ce navigateur ne peut pas se connecter à des récepteurs externes. Chrome et Edge le peuvent.',
+  SEARCH_AGAIN: 'Chercher à nouveau',
   RECEIVER_ON_APPLE:
     "Jumelez un récepteur conçu pour iPhone et iPad dans les réglages Bluetooth de cet appareil : ses positions deviennent alors celles de l'appareil.",
   PAGE_BACK: 'Page précédente',
@@ -30,6 +31,9 @@ export const Application = {
   ZOOM_IN: 'Zoom avant',
   ZOOM_OUT: 'Zoom arrière',
   LOCATE: 'Ma position',
+  MAP_KEYS:
+    'Les flèches déplacent la carte sous la croix, plus et moins changent le zoom, et Entrée touche la carte à cet endroit.',
+  MAP_TAPPED: 'Touché',
   MAP_NOT_OPENED: 'La carte ne peut pas être ouverte',
   MAP_WITHOUT: 'La carte est ouverte, mais ces données manquent :',
   MAP_UNNAMED: 'Aucune source définie',
@@ -168,7 +172,9 @@ export const Application = {
   LAYER_TAKES_NONE: 'La couche actuelle ne peut pas recevoir cela. Choisissez-en une autre sous Couches.',
   NO_FIELDS: "Cette couche n'a pas de table attributaire.",
   ONE_ROW_ONLY: "La table n'a pas d'autre ligne où aller.",
+  CHOOSE: 'Choisir',
   CHOOSE_A_ROW: "Touchez d'abord une ligne de la table.",
+  TAP_ROAD: 'Touchez une route pour la modifier',
   NOTHING_CHANGED: "Rien n'a encore changé.",
   SWITCH_ON_FIRST: "Activez d'abord :",
   NO_OBJECTS: "Cette couche n'a pas d'objets à sélectionner.",

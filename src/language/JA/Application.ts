@@ -22,6 +22,7 @@ export const Application = {
   FIELD_NO_NETWORK: '接続を待っています',
   IMPORT_QUESTION: 'Quorvi に共有されたデータをインポートしますか？',
   NO_RECEIVER_SEARCH: 'このブラウザは外部受信機に接続できません。Chrome または Edge をお使いください。',
+  SEARCH_AGAIN: 'もう一度検索',
   RECEIVER_ON_APPLE:
     'iPhone・iPad対応の受信機を、このデバイスのBluetooth設定でペアリングしてください。受信機の位置がこのデバイスの位置になります。',
   PAGE_BACK: '前のページ',
@@ -29,6 +30,9 @@ export const Application = {
   ZOOM_IN: '拡大',
   ZOOM_OUT: '縮小',
   LOCATE: '現在地',
+  MAP_KEYS:
+    '矢印キーで十字の下の地図を動かし、プラスとマイナスで拡大・縮小し、Enter キーで十字の位置をタップします。',
+  MAP_TAPPED: 'タップした位置',
   MAP_NOT_OPENED: '地図を開けません',
   MAP_WITHOUT: '地図を開きましたが、次のデータがありません：',
   MAP_UNNAMED: 'この地図の提供元は設定されていません',
@@ -162,7 +166,9 @@ export const Application = {
   LAYER_TAKES_NONE: '現在のレイヤーには入れられません。レイヤーで別のものを選んでください。',
   NO_FIELDS: 'このレイヤーには属性表がありません。',
   ONE_ROW_ONLY: '表には移動先の行がありません。',
+  CHOOSE: '選択',
   CHOOSE_A_ROW: '先に表の行をタップしてください。',
+  TAP_ROAD: '編集する道路をタップ',
   NOTHING_CHANGED: 'まだ何も変わっていません。',
   SWITCH_ON_FIRST: '先にオンにしてください:',
   NO_OBJECTS: 'このレイヤーには選択できる対象がありません。',

@@ -22,6 +22,7 @@ export const Application = {
   FIELD_NO_NETWORK: 'Bağlantı bekleniyor',
   IMPORT_QUESTION: 'Quorvi ile paylaşılan veriler içe aktarılsın mı?',
   NO_RECEIVER_SEARCH: 'Bu tarayıcı harici alıcılara bağlanamıyor. Chrome ve Edge bağlanabilir.',
+  SEARCH_AGAIN: 'Yeniden ara',
   RECEIVER_ON_APPLE:
     'iPhone ve iPad için üretilmiş bir alıcıyı bu cihazın Bluetooth ayarlarında eşleştirin: alıcının konumu artık bu cihazın konumu sayılır.',
   PAGE_BACK: 'Önceki sayfa',
@@ -29,6 +30,9 @@ export const Application = {
   ZOOM_IN: 'Yakınlaştır',
   ZOOM_OUT: 'Uzaklaştır',
   LOCATE: 'Konumum',
+  MAP_KEYS:
+    'Ok tuşları haritayı artı işaretinin altında kaydırır, artı ve eksi tuşları yakınlaştırıp uzaklaştırır, Enter işaretin olduğu yere dokunur.',
+  MAP_TAPPED: 'Dokunulan yer',
   MAP_NOT_OPENED: 'Harita açılamıyor',
   MAP_WITHOUT: 'Harita açıldı, ancak şu veriler eksik:',
   MAP_UNNAMED: 'Bu harita için kaynak ayarlanmamış',
@@ -163,7 +167,9 @@ export const Application = {
   LAYER_TAKES_NONE: 'Geçerli katman bunu alamaz. Katman altından başka birini seçin.',
   NO_FIELDS: 'Bu katmanın öznitelik tablosu yok.',
   ONE_ROW_ONLY: 'Tabloda gidilecek başka satır yok.',
+  CHOOSE: 'Seçin',
   CHOOSE_A_ROW: 'Önce tablodan bir satıra dokunun.',
+  TAP_ROAD: 'Düzenlemek için bir yola dokunun',
   NOTHING_CHANGED: 'Henüz hiçbir şey değişmedi.',
   SWITCH_ON_FIRST: 'Önce bunu açın:',
   NO_OBJECTS: 'Bu katmanın seçilecek kendi nesnesi yok.',

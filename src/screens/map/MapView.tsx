@@ -88,6 +88,9 @@ const patience = 15_000
 /** How long "Closing" can be read where nothing was asked before, in ms. */
 const farewell = 1000
 
+const placeText = (x: number, y: number, isTapped: boolean) =>
+  `${isTapped ? `${words().Application.MAP_TAPPED}: ` : ''}${x.toFixed(6)}, ${y.toFixed(6)}`
+
 /** Shows a place and what lies around it. The mark goes with the map. */
 async function mark({ longitude, latitude }: { longitude: number; latitude: number }): Promise<void> {
   await OMap.showMarker(longitude, latitude, markerTag)
@@ -242,6 +245,8 @@ export function MapView() {
       >
         <OVMapView
           aria-label={words().Map_Label.MAP}
+          aria-description={words().Application.MAP_KEYS}
+          sayPlace={placeText}
           onGetInstance={(view) => void asking(open(view))}
           covered={covered}
           creditStyle={creditPlace(device, toolbar)}

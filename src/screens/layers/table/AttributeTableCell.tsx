@@ -52,7 +52,11 @@ export function AttributeTableCell({ cell, label, changeEnd, onClose }: Attribut
       onChangeText={change}
       onSubmitEditing={() => end(true)}
       onBlur={() => end(false)}
-      onKeyPress={({ nativeEvent }) => nativeEvent.key === 'Escape' && end(true, false)}
+      onKeyPress={(event) => {
+        if (event.nativeEvent.key !== 'Escape') return
+        event.preventDefault()
+        end(true, false)
+      }}
       style={styles.field}
     />
   )
