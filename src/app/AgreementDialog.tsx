@@ -46,7 +46,7 @@ export function AgreementDialog({ confirm }: { confirm(isAgreed: boolean): void 
           onPress={() => void store.dispatch(setLanguage(other))}
           style={styles.language}
         >
-          <Text style={{ color: color.switch, fontSize }}>{other === 'CN' ? '中文' : 'EN'}</Text>
+          <Text style={{ color: color.accent, fontSize }}>{other === 'CN' ? '中文' : 'EN'}</Text>
         </Pressable>
       </View>
     </Dialog>

@@ -66,5 +66,5 @@ const styles = StyleSheet.create({
   words: { flex: 1, minWidth: 0, gap: 6 },
   text: { color: look.ink, textAlign: 'left' },
   way: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: look.line },
-  done: { height: '100%', backgroundColor: color.item_selected_bg },
+  done: { height: '100%', backgroundColor: color.accent },
 })

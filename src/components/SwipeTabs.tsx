@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
   tabs: { flex: 1, backgroundColor: look.surface },
   bar: { height: 50, flexDirection: 'row', backgroundColor: look.held },
   tab: { flex: 1, paddingHorizontal: 4, alignItems: 'center', justifyContent: 'center' },
-  chosen: { borderBottomWidth: 3, borderColor: color.item_selected_bg, backgroundColor: look.surface },
+  chosen: { borderBottomWidth: 3, borderColor: color.accent, backgroundColor: look.surface },
   title: { color: look.ink },
   bold: { fontWeight: 'bold' },
   pages: { flex: 1 },

@@ -78,6 +78,6 @@ const styles = StyleSheet.create({
   held: { opacity: 0.8 },
   picture: { width: '100%', height: '100%', borderRadius: 8 },
   progress: { position: 'absolute', inset: 0, borderRadius: 8, overflow: 'hidden' },
-  arrived: { height: '100%', backgroundColor: color.blue2 },
+  arrived: { height: '100%', backgroundColor: color.accent },
   title: { color: look.ink, textAlign: 'center' },
 })

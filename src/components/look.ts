@@ -10,6 +10,8 @@ const light = {
   ink: color.themeText2,
   /** Text that steps back. */
   quiet: color.section_bg,
+  /** What stands in a field that is still empty. */
+  hint: color.image_bg_white,
   line: color.gray3,
   /** The ground of what a finger holds down. */
   held: color.infoBg,
@@ -21,6 +23,7 @@ const dark: typeof light = {
   surface: color.theme,
   ink: color.themeText,
   quiet: color.gray6,
+  hint: color.themePlaceHolder,
   line: color.border,
   held: color.subTheme,
   alarm: color.pink,

@@ -16,6 +16,8 @@ export const light = {
   bgG: '#A0A0A0',
   bgG2: '#F3F4F8',
   switch: '#4680DF',
+  /** Of text that can be pressed or is chosen, and of the ground below white text: both are read in the sun. */
+  accent: '#2461C2',
   selected_blue: '#007AFF',
   selected: 'rgba(70, 128, 223, 0.5)',
   fontColorWhite: '#FBFBFB',
@@ -56,6 +58,7 @@ export const dark: Partial<typeof light> = {
   transOverlay: 'rgba(0, 0, 0, 0)',
   transView: 'rgba(48, 48, 48, 0.85)',
   blackBg: '#353537',
+  accent: '#4680DF',
   bgW: '#FBFBFB',
   bgG: '#A0A0A0',
 }

@@ -69,6 +69,6 @@ const styles = StyleSheet.create({
   links: { flexDirection: 'row', justifyContent: 'center', paddingHorizontal: 8 },
   link: { flexShrink: 1, minWidth: 'auto', flexDirection: 'row', alignItems: 'center' },
   touch: { flexShrink: 1, minWidth: 'auto', minHeight: 44, paddingHorizontal: 8, justifyContent: 'center' },
-  linkText: { color: color.switch, textAlign: 'center', wordBreak: 'keep-all' },
+  linkText: { color: color.accent, textAlign: 'center', wordBreak: 'keep-all' },
   copyright: { maxWidth: 385, alignSelf: 'center', paddingTop: 4, paddingBottom: 24, textAlign: 'center' },
 })

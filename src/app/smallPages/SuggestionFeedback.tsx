@@ -65,7 +65,7 @@ export function SuggestionFeedback() {
           onChangeText={setDetail}
           aria-label={Profile.SUGGESTION_PROBLEMS_DETAIL}
           placeholder={Profile.SUGGESTION_PROBLEMS_DESCRIPTION}
-          placeholderTextColor={color.themePlaceHolder}
+          placeholderTextColor={look.hint}
           style={[styles.field, styles.high, { fontSize: Math.max(16, fontSizeMd) }]}
         />
 
@@ -75,7 +75,7 @@ export function SuggestionFeedback() {
           onChangeText={setContact}
           aria-label={Profile.SUGGESTION_CONTACT_WAY}
           placeholder={Profile.SUGGESTION_CONTACT_WAY_INPUT}
-          placeholderTextColor={color.themePlaceHolder}
+          placeholderTextColor={look.hint}
           style={[styles.field, { fontSize: Math.max(16, fontSizeMd) }]}
         />
         <Button title={Profile.SUGGESTION_SUBMIT} onPress={submit} style={styles.submit} />

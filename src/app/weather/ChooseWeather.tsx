@@ -142,8 +142,8 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: color.blue2,
+    backgroundColor: color.accent,
   },
-  still: { backgroundColor: color.gray },
+  still: { backgroundColor: color.image_bg_white },
   label: { fontSize: 15, color: color.white },
 })

@@ -1,6 +1,5 @@
 import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native'
 import { color } from '@/styles'
-import { constUtil } from '../constUtil'
 
 export interface BtnTwoProps {
   text?: string
@@ -47,7 +46,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: constUtil.USUAL_BLUE,
+    backgroundColor: color.accent,
   },
   held: { opacity: 0.8 },
   text: { color: color.white, fontWeight: '600' },

@@ -12,7 +12,7 @@ export interface ButtonProps {
   titleStyle?: StyleProp<TextStyle>
 }
 
-const grounds: Record<string, string> = { RED: color.red, GRAY: color.gray }
+const grounds: Record<string, string> = { RED: color.red1, GRAY: color.image_bg_white }
 
 /** A text on a coloured pill. */
 export function Button({
@@ -33,7 +33,7 @@ export function Button({
         {
           minHeight: Math.max(44, scaleSize(60)),
           minWidth: scaleSize(100),
-          backgroundColor: grounds[type] ?? color.blue2,
+          backgroundColor: grounds[type] ?? color.accent,
         },
         style,
         pressed && { opacity: activeOpacity },

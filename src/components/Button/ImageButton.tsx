@@ -85,5 +85,5 @@ export function ImageButton(props: ImageButtonProps) {
 const styles = StyleSheet.create({
   button: { minWidth: 44, minHeight: 44, gap: 4, alignItems: 'center', justifyContent: 'center' },
   off: { opacity: 0.4 },
-  title: { color: color.blue2, textAlign: 'center' },
+  title: { color: color.accent, textAlign: 'center' },
 })

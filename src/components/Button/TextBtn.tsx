@@ -1,6 +1,6 @@
 import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native'
+import { color } from '@/styles'
 import { scaleSize } from '@/utils/screen'
-import { constUtil } from '../constUtil'
 
 export interface TextBtnProps {
   btnText?: string
@@ -33,5 +33,5 @@ export function TextBtn({ btnText = '按钮', btnClick, width, height, ...props 
 const styles = StyleSheet.create({
   button: { minHeight: 44, paddingHorizontal: 8, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.8 },
-  text: { fontSize: 17, color: constUtil.USUAL_BLUE, textAlign: 'center' },
+  text: { fontSize: 17, color: color.accent, textAlign: 'center' },
 })

@@ -13,7 +13,7 @@ export interface PopBtnProps {
 
 /** A text in a thin frame, which is blue while it is the chosen one. */
 export function PopBtn({ title, btnClick, selected = false, selectable = true, ...props }: PopBtnProps) {
-  const ink = selectable ? (selected ? color.item_selected_bg : look.ink) : color.grayLight2
+  const ink = selectable ? (selected ? color.accent : look.ink) : color.grayLight2
   return (
     <Pressable
       role="button"

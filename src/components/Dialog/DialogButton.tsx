@@ -38,7 +38,7 @@ export function DialogButton({ activeOpacity = 0.8, disabled = false, ...props }
     >
       {({ pressed }) => (
         <>
-          {props.isRunning && <ActivityIndicator size="small" color={color.item_selected_bg} />}
+          {props.isRunning && <ActivityIndicator aria-hidden size="small" color={color.accent} />}
           <Text
             numberOfLines={2}
             style={[styles.title, props.titleStyle, pressed && styles.held, disabled && styles.disabled]}
@@ -61,6 +61,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   title: { color: look.ink, textAlign: 'center' },
-  held: { color: color.item_selected_bg },
+  held: { color: color.accent },
   disabled: { color: color.bgG },
 })

@@ -131,6 +131,6 @@ const styles = StyleSheet.create({
     borderTopColor: look.line,
   },
   held: { backgroundColor: look.held },
-  addText: { color: color.item_selected_bg, fontWeight: '600' },
+  addText: { color: color.accent, fontWeight: '600' },
   waiting: { color: color.gray },
 })

@@ -56,7 +56,7 @@ export function SearchBar(props: SearchBarProps) {
         ref={field}
         value={value}
         placeholder={props.placeholder}
-        placeholderTextColor={color.themePlaceHolder}
+        placeholderTextColor={look.hint}
         aria-label={props.placeholder || words().Profile.SEARCH}
         editable={props.editable}
         returnKeyType={returnKeyType}

@@ -204,8 +204,8 @@ const styles = StyleSheet.create({
     top: 0,
     bottom: 0,
     width: 6,
-    backgroundColor: color.item_selected_bg,
+    backgroundColor: color.accent,
   },
   title: { flex: 1, color: look.ink, textAlign: 'left' },
-  blue: { color: isDark ? color.blue1 : '#1F6FD0' },
+  blue: { color: isDark ? color.blue1 : color.accent },
 })

@@ -75,5 +75,5 @@ const styles = StyleSheet.create({
   held: { opacity: 0.6 },
   icon: { width: 30, height: 30 },
   title: { maxWidth: '100%', textAlign: 'center', color: look.quiet },
-  selected: { color: color.item_selected_bg, fontWeight: '600' },
+  selected: { color: color.accent, fontWeight: '600' },
 })

@@ -21,6 +21,6 @@ const styles = StyleSheet.create({
     width: 15,
     height: 15,
     borderRadius: 8,
-    backgroundColor: color.red,
+    backgroundColor: color.red1,
   },
 })

@@ -71,7 +71,7 @@ export function SurfaceView({ ref, type = 'RECTANGLE', orientation = '', style }
         <g
           transform={`translate(${-corner.x} ${-corner.y})`}
           fill="none"
-          stroke={color.item_selected_bg}
+          stroke={color.accent}
           strokeWidth={5}
         >
           {type === 'CIRCLE' ? (

@@ -198,7 +198,7 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     backgroundColor: isDark ? 'rgba(45, 45, 47, 0.9)' : 'rgba(255, 255, 255, 0.9)',
   },
-  band: { position: 'absolute', left: 0, right: 0, backgroundColor: color.item_selected_bg },
+  band: { position: 'absolute', left: 0, right: 0, backgroundColor: color.accent },
   arrow: { alignItems: 'center', justifyContent: 'center' },
   arrowIcon: { width: 28, height: 28 },
   row: { minWidth: 100, paddingHorizontal: 8, alignItems: 'center', justifyContent: 'center' },

@@ -50,6 +50,6 @@ const styles = StyleSheet.create({
   button: { flex: 1, paddingHorizontal: 28, alignItems: 'flex-start', justifyContent: 'center' },
   atEnd: { alignItems: 'flex-end' },
   title: { color: look.ink },
-  confirm: { color: color.item_selected_bg, fontWeight: '600' },
+  confirm: { color: color.accent, fontWeight: '600' },
   wheels: { flex: 1, flexDirection: 'row', justifyContent: 'center' },
 })

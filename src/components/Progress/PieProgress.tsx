@@ -13,7 +13,7 @@ export interface PieProgressProps {
 /** A pie of which as much is filled as is done. */
 function pie(progress: number): string {
   const done = Math.max(0, Math.min(1, progress)) * 100
-  const ink = color.item_selected_bg
+  const ink = color.accent
   return `data:image/svg+xml,${encodeURIComponent(
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40" fill="none" stroke="${ink}">
       <circle cx="20" cy="20" r="18.5" stroke-width="3"/>

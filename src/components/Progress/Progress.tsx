@@ -26,7 +26,7 @@ export interface ProgressProps {
 }
 
 export function Progress(props: ProgressProps) {
-  const { progressColor = color.item_selected_bg, bufferColor = 'rgba(255, 0, 0, 0.7)', height } = props
+  const { progressColor = color.accent, bufferColor = 'rgba(255, 0, 0, 0.7)', height } = props
   const { progressAniDuration = 300, bufferAniDuration = 300 } = props
   const first = { progress: Math.max(0, props.progress ?? 0), buffer: Math.max(0, props.buffer ?? 0) }
   const [shown, setShown] = useState(first)

@@ -125,7 +125,7 @@ export function Radio(props: RadioProps) {
             editable={canType}
             aria-label={props.placeholder || title}
             placeholder={props.placeholder}
-            placeholderTextColor={color.themePlaceHolder}
+            placeholderTextColor={look.hint}
             keyboardType={props.keyboardType}
             returnKeyType={props.returnKeyType ?? 'done'}
             returnKeyLabel={props.returnKeyLabel ?? '完成'}
@@ -166,5 +166,5 @@ const styles = StyleSheet.create({
     backgroundColor: look.surface,
     textAlign: 'center',
   },
-  away: { color: color.themePlaceHolder },
+  away: { color: look.hint },
 })

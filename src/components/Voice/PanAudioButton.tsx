@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
     borderRadius: EDGE / 2,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: color.item_selected_bg,
+    backgroundColor: color.accent,
     boxShadow: '0 4px 12px rgba(0, 0, 0, 0.3)',
     touchAction: 'none',
   },

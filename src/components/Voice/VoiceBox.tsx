@@ -113,7 +113,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: look.held,
   },
-  listening: { backgroundColor: color.item_selected_bg },
+  listening: { backgroundColor: color.accent },
   buttons: {
     alignSelf: 'stretch',
     flexDirection: 'row',

@@ -38,5 +38,5 @@ function Link({ title, onPress }: { title: string; onPress(): void }) {
 const styles = StyleSheet.create({
   links: { gap: 12, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between' },
   link: { minHeight: 44, justifyContent: 'center' },
-  title: { color: color.selected_blue },
+  title: { color: color.accent },
 })

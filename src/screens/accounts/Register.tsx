@@ -113,7 +113,7 @@ const styles = StyleSheet.create({
   codeField: { minWidth: 250 },
   line: { gap: 10, flexDirection: 'row', alignItems: 'center' },
   link: { minHeight: 48, justifyContent: 'center' },
-  linked: { color: color.selected_blue, textAlign: 'left' },
+  linked: { color: color.accent, textAlign: 'left' },
   agreement: { flex: 1, minWidth: 0 },
   text: { color: look.ink, textAlign: 'left' },
 })

@@ -80,7 +80,7 @@ const styles = StyleSheet.create({
     borderColor: look.line,
     backgroundColor: look.surface,
   },
-  selected: { borderColor: color.item_selected_bg },
+  selected: { borderColor: color.accent },
   text: { color: look.ink, textAlign: 'center' },
-  highlight: { color: color.item_selected_bg },
+  highlight: { color: color.accent },
 })

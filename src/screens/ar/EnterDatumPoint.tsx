@@ -110,7 +110,7 @@ const styles = StyleSheet.create({
   heading: { paddingHorizontal: 16, fontSize: 18, fontWeight: '600', color: look.ink, textAlign: 'left' },
   floors: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
   floor: { minWidth: 48, minHeight: 48, borderRadius: 24, alignItems: 'center', justifyContent: 'center' },
-  chosen: { backgroundColor: color.blue2 },
+  chosen: { backgroundColor: color.accent },
   text: { fontSize: 16, color: look.ink },
   chosenText: { color: color.white, fontWeight: '600' },
   ways: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8, paddingHorizontal: 8 },

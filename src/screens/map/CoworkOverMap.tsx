@@ -8,6 +8,7 @@ import { useDevice } from '@/components/useDevice'
 import { CoworkSession } from '@/conversation'
 import { words } from '@/language'
 import { useStore } from '@/store'
+import { color } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 
 export interface NewMessageIconHandle {
@@ -83,7 +84,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     justifyContent: 'center',
     borderRadius: 10,
-    backgroundColor: '#4680DF',
+    backgroundColor: color.accent,
     boxShadow: '0 2px 8px rgba(0, 0, 0, 0.35)',
   },
   held: { opacity: 0.8 },

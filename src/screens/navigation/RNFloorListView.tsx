@@ -105,6 +105,6 @@ const styles = StyleSheet.create({
   list: { position: 'absolute', width: 52, overflow: 'hidden' },
   row: { height: rowHeight, alignItems: 'center', justifyContent: 'center' },
   name: { color: look.ink, fontWeight: '600' },
-  current: { backgroundColor: color.blue2 },
+  current: { backgroundColor: color.accent },
   currentName: { color: color.white },
 })

@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
     borderBottomColor: look.line,
     outlineOffset: -3,
   },
-  chosen: { backgroundColor: color.blue1 },
+  chosen: { backgroundColor: color.accent },
   onChosen: { color: color.black },
   // Names of systems are Latin in every language.
   title: { color: look.ink, textAlign: 'left' },

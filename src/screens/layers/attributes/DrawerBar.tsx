@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: look.line,
   },
-  current: { backgroundColor: color.item_selected_bg },
+  current: { backgroundColor: color.accent },
   held: { opacity: 0.6 },
   icon: { width: 28, height: 28 },
   name: { flex: 1, fontSize: 17, color: look.ink, textAlign: 'left' },

@@ -128,7 +128,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: look.held,
   },
-  current: { backgroundColor: color.item_selected_bg },
+  current: { backgroundColor: color.accent },
   held: { opacity: 0.6 },
   chipName: { color: look.ink },
   currentName: { color: color.item_text_selected, fontWeight: '600' },

@@ -138,7 +138,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: look.line,
   },
-  selected: { backgroundColor: color.item_selected_bg },
+  selected: { backgroundColor: color.accent },
   arrow: { width: 36, height: 48 },
   button: { width: 46, height: 48, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.5 },

@@ -187,7 +187,7 @@ const fixedGround = isDark ? look.held : '#F6F7F9'
 const styles = StyleSheet.create({
   row: { position: 'absolute', left: 0, right: 0, backgroundColor: look.surface },
   odd: { backgroundColor: isDark ? look.surface : '#FCFCFD' },
-  chosen: { backgroundColor: color.item_selected_bg },
+  chosen: { backgroundColor: color.accent },
   head: { position: 'sticky', top: 0, zIndex: 2 },
   cell: {
     height: '100%',
@@ -210,7 +210,7 @@ const styles = StyleSheet.create({
   },
   fixed: { backgroundColor: fixedGround },
   open: { paddingHorizontal: 0 },
-  chosenTitle: { backgroundColor: color.item_selected_bg },
+  chosenTitle: { backgroundColor: color.accent },
   text: { flexShrink: 1, color: look.ink, overflowWrap: 'anywhere', textAlign: 'left' },
   quiet: { color: look.quiet },
   name: { fontWeight: '600' },

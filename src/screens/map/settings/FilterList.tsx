@@ -98,7 +98,7 @@ const styles = StyleSheet.create({
   menus: { flexDirection: 'row', borderBottomWidth: 2, borderBottomColor: look.line },
   menu: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   text: { color: look.ink, textAlign: 'left' },
-  open: { color: color.switch, fontWeight: '600' },
+  open: { color: color.accent, fontWeight: '600' },
   dimmed: { position: 'absolute', inset: 0, backgroundColor: color.modalBgColor, cursor: 'auto' },
   entries: { backgroundColor: look.surface },
   entry: {

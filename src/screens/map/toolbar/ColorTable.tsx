@@ -43,7 +43,7 @@ const styles = StyleSheet.create({
   table: { flex: 1, backgroundColor: look.surface },
   colors: { flexDirection: 'row', flexWrap: 'wrap', padding: 4 },
   cell: { aspectRatio: 1, padding: 3, borderWidth: 3, borderColor: 'transparent', borderRadius: 12 },
-  chosen: { borderColor: color.item_selected_bg },
+  chosen: { borderColor: color.accent },
   swatch: {
     flex: 1,
     borderRadius: 8,

@@ -242,7 +242,7 @@ const styles = StyleSheet.create({
     borderRadius: 3,
     backgroundColor: look.line,
   },
-  done: { height: 6, borderRadius: 3, backgroundColor: color.item_selected_bg },
+  done: { height: 6, borderRadius: 3, backgroundColor: color.accent },
   knob: {
     position: 'absolute',
     top: -11,
@@ -250,7 +250,7 @@ const styles = StyleSheet.create({
     height: 28,
     marginLeft: -14,
     borderRadius: 14,
-    backgroundColor: color.item_selected_bg,
+    backgroundColor: color.accent,
     borderWidth: 3,
     borderColor: '#FFFFFF',
     boxShadow: '0 1px 4px rgba(0, 0, 0, 0.4)',

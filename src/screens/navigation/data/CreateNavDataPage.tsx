@@ -171,7 +171,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderColor: look.line,
   },
-  chosen: { backgroundColor: color.item_selected_bg },
+  chosen: { backgroundColor: color.accent },
   icon: { width: 26, height: 26 },
   name: { flex: 1, minWidth: 0 },
   text: { color: look.ink, textAlign: 'left' },

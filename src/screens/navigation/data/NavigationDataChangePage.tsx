@@ -159,7 +159,7 @@ const styles = StyleSheet.create({
   },
   title: { flex: 1, minWidth: 0, color: look.ink, fontWeight: '600', textAlign: 'left' },
   link: { minWidth: 48, minHeight: 48, alignItems: 'center', justifyContent: 'center' },
-  linkText: { color: color.item_selected_bg, fontWeight: '600' },
+  linkText: { color: color.accent, fontWeight: '600' },
   row: {
     minHeight: 52,
     gap: 12,
@@ -171,7 +171,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: look.line,
   },
-  current: { borderStartColor: color.item_selected_bg },
+  current: { borderStartColor: color.accent },
   icon: { width: 26, height: 26 },
   text: { flex: 1, minWidth: 0, color: look.ink, textAlign: 'left' },
 })

@@ -175,11 +175,11 @@ function PopCategoryBtn({ title, selected, btnClick }: CategoryProps) {
   return (
     <Pressable role="tab" aria-selected={selected} onPress={btnClick} style={styles.tab}>
       <Text
-        style={[styles.title, { fontSize: size.fontSize.fontSizeLg }, selected && { color: color.blue2 }]}
+        style={[styles.title, { fontSize: size.fontSize.fontSizeLg }, selected && { color: color.accent }]}
       >
         {title}
       </Text>
-      <View style={[styles.line, selected && { backgroundColor: color.blue2 }]} />
+      <View style={[styles.line, selected && { backgroundColor: color.accent }]} />
     </Pressable>
   )
 }

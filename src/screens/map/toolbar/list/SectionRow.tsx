@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
     borderColor: look.line,
     backgroundColor: look.surface,
   },
-  marked: { backgroundColor: color.item_selected_bg },
+  marked: { backgroundColor: color.accent },
   held: { backgroundColor: look.held },
   icon: { width: 30, height: 30 },
   texts: { flex: 1, minWidth: 0, gap: 2 },

@@ -44,7 +44,7 @@ export function modeItem(key: EditMode): ToolbarItem {
 }
 
 /** To be seen in the sun, too. */
-const lit = `${color.item_selected_bg}40`
+const lit = `${color.accent}40`
 
 /** The item of the mode that is on. */
 export function light(key: string): void {

@@ -49,7 +49,7 @@ const styles = StyleSheet.create({
   side: { minWidth: 64, minHeight: 48, paddingHorizontal: 16, justifyContent: 'center' },
   held: { opacity: 0.6 },
   sideText: { color: look.ink },
-  main: { color: color.item_selected_bg, fontWeight: '600' },
+  main: { color: color.accent, fontWeight: '600' },
   title: { flex: 1, minWidth: 0, color: look.ink, fontWeight: '600', textAlign: 'center' },
   list: { flex: 1 },
 })

@@ -105,7 +105,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderColor: look.line,
   },
-  chosen: { backgroundColor: color.item_selected_bg },
+  chosen: { backgroundColor: color.accent },
   name: {
     flex: 1,
     minWidth: 0,

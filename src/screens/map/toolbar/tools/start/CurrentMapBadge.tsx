@@ -18,6 +18,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 10,
     borderRadius: 12,
     color: look.surface,
-    backgroundColor: color.item_selected_bg,
+    backgroundColor: color.accent,
   },
 })

@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
   view: { flex: 1, backgroundColor: look.surface },
   tabs: { flexDirection: 'row' },
   tab: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center', backgroundColor: look.held },
-  open: { backgroundColor: color.item_selected_bg },
+  open: { backgroundColor: color.accent },
   text: { color: look.ink, textAlign: 'center' },
   openText: { color: '#FFFFFF' },
   body: { paddingHorizontal: 12, paddingVertical: 8, gap: 4 },
