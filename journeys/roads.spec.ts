@@ -66,6 +66,7 @@ test('roads are drawn, cleaned up and kept as they are then', async ({ app, map,
     await app.tap('Commit')
   }
   await app.tap('Edit Object')
+  await expect(app.page.getByText('Tap a road to edit it')).toBeVisible()
 
   await chooseMethod(app, 'Line Split')
   await map.tapAt([0.002, -0.005])

@@ -69,6 +69,11 @@ test('a box cuts out one tower or all others, of chosen layers, and its height i
   )
   expect(await height()).toBeGreaterThan(before)
   expect(await height()).toBeLessThan(before + 2)
+  const dragged = await height()
+  await tap('More')
+  expect(await height()).toBeCloseTo(dragged + 1, 6)
+  await tap('Less')
+  expect(await height()).toBeCloseTo(dragged, 6)
 
   await tap('Clear')
   await expect(page.getByRole('button', { name: 'Commit' })).toBeVisible()

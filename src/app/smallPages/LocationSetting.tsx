@@ -80,7 +80,7 @@ export function LocationSetting() {
           )}
           {isSearching && (
             <View style={styles.notice}>
-              <ActivityIndicator size="small" color={color.switch} />
+              <ActivityIndicator aria-hidden size="small" color={color.switch} />
               <Text style={text}>{Prompt.SEARCHING}</Text>
             </View>
           )}
@@ -88,6 +88,7 @@ export function LocationSetting() {
             <Pressable role="button" onPress={() => setSearching(true)} style={styles.notice}>
               <Image source={getPublicAssets().common.icon_search} style={styles.icon} />
               <Text style={text}>{Prompt.SEARCHING_DEVICE_NOT_FOUND}</Text>
+              <Text style={[text, styles.again]}>{Application.SEARCH_AGAIN}</Text>
             </Pressable>
           )}
         </View>
@@ -100,4 +101,5 @@ const styles = StyleSheet.create({
   notice: { minHeight: 56, gap: 10, padding: 16, flexDirection: 'row', alignItems: 'center' },
   icon: { width: 20, height: 20 },
   text: { flexShrink: 1, color: look.quiet, textAlign: 'left' },
+  again: { marginLeft: 'auto', color: color.accent, fontWeight: '600' },
 })

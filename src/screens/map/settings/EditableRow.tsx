@@ -18,7 +18,7 @@ export interface EditableRowProps {
   onEnd(texts: readonly string[]): boolean | Promise<boolean>
 }
 
-/** A number, or a pair of them, that a long press opens for typing. */
+/** A number, or a pair of them, that a tap opens for typing. */
 export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: EditableRowProps) {
   const [typed, setTyped] = useState<readonly string[]>()
   const next = useRef<TextInput>(null)
@@ -31,20 +31,22 @@ export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: E
   }
 
   const fontSize = size.fontSize.fontSizeMd
+  const open = () => setTyped(toType(value))
   const withUnit = `${value} ${unit}`.trim()
   const shown = (
     <Pressable
       role="button"
       aria-label={title}
       aria-description={withUnit}
-      onLongPress={() => setTyped(toType(value))}
+      onPress={open}
+      onLongPress={open}
       onContextMenu={(event) => event.preventDefault()}
       style={({ pressed }) => [styles.value, pressed && styles.held]}
     >
       <Text style={[styles.text, { fontSize }]}>{withUnit.replace('/', '/\u200B')}</Text>
     </Pressable>
   )
-  const open = typed && (
+  const fieldsShown = typed && (
     <View onBlur={end} style={styles.fields}>
       {fields.map((before, place) => {
         const isLast = place === fields.length - 1
@@ -69,7 +71,7 @@ export function EditableRow({ title, value, unit = '', fields = [''], onEnd }: E
       })}
     </View>
   )
-  return <SettingRow title={title} right={open ?? shown} />
+  return <SettingRow title={title} right={fieldsShown ?? shown} />
 }
 
 /** The numbers without what only helps to read them. */

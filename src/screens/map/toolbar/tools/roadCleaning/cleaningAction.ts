@@ -14,6 +14,7 @@ import { saveEdit } from '../edit/saveEdit'
 import { endRoads } from '../roads/roadAction'
 import { roadTarget } from '../roads/roadTarget'
 import { showRoads } from '../roads/showRoads'
+import { askForRoad } from './askForRoad'
 import { type CleaningCode, operationOf, titleOf } from './operations'
 
 const {
@@ -57,6 +58,7 @@ export const cleaningAction = {
     const startsWithPlace = touch !== undefined && next === undefined
     await OMap.setAction(startsWithPlace ? Action.PAN : Action.SELECT)
     await open(code, startsWithPlace ? touch : TouchType.NULL)
+    if (code === MAP_TOPO_OBJECT_EDIT) return askForRoad(code)
     const layer = GLOBAL.INCREMENT_DATA?.datasetName ?? ''
     workStrip.say({ bar: code, kind: DatasetType.LINE, subject: titleOf(code), layer })
     if (prompt) say(prompt)
@@ -184,6 +186,8 @@ async function editObject({ id, layerInfo }: SelectedObject): Promise<void> {
   await OMap.appointEditGeometry(id, layerInfo.path)
   await OMap.setAction(Action.VERTEXEDIT)
   await open(MAP_TOPO_OBJECT_EDIT_SELECTED)
+  // Once this one is done, or deleted, the next one can be touched.
+  askForRoad()
   light('EDIT_NODE')
   await uncoverEdited()
 }

@@ -12,6 +12,7 @@ import { keepOnMap } from '../collection/keepOnMap'
 import { searchPosition } from '../collection/searchPosition'
 import { isSettled } from '../edit/isSettled'
 import { saveEdit } from '../edit/saveEdit'
+import { askForRoad } from '../roadCleaning/askForRoad'
 import { mayDrop } from './mayDrop'
 import { fingersFor, isRoadMethod, type RoadMethod } from './methods'
 import { pauseWalk, recordWalk } from './recordWalk'
@@ -127,6 +128,7 @@ export const roadAction = {
     await OMap.clearIncrementPoints()
     await OMap.setAction(Action.SELECT)
     await open(MAP_TOPO_EDIT)
+    askForRoad()
   },
 
   async close(type: ToolCode): Promise<'asks' | undefined> {

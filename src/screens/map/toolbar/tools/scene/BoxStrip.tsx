@@ -1,7 +1,8 @@
 import { type KeyboardEvent, useEffect, useRef, useSyncExternalStore } from 'react'
-import { StyleSheet, Text, View } from 'react-native'
+import { Pressable, StyleSheet, Text, View } from 'react-native'
 import { PanResponderView } from '@/components'
 import { look } from '@/components/look'
+import { words } from '@/language'
 import { size } from '@/styles'
 import { type BoxValue, clipSetting, limits, within } from './clipSetting'
 
@@ -16,20 +17,25 @@ interface Props {
   toMenu(): unknown
 }
 
-/** Changes one value of the box for as long as a finger leans to one side. Dragged up or down, it leads to the menu. */
+/**
+ * Changes one value of the box for as long as a finger leans to one side, and by one step with each tap on a sign. Dragged up
+ * or down, it leads to the menu.
+ */
 export function BoxStrip({ name, title, toMenu }: Props) {
   const value = useSyncExternalStore(clipSetting.subscribe, clipSetting.now)?.[name] ?? 0
   const running = useRef<{ side: number; timer?: ReturnType<typeof setInterval> }>({ side: 0 })
 
-  function step(side: number) {
+  function change(by: number) {
     const present = clipSetting.now()?.[name]
-    if (present !== undefined)
-      clipSetting.change({ [name]: within(name, present + side * limits[name].pace) })
+    if (present !== undefined) clipSetting.change({ [name]: within(name, present + by) })
   }
   function lean(side: number) {
     if (side === running.current.side) return
     clearInterval(running.current.timer)
-    running.current = { side, timer: side ? setInterval(() => step(side), beat) : undefined }
+    running.current = {
+      side,
+      timer: side ? setInterval(() => change(side * limits[name].pace), beat) : undefined,
+    }
   }
   useEffect(() => () => clearInterval(running.current.timer), [])
 
@@ -37,22 +43,35 @@ export function BoxStrip({ name, title, toMenu }: Props) {
     const side = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 }[event.key]
     if (!side) return
     event.preventDefault()
-    step(side)
+    change(side * limits[name].pace)
   }
   const { least, most } = limits[name]
-  return (
-    <View
-      role="slider"
-      tabIndex={0}
-      aria-label={title}
-      aria-valuemin={least}
-      aria-valuemax={most}
-      aria-valuenow={value}
-      onKeyDown={press}
-      style={styles.strip}
+  const { LESS, MORE } = words().Application
+  const sign = (side: number, label: string) => (
+    <Pressable
+      role="button"
+      aria-label={label}
+      onPress={() => change(side * limits[name].step)}
+      onLongPress={() => lean(side)}
+      onPressOut={() => lean(0)}
+      style={({ pressed }) => [styles.button, pressed && styles.held]}
     >
-      <Text style={styles.sign}>－</Text>
-      <View style={styles.area}>
+      <Text style={styles.sign}>{side < 0 ? '－' : '＋'}</Text>
+    </Pressable>
+  )
+  return (
+    <View style={styles.strip}>
+      {sign(-1, LESS)}
+      <View
+        role="slider"
+        tabIndex={0}
+        aria-label={title}
+        aria-valuemin={least}
+        aria-valuemax={most}
+        aria-valuenow={value}
+        onKeyDown={press}
+        style={styles.area}
+      >
         <PanResponderView
           withTopBar
           onHandleMove={(_, { dx }) => Math.abs(dx) > stray && lean(Math.sign(dx))}
@@ -64,7 +83,7 @@ export function BoxStrip({ name, title, toMenu }: Props) {
           <Text style={[styles.value, { fontSize: size.fontSize.fontSizeLg }]}>{`${title}  ${value}`}</Text>
         </PanResponderView>
       </View>
-      <Text style={styles.sign}>＋</Text>
+      {sign(1, MORE)}
     </View>
   )
 }
@@ -73,12 +92,12 @@ const styles = StyleSheet.create({
   strip: {
     height: 96,
     marginVertical: 'auto',
-    paddingHorizontal: 12,
     flexDirection: 'row',
     alignItems: 'center',
-    outlineOffset: -3,
   },
+  button: { width: 56, height: 96, alignItems: 'center', justifyContent: 'center', outlineOffset: -3 },
+  held: { backgroundColor: look.held },
   sign: { fontSize: 24, color: look.ink },
-  area: { flex: 1, height: '100%' },
+  area: { flex: 1, height: '100%', outlineOffset: -3 },
   value: { marginTop: 44, color: look.ink, fontWeight: '600' },
 })
