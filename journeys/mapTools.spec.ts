@@ -91,7 +91,7 @@ test('nothing is lost on the way from map to map @both', async ({ app, map }) =>
   await app.tap('Save As')
   await expect(app.field()).toHaveValue('site north')
   await app.field().fill('FieldMap')
-  await app.tap('Confirm')
+  await app.page.keyboard.press('Enter')
   await app.says('That name was taken. The new one is: FieldMap_1')
   await expect.poll(() => layersIn(app, 'FieldMap_1')).toHaveLength(4)
   await map.reopen()

@@ -39,6 +39,7 @@ export interface InputProps
     | 'accessibilityLabel'
     | 'editable'
     | 'onSubmitEditing'
+    | 'submitBehavior'
   > {
   ref?: Ref<InputHandle>
   /** The owner's text; it returns whenever the owner draws with another one than was reported. */
@@ -105,7 +106,7 @@ export function Input(props: InputProps) {
         ref={field}
         value={shown}
         placeholder={props.placeholder}
-        placeholderTextColor={props.placeholderTextColor ?? color.themePlaceHolder}
+        placeholderTextColor={props.placeholderTextColor ?? look.hint}
         keyboardType={props.keyboardType}
         returnKeyType={returnKeyType}
         keyboardAppearance={keyboardAppearance}
@@ -117,6 +118,7 @@ export function Input(props: InputProps) {
         aria-label={props.accessibilityLabel ?? props.placeholder}
         onChangeText={change}
         onSubmitEditing={props.onSubmitEditing}
+        submitBehavior={props.submitBehavior}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
         style={[styles.field, { fontSize: Math.max(16, size.fontSize.fontSizeMd) }, inputStyle]}

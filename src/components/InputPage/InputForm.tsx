@@ -103,6 +103,8 @@ export function InputForm(props: InputFormProps) {
           accessibilityLabel={headerTitle || placeholder}
           onChangeText={change}
           onClear={() => change('')}
+          onSubmitEditing={confirm}
+          submitBehavior="submit"
         />
         {!isPassing && error !== '' && (
           <Text role="alert" style={[styles.error, { fontSize: size.fontSize.fontSizeSm }]}>

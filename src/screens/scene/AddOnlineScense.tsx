@@ -45,6 +45,7 @@ export function AddOnlineScense() {
           showClear
           onChangeText={setServer}
           onClear={() => setServer('')}
+          onSubmitEditing={save}
         />
       </View>
     </Container>

@@ -49,7 +49,7 @@ export function AddLayer() {
   return (
     <Container headerProps={{ title: texts.newLayer }}>
       <View style={styles.form}>
-        <SecureInput placeholder={texts.enterLayerName} textChange={setName} />
+        <SecureInput placeholder={texts.enterLayerName} textChange={setName} onSubmit={() => void make()} />
         <BtnTwo text={texts.confirm} btnClick={() => void make()} />
       </View>
     </Container>

@@ -33,6 +33,7 @@ export function NewDSet() {
           accessibilityLabel={texts.enterDatasetName}
           placeholder={texts.enterDatasetName}
           onChangeText={setName}
+          onSubmitEditing={() => void make()}
         />
         <Button title={texts.confirm} onPress={() => void make()} />
       </View>

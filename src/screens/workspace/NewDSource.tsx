@@ -95,6 +95,7 @@ export function NewDSource() {
           accessibilityLabel={texts.enterDatasourceName}
           placeholder={texts.enterDatasourceName}
           onChangeText={setName}
+          onSubmitEditing={() => void confirm()}
         />
         {field(texts.path)}
         <Input
@@ -102,6 +103,7 @@ export function NewDSource() {
           accessibilityLabel={texts.enterPath}
           placeholder={texts.pathHint}
           onChangeText={setPath}
+          onSubmitEditing={() => void confirm()}
         />
         <Button title={texts.confirm} onPress={() => void confirm()} />
       </ScrollView>

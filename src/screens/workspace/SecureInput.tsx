@@ -9,10 +9,12 @@ interface Props {
   placeholder?: string
   width?: number
   textChange?(text: string): void
+  onSubmit?(): void
 }
 
 /** A field whose text can be hidden. */
-export function SecureInput({ password = false, placeholder = 'place', width = 300, textChange }: Props) {
+export function SecureInput(props: Props) {
+  const { password = false, placeholder = 'place', width = 300, textChange, onSubmit } = props
   const [secure, setSecure] = useState(password)
   const { icon_attribute_show, icon_attribute_hide } = getThemeAssets().attribute
   return (
@@ -22,6 +24,7 @@ export function SecureInput({ password = false, placeholder = 'place', width = 3
         placeholder={placeholder}
         secureTextEntry={secure}
         onChangeText={textChange}
+        onSubmitEditing={onSubmit}
         style={styles.field}
       />
       {password && (
