@@ -72,7 +72,7 @@ test('a map that is shared comes to another device, and is published for those w
     { x: 150, y: 250 },
     { x: 150, y: 450 },
   ])
-  const section = (name: string) => second.page.getByRole('list', { name }).and(second.inReach)
+  const section = (name: string) => second.page.getByRole('group', { name }).and(second.inReach)
   await expect(section('Private Service').getByRole('button', { name: 'Tovela', exact: true })).toBeVisible()
   await second.settled()
   await second.picture('services')

@@ -6,7 +6,7 @@ test('an object is deleted only after a question, and stays deleted @both', asyn
   viewport,
 }) => {
   await map.make('Surveying', 'MAP_COLLECTION', viewport!)
-  const dialog = app.page.getByRole('dialog')
+  const dialog = app.page.getByRole('dialog', { name: /delete the Object\?$/ })
   await app.tap('Edit')
   await map.tapAt([0.005, 0.012])
   await app.tap('Delete')

@@ -86,7 +86,7 @@ export function Loading({
           { minWidth: scaleSize(140), minHeight: scaleSize(140), borderRadius: scaleSize(16) },
         ]}
       >
-        <ActivityIndicator size={indicatorSize} color={indicatorColor} />
+        <ActivityIndicator aria-hidden size={indicatorSize} color={indicatorColor} />
         {text !== '' && <Text style={[styles.text, { fontSize: size.fontSize.fontSizeSm }]}>{text}</Text>}
         {shown.onCancel && (
           <TextBtn btnText={words().Prompt.CANCEL} btnClick={shown.onCancel} textStyle={styles.cancel} />
@@ -96,7 +96,7 @@ export function Loading({
   )
   if (displayMode === NORMAL) return layer
   return (
-    <Modal transparent visible>
+    <Modal transparent visible aria-label={text || words().Prompt.LOADING}>
       {layer}
     </Modal>
   )

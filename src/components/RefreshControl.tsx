@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { words } from '@/language'
 import { color } from '@/styles'
 import { glide } from './glide'
 import { look } from './look'
@@ -61,9 +62,10 @@ export function RefreshControl({ onRefresh }: { onRefresh: () => Promise<unknown
           style={[styles.sign, pulled === 0 && glide('transform'), { transform: [{ translateY: depth }] }]}
         >
           <ActivityIndicator
+            aria-label={words().Prompt.LOADING}
             animating={isReading || depth === enough}
             hidesWhenStopped={false}
-            color={color.item_selected_bg}
+            color={color.accent}
           />
         </View>
       )}

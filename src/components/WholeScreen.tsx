@@ -2,7 +2,11 @@ import { type ColorValue, Modal, type ModalProps, StyleSheet, View } from 'react
 import { covered } from './covered'
 
 /** Shows something over the whole screen. Its ground reaches under the device's own bars, its content doesn't. */
-export function WholeScreen({ ground, children, ...modal }: ModalProps & { ground: ColorValue }) {
+export function WholeScreen({
+  ground,
+  children,
+  ...modal
+}: ModalProps & { ground: ColorValue; 'aria-label': string }) {
   return (
     <Modal {...modal}>
       <View style={[styles.ground, { backgroundColor: ground }]}>

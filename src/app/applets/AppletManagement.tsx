@@ -33,7 +33,7 @@ export function AppletManagement() {
   return (
     <Container headerProps={{ title: Find.APPLET }}>
       <ScrollView refreshControl={<RefreshControl onRefresh={load} />}>
-        <View role="list" aria-label={Profile.MY_APPLET} style={styles.card}>
+        <View role="group" aria-label={Profile.MY_APPLET} style={styles.card}>
           <View style={styles.head}>
             <Text role="heading" style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
               {Profile.MY_APPLET}
@@ -53,7 +53,7 @@ export function AppletManagement() {
             ))}
           </View>
         </View>
-        <View role="list" aria-label={Profile.UN_DOWNLOADED_APPLET} style={styles.card}>
+        <View role="group" aria-label={Profile.UN_DOWNLOADED_APPLET} style={styles.card}>
           <Text role="heading" style={[styles.title, styles.head, { fontSize: size.fontSize.fontSizeLg }]}>
             {Profile.UN_DOWNLOADED_APPLET}
           </Text>

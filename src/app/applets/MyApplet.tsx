@@ -89,7 +89,7 @@ export function MyApplet() {
   }
 
   const section = (list: List, title: string) => (
-    <View role="list" aria-label={title}>
+    <View role="group" aria-label={title}>
       <FoldingTitle
         title={title}
         isFolded={folded.includes(list)}

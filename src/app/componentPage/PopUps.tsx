@@ -61,7 +61,9 @@ export function PopUps() {
       </Sample>
       <PopMenu ref={menu} title={Prompt.SAVE_TITLE} data={actions} />
       <PopMenu ref={anchored} data={actions} fixOnPhone={false} hasCancel={false} />
-      <PopModal ref={modal}>{text}</PopModal>
+      <PopModal ref={modal} aria-label="PopModal">
+        {text}
+      </PopModal>
       <HistoryPanel ref={steps} can={{ undo: true, redo: false, revert: true }} onStep={Toast.show} />
       <Sample name="These lie over the view that holds them">
         <View style={styles.map}>

@@ -40,7 +40,9 @@ export function SampleMap() {
       }}
     >
       <ScrollView refreshControl={<RefreshControl onRefresh={getData} />} contentContainerStyle={styles.grid}>
-        {offers === undefined && <ActivityIndicator style={styles.waiting} />}
+        {offers === undefined && (
+          <ActivityIndicator aria-label={words().Prompt.LOADING} style={styles.waiting} />
+        )}
         {offers?.length === 0 && <EmptyView />}
         {offers?.map((offer) => (
           <View key={offer.id} style={styles.cell}>
@@ -91,7 +93,7 @@ function SampleDataItem({ offer }: { offer: SampleOffer }) {
         </Text>
         {isBusy || isOnItsWay ? (
           <View role="progressbar" aria-label={`${Prompt.DOWNLOADING} ${name}`} style={styles.button}>
-            <ActivityIndicator />
+            <ActivityIndicator aria-hidden />
           </View>
         ) : (
           <Pressable

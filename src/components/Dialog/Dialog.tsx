@@ -1,5 +1,14 @@
-import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
-import { Modal, type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native'
+import { type ReactNode, type Ref, useId, useImperativeHandle, useRef, useState } from 'react'
+import {
+  Modal,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  View,
+  type ViewProps,
+  type ViewStyle,
+} from 'react-native'
 import { words } from '@/language'
 import { size, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
@@ -21,7 +30,7 @@ export interface DialogProps {
   type?: 'modal' | 'non_modal'
   title?: string
   info?: string
-  /** What screen readers say when a dialog opens that has neither. */
+  /** What screen readers say when a dialog opens that has neither; without it, what it contains. */
   'aria-label'?: string
   /** Drawn above the box. */
   header?: ReactNode
@@ -64,6 +73,7 @@ export function Dialog(props: DialogProps) {
   /** Changes with every showing, so that an old confirm doesn't hold up a new question. */
   const showing = useRef(0)
   const [running, setRunning] = useState<number>()
+  const content = useId()
 
   function setDialogVisible(next: boolean) {
     if (next === isOpen.current) return
@@ -100,10 +110,14 @@ export function Dialog(props: DialogProps) {
   })
 
   if (!visible) return null
-  const box = <Box {...props} confirm={confirm} cancel={cancel} isRunning={running === showing.current} />
+  const title = props.title || props.info || props['aria-label']
+  const name = title ? { 'aria-label': title } : { 'aria-labelledby': content }
+  const box = (
+    <Box {...{ ...props, confirm, cancel, name, content }} isRunning={running === showing.current} />
+  )
   if (type !== 'modal') return <View style={styles.layer}>{box}</View>
   return (
-    <Modal transparent visible>
+    <Modal transparent visible {...name}>
       {box}
     </Modal>
   )
@@ -115,9 +129,12 @@ interface BoxProps extends DialogProps {
   confirm(): void
   cancel(): void
   isRunning: boolean
+  name: Pick<ViewProps, 'aria-label' | 'aria-labelledby'>
+  /** Identifies what the dialog contains. */
+  content: string
 }
 
-function Box({ confirm, cancel, isRunning, ...props }: BoxProps) {
+function Box({ confirm, cancel, isRunning, name, content, ...props }: BoxProps) {
   const { showBtns = true, confirmBtnVisible = true, cancelBtnVisible = true } = props
   const box = useRef<View>(null)
   useModalKeys(box, {
@@ -136,9 +153,8 @@ function Box({ confirm, cancel, isRunning, ...props }: BoxProps) {
       )}
       <View
         ref={box}
-        role="dialog"
-        aria-modal
-        aria-label={props.title || props.info || props['aria-label']}
+        // Over the whole screen, the layer around it is the dialog.
+        {...(props.type !== 'modal' && { role: 'dialog', 'aria-modal': true, ...name })}
         tabIndex={-1}
         style={[styles.box, { width, minHeight }, style]}
       >
@@ -155,7 +171,9 @@ function Box({ confirm, cancel, isRunning, ...props }: BoxProps) {
             {props.info}
           </Text>
         )}
-        <View style={styles.content}>{props.children}</View>
+        <View id={content} style={styles.content}>
+          {props.children}
+        </View>
         {showBtns && (
           <View style={[styles.bar, props.onlyOneBtn && styles.centred]}>
             {cancelBtnVisible && (

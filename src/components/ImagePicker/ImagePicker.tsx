@@ -1,4 +1,5 @@
 import { createRoot } from 'react-dom/client'
+import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { wantsCalm } from '../glide'
 import { look } from '../look'
@@ -45,6 +46,7 @@ function PhotoModalPage({ close, ...options }: AlbumOptions & { close: () => voi
     <WholeScreen
       visible
       ground={look.surface}
+      aria-label={words().Application.CHOOSE}
       animationType={wantsCalm() ? 'none' : 'slide'}
       onRequestClose={close}
     >

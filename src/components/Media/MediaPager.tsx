@@ -1,5 +1,6 @@
 import { type Ref, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
+import { words } from '@/language'
 import { getMediaTypeByPath } from '../checkType'
 import { useBackKey } from '../useBackKey'
 import { WholeScreen } from '../WholeScreen'
@@ -46,7 +47,12 @@ export function MediaPager(props: MediaPagerProps) {
   const pages = <Pages data={data} first={index} withBackBtn={withBackBtn} hide={hide} />
   if (!isModal) return pages
   return (
-    <WholeScreen visible ground="#000000" onRequestClose={() => backHide && hide()}>
+    <WholeScreen
+      visible
+      ground="#000000"
+      aria-label={words().Map_Tools.PHOTO}
+      onRequestClose={() => backHide && hide()}
+    >
       {pages}
     </WholeScreen>
   )

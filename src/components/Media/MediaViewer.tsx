@@ -1,5 +1,6 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import type { StyleProp, ViewStyle } from 'react-native'
+import { words } from '@/language'
 import { getMediaTypeByPath } from '../checkType'
 import { useBackKey } from '../useBackKey'
 import { WholeScreen } from '../WholeScreen'
@@ -54,7 +55,7 @@ export function MediaViewer({
     )
   if (!isModal) return page
   return (
-    <WholeScreen visible ground="#000000">
+    <WholeScreen visible ground="#000000" aria-label={words().Map_Tools.PHOTO}>
       {page}
     </WholeScreen>
   )

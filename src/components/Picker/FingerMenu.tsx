@@ -15,6 +15,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
+import { words } from '@/language'
 import { color } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { wantsCalm } from '../glide'
@@ -159,7 +160,7 @@ export function FingerMenu<Item extends WheelItem>(props: FingerMenuProps<Item>)
         ref={list}
         role={listbox}
         tabIndex={0}
-        aria-label={props['aria-label']}
+        aria-label={props['aria-label'] ?? words().Application.CHOOSE}
         aria-activedescendant={data[shown] && `${id}-${shown}`}
         showsVerticalScrollIndicator={false}
         scrollEventThrottle={1}
@@ -199,7 +200,7 @@ export function FingerMenu<Item extends WheelItem>(props: FingerMenuProps<Item>)
 
 const styles = StyleSheet.create({
   wheel: { width: '100%', backgroundColor: look.surface },
-  band: { position: 'absolute', left: 0, right: 0, backgroundColor: color.item_selected_bg },
+  band: { position: 'absolute', left: 0, right: 0, backgroundColor: color.accent },
   list: { flexGrow: 0, overscrollBehavior: 'contain', outlineOffset: -3 },
   rows: { position: 'absolute', left: 0, right: 0 },
 })

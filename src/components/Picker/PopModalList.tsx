@@ -1,4 +1,5 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { words } from '@/language'
 import { PopModal, type PopModalHandle } from '../Pop/PopModal'
 import type { WheelItem } from './FingerMenu'
 import { Picker } from './Picker'
@@ -40,7 +41,7 @@ export function PopModalList({ ref }: { ref: Ref<PopModalListHandle> }) {
   )
   const close = () => panel.current?.setVisible(false)
   return (
-    <PopModal ref={panel}>
+    <PopModal ref={panel} aria-label={words().Application.CHOOSE}>
       {question && (
         <Picker
           key={question.turn}

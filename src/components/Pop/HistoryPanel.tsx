@@ -35,7 +35,12 @@ export function HistoryPanel<Step extends HistoryStep>({ ref, can, onStep }: His
     revert: { title: ATTRIBUTE_REVERT, icon: icon_revert, off: icon_revert_disable, reason: NOTHING_TO_UNDO },
   }
   return (
-    <PopModal ref={panel} overLayerStyle={styles.clear} contentStyle={styles.panel}>
+    <PopModal
+      ref={panel}
+      aria-label={ATTRIBUTE_UNDO}
+      overLayerStyle={styles.clear}
+      contentStyle={styles.panel}
+    >
       <View style={styles.row}>
         {(Object.keys(can) as Step[]).map((step) => {
           const { title, icon, off, reason } = buttons[step]

@@ -92,7 +92,13 @@ export function PopMenu(props: PopMenuProps) {
     </Pressable>
   )
   return (
-    <Modal transparent visible animationType={wantsCalm() ? 'none' : 'fade'} onRequestClose={close}>
+    <Modal
+      transparent
+      visible
+      aria-label={title || words().Application.MENU}
+      animationType={wantsCalm() ? 'none' : 'fade'}
+      onRequestClose={close}
+    >
       <Pressable
         tabIndex={-1}
         aria-hidden

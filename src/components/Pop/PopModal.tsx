@@ -15,6 +15,8 @@ export interface PopModalHandle {
 
 export interface PopModalProps {
   ref?: Ref<PopModalHandle>
+  /** What screen readers say when the panel opens. */
+  'aria-label': string
   /** Called just before the user closes the panel. */
   onCloseModal?: () => void
   contentStyle?: StyleProp<ViewStyle>
@@ -24,7 +26,14 @@ export interface PopModalProps {
 }
 
 /** A panel at the bottom edge of the whole screen. A tap beside it and the back key close it. */
-export function PopModal({ ref, onCloseModal, contentStyle, overLayerStyle, children }: PopModalProps) {
+export function PopModal({
+  ref,
+  onCloseModal,
+  contentStyle,
+  overLayerStyle,
+  children,
+  ...name
+}: PopModalProps) {
   const { visible, setVisible, getVisible } = useVisible()
   useImperativeHandle(ref, () => ({ setVisible, getVisible }), [setVisible, getVisible])
   function close() {
@@ -34,7 +43,13 @@ export function PopModal({ ref, onCloseModal, contentStyle, overLayerStyle, chil
   useBackKey(visible, close)
 
   return (
-    <Modal transparent visible={visible} animationType={wantsCalm() ? 'none' : 'fade'} onRequestClose={close}>
+    <Modal
+      transparent
+      visible={visible}
+      animationType={wantsCalm() ? 'none' : 'fade'}
+      onRequestClose={close}
+      {...name}
+    >
       <Pressable tabIndex={-1} aria-hidden onPress={close} style={[styles.dim, overLayerStyle]} />
       <View style={[styles.content, contentStyle]}>{children}</View>
     </Modal>

@@ -26,7 +26,8 @@ export function IndicatorLoading({ title, flexDirection = 'column', ...props }: 
   return (
     <View role="progressbar" aria-label={title} style={[styles.box, { flexDirection }, props.style]}>
       <ActivityIndicator
-        color={props.loadingColor ?? color.item_selected_bg}
+        aria-hidden
+        color={props.loadingColor ?? color.accent}
         animating={props.loadingAnimating !== false}
         style={props.loadingStyle}
       />

@@ -46,7 +46,7 @@ export function MyOnlineMap() {
       <ScrollView>
         {!isLoading &&
           sections.map(({ title, data }) => (
-            <View key={title} role="list" aria-label={title}>
+            <View key={title} role="group" aria-label={title}>
               <Text role="heading" style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
                 {title}
               </Text>

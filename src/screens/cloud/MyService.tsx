@@ -60,7 +60,7 @@ export function MyService() {
         {!isAsking && !services && line(Find.NETWORK_ERROR)}
         {services &&
           sections.map(({ title, data }) => (
-            <View key={title} role="list" aria-label={title}>
+            <View key={title} role="group" aria-label={title}>
               <FoldingTitle title={title} isFolded={folded.includes(title)} onPress={() => fold(title)} />
               {!folded.includes(title) &&
                 data.map((service) => (

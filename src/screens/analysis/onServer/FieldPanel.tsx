@@ -16,7 +16,7 @@ interface FieldPanelProps {
 
 /** Chooses any number of fields. */
 export const FieldPanel = ({ ref, fields, chosen, onChange, onDone }: FieldPanelProps) => (
-  <PopModal ref={ref}>
+  <PopModal ref={ref} aria-label={words().Application.CHOOSE}>
     <View style={styles.head}>
       <TextBtn btnText={words().Analyst_Labels.CONFIRM} btnClick={onDone} />
     </View>

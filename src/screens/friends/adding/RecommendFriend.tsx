@@ -54,7 +54,7 @@ export function RecommendFriend() {
     <Container headerProps={{ title: Friends.RECOMMEND_FRIEND }}>
       {isSearching && (
         <View role="progressbar" aria-label={Friends.SEARCHING} style={styles.strip}>
-          <ActivityIndicator size="small" color={look.quiet} />
+          <ActivityIndicator aria-hidden size="small" color={look.quiet} />
           <Text style={[styles.searching, { fontSize: size.fontSize.fontSizeMd }]}>{Friends.SEARCHING}</Text>
         </View>
       )}

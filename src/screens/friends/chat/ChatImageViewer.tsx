@@ -31,6 +31,7 @@ export function ChatImageViewer({ message, progress, load, close }: ChatImageVie
     <WholeScreen
       visible
       ground="#000000"
+      aria-label={words().Friends.PICTURE}
       animationType={wantsCalm() ? 'none' : 'fade'}
       onRequestClose={close}
     >

@@ -20,7 +20,13 @@ export function AddMorePopup({ close }: { close: () => void }) {
     { title: RECOMMEND_FRIEND, icon: friend_mobileCon, page: 'RecommendFriend' },
   ]
   return (
-    <Modal transparent visible animationType={wantsCalm() ? 'none' : 'fade'} onRequestClose={close}>
+    <Modal
+      transparent
+      visible
+      aria-label={words().Application.MENU}
+      animationType={wantsCalm() ? 'none' : 'fade'}
+      onRequestClose={close}
+    >
       <Pressable tabIndex={-1} aria-hidden onPress={close} style={styles.rest} />
       <View role="menu" onKeyDown={(event) => arrowKeys(event, '[role="menuitem"]')} style={styles.box}>
         {entries.map(({ title, icon, page }) => (

@@ -62,7 +62,7 @@ export function LocationView(props: LocationViewProps) {
     />
   )
   return (
-    <PopModal ref={panel} contentStyle={styles.panel}>
+    <PopModal ref={panel} aria-label={Map_Attribute.ATTRIBUTE_LOCATION} contentStyle={styles.panel}>
       <Text style={styles.current}>
         {`${Map_Attribute.ATTRIBUTE_CURRENT}: ${currentIndex < 0 ? '' : currentIndex + 1}`}
       </Text>

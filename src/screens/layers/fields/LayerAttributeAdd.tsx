@@ -62,6 +62,7 @@ export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAtt
   }
 
   const { Map_Attribute, Map_Plotting, Prompt } = words()
+  const title = isDetail ? Map_Attribute.ATTRIBUTE_DETAIL : Map_Attribute.ATTRIBUTE_ADD
   const yesOrNo = [
     { title: Prompt.YES, value: true },
     { title: Prompt.NO, value: false },
@@ -86,11 +87,12 @@ export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAtt
     />
   )
   return (
-    <PopModal ref={panel} contentStyle={[styles.panel, across ? styles.atSide : styles.atBottom]}>
-      <Header
-        title={isDetail ? Map_Attribute.ATTRIBUTE_DETAIL : Map_Attribute.ATTRIBUTE_ADD}
-        backAction={() => panel.current?.setVisible(false)}
-      />
+    <PopModal
+      ref={panel}
+      aria-label={title}
+      contentStyle={[styles.panel, across ? styles.atSide : styles.atBottom]}
+    >
+      <Header title={title} backAction={() => panel.current?.setVisible(false)} />
       <ScrollView style={styles.list} contentContainerStyle={styles.rows} keyboardShouldPersistTaps="handled">
         {text(Map_Attribute.NAME, 'name', (name) => change(withName(form, name)))}
         {text(Map_Attribute.ALIAS, 'caption', (caption) => change({ caption, hasOwnCaption: true }))}

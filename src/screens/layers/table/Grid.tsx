@@ -125,7 +125,12 @@ export function Grid(props: GridProps) {
     },
   }))
 
-  const [spot, setSpot] = useState<Spot>({ row: 0, column: -1 })
+  const [lastSpot, setSpot] = useState<Spot>({ row: 0, column: -1 })
+  // Rows and columns may have gone, and the keyboard would find no cell.
+  const spot = {
+    row: Math.min(lastSpot.row, rowCount - 1),
+    column: Math.min(lastSpot.column, columns.length - 1),
+  }
   const [editing, setEditing] = useState<Spot>()
   const wantsFocus = useRef(false)
   useEffect(() => {

@@ -37,7 +37,11 @@ export function ImportRow({ name, line, note, icon, isBusy, fetched, onPress }: 
       style={({ pressed }) => [styles.row, pressed && styles.held]}
     >
       {fetched !== undefined && <View style={[styles.fetched, { width: `${fetched}%` }]} />}
-      {isBusy ? <ActivityIndicator style={styles.icon} /> : <Image source={icon} style={styles.icon} />}
+      {isBusy ? (
+        <ActivityIndicator aria-hidden style={styles.icon} />
+      ) : (
+        <Image source={icon} style={styles.icon} />
+      )}
       <View style={styles.words}>
         <Text numberOfLines={1} style={[styles.ink, { fontSize: size.fontSize.fontSizeLg }]}>
           {name}
@@ -75,7 +79,7 @@ const styles = StyleSheet.create({
     top: 0,
     bottom: 0,
     opacity: 0.2,
-    backgroundColor: color.item_selected_bg,
+    backgroundColor: color.accent,
   },
   icon: { width: 36, height: 36 },
   small: { width: 24, height: 24 },

@@ -262,7 +262,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         )}
         {isEmpty && !list.showSectionHeader && <EmptyView title={emptyText} />}
         {sectionData.map((section) => (
-          <View key={section.title} role="list">
+          <View key={section.title} role="group" aria-label={section.title}>
             {list.showSectionHeader && (
               <FoldingTitle
                 title={section.title}

@@ -93,7 +93,6 @@ export function ToolBarSectionList(props: ToolBarSectionListProps) {
   return (
     <ScrollView
       ref={list}
-      role="list"
       style={[styles.list, props.style]}
       keyboardShouldPersistTaps="handled"
       scrollEventThrottle={1}
@@ -120,23 +119,25 @@ export function ToolBarSectionList(props: ToolBarSectionListProps) {
                 />
               )}
             </View>
-            {rows.slice(first, last).map(({ item, index }, offset) => (
-              <View
-                key={index}
-                role="listitem"
-                aria-posinset={first + offset + 1}
-                aria-setsize={rows.length}
-                style={[styles.row, { height: rowHeight, top: (first + offset + 1) * rowHeight }]}
-              >
-                {props.renderItem?.({ item, index, section }) ?? (
-                  <SectionRow
-                    row={item}
-                    isSelectable={listSelectable}
-                    onPress={() => press(section, index)}
-                  />
-                )}
-              </View>
-            ))}
+            <View role="list" aria-label={section.title}>
+              {rows.slice(first, last).map(({ item, index }, offset) => (
+                <View
+                  key={index}
+                  role="listitem"
+                  aria-posinset={first + offset + 1}
+                  aria-setsize={rows.length}
+                  style={[styles.row, { height: rowHeight, top: (first + offset) * rowHeight }]}
+                >
+                  {props.renderItem?.({ item, index, section }) ?? (
+                    <SectionRow
+                      row={item}
+                      isSelectable={listSelectable}
+                      onPress={() => press(section, index)}
+                    />
+                  )}
+                </View>
+              ))}
+            </View>
           </View>
         )
       })}

@@ -85,7 +85,7 @@ export function CustomModePage() {
         renderRow={(item, place) => {
           const name = item.caption ?? item.title ?? ''
           return (
-            <View role="listitem" style={styles.row}>
+            <View style={styles.row}>
               <CheckBox
                 aria-label={name}
                 checked={item.visible}
