@@ -227,6 +227,26 @@ test('every language reaches Home with nothing cut off', async ({ app }) => {
   }
 })
 
+test('letters are as large as the browser has them set, and nothing is cut off', async ({ app }) => {
+  const letters = () =>
+    app.page
+      .getByText('Surveying', { exact: true })
+      .evaluate((title) => Number.parseFloat(getComputedStyle(title).fontSize))
+  await app.open()
+  await agree(app)
+  const usual = await letters()
+  const browser = await app.context.newCDPSession(app.page)
+  await browser.send('Page.setFontSizes', { fontSizes: { standard: 20 } })
+  await app.page.reload()
+  await expect(app.control('Surveying')).toBeVisible()
+  expect(await letters()).toBeCloseTo(usual * 1.25, 1)
+  expect(await cutOff(app.page)).toEqual([])
+  await choose(app, 'Setting')
+  await expect(app.control('About Quorvi')).toBeVisible()
+  await app.settled()
+  expect(await cutOff(app.page)).toEqual([])
+})
+
 /** A receiver on a cable that says again and again that it stands in the Amazon forest. */
 const plugIn = (page: Page) =>
   page.addInitScript(() => {

@@ -1,5 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, Text, View } from 'react-native'
+import { letters } from '@/platform/letters'
 import { color } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { useDevice } from './useDevice'
@@ -102,5 +103,5 @@ const styles = StyleSheet.create({
   },
   button: { minWidth: 56, minHeight: 48, flexShrink: 1, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.5 },
-  title: { fontSize: 14, color: color.white, textAlign: 'center' },
+  title: { fontSize: letters(14), color: color.white, textAlign: 'center' },
 })

@@ -1,5 +1,6 @@
 import { Image, type ImageSourcePropType, StyleSheet, TextInput, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
+import { letters } from '@/platform/letters'
 import { look } from './look'
 
 export interface UsualInputProps {
@@ -43,5 +44,5 @@ const styles = StyleSheet.create({
   },
   icon: { width: 26, height: 26 },
   line: { width: 1, height: 24, backgroundColor: look.line },
-  field: { flex: 1, minWidth: 0, height: '100%', fontSize: 16, color: look.ink },
+  field: { flex: 1, minWidth: 0, height: '100%', fontSize: letters(16), color: look.ink },
 })

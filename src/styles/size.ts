@@ -1,7 +1,8 @@
+import { letters } from '@/platform/letters'
 import { scaleSize, screen, setSpText } from '@/utils/screen'
 
 /** What one reads in rain and sun doesn't shrink with the screen: a phone keeps the letters of a tablet. */
-const readable = (n: number) => Math.max(setSpText(n), 13, n * 0.7)
+const readable = (n: number) => Math.max(setSpText(n), letters(13), letters(n * 0.7))
 
 /** Read where a view is drawn: the window of a browser changes its size while the application runs. */
 export const size = {

@@ -1,3 +1,4 @@
+import { letters } from '@/platform/letters'
 import { platform } from '@/platform/platform'
 import { settledSize, windowSize } from '@/platform/windowSize'
 import {
@@ -43,8 +44,8 @@ export const isPad = () => hasTabletRoom(shape())
 
 /** Design units to whole layout units, by the size of the window at this moment. */
 export const scaleSize = (n: number) => scaledSize(n, shape())
-/** Design units to a font size, by the size of the window at this moment. */
-export const setSpText = (n: number) => scaledText(n, shape())
+/** Design units to a font size, by the size of the window at this moment and by the browser's letters. */
+export const setSpText = (n: number) => letters(scaledText(n, shape()))
 
 export const fixedSize = (n: number) => (n * designFactor(shape())) / pixelRatio()
 export const fixedText = (n: number) => Math.round(n * designFactor(shape())) / pixelRatio()

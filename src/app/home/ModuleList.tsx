@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { barWidth } from '@/components/MainTabBar/TabBar'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { ChunkType } from '@/constants/ChunkType'
+import { letters } from '@/platform/letters'
 import { useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize } from '@/utils/screen'
@@ -16,7 +17,7 @@ import { TileSizes } from './TileSizes'
 import { columnsOfTiles, rowsOfTiles } from './tileLayout'
 
 /** The least height of a tile whose title of two lines leaves the picture free, in layout units. */
-const belowPicture = 112
+const belowPicture = 72 + letters(40)
 
 /** The tiles of Home, one for each map module. */
 export function ModuleList({ onOffer }: { onOffer(sample: SampleOffer): void }) {

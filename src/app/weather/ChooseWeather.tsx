@@ -5,6 +5,7 @@ import { Container, ListSeparator } from '@/components'
 import { look } from '@/components/look'
 import { settings } from '@/constants/settings'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { onlineService } from '@/platform/onlineService'
 import {
   effectFile,
@@ -134,7 +135,7 @@ function WeatherEffectRow({ effect, isCurrent, isAsked, isMissing, onPress }: Ro
 const styles = StyleSheet.create({
   page: { backgroundColor: look.surface },
   row: { minHeight: 64, paddingHorizontal: 20, gap: 16, flexDirection: 'row', alignItems: 'center' },
-  title: { flex: 1, fontSize: 17, color: look.ink, textAlign: 'left' },
+  title: { flex: 1, fontSize: letters(17), color: look.ink, textAlign: 'left' },
   button: {
     minWidth: 96,
     minHeight: 44,
@@ -145,5 +146,5 @@ const styles = StyleSheet.create({
     backgroundColor: color.accent,
   },
   still: { backgroundColor: color.image_bg_white },
-  label: { fontSize: 15, color: color.white },
+  label: { fontSize: letters(15), color: color.white },
 })

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native'
+import { letters } from '@/platform/letters'
 
 export interface CreditProps {
   /** Whom the map names. */
@@ -33,7 +34,7 @@ const styles = StyleSheet.create({
     right: 8,
     bottom: 4,
     maxWidth: '50%',
-    fontSize: 11,
+    fontSize: letters(11),
     textAlign: 'right',
     color: '#303030',
     textShadow: '0 0 2px #FFFFFF, 0 0 2px #FFFFFF, 0 0 4px #FFFFFF',

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native'
+import { letters } from '@/platform/letters'
 
 /** In the middle of a map that has the keyboard: where Enter taps. `said` names the place below it. */
 export const Cross = ({ said }: { said: string }) => (
@@ -30,7 +31,7 @@ const styles = StyleSheet.create({
     paddingVertical: 2,
     paddingHorizontal: 8,
     borderRadius: 6,
-    fontSize: 14,
+    fontSize: letters(14),
     fontVariant: ['tabular-nums'],
     color: '#181818',
     backgroundColor: 'rgba(255, 255, 255, 0.9)',

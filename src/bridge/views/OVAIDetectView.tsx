@@ -3,6 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } fro
 import type { SightFault } from '@/engine/sight/CameraWatch'
 import type { Detection, FoundThing } from '@/engine/sight/Detection'
 import { tellDeviceFault } from '@/platform/files/deviceFault'
+import { letters } from '@/platform/letters'
 import { isMotionAllowed } from '@/platform/motion'
 import { OAIDetectView } from '../OAIDetectView'
 import { logFailure } from '../operations'
@@ -182,8 +183,8 @@ const styles = StyleSheet.create({
     maxWidth: '100%',
     paddingHorizontal: 6,
     borderBottomEndRadius: 6,
-    fontSize: 15,
-    lineHeight: 24,
+    fontSize: letters(15),
+    lineHeight: letters(24),
     fontWeight: '600',
     color: '#FFFFFF',
   },
@@ -196,5 +197,5 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     backgroundColor: 'rgba(24, 24, 24, 0.7)',
   },
-  count: { fontSize: 16, lineHeight: 24, color: '#FFFFFF' },
+  count: { fontSize: letters(16), lineHeight: letters(24), color: '#FFFFFF' },
 })

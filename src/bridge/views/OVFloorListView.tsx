@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { letters } from '@/platform/letters'
 import { native } from '../registry'
 import { overlay } from './overlay'
 import { useMapReading } from './useMapReading'
@@ -49,6 +50,6 @@ const styles = StyleSheet.create({
   },
   row: { height: 48, alignItems: 'center', justifyContent: 'center', outlineOffset: -3 },
   shown: { backgroundColor: '#1F5FD0' },
-  name: { fontSize: 16, fontWeight: '600', color: '#1B2430' },
+  name: { fontSize: letters(16), fontWeight: '600', color: '#1B2430' },
   shownName: { color: '#FFFFFF' },
 })

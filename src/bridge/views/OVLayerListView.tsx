@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native'
 import type { Session } from '@/engine/session'
+import { letters } from '@/platform/letters'
 import { native } from '../registry'
 import { useMapReading } from './useMapReading'
 
@@ -60,12 +61,12 @@ const styles = StyleSheet.create({
     borderWidth: 2,
     borderColor: '#6B7785',
     borderRadius: 4,
-    lineHeight: 18,
-    fontSize: 16,
+    lineHeight: letters(18),
+    fontSize: letters(16),
     fontWeight: '700',
     textAlign: 'center',
     color: '#FFFFFF',
   },
   ticked: { borderColor: '#1F5FD0', backgroundColor: '#1F5FD0' },
-  name: { flex: 1, fontSize: 16, color: '#1B2430', textAlign: 'left' },
+  name: { flex: 1, fontSize: letters(16), color: '#1B2430', textAlign: 'left' },
 })

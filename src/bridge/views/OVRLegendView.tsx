@@ -3,6 +3,7 @@ import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
 import type { ChartLegendRecord } from '@/engine/charts/MapCharts'
 import type { Session } from '@/engine/session'
 import type { LegendItem } from '@/engine/view/legend'
+import { letters } from '@/platform/letters'
 import { useMapReading } from './useMapReading'
 
 async function readLegend(session: Session) {
@@ -62,6 +63,6 @@ const styles = StyleSheet.create({
   across: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 32 },
   sample: { width: 40, height: 20, borderRadius: 2 },
-  title: { fontSize: 15, fontWeight: '700', color: '#1B2430' },
-  label: { flexShrink: 1, fontSize: 15, color: '#1B2430' },
+  title: { fontSize: letters(15), fontWeight: '700', color: '#1B2430' },
+  label: { flexShrink: 1, fontSize: letters(15), color: '#1B2430' },
 })

@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import type { Session } from '@/engine/session'
+import { letters } from '@/platform/letters'
 import { useMapReading } from './useMapReading'
 
 interface Properties extends ComponentProps<typeof View> {
@@ -28,7 +29,7 @@ export function OVScaleView({ mapControlId: _mapControlId, style, ...more }: Pro
 const styles = StyleSheet.create({
   place: { alignSelf: 'flex-start', pointerEvents: 'none' },
   title: {
-    fontSize: 14,
+    fontSize: letters(14),
     fontWeight: '700',
     color: '#181818',
     textShadow: '0 0 3px #FFFFFF, 0 0 6px #FFFFFF',

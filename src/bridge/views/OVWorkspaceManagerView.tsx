@@ -5,6 +5,7 @@ import { alert } from '@/platform/alert'
 import { files } from '@/platform/files/files'
 import { lastName, parentFolder } from '@/platform/files/path'
 import { fileNameOf } from '@/platform/files/safeName'
+import { letters } from '@/platform/letters'
 import { platform } from '@/platform/platform'
 import { Workspace } from '../legacy/classes'
 import { Utility } from '../legacy/Utility'
@@ -240,7 +241,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: 22,
   },
-  title: { fontSize: 18, fontWeight: '700', color: '#1B2430' },
+  title: { fontSize: letters(18), fontWeight: '700', color: '#1B2430' },
   buttons: { padding: 16, gap: 12 },
   button: {
     minHeight: 48,
@@ -251,13 +252,13 @@ const styles = StyleSheet.create({
     backgroundColor: '#EEF3FA',
   },
   held: { backgroundColor: '#D5E2F5' },
-  buttonText: { fontSize: 16, fontWeight: '600', color: '#1B4FA8' },
-  hint: { padding: 8, fontSize: 14, color: '#5B6770', textAlign: 'center' },
-  label: { fontSize: 16, color: '#1B2430', textAlign: 'left' },
+  buttonText: { fontSize: letters(16), fontWeight: '600', color: '#1B4FA8' },
+  hint: { padding: 8, fontSize: letters(14), color: '#5B6770', textAlign: 'center' },
+  label: { fontSize: letters(16), color: '#1B2430', textAlign: 'left' },
   input: {
     minHeight: 48,
     paddingHorizontal: 12,
-    fontSize: 16,
+    fontSize: letters(16),
     borderWidth: 1,
     borderRadius: 8,
     borderColor: '#98A3AF',
@@ -272,5 +273,5 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: '#bbbbbb',
   },
-  name: { fontSize: 16, color: '#1B2430', textAlign: 'left' },
+  name: { fontSize: letters(16), color: '#1B2430', textAlign: 'left' },
 })

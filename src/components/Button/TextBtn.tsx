@@ -1,4 +1,5 @@
 import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native'
+import { letters } from '@/platform/letters'
 import { color } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 
@@ -33,5 +34,5 @@ export function TextBtn({ btnText = '按钮', btnClick, width, height, ...props 
 const styles = StyleSheet.create({
   button: { minHeight: 44, paddingHorizontal: 8, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.8 },
-  text: { fontSize: 17, color: color.accent, textAlign: 'center' },
+  text: { fontSize: letters(17), color: color.accent, textAlign: 'center' },
 })

@@ -6,6 +6,7 @@ import { words } from '@/language'
 import { alert } from '@/platform/alert'
 import { pickFiles, takeIn } from '@/platform/files/doors'
 import { uniqueName } from '@/platform/files/uniqueName'
+import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { Toast } from '@/utils/toast'
@@ -240,8 +241,8 @@ const styles = StyleSheet.create({
     minWidth: 24,
     paddingHorizontal: 6,
     borderRadius: 12,
-    lineHeight: 24,
-    fontSize: 14,
+    lineHeight: letters(24),
+    fontSize: letters(14),
     fontWeight: '600',
     textAlign: 'center',
     color: color.white,

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
+import { letters } from '@/platform/letters'
 import { useFileAddress } from '../useFileAddress'
 import type { AlbumItem } from './albums'
 import { shownDuration } from './selection'
@@ -53,7 +54,7 @@ const styles = StyleSheet.create({
     bottom: 4,
     paddingHorizontal: 5,
     borderRadius: 4,
-    fontSize: 13,
+    fontSize: letters(13),
     color: '#FFFFFF',
     backgroundColor: 'rgba(24, 24, 24, 0.65)',
   },

@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
+import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { cloneObj } from '@/utils/dataUtil'
 import { scaleSize } from '@/utils/screen'
@@ -59,7 +60,7 @@ export function LinkageList<Child extends LinkageChild, Parent extends LinkagePa
   const [ticked, setTicked] = useState<readonly TickedGroup[]>([])
   const left = useRef<View>(null)
   const narrowest = Math.max(130, scaleSize(240))
-  const rowHeight = Math.max(46, scaleSize(60))
+  const rowHeight = letters(Math.max(46, scaleSize(60)))
 
   useImperativeHandle(props.ref, () => ({
     getSelectData: () => cloneObj([...ticked]),

@@ -9,6 +9,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
+import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { look } from '../look'
@@ -25,7 +26,7 @@ export interface Tab {
 }
 
 /** The width of the bar when the device lies across: its longest word is "Paramètres", bold while it is selected. */
-export const barWidth = () => Math.max(92, scaleSize(96))
+export const barWidth = () => letters(Math.max(92, scaleSize(96)))
 
 interface TabBarProps {
   tabs: readonly Tab[]
@@ -39,7 +40,7 @@ export function TabBar({ tabs, style, isColumn }: TabBarProps) {
   const device = useDevice()
   const across = isColumn ?? isAcross(device)
   // The longest titles have six Japanese letters, or ten bold Latin ones in a quarter of a narrow phone.
-  const fontSize = Math.min(size.fontSize.fontSizeXs, across ? 12 : device.width / 30)
+  const fontSize = Math.min(size.fontSize.fontSizeXs, across ? letters(12) : device.width / tabs.length / 7.5)
   return (
     <View
       role="tablist"

@@ -1,6 +1,7 @@
 import { Image, StyleSheet, Text, View } from 'react-native'
 import { picture } from '@/assets/picture'
 import { lastName } from '@/platform/files/path'
+import { letters } from '@/platform/letters'
 
 /** Names the file that can't be shown. */
 export const MediaFault = ({ uri }: { uri: string }) => (
@@ -20,5 +21,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   icon: { width: 48, height: 48 },
-  name: { fontSize: 16, color: '#FFFFFF', textAlign: 'center' },
+  name: { fontSize: letters(16), color: '#FFFFFF', textAlign: 'center' },
 })

@@ -2,6 +2,7 @@ import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
 import { Image, PanResponder, Pressable, StyleSheet, Text, View } from 'react-native'
 import { picture } from '@/assets/picture'
 import { Const } from '@/constants/Const'
+import { words } from '@/language'
 import type { DeviceRecord } from '@/store/slices/device'
 import { color, size, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
@@ -134,6 +135,7 @@ export function MenuDialog<Item extends MenuDialogItem>(props: MenuDialogProps<I
       <View
         role={listbox}
         tabIndex={0}
+        aria-label={words().Application.CHOOSE}
         aria-activedescendant={data[current] && `menu-dialog-${current}`}
         onKeyDown={answerKey}
         style={[styles.column, { width: scaleSize(360) }]}

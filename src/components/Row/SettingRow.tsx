@@ -71,7 +71,14 @@ const styles = StyleSheet.create({
   held: { backgroundColor: look.held },
   icon: { width: 30, height: 30 },
   // Beside the icon, whichever way the text runs.
-  title: { flexGrow: 1, flexShrink: 1, color: look.ink, textAlign: 'left' },
+  title: {
+    flexGrow: 1,
+    flexShrink: 1,
+    // No word of it is torn for the sake of a long value.
+    minWidth: 'min-content' as unknown as number,
+    color: look.ink,
+    textAlign: 'left',
+  },
   disabled: { color: '#777777' },
   value: { flexShrink: 1, color: look.quiet, textAlign: 'right' },
   arrow: { width: 22, height: 22 },

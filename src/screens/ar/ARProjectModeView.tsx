@@ -7,6 +7,7 @@ import type { BottomBarHandle } from '@/components/BottomBar'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { ArPage } from './ArPage'
 
@@ -118,8 +119,8 @@ const styles = StyleSheet.create({
   over: { position: 'absolute', inset: 0 },
   shade: { flex: 6, backgroundColor: '#00000066' },
   panel: { flex: 4, minHeight: 300, paddingBottom: 80, backgroundColor: look.surface },
-  heading: { padding: 14, fontSize: 18, fontWeight: '600', color: look.ink, textAlign: 'center' },
-  title: { fontSize: 16, color: look.ink },
+  heading: { padding: 14, fontSize: letters(18), fontWeight: '600', color: look.ink, textAlign: 'center' },
+  title: { fontSize: letters(16), color: look.ink },
   row: {
     minHeight: 52,
     paddingHorizontal: 20,

@@ -2,6 +2,7 @@ import { type ImageSourcePropType, StyleSheet, View } from 'react-native'
 import { ImageButton } from '@/components'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { letters } from '@/platform/letters'
 
 export interface ArButton {
   title: string
@@ -38,5 +39,5 @@ const styles = StyleSheet.create({
   wide: { flexWrap: 'wrap' },
   labelled: { flexBasis: 'auto', paddingHorizontal: 6 },
   icon: { width: 28, height: 28 },
-  title: { fontSize: 13, color: look.ink },
+  title: { fontSize: letters(13), color: look.ink },
 })

@@ -5,6 +5,7 @@ import { ChooseNumber, Container, Dialog, type DialogHandle } from '@/components
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
 import { askForCamera } from '@/platform/camera'
+import { letters } from '@/platform/letters'
 import { isMotionAllowed } from '@/platform/motion'
 import { orientation } from '@/platform/orientation'
 import { isolated } from '@/utils/isolated'
@@ -199,7 +200,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(24, 24, 24, 0.7)',
   },
   button: { minHeight: 44, justifyContent: 'center', borderWidth: 1, borderColor: white },
-  text: { fontSize: 16, lineHeight: 22, textAlign: 'center', color: white },
+  text: { fontSize: letters(16), lineHeight: letters(22), textAlign: 'center', color: white },
   cover: { position: 'absolute', inset: 0 },
   notice: {
     padding: 32,

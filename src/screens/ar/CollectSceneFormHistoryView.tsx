@@ -7,6 +7,7 @@ import { Container, EmptyView, ImageButton, PopMenu, type PopMenuHandle, TextBtn
 import { look } from '@/components/look'
 import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { getNameByURL } from '@/utils/dataUtil'
@@ -267,8 +268,8 @@ const styles = StyleSheet.create({
   check: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   icon: { width: 24, height: 24 },
   name: { flex: 1, minHeight: 48, justifyContent: 'center' },
-  text: { fontSize: 16, textAlign: 'left', color: look.ink },
+  text: { fontSize: letters(16), textAlign: 'left', color: look.ink },
   source: { maxWidth: '100%', minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  sourceName: { flexShrink: 1, fontSize: 18, fontWeight: '600' },
+  sourceName: { flexShrink: 1, fontSize: letters(18), fontWeight: '600' },
   foot: { minHeight: 56, borderTopWidth: 1, borderTopColor: look.line },
 })

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { Container, type ContainerHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import {
@@ -61,7 +62,7 @@ export function CollectSceneFormSet() {
 
 const styles = StyleSheet.create({
   body: { width: '100%', maxWidth: 640, alignSelf: 'center' },
-  text: { padding: 16, fontSize: 16, lineHeight: 23, textAlign: 'left', color: look.ink },
+  text: { padding: 16, fontSize: letters(16), lineHeight: letters(23), textAlign: 'left', color: look.ink },
   line: { height: 1, backgroundColor: look.line },
   ways: { padding: 8, flexDirection: 'row', justifyContent: 'flex-end' },
 })

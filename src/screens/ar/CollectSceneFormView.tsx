@@ -5,6 +5,7 @@ import { type ArState, OCollectSceneFormView, OVCollectSceneFormView } from '@/b
 import type { DialogHandle } from '@/components'
 import { ConstPath } from '@/constants/ConstPath'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -181,7 +182,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     paddingVertical: 6,
     borderRadius: 18,
-    fontSize: 18,
+    fontSize: letters(18),
     fontWeight: '600',
     color: '#FFFFFF',
     backgroundColor: 'rgba(24, 24, 24, 0.7)',

@@ -4,6 +4,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { removeBackAction, setBackAction, store } from '@/store'
 import { color } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -107,11 +108,17 @@ function useFloors(isIndoor: boolean) {
 const styles = StyleSheet.create({
   page: { backgroundColor: look.surface },
   body: { paddingVertical: 16, gap: 16, width: '100%', maxWidth: 640, alignSelf: 'center' },
-  heading: { paddingHorizontal: 16, fontSize: 18, fontWeight: '600', color: look.ink, textAlign: 'left' },
+  heading: {
+    paddingHorizontal: 16,
+    fontSize: letters(18),
+    fontWeight: '600',
+    color: look.ink,
+    textAlign: 'left',
+  },
   floors: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
   floor: { minWidth: 48, minHeight: 48, borderRadius: 24, alignItems: 'center', justifyContent: 'center' },
   chosen: { backgroundColor: color.accent },
-  text: { fontSize: 16, color: look.ink },
+  text: { fontSize: letters(16), color: look.ink },
   chosenText: { color: color.white, fontWeight: '600' },
   ways: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8, paddingHorizontal: 8 },
   sure: { marginHorizontal: 16 },

@@ -4,6 +4,7 @@ import { getThemeAssets } from '@/assets'
 import { type ArState, OMeasureAreaView, OVMeasureAreaView } from '@/bridge/EngineBridge'
 import { PopMenu, type PopMenuHandle } from '@/components'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
@@ -148,5 +149,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     pointerEvents: 'none',
   },
-  height: { fontSize: 42, fontWeight: '700', color: '#FFFFFF', textShadow: '0 0 6px #000000' },
+  height: { fontSize: letters(42), fontWeight: '700', color: '#FFFFFF', textShadow: '0 0 6px #000000' },
 })

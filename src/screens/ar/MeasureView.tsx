@@ -5,6 +5,7 @@ import { picture } from '@/assets/picture'
 import { type ArState, type MeasureReadings, OMeasureView, OVMeasureView } from '@/bridge/EngineBridge'
 import type { DialogHandle } from '@/components'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { isolated } from '@/utils/isolated'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
@@ -122,8 +123,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     paddingVertical: 8,
     borderRadius: 14,
-    fontSize: 16,
-    lineHeight: 24,
+    fontSize: letters(16),
+    lineHeight: letters(24),
     color: white,
     backgroundColor: 'rgba(24, 24, 24, 0.7)',
     pointerEvents: 'none',

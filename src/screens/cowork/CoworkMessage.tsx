@@ -5,6 +5,7 @@ import { Container, EmptyView, RowList, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { CoworkSession, type CoworkMessage as Message } from '@/conversation'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { useStore } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -14,7 +15,7 @@ import { layerTitle } from '../map/layerTitle'
 import { describeNews } from './describeNews'
 import { useCowork } from './useCowork'
 
-const rowHeight = 76
+const rowHeight = letters(76)
 
 type Work = (messageID: number, warn: boolean) => Promise<unknown>
 

@@ -7,6 +7,7 @@ import { glide } from '@/components/glide'
 import { useDevice } from '@/components/useDevice'
 import { CoworkSession } from '@/conversation'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { useStore } from '@/store'
 import { color } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -88,5 +89,5 @@ const styles = StyleSheet.create({
     boxShadow: '0 2px 8px rgba(0, 0, 0, 0.35)',
   },
   held: { opacity: 0.8 },
-  text: { fontSize: 16, fontWeight: '600', color: '#FFFFFF' },
+  text: { fontSize: letters(16), fontWeight: '600', color: '#FFFFFF' },
 })

@@ -7,6 +7,7 @@ import { glide } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { inTurn } from '@/platform/inTurn'
+import { letters } from '@/platform/letters'
 import { setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
 import { size } from '@/styles'
 import { float } from './float'
@@ -112,7 +113,7 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
               onPress={() => void inTurn.press(() => each.action())}
               style={styles.button}
               imageStyle={styles.icon}
-              textStyle={[styles.title, { fontSize: size.fontSize.fontSizeXs }]}
+              textStyle={[styles.title, { fontSize: Math.min(size.fontSize.fontSizeXs, buttonWidth / 5.2) }]}
             />
           ))}
         </ScrollView>
@@ -137,8 +138,8 @@ function useFunctions(type: string): readonly MapFunction[] {
 
 /** So many buttons show at once. */
 const most = 5
-const buttonWidth = 72
-const buttonHeight = 68
+const buttonWidth = 36 + letters(36)
+const buttonHeight = 34 + letters(34)
 /** What the functions cover of the map, with the gap beside them. */
 export const functionsWidth = buttonWidth + 12
 /** What the zoom buttons and the scale bar take to the left of a row. */
@@ -155,5 +156,5 @@ const styles = StyleSheet.create({
   arrow: { width: 24, height: 24 },
   button: { width: buttonWidth, height: buttonHeight, paddingHorizontal: 2 },
   icon: { width: 30, height: 30 },
-  title: { lineHeight: 16 },
+  title: { lineHeight: letters(16) },
 })

@@ -2,6 +2,7 @@ import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'reac
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { type LegendItem, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { type Legend, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize, setSpText } from '@/utils/screen'
@@ -104,7 +105,7 @@ const styles = StyleSheet.create({
     borderColor: '#181818',
     borderRadius: 4,
   },
-  title: { fontSize: 13, fontWeight: '700', textAlign: 'center', color: '#181818' },
+  title: { fontSize: letters(13), fontWeight: '700', textAlign: 'center', color: '#181818' },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   cell: {
     // A label that is longer than its column takes the next one as well.

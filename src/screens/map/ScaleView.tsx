@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native'
 import { OMap, type ScaleBar } from '@/bridge/EngineBridge'
 import { glide } from '@/components/glide'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { letters } from '@/platform/letters'
 import { useStore } from '@/store'
 import { useToolbarHeight } from './useToolbarHeight'
 
@@ -80,7 +81,7 @@ const glow = '0 0 2px #FFFFFF, 0 0 2px #FFFFFF, 0 0 4px #FFFFFF, 0 0 6px #FFFFFF
 
 const styles = StyleSheet.create({
   place: { position: 'absolute', minHeight: 28, justifyContent: 'flex-end', pointerEvents: 'none' },
-  title: { fontSize: 14, fontWeight: '700', color: '#181818', textShadow: glow },
+  title: { fontSize: letters(14), fontWeight: '700', color: '#181818', textShadow: glow },
   bar: {
     height: 7,
     borderWidth: 2.5,

@@ -13,6 +13,7 @@ import { words } from '@/language'
 import { photoLines, setLines, takePicture, withFlash, withSound } from '@/platform/camera'
 import { files } from '@/platform/files/files'
 import { uniqueName } from '@/platform/files/uniqueName'
+import { letters } from '@/platform/letters'
 import { orientation } from '@/platform/orientation'
 import { position } from '@/platform/position'
 import { filmEnding, type Recording, recordFilm } from '@/platform/recordFilm'
@@ -308,8 +309,8 @@ const styles = StyleSheet.create({
     marginTop: 12,
     paddingHorizontal: 14,
     borderRadius: 16,
-    fontSize: 18,
-    lineHeight: 32,
+    fontSize: letters(18),
+    lineHeight: letters(32),
     fontVariant: ['tabular-nums'],
     color: white,
     backgroundColor: 'rgba(24, 24, 24, 0.6)',
@@ -324,7 +325,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   mode: { minWidth: 88, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
-  modeName: { fontSize: 17, fontWeight: '600', color: white, textShadow: '0 0 4px #000000' },
+  modeName: { fontSize: letters(17), fontWeight: '600', color: white, textShadow: '0 0 4px #000000' },
   quiet: { color: '#B4B9C1' },
   bottom: {
     position: 'absolute',

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 import type { SightFault } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 
 interface CameraNoticeProps {
   fault: SightFault
@@ -36,7 +37,13 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(0, 0, 0, 0.6)',
   },
-  text: { maxWidth: 420, fontSize: 17, lineHeight: 25, textAlign: 'center', color: '#FFFFFF' },
+  text: {
+    maxWidth: 420,
+    fontSize: letters(17),
+    lineHeight: letters(25),
+    textAlign: 'center',
+    color: '#FFFFFF',
+  },
   again: {
     paddingHorizontal: 24,
     paddingVertical: 12,

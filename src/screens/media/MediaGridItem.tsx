@@ -5,6 +5,7 @@ import { look } from '@/components/look'
 import { useFileAddress } from '@/components/useFileAddress'
 import { words } from '@/language'
 import { lastName } from '@/platform/files/path'
+import { letters } from '@/platform/letters'
 
 export interface DisplayItem {
   uri: string
@@ -97,7 +98,7 @@ const styles = StyleSheet.create({
   picture: { flex: 1 },
   pressed: { opacity: 0.7 },
   gone: { padding: 8, gap: 6, alignItems: 'center', justifyContent: 'center', backgroundColor: look.held },
-  reason: { fontSize: 13, textAlign: 'center', color: look.quiet },
+  reason: { fontSize: letters(13), textAlign: 'center', color: look.quiet },
   veil: {
     position: 'absolute',
     inset: 0,

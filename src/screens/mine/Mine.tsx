@@ -5,6 +5,7 @@ import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { UserType } from '@/constants/UserType'
 import { words } from '@/language'
+import { hasLargeLetters } from '@/platform/letters'
 import { useStore } from '@/store'
 import { size } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -70,7 +71,7 @@ export function Mine() {
             onPress={() => NavigationService.navigate(page, params)}
             style={({ pressed }) => [
               styles.entry,
-              { width: across ? '12.5%' : '25%' },
+              { width: across ? '12.5%' : hasLargeLetters ? '33.3%' : '25%' },
               pressed && styles.held,
             ]}
           >

@@ -13,6 +13,7 @@ import { isolated } from '@/utils/isolated'
 import { float } from '../map/float'
 import { distanceText } from './distanceText'
 import './plannedRoute'
+import { letters } from '@/platform/letters'
 import { turns } from './turns'
 
 const stop = () => void OMap.stopGuide()
@@ -100,9 +101,9 @@ const styles = StyleSheet.create({
   next: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 14, padding: 14 },
   turn: { width: 56, height: 56 },
   texts: { flex: 1 },
-  toTurn: { fontSize: 32, fontWeight: '700', color: look.ink },
-  todo: { fontSize: 18, color: look.ink },
-  trouble: { paddingTop: 4, fontSize: 18, fontWeight: '600', color: look.alarm },
+  toTurn: { fontSize: letters(32), fontWeight: '700', color: look.ink },
+  todo: { fontSize: letters(18), color: look.ink },
+  trouble: { paddingTop: 4, fontSize: letters(18), fontWeight: '600', color: look.alarm },
   said: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 },
   rest: {
     maxWidth: '100%',
@@ -112,7 +113,7 @@ const styles = StyleSheet.create({
     padding: 10,
     paddingStart: 14,
   },
-  restText: { fontSize: 18, fontWeight: '600', color: look.ink },
+  restText: { fontSize: letters(18), fontWeight: '600', color: look.ink },
   locate: { width: 52, height: 52 },
   locateIcon: { width: 30, height: 30 },
   stop: { minHeight: 52, minWidth: 96 },

@@ -4,6 +4,7 @@ import { OMap } from '@/bridge/EngineBridge'
 import { TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { setMapNavigation, setNavigationChangeAR, setNavigationPoiView, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
 import type { PathSegment } from './roadRows'
@@ -67,7 +68,7 @@ const styles = StyleSheet.create({
     boxShadow: '0 0 12px rgba(0, 0, 0, 0.35)',
   },
   row: { flexDirection: 'row', alignItems: 'center' },
-  title: { flex: 1, fontSize: 18, fontWeight: '600', color: look.ink },
+  title: { flex: 1, fontSize: letters(18), fontWeight: '600', color: look.ink },
   roads: { flexGrow: 0, flexShrink: 1 },
-  text: { paddingVertical: 4, fontSize: 15, color: look.ink },
+  text: { paddingVertical: 4, fontSize: letters(15), color: look.ink },
 })

@@ -5,6 +5,7 @@ import { Button } from '@/components/Button/Button'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { guideForReal, guideInCamera, guideSimulated } from './guidance'
@@ -120,8 +121,8 @@ const styles = StyleSheet.create({
   },
   head: { paddingStart: 16, paddingEnd: 12, gap: 12, flexDirection: 'row', alignItems: 'center' },
   end: { flex: 1, minWidth: 0, gap: 4 },
-  name: { fontSize: 18, fontWeight: '600', color: look.ink },
-  distance: { fontSize: 16, color: look.ink },
+  name: { fontSize: letters(18), fontWeight: '600', color: look.ink },
+  distance: { fontSize: letters(16), color: look.ink },
   // Not among the others: a second row of them would cover what lies on the map.
   camera: { maxWidth: '45%', paddingHorizontal: 14 },
   roads: { flex: 1, marginTop: 8 },
@@ -134,11 +135,11 @@ const styles = StyleSheet.create({
     gap: 12,
   },
   icon: { width: 28, height: 28 },
-  roadText: { flex: 1, fontSize: 15, color: look.ink },
+  roadText: { flex: 1, fontSize: letters(15), color: look.ink },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 12 },
   button: { flexGrow: 1, flexBasis: 0, minWidth: 100, paddingHorizontal: 6 },
   fold: { backgroundColor: look.held },
-  title: { fontSize: 14 },
+  title: { fontSize: letters(14) },
 })
 
 const button = { style: styles.button, titleStyle: styles.title }

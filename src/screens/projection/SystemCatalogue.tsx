@@ -5,6 +5,7 @@ import { EmptyView, SearchBar } from '@/components'
 import { look } from '@/components/look'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize } from '@/utils/screen'
@@ -55,7 +56,7 @@ export function SystemCatalogue({ chosen, onChoose }: SystemCatalogueProps) {
   }
 
   const { GEOCOORDSYS, PRJCOORDSYS } = words().Analyst_Labels
-  const rowHeight = Math.max(56, scaleSize(80))
+  const rowHeight = letters(Math.max(56, scaleSize(80)))
   return (
     <>
       <SearchBar

@@ -4,6 +4,7 @@ import { CheckBox, PopView, type PopViewHandle, RadioGroup, TextBtn } from '@/co
 import { numberKeyboard } from '@/components/Input/numberKeyboard'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { typedCellSize } from './typedCellSize'
@@ -111,6 +112,6 @@ const styles = StyleSheet.create({
     borderColor: look.line,
     borderRadius: 8,
     color: look.ink,
-    fontSize: 16,
+    fontSize: letters(16),
   },
 })

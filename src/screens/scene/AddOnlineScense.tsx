@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Container, Input, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { type OnlineScene, sceneAddress } from './onlineScenes'
@@ -54,7 +55,7 @@ export function AddOnlineScense() {
 
 const styles = StyleSheet.create({
   page: { backgroundColor: look.surface },
-  title: { marginHorizontal: 0, paddingLeft: 52, paddingRight: 112 },
+  title: { marginLeft: 52, marginRight: letters(112) },
   save: { color: look.ink, fontWeight: '600' },
   body: { width: '100%', maxWidth: 640, alignSelf: 'center', padding: 16, gap: 16 },
 })

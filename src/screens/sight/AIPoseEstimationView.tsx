@@ -11,6 +11,7 @@ import { Header, MTBtn } from '@/components'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { ToolbarDispatcher } from '../map/toolbar/ToolbarDispatcher'
 import { CameraNotice } from '../media/CameraNotice'
@@ -160,8 +161,8 @@ const styles = StyleSheet.create({
   line: {
     paddingHorizontal: 10,
     borderRadius: 8,
-    fontSize: 17,
-    lineHeight: 28,
+    fontSize: letters(17),
+    lineHeight: letters(28),
     color: '#1B1E24',
     backgroundColor: 'rgba(255, 255, 255, 0.85)',
   },
@@ -180,8 +181,8 @@ const styles = StyleSheet.create({
   title: {
     paddingHorizontal: 8,
     textAlign: 'left',
-    fontSize: 17,
-    lineHeight: 32,
+    fontSize: letters(17),
+    lineHeight: letters(32),
     fontWeight: '600',
     color: look.ink,
   },
@@ -194,7 +195,7 @@ const styles = StyleSheet.create({
     borderRadius: 10,
   },
   held: { backgroundColor: look.held },
-  modeName: { flex: 1, textAlign: 'left', fontSize: 17, color: look.ink },
+  modeName: { flex: 1, textAlign: 'left', fontSize: letters(17), color: look.ink },
   icon: { width: 26, height: 26 },
   bar: {
     minHeight: 76,

@@ -5,6 +5,7 @@ import { Button, Container, type ContainerHandle, Input } from '@/components'
 import { look } from '@/components/look'
 import { MediaImageView } from '@/components/Media/MediaImageView'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotKept } from '@/utils/whyFailed'
@@ -88,5 +89,5 @@ const styles = StyleSheet.create({
   photo: { flex: 1, minHeight: 160, overflow: 'hidden', backgroundColor: '#E4E6E9' },
   form: { flexGrow: 0, flexShrink: 1 },
   rows: { width: '100%', maxWidth: 520, marginHorizontal: 'auto', padding: 20, gap: 8 },
-  title: { fontSize: 15, lineHeight: 22, color: look.ink },
+  title: { fontSize: letters(15), lineHeight: letters(22), color: look.ink },
 })

@@ -4,6 +4,7 @@ import { OIllegallyParkView, OVIllegallyParkView, type SightFault } from '@/brid
 import { Container } from '@/components'
 import { useBlackEdges } from '@/components/useBlackEdges'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { usePageParams } from '@/utils/navigation/page'
 import { CameraNotice } from '../media/CameraNotice'
@@ -50,8 +51,8 @@ const styles = StyleSheet.create({
     maxWidth: 560,
     marginHorizontal: 'auto',
     padding: 16,
-    fontSize: 15,
-    lineHeight: 22,
+    fontSize: letters(15),
+    lineHeight: letters(22),
     textAlign: 'center',
     color: '#FFFFFF',
   },

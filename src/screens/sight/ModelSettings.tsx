@@ -6,6 +6,7 @@ import { Button, Container, type ContainerHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
 import { lastName, parentFolder } from '@/platform/files/path'
+import { letters } from '@/platform/letters'
 import { useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
@@ -186,8 +187,8 @@ const styles = StyleSheet.create({
   list: { paddingVertical: 8, gap: 8 },
   row: { padding: 16, gap: 16, flexDirection: 'row', alignItems: 'center', backgroundColor: look.surface },
   what: { flex: 1, gap: 10, alignItems: 'flex-start' },
-  title: { fontSize: 18, lineHeight: 26, color: look.ink },
-  note: { fontSize: 15, lineHeight: 22, color: look.quiet },
+  title: { fontSize: letters(18), lineHeight: letters(26), color: look.ink },
+  note: { fontSize: letters(15), lineHeight: letters(22), color: look.quiet },
   button: { minWidth: 140 },
   icon: { width: 72, height: 72 },
 })

@@ -3,6 +3,7 @@ import { getThemeAssets } from '@/assets'
 import type { Classification } from '@/bridge/EngineBridge'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 
 interface SuggestionsProps {
   results: Readonly<Classification['results']>
@@ -62,9 +63,15 @@ const styles = StyleSheet.create({
   choice: { minHeight: 48, borderRadius: 10 },
   held: { backgroundColor: look.held },
   icon: { width: 24, height: 24 },
-  heading: { fontSize: 14, lineHeight: 22, color: look.quiet },
+  heading: { fontSize: letters(14), lineHeight: letters(22), color: look.quiet },
   // Beside its button, whichever way its language runs.
-  name: { flex: 1, textAlign: 'left', fontSize: 17, color: look.ink },
-  sureness: { fontSize: 16, fontVariant: ['tabular-nums'], color: look.quiet },
-  note: { paddingHorizontal: 8, paddingTop: 6, fontSize: 14, lineHeight: 20, color: look.quiet },
+  name: { flex: 1, textAlign: 'left', fontSize: letters(17), color: look.ink },
+  sureness: { fontSize: letters(16), fontVariant: ['tabular-nums'], color: look.quiet },
+  note: {
+    paddingHorizontal: 8,
+    paddingTop: 6,
+    fontSize: letters(14),
+    lineHeight: letters(20),
+    color: look.quiet,
+  },
 })

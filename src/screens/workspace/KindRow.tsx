@@ -1,6 +1,7 @@
 import { Image, Pressable, StyleSheet, Text } from 'react-native'
 import { layerIcon } from '@/components/layerIcon'
 import { look } from '@/components/look'
+import { letters } from '@/platform/letters'
 
 interface KindRowProps {
   name: string
@@ -21,5 +22,5 @@ const styles = StyleSheet.create({
   row: { minHeight: 56, paddingHorizontal: 16, gap: 12, flexDirection: 'row', alignItems: 'center' },
   held: { backgroundColor: look.held },
   icon: { width: 28, height: 28 },
-  name: { flex: 1, color: look.ink, fontSize: 18, textAlign: 'left' },
+  name: { flex: 1, color: look.ink, fontSize: letters(18), textAlign: 'left' },
 })

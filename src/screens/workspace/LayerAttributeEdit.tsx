@@ -9,6 +9,7 @@ import {
 } from '@/bridge/EngineBridge'
 import { Button, Container, type ContainerHandle } from '@/components'
 import { look } from '@/components/look'
+import { letters } from '@/platform/letters'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from '../layers/fields/LayerAttributeAdd'
@@ -117,6 +118,6 @@ const styles = StyleSheet.create({
   wide: { minWidth: '100%' },
   row: { minHeight: 48, flexDirection: 'row', borderBottomWidth: 1, borderColor: look.line },
   chosen: { backgroundColor: look.held },
-  cell: { width: 110, padding: 12, color: look.ink, fontSize: 16, textAlign: 'left' },
+  cell: { width: 110, padding: 12, color: look.ink, fontSize: letters(16), textAlign: 'left' },
   head: { color: look.quiet },
 })

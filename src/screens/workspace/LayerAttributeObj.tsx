@@ -4,6 +4,7 @@ import { type Dataset, type DatasetVector, FieldType, type Recordset } from '@/b
 import { Button, Container, type ContainerHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
@@ -127,7 +128,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderColor: look.line,
   },
-  name: { width: '40%', padding: 12, color: look.ink, fontSize: 16, textAlign: 'left' },
+  name: { width: '40%', padding: 12, color: look.ink, fontSize: letters(16), textAlign: 'left' },
   head: { color: look.quiet },
-  value: { flex: 1, minWidth: 0, minHeight: 48, padding: 12, color: look.ink, fontSize: 16 },
+  value: { flex: 1, minWidth: 0, minHeight: 48, padding: 12, color: look.ink, fontSize: letters(16) },
 })

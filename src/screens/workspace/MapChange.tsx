@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import type { Map as OpenMap, Workspace } from '@/bridge/EngineBridge'
 import { Container, type ContainerHandle, ListSeparator } from '@/components'
 import { look } from '@/components/look'
+import { letters } from '@/platform/letters'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
@@ -76,5 +77,5 @@ export function MapListItem({ data, onPress }: { data: MapRow; onPress?: (row: M
 const styles = StyleSheet.create({
   row: { minHeight: 48, paddingHorizontal: 25, justifyContent: 'center' },
   held: { backgroundColor: look.held },
-  name: { fontSize: 20, color: look.ink, textAlign: 'left' },
+  name: { fontSize: letters(20), color: look.ink, textAlign: 'left' },
 })

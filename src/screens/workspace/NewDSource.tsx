@@ -5,6 +5,7 @@ import { Button, Container, Dialog, type DialogHandle, Input } from '@/component
 import { look } from '@/components/look'
 import { ConstPath } from '@/constants/ConstPath'
 import { cleanPath, isInside, parentFolder } from '@/platform/files/path'
+import { letters } from '@/platform/letters'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { isLegalName } from '@/utils/dataUtil'
@@ -129,5 +130,5 @@ async function isOpen(workspace: Workspace, file: string): Promise<boolean> {
 
 const styles = StyleSheet.create({
   form: { padding: 16, gap: 12 },
-  label: { color: look.quiet, fontSize: 16, textAlign: 'left' },
+  label: { color: look.quiet, fontSize: letters(16), textAlign: 'left' },
 })

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Image, Pressable, StyleSheet, TextInput, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { look } from '@/components/look'
+import { letters } from '@/platform/letters'
 
 interface Props {
   /** The text is hidden until the eye is pressed. */
@@ -46,7 +47,14 @@ const styles = StyleSheet.create({
     borderColor: look.line,
     borderRadius: 5,
   },
-  field: { flex: 1, minWidth: 0, minHeight: 44, paddingHorizontal: 10, color: look.ink, fontSize: 16 },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 44,
+    paddingHorizontal: 10,
+    color: look.ink,
+    fontSize: letters(16),
+  },
   eye: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   icon: { width: 30, height: 30 },
 })

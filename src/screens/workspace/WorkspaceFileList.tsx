@@ -5,6 +5,7 @@ import { Container, type ContainerHandle, EmptyView } from '@/components'
 import { look } from '@/components/look'
 import { ConstPath } from '@/constants/ConstPath'
 import { cleanPath, extension, parentFolder } from '@/platform/files/path'
+import { letters } from '@/platform/letters'
 import { store } from '@/store'
 import { accountFolder } from '@/utils/accountFolder'
 import { FileTools } from '@/utils/FileTools'
@@ -80,5 +81,5 @@ export function WorkspaceFileList() {
 const styles = StyleSheet.create({
   row: { minHeight: 56, paddingHorizontal: 16, gap: 12, flexDirection: 'row', alignItems: 'center' },
   icon: { width: 28, height: 28 },
-  name: { flex: 1, color: look.ink, fontSize: 16, textAlign: 'left' },
+  name: { flex: 1, color: look.ink, fontSize: letters(16), textAlign: 'left' },
 })

@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
+import { letters } from '@/platform/letters'
 
 /** Of every drawing, in its own units: it grows and shrinks with the room it has. */
 export const room = { width: 360, height: 240 }
@@ -48,7 +49,7 @@ export function ChartFrame({
         {keys.map(({ label: name, color }, place) => (
           <View key={place} style={styles.key}>
             <View style={[styles.sample, { backgroundColor: color }]} />
-            <Text style={{ fontSize: 14, color: textColor }}>{name}</Text>
+            <Text style={{ fontSize: letters(14), color: textColor }}>{name}</Text>
           </View>
         ))}
       </View>

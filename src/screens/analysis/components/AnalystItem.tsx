@@ -9,6 +9,7 @@ import type { NumberCounterProps } from '@/components/Row/NumberCounter'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { SwitchRow } from '@/components/Row/SwitchRow'
 import { CheckStatus } from '@/constants'
+import { letters } from '@/platform/letters'
 import { checkedNumber } from './checkedNumber'
 
 interface AnalystItemProps {
@@ -117,7 +118,7 @@ const styles = StyleSheet.create({
     borderColor: look.line,
     borderRadius: 8,
     color: look.ink,
-    fontSize: 16,
+    fontSize: letters(16),
     textAlign: 'right',
   },
 })

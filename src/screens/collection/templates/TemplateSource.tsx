@@ -6,6 +6,7 @@ import { Container, EmptyView, RowList } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { collectable } from './collectable'
@@ -62,7 +63,7 @@ export function TemplateSource() {
       {sources?.length === 0 && <EmptyView />}
       <RowList
         data={sources ?? []}
-        rowHeight={64}
+        rowHeight={letters(64)}
         renderRow={(source, index) => (
           <SettingRow
             icon={source.datasetType ? layerIcon(source.datasetType) : getToolAssets().list.datasource}

@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text } from 'react-native'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { zIndexLevel } from '@/styles'
 
 /** Leads from the conversation back to the map that its people work on. */
@@ -29,5 +30,5 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(45, 45, 47, 0.92)',
   },
   held: { opacity: 0.7 },
-  title: { color: '#ffffff', fontSize: 15, fontWeight: '600' },
+  title: { color: '#ffffff', fontSize: letters(15), fontWeight: '600' },
 })

@@ -6,6 +6,7 @@ import { listbox } from '@/components/listbox'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { layerTitle } from '@/screens/map/layerTitle'
 import type { SelectedObjects } from '@/store'
 import { color, zIndexLevel } from '@/styles'
@@ -77,7 +78,7 @@ const styles = StyleSheet.create({
   current: { backgroundColor: color.accent },
   held: { opacity: 0.6 },
   icon: { width: 28, height: 28 },
-  name: { flex: 1, fontSize: 17, color: look.ink, textAlign: 'left' },
-  count: { fontSize: 15, color: look.quiet },
+  name: { flex: 1, fontSize: letters(17), color: look.ink, textAlign: 'left' },
+  count: { fontSize: letters(15), color: look.quiet },
   currentName: { color: color.item_text_selected },
 })

@@ -4,6 +4,7 @@ import { type FieldEntry, type LayerRecord, OMap, StatisticMode } from '@/bridge
 import { Container, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
@@ -133,9 +134,15 @@ const styles = StyleSheet.create({
   chipName: { color: look.ink },
   currentName: { color: color.item_text_selected, fontWeight: '600' },
   result: { padding: 24, gap: 6, alignItems: 'center' },
-  field: { fontSize: 20, fontWeight: '600', color: look.ink, textAlign: 'center' },
-  method: { fontSize: 17, color: look.quiet },
-  number: { fontSize: 40, fontWeight: '600', color: look.ink, textAlign: 'center', overflowWrap: 'anywhere' },
+  field: { fontSize: letters(20), fontWeight: '600', color: look.ink, textAlign: 'center' },
+  method: { fontSize: letters(17), color: look.quiet },
+  number: {
+    fontSize: letters(40),
+    fontWeight: '600',
+    color: look.ink,
+    textAlign: 'center',
+    overflowWrap: 'anywhere',
+  },
   line: {
     minHeight: 52,
     paddingHorizontal: 16,
@@ -146,6 +153,6 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderTopColor: look.line,
   },
-  label: { fontSize: 17, color: look.quiet },
-  value: { flexShrink: 1, fontSize: 17, color: look.ink, textAlign: 'right' },
+  label: { fontSize: letters(17), color: look.quiet },
+  value: { flexShrink: 1, fontSize: letters(17), color: look.ink, textAlign: 'right' },
 })

@@ -3,6 +3,7 @@ import { getPublicAssets, getThemeAssets } from '@/assets'
 import { ImageButton } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 
 export interface LayerTopBarProps {
   canAddField?: boolean
@@ -81,5 +82,5 @@ const styles = StyleSheet.create({
   button: { minHeight: 46, paddingHorizontal: 12, borderRadius: 10, backgroundColor: look.held },
   wide: { flexGrow: 1, maxWidth: 260 },
   icon: { width: 24, height: 24 },
-  title: { fontSize: 16, color: look.ink, fontWeight: '600' },
+  title: { fontSize: letters(16), color: look.ink, fontWeight: '600' },
 })

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native'
 import { Button, PopModal, type PopModalHandle, Radio } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 
 export interface RowTarget {
   type: 'relative' | 'absolute'
@@ -111,7 +112,7 @@ const styles = StyleSheet.create({
     borderTopLeftRadius: 14,
     borderTopRightRadius: 14,
   },
-  current: { fontSize: 17, fontWeight: '600', color: look.ink, textAlign: 'left' },
+  current: { fontSize: letters(17), fontWeight: '600', color: look.ink, textAlign: 'left' },
   row: { flexDirection: 'row', gap: 12 },
   button: { flex: 1 },
   ways: { gap: 8 },

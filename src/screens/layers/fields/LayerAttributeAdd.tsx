@@ -5,6 +5,7 @@ import { Button, Header, PopModal, type PopModalHandle, Row } from '@/components
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
@@ -156,7 +157,7 @@ const styles = StyleSheet.create({
   atBottom: { height: '80%', borderTopRightRadius: 14 },
   list: { flex: 1 },
   rows: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },
-  length: { fontSize: 17, color: look.quiet, textAlign: 'center' },
+  length: { fontSize: letters(17), color: look.quiet, textAlign: 'center' },
   kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   kind: {
     flexGrow: 1,

@@ -6,6 +6,7 @@ import type { PopViewHandle } from '@/components'
 import { look } from '@/components/look'
 import { whyNot } from '@/components/whyNot'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { layerTitle } from '@/screens/map/layerTitle'
 import { mapWays } from '@/screens/map/mapModule'
 import { Toast } from '@/utils/toast'
@@ -141,7 +142,7 @@ const styles = StyleSheet.create({
     borderColor: look.line,
     borderRadius: 10,
   },
-  stateName: { fontSize: 13, color: look.quiet, textAlign: 'center' },
+  stateName: { fontSize: letters(13), color: look.quiet, textAlign: 'center' },
   on: { color: look.ink },
   off: { opacity: 0.4 },
   held: { backgroundColor: look.held },

@@ -2,6 +2,7 @@ import type { ReactNode, Ref } from 'react'
 import { Image, type ImageSourcePropType, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { PopView, type PopViewHandle } from '@/components'
 import { look } from '@/components/look'
+import { letters } from '@/platform/letters'
 import { size } from '@/styles'
 import { Toast } from '@/utils/toast'
 
@@ -63,7 +64,7 @@ const styles = StyleSheet.create({
     paddingTop: 14,
     paddingBottom: 8,
     paddingHorizontal: 20,
-    fontSize: 17,
+    fontSize: letters(17),
     fontWeight: '600',
     color: look.ink,
   },

@@ -5,6 +5,7 @@ import { CheckBox } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { size } from '@/styles'
 import { type CutLayer, type CutOption, isFixed, isOn, withOption } from './cutLayers'
 
@@ -104,7 +105,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: look.line,
     borderRadius: 8,
-    fontSize: 16,
+    fontSize: letters(16),
   },
   option: { width: optionWidth, marginLeft: -8, alignItems: 'center' },
   target: { width: '38%', minHeight: 48, gap: 4, flexDirection: 'row', alignItems: 'center' },

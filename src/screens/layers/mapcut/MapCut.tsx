@@ -15,6 +15,7 @@ import {
 import { look } from '@/components/look'
 import { useDevice } from '@/components/useDevice'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { folders } from '@/screens/map/toolbar/tools/start/account'
 import { getLayers, store } from '@/store'
 import { size } from '@/styles'
@@ -251,7 +252,7 @@ const styles = StyleSheet.create({
     borderColor: look.line,
     borderRadius: 8,
     color: look.ink,
-    fontSize: 16,
+    fontSize: letters(16),
     textAlign: 'left',
   },
 })

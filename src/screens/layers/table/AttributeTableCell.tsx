@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, TextInput } from 'react-native'
 import { isTyped } from '@/components/Input/isNumberText'
 import { look } from '@/components/look'
+import { letters } from '@/platform/letters'
 import type { TableCell } from '../attributePages'
 import { AttributeValueUtils } from './AttributeValueUtils'
 import { cellText } from './cellText'
@@ -68,7 +69,7 @@ const styles = StyleSheet.create({
     height: '100%',
     paddingHorizontal: 8,
     // Smaller letters make a phone zoom in.
-    fontSize: 16,
+    fontSize: letters(16),
     color: look.ink,
     backgroundColor: look.surface,
     outlineStyle: 'solid',

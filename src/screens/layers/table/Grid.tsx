@@ -10,6 +10,7 @@ import {
 import { StyleSheet, View } from 'react-native'
 import { look } from '@/components/look'
 import { RefreshControl } from '@/components/RefreshControl'
+import { letters } from '@/platform/letters'
 import { scaleSize } from '@/utils/screen'
 import type { TableCell } from '../attributePages'
 import { type GridColumn, GridHead, GridRow, type GridRowProps, isEditable, isMedia } from './GridRow'
@@ -67,7 +68,7 @@ const rest = 150
  */
 export function Grid(props: GridProps) {
   const { columns, rowCount, firstWidth, isReadOnly = false, onSee } = props
-  const height = Math.max(46, scaleSize(80))
+  const height = letters(Math.max(46, scaleSize(80)))
   const scroller = useRef<HTMLElement>(null)
   const [frame, setFrame] = useState({ width: 0, height: 0 })
   const measures = { full: rowCount * height, view: Math.max(height, frame.height - height) }

@@ -1,6 +1,7 @@
 import { type Ref, useMemo } from 'react'
 import type { FieldEntry } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import type { TableCell } from '../attributePages'
 import type { AttributeRows, Row, RowsState } from './AttributeRows'
 import { Grid, type GridHandle, type GridLine } from './Grid'
@@ -65,7 +66,7 @@ function ManyRecords(props: LayerAttributeTableProps) {
       ref={props.ref}
       aria-label={props['aria-label']}
       title={words().Map_Attribute.ATTRIBUTE_NO}
-      firstWidth={Math.max(56, 26 + 9 * String(state.total).length)}
+      firstWidth={letters(Math.max(56, 26 + 9 * String(state.total).length))}
       columns={columns}
       rowCount={state.total}
       isReadOnly={props.isReadOnly}
@@ -97,7 +98,7 @@ function SingleRecord(props: LayerAttributeTableProps) {
       ref={props.ref}
       aria-label={props['aria-label']}
       title={NAME}
-      firstWidth={150}
+      firstWidth={letters(150)}
       columns={columns}
       rowCount={lines.length}
       isReadOnly={props.isReadOnly}

@@ -5,6 +5,7 @@ import { Container, EmptyView, RowList } from '@/components'
 import { layerIcon } from '@/components/layerIcon'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
 import { setCurrentLayer, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -60,7 +61,7 @@ export function ChooseTaggingLayer() {
       {layers?.length === 0 && <EmptyView />}
       <RowList
         data={layers ?? []}
-        rowHeight={64}
+        rowHeight={letters(64)}
         renderRow={(layer) => (
           <SettingRow
             icon={layerIcon(DatasetType.CAD)}

@@ -4,6 +4,7 @@ import { EmptyView } from '@/components'
 import { RowList } from '@/components/List/RowList'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
+import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
 import { filesOfKind } from './filesOfKind'
@@ -30,7 +31,7 @@ export function FilterList<File extends { name: string }>(props: FilterListProps
     setFiles(data && filesOfKind(data, open, place, entry))
     setOpen(-1)
   }
-  const rowHeight = Math.max(48, scaleSize(60))
+  const rowHeight = letters(Math.max(48, scaleSize(60)))
   return (
     <View style={styles.list}>
       <View role="tablist" style={[styles.menus, { height: rowHeight }]}>

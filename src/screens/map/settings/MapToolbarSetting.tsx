@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, Text } from 'react-native'
 import { Container } from '@/components'
+import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
 
 const outline = {
@@ -40,6 +41,6 @@ const styles = StyleSheet.create({
   page: { backgroundColor: color.black },
   header: { backgroundColor: color.black },
   text: { color: color.white },
-  section: { padding: 16, fontSize: 18, fontWeight: '700' },
+  section: { padding: 16, fontSize: letters(18), fontWeight: '700' },
   item: { paddingVertical: 14, paddingHorizontal: 24, backgroundColor: color.black1 },
 })

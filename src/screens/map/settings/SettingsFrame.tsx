@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { StyleSheet } from 'react-native'
 import { Container, TextBtn } from '@/components'
 import { look } from '@/components/look'
+import { letters } from '@/platform/letters'
 
 /** What a page of the map's settings is opened with. */
 export interface SettingsParams {
@@ -36,6 +37,6 @@ export const SettingsFrame = ({ title, rightBtn = '', onButton, children }: Sett
 
 const styles = StyleSheet.create({
   page: { backgroundColor: look.surface },
-  besideButton: { marginHorizontal: 0, paddingLeft: 52, paddingRight: 112 },
+  besideButton: { marginLeft: 52, marginRight: letters(112) },
   button: { color: look.ink, fontWeight: '600' },
 })

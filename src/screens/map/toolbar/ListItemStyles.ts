@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native'
+import { letters } from '@/platform/letters'
 import { color } from '@/styles'
 
 /** Sizes and styles of lists of pictures with texts, in layout units. */
@@ -14,7 +15,7 @@ export const ListItemStyles = StyleSheet.create({
   titleTextStyle: {
     width: itemWidth,
     lineHeight: textHeight,
-    fontSize: 16,
+    fontSize: letters(16),
     paddingLeft: 15,
     textAlign: 'left',
     color: color.font_color_white,
@@ -31,7 +32,7 @@ export const ListItemStyles = StyleSheet.create({
   imageStyle: { width: imageWidth, height: imageHeight, backgroundColor: color.image_bg_white },
   restTitleTextStyle: {
     width: itemWidth,
-    fontSize: 20,
+    fontSize: letters(20),
     fontWeight: 'bold',
     paddingLeft: 15,
     textAlign: 'left',

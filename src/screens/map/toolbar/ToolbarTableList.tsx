@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native'
 import { ColorBtn, MTBtn, TableList } from '@/components'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { letters } from '@/platform/letters'
 import { size } from '@/styles'
 import type { ToolbarItem } from './FunctionModule'
 import type { ToolBarShell, ToolbarState } from './ToolBarShell'
@@ -17,7 +18,8 @@ export function ToolbarTableList({ shell, state }: Props) {
   const device = useDevice()
   const across = isAcross(device)
   // "Measurement" fits into a quarter of a narrow phone.
-  const fontSize = Math.min(size.fontSize.fontSizeXs, Math.min(device.width, device.height) / 30)
+  const narrowest = Math.min(device.width, device.height) / (across || column !== 3 ? 4 : 3)
+  const fontSize = Math.min(size.fontSize.fontSizeXs, narrowest / 7.5)
   const isColors = containerType !== 'table' && containerType !== 'scrollTable'
 
   /** The tool's hook takes the tap; without one, the item does what it is there for. */
@@ -48,7 +50,10 @@ export function ToolbarTableList({ shell, state }: Props) {
               styles.cell,
               // Beside a title of two lines the other pictures stay in their row.
               column !== 1 && styles.fromTop,
-              { backgroundColor: item.background, height: across ? Math.min(112, device.height / row) : 64 },
+              {
+                backgroundColor: item.background,
+                height: across ? Math.min(letters(112), device.height / row) : 30 + letters(34),
+              },
             ]}
             imageStyle={styles.icon}
           />

@@ -1,5 +1,6 @@
 import { Height } from '@/constants/Height'
 import type { ToolbarType } from '@/constants/ToolbarType'
+import { hasLargeLetters, letters } from '@/platform/letters'
 import type { BoxSize, BoxSizeOptions } from './FunctionModule'
 
 interface Shape {
@@ -10,7 +11,7 @@ interface Shape {
 type Sizes = (shape: Shape) => BoxSize
 
 /** A picture above a title of two lines, in layout units: small phones would cut it. */
-const twoLines = 80
+const twoLines = 46 + letters(34)
 
 /** Upright, the rows lie below each other. Across, the box is a strip at the side whose "height" is its width. */
 const table =
@@ -20,9 +21,9 @@ const table =
     if (across) {
       const row = options.row ?? 5
       const column = Math.min(most, Math.ceil(count / row))
-      return { height: column * Height.TABLE_ROW_HEIGHT_5, column, row }
+      return { height: column * letters(Height.TABLE_ROW_HEIGHT_5), column, row }
     }
-    const column = options.column ?? 4
+    const column = options.column ?? (hasLargeLetters ? 3 : 4)
     const row = Math.min(most, Math.ceil(count / column))
     return { height: row * Math.max(twoLines, Height.TABLE_ROW_HEIGHT_4), column, row }
   }

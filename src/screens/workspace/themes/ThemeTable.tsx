@@ -1,6 +1,7 @@
 import { Image, Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native'
 import { getToolAssets } from '@/assets'
 import { look } from '@/components/look'
+import { letters } from '@/platform/letters'
 
 export interface ThemeRow<Item> {
   item: Item
@@ -96,7 +97,7 @@ const styles = StyleSheet.create({
     minHeight: 44,
     padding: 8,
     color: look.ink,
-    fontSize: 16,
+    fontSize: letters(16),
     textAlign: 'center',
   },
 })

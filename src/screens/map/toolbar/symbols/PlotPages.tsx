@@ -3,6 +3,7 @@ import { OVCollectorType } from '@/bridge/EngineBridge'
 import { RowList, TreeList } from '@/components'
 import { useFileAddress } from '@/components/useFileAddress'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { type PickedKind, setCurrentPlotInfo, store, useStore } from '@/store'
 import { ownPlotFolder } from '@/store/plotLibrary'
 import type { TemplateFeatureNode } from '@/store/templateTree'
@@ -82,7 +83,7 @@ export function PlotLibraryPage({ shell, goToPage }: TabPageProps) {
   return (
     <RowList
       data={libraries}
-      rowHeight={56}
+      rowHeight={letters(56)}
       renderRow={(library) => (
         <SectionRow
           row={{ name: libraryTitle(library) }}

@@ -8,6 +8,7 @@ import { look } from '@/components/look'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { useDevice } from '@/components/useDevice'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { type Kind, kindsOf, lookOf, startModes } from './kinds'
@@ -182,8 +183,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: '#D32F2F',
     color: '#FFFFFF',
-    fontSize: 12,
-    lineHeight: 18,
+    fontSize: letters(12),
+    lineHeight: letters(18),
     textAlign: 'center',
   },
 })

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native'
 import { PanResponderView } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { size } from '@/styles'
 import { type BoxValue, clipSetting, limits, within } from './clipSetting'
 
@@ -97,7 +98,7 @@ const styles = StyleSheet.create({
   },
   button: { width: 56, height: 96, alignItems: 'center', justifyContent: 'center', outlineOffset: -3 },
   held: { backgroundColor: look.held },
-  sign: { fontSize: 24, color: look.ink },
+  sign: { fontSize: letters(24), color: look.ink },
   area: { flex: 1, height: '100%', outlineOffset: -3 },
   value: { marginTop: 44, color: look.ink, fontWeight: '600' },
 })

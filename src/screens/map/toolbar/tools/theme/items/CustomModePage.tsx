@@ -6,6 +6,7 @@ import { RowList } from '@/components/List/RowList'
 import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import { openMapTool } from '@/screens/layers/openMapTool'
 import { size } from '@/styles'
 import { colorHex } from '@/utils/dataUtil'
@@ -19,7 +20,7 @@ import { itemKinds, itemNotes, readItems, showItemsOnMap } from './itemKinds'
 import { RangeCount } from './RangeCount'
 import { decimalsOf, isRange, moveBound, spreadRanges, type ThemeItem } from './themeItems'
 
-const rowHeight = 60
+const rowHeight = letters(60)
 
 /** The classes of the current thematic layer: their bounds, their colours, and whether they are drawn. */
 export function CustomModePage() {
