@@ -88,6 +88,7 @@ function FindItem({ title, info, image, isInformSpot = false, action }: FindItem
     <Pressable
       role="button"
       aria-label={isInformSpot ? `${title} ●` : title}
+      aria-description={info}
       onPress={action}
       style={({ pressed }) => [styles.row, pressed && styles.held]}
     >

@@ -57,7 +57,7 @@ interface Spot {
   column: number
 }
 
-const narrowest = 112
+const narrowest = letters(112)
 /** Rows and columns that are drawn beyond the edges, so that a quick finger finds no gap. */
 const spare = { rows: 8, columns: 1 }
 const rest = 150

@@ -52,7 +52,7 @@ export function ToolbarTableList({ shell, state }: Props) {
               column !== 1 && styles.fromTop,
               {
                 backgroundColor: item.background,
-                height: across ? Math.min(letters(112), device.height / row) : 30 + letters(34),
+                height: across ? Math.min(112, device.height / row) : 30 + letters(34),
               },
             ]}
             imageStyle={styles.icon}
