@@ -43,6 +43,8 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
     show(index)
     pages.current?.scrollTo({ x: index * width, animated: !wantsCalm() })
   }
+  // A word of eight bold letters fits above its page.
+  const fontSize = Math.min(size.fontSize.fontSizeMd, Math.max(16, width / tabs.length / 6.5))
   return (
     <View style={styles.tabs}>
       <View role="tablist" style={styles.bar}>
@@ -55,10 +57,7 @@ export function SwipeTabs({ tabs, start = 0, onChange }: SwipeTabsProps) {
             onPress={() => goToPage(index)}
             style={[styles.tab, index === current && styles.chosen]}
           >
-            <Text
-              numberOfLines={1}
-              style={[styles.title, { fontSize: size.fontSize.fontSizeMd }, index === current && styles.bold]}
-            >
+            <Text numberOfLines={1} style={[styles.title, { fontSize }, index === current && styles.bold]}>
               {title}
             </Text>
             {mark}

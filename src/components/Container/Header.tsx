@@ -142,7 +142,8 @@ function Title({ beside, ...props }: HeaderProps & { beside: number }) {
   const margin = Math.max(props.count ? 84 : 56, scaleSize(80), beside)
   // In the middle, a long text at the right end would leave it no room.
   const isMoved = beside > 0.3 * device.width
-  const fontSize = Math.max(18, setSpText(isLow ? 26 : 36) * (isLow ? 1 : 0.85))
+  // It is large already, and the buttons beside it leave little room.
+  const fontSize = Math.min(24, Math.max(18, setSpText(isLow ? 26 : 36) * (isLow ? 1 : 0.85)))
   const title = (
     <Text
       numberOfLines={props.subTitle ? 1 : 2}

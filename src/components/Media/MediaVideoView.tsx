@@ -111,7 +111,12 @@ export function MediaVideoView({ ref, uri, withBackBtn = false, backAction }: Me
         onPress={() => setVideoControllerVisible({ autoDismiss: true })}
         style={styles.touch}
       />
-      <Progress ref={bar} progressAniDuration={0} style={[styles.bar, { height: scaleSize(20) }]} />
+      <Progress
+        ref={bar}
+        aria-label={lastName(uri)}
+        progressAniDuration={0}
+        style={[styles.bar, { height: scaleSize(20) }]}
+      />
       {cannotShow && <MediaFault uri={uri} />}
       {!cannotShow && (hasControls || !isPlaying) && (
         <Pressable

@@ -3,6 +3,7 @@ import { Image, PanResponder, Pressable, StyleSheet, Text, View } from 'react-na
 import { picture } from '@/assets/picture'
 import { Const } from '@/constants/Const'
 import { words } from '@/language'
+import { letters } from '@/platform/letters'
 import type { DeviceRecord } from '@/store/slices/device'
 import { color, size, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
@@ -138,7 +139,7 @@ export function MenuDialog<Item extends MenuDialogItem>(props: MenuDialogProps<I
         aria-label={words().Application.CHOOSE}
         aria-activedescendant={data[current] && `menu-dialog-${current}`}
         onKeyDown={answerKey}
-        style={[styles.column, { width: scaleSize(360) }]}
+        style={[styles.column, { width: letters(scaleSize(360)) }]}
       >
         <View
           ref={(view) => {

@@ -216,7 +216,7 @@ export function Camera() {
       )}
       {isFilming && (
         <View style={styles.top}>
-          <Progress ref={bar} progressAniDuration={0} height={20} />
+          <Progress ref={bar} aria-label={shownDuration(rest)} progressAniDuration={0} height={20} />
           <Text role="timer" style={styles.rest}>
             {shownDuration(rest)}
           </Text>

@@ -139,7 +139,8 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 12 },
   button: { flexGrow: 1, flexBasis: 0, minWidth: 100, paddingHorizontal: 6 },
   fold: { backgroundColor: look.held },
-  title: { fontSize: letters(14) },
+  // Three buttons lie beside each other.
+  title: { fontSize: Math.min(letters(14), 17) },
 })
 
 const button = { style: styles.button, titleStyle: styles.title }

@@ -136,7 +136,7 @@ const styles = StyleSheet.create({
     outlineOffset: -3,
   },
   chosen: { backgroundColor: color.accent },
-  onChosen: { color: color.black },
+  onChosen: { color: color.white },
   // Names of systems are Latin in every language.
   title: { color: look.ink, textAlign: 'left' },
   area: { color: look.quiet, textAlign: 'left' },

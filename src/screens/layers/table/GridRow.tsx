@@ -216,6 +216,6 @@ const styles = StyleSheet.create({
   name: { fontWeight: '600' },
   chosenText: { color: color.item_text_selected },
   unwritten: { opacity: 0.4 },
-  link: { color: '#2F6FDE' },
+  link: { color: color.accent },
   arrow: { width: 18, height: 18, marginLeft: 4 },
 })
