@@ -158,7 +158,7 @@ function OperationBtn({ data, selected, callback }: Press & { data: Operation; s
     <MTBtn
       {...{ title, image, selectedImage, selectMode, selected }}
       size={data.size}
-      textColor={selected ? color.blue2 : undefined}
+      textColor={selected ? color.accent : undefined}
       style={selected && styles.active}
       onPress={press}
     />

@@ -47,7 +47,7 @@ export function ToolbarButtonList({
             title={title}
             image={image}
             selected={key === current}
-            textColor={key === current ? color.blue2 : undefined}
+            textColor={key === current ? color.accent : undefined}
             onPress={() => {
               setCurrent(key)
               action()
