@@ -5,6 +5,7 @@ import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import { builtFolder } from './host/home.mjs'
+import { packageKey } from './host/packageKey.mjs'
 import { sceneFiles } from './host/sceneFiles.mjs'
 
 const source = fileURLToPath(new URL('./src', import.meta.url))
@@ -93,7 +94,7 @@ function shareGeos(): Plugin {
 
 /** Whose newer scripts devices may load. Without a key there are none. */
 function namePackageKey(): Plugin {
-  const content = process.env.QUORVI_PACKAGE_KEY
+  const content = packageKey()
   return {
     name: 'name-package-key',
     transformIndexHtml: () =>

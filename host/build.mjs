@@ -2,13 +2,14 @@ import { execFileSync } from 'node:child_process'
 import { readdirSync, readFileSync, statSync, utimesSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { builtFolder, home, sharedDataFolder } from './home.mjs'
+import { packageKey } from './packageKey.mjs'
 
 /** Builds the application unless the last build is younger than every source. */
 export function buildApplication() {
   const sources = ['src', 'public', 'index.html', 'vite.config.ts', 'tsconfig.json', 'package-lock.json']
   // Builds into folders of their own don't disturb each other.
   const options = process.env.QUORVI_DIST ? ['--bypass-lock'] : []
-  build(builtFolder, sources, 'Building the application.', options, process.env.QUORVI_PACKAGE_KEY)
+  build(builtFolder, sources, 'Building the application.', options, packageKey())
 }
 
 /** Builds what a team's service takes from the application. */

@@ -1,12 +1,13 @@
-import { createHash, createPrivateKey, createPublicKey, generateKeyPairSync, sign } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { createHash, sign } from 'node:crypto'
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, relative, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { BlobWriter, Uint8ArrayReader, ZipWriter } from '@zip.js/zip.js'
 import { builtFolder, home } from './home.mjs'
+import { keyIn, ownKeyFile, publicHalf } from './packageKey.mjs'
 
-// node host/packScripts.mjs KEYFILE MODULE BUILD packs the built application as newer scripts for devices that have this
-// version. The first time it makes the key, and prints the half of it that QUORVI_PACKAGE_KEY gives the application.
+// node host/packScripts.mjs MODULE BUILD packs the built application as newer scripts for devices that have this version,
+// signed with this machine's key, or with one in a file that is named first. Where there is none yet, it makes one.
 
 /**
  * @param {string} name as in "Forest_00000100_5"
@@ -25,15 +26,6 @@ export async function packScripts(name, scripts, key) {
   return archive.close()
 }
 
-/** The half that everybody may know. @param {string} key */
-export const publicHalf = (key) =>
-  createPublicKey(createPrivateKey(key)).export({ type: 'spki', format: 'der' }).toString('base64')
-
-export const newKey = () =>
-  generateKeyPairSync('ec', { namedCurve: 'P-256' })
-    .privateKey.export({ type: 'pkcs8', format: 'pem' })
-    .toString()
-
 /** Of the scripts in this folder, as devices count it: "00010203" for 1.2.3. */
 export function bundleVersion() {
   /** @type {{ version: string }} */
@@ -43,13 +35,13 @@ export function bundleVersion() {
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  const [keyFile, module, build] = process.argv.slice(2)
-  if (!keyFile || !module || !/^\d+$/.test(build ?? '')) {
-    console.error('node host/packScripts.mjs KEYFILE MODULE BUILD, as in: ~/quorvi.pem Forest 5')
+  const words = process.argv.slice(2)
+  const [keyFile = '', module, build = ''] = words.length === 2 ? [ownKeyFile, ...words] : words
+  if (!module || !/^\d+$/.test(build)) {
+    console.error('node host/packScripts.mjs MODULE BUILD, as in: Forest 5. Before them a file with another key.')
     process.exit(1)
   }
-  if (!existsSync(keyFile)) writeFileSync(keyFile, newKey(), { mode: 0o600 })
-  const key = readFileSync(keyFile, 'utf8')
+  const key = keyIn(keyFile)
   const setting = `QUORVI_PACKAGE_KEY=${publicHalf(key)}`
   // Whoever loads scripts without the key has no way back from them, nor to newer ones.
   if (!readFileSync(join(builtFolder, 'index.html'), 'utf8').includes(publicHalf(key))) {

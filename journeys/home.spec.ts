@@ -10,7 +10,8 @@ test('a tile for each module that is built, in their order, and two quick taps o
   await app.open()
   await agree(app)
   const names = ['AR Collection', 'Map View', 'Scene View', 'Surveying', 'Thematic Map', 'Data Processing']
-  for (const coming of ['Add Applets', 'Contacts']) await expect(app.control(coming)).toHaveCount(0)
+  names.push('Add Applets')
+  await expect(app.control('Contacts')).toHaveCount(0)
   const places = await Promise.all(names.map(async (name) => (await app.control(name).boundingBox())!))
   const inOrder = places.every((place, at) => {
     const before = places[at - 1]

@@ -1,6 +1,7 @@
 import { BlobReader, BlobWriter, type FileEntry, ZipReader } from '@zip.js/zip.js'
 import { expect, test } from 'vitest'
-import { newKey, packScripts, publicHalf } from '../../../host/packScripts.mjs'
+import { newKey, publicHalf } from '../../../host/packageKey.mjs'
+import { packScripts } from '../../../host/packScripts.mjs'
 import { checkPackage } from './checkPackage'
 import { readPackageName, renews } from './packageName'
 
