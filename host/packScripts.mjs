@@ -38,7 +38,9 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const words = process.argv.slice(2)
   const [keyFile = '', module, build = ''] = words.length === 2 ? [ownKeyFile, ...words] : words
   if (!module || !/^\d+$/.test(build)) {
-    console.error('node host/packScripts.mjs MODULE BUILD, as in: Forest 5. Before them a file with another key.')
+    console.error(
+      'node host/packScripts.mjs MODULE BUILD, as in: Forest 5. Before them a file with another key.',
+    )
     process.exit(1)
   }
   const key = keyIn(keyFile)

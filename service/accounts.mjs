@@ -13,6 +13,9 @@ import { secretHash } from './secretHash.mjs'
 
 const hour = 3600 * 1000
 
+/** Some scripts write with one sign what others do with a few letters: signs count, as people count them. */
+export const isLongEnough = (/** @type {string} */ password) => [...password.normalize()].length >= 8
+
 const plain = (/** @type {string} */ name) => name.normalize().trim().toLowerCase()
 
 /** By nickname, e-mail address or phone number. @param {Account[]} accounts @param {string} name */
@@ -52,8 +55,23 @@ export function accountDesk(accounts, sessions, key, addressOf) {
     return known.some((one) => looksOf(one) === looks)
   }
 
+  /**
+   * Answers the account as it is from now on; nothing when something else has changed it meanwhile.
+   * @param {Account} account
+   * @param {string} password
+   */
+  async function setPassword(account, password) {
+    const salt = randomBytes(16).toString('hex')
+    const hash = await secretHash(password, salt)
+    if (accounts.get(account.id) !== account) return undefined
+    const changed = { ...account, salt, hash }
+    await accounts.put(changed)
+    return changed
+  }
+
   return {
     find,
+    setPassword,
 
     /**
      * @param {Omit<Account, 'id' | 'salt' | 'hash'> & { password: string }} wanted
@@ -108,11 +126,8 @@ export function accountDesk(accounts, sessions, key, addressOf) {
       if (!codeGuesses.mayTry(guesser) || !allCodeGuesses.mayTry(account.id)) return 'wait'
       const codes = [0, hour].map((ago) => oneTimeCode(key, account, Date.now() - ago))
       if (!codes.some((known) => isSame(known, code.replace(/\s/g, '')))) return 'wrong'
-      const salt = randomBytes(16).toString('hex')
-      const hash = await secretHash(password, salt)
       // Somebody else may have used the code meanwhile.
-      if (accounts.get(account.id) !== account) return 'wrong'
-      await accounts.put({ ...account, salt, hash })
+      if (!(await setPassword(account, password))) return 'wrong'
       allCodeGuesses.forgive(account.id)
       for (const each of [codeGuesses, guesses]) each.forgive(guesser)
       return 'changed'

@@ -1,8 +1,8 @@
 import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
-import { accountDesk } from './accounts.mjs'
+import { accountDesk, isLongEnough } from './accounts.mjs'
 import { analysisDesk } from './analyses/analysisDesk.mjs'
-import { Refusal, say } from './answers.mjs'
+import { jsonOf, Refusal, say, wordOf } from './answers.mjs'
 import { articleDesk } from './articles.mjs'
 import { startBroker } from './broker.mjs'
 import { bytesKept } from './bytesKept.mjs'
@@ -139,6 +139,8 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
   ]
   /** Only with a session. @type {Route<Account>[]} */
   const forUsers = [
+    ['GET', /^web\/mycontent\/account\.rjson$/, aboutMe],
+    ['PUT', /^web\/mycontent\/password\.rjson$/, changePassword],
     ['GET', /^web\/mycontent\/datas\.r?json$/, datas.listOwn],
     ['POST', /^web\/mycontent\/datas\.rjson$/, datas.announce],
     ['POST', /^web\/mycontent\/datas\/(?<id>\d+)\/upload\.rjson$/, datas.receive],
@@ -171,6 +173,22 @@ export async function openService(folder, samples, next, proxies, mostKept = Inf
     const { id, nickname, email, phoneNumber } = found
     // By one name of theirs, others find people and learn none of the other ones.
     return { name: id, nickname, ...(me === found && { email, phoneNumber }) }
+  }
+  /** @param {Account} me */
+  function aboutMe({ id, nickname, email, phoneNumber }) {
+    return { name: id, nickname, email, phoneNumber }
+  }
+  /** Ends every other session of the account. @param {Account} me @param {Call} call */
+  async function changePassword(me, { request, response }) {
+    const said = /** @type {{ password?: unknown, newPassword?: unknown } | null} */ (await jsonOf(request))
+    const [present, next] = [wordOf(said?.password), wordOf(said?.newPassword)]
+    if (!isLongEnough(next)) throw new Refusal(400, 'A password needs at least eight characters')
+    const who = await desk.logIn(me.nickname, present, request)
+    if (who === 'wait') throw new Refusal(429, 'Too many wrong passwords: try again later')
+    const changed = who !== 'wrong' && (await desk.setPassword(who, next))
+    if (!changed) throw new Refusal(403, 'account not exist or password error')
+    response.setHeader('Set-Cookie', sessions.begin(changed, request))
+    return { succeed: true }
   }
   /** @param {Account | undefined} _ @param {Call} call */
   async function logOut(_, { request, response }) {

@@ -1,4 +1,5 @@
 import { createHmac } from 'node:crypto'
+import { isLongEnough } from '../accounts.mjs'
 import { formOf, Refusal } from '../answers.mjs'
 import { isSame } from '../codes.mjs'
 import { countGuesses } from '../guesses.mjs'
@@ -13,8 +14,6 @@ import { style } from './style.mjs'
 import { words } from './words.mjs'
 
 const hour = 3_600_000
-/** Some scripts write with one sign what others do with a few letters: signs count, as people count them. */
-const isLongEnough = (/** @type {string} */ password) => [...password.normalize()].length >= 8
 /** They turn the letters after them around, so a name can look like any other. */
 const turnsAround = /[\u202a-\u202e\u2066-\u2069]/
 

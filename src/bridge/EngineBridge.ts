@@ -37,7 +37,7 @@ export {
   type OnlineService as PublishedService,
   Refusal,
 } from '@/engine/online/contentServer'
-export { loginPage, registerPage, type SignOnPage, signOnPage } from '@/engine/online/signOn'
+export { loginPage, pressRegister, registerPage, type SignOnPage, signOnPage } from '@/engine/online/signOn'
 export type { TransferHandlers } from '@/engine/online/transfer'
 export { colorText, packedColor } from '@/engine/plot/animation/packedColor'
 export {
@@ -117,7 +117,7 @@ export { OVIllegallyParkView } from './views/OVIllegallyParkView'
 export { OVLayerListView } from './views/OVLayerListView'
 export { type MapSuspensionHandle, OVMapSuspension } from './views/OVMapSuspension'
 export { OVMapView, prepareMap } from './views/OVMapView'
-export { OVMeasureAreaView, OVMeasureView } from './views/OVMeasureView'
+export { type MeasureViewHandle, OVMeasureAreaView, OVMeasureView } from './views/OVMeasureView'
 export { OVPlotView } from './views/OVPlotView'
 export { OVRectifyView } from './views/OVRectifyView'
 export { OVRLegendView } from './views/OVRLegendView'

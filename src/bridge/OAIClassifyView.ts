@@ -18,6 +18,8 @@ export const OAIClassifyView = {
     loadImageUri: [],
     getImagePath: [],
     clearBitmap: [],
+    setInputSize: [],
+    setQuant: [],
     setModel: [],
     getCurrentModel: [],
     dispose: [],

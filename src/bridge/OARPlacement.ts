@@ -2,6 +2,7 @@ import { placementEvent, placementFault } from '@/engine/ar/things/placementEven
 import type { TapAction } from '@/engine/ar/things/ThingPlacer'
 import type { ThingKind, ThingStyle } from '@/engine/ar/things/types'
 import { events } from './events'
+import { forward } from './operations'
 import { native } from './registry'
 
 type Name = 'Image' | 'Video' | 'WebView' | 'Text'
@@ -58,12 +59,10 @@ export const OARImage = placement<'Image', 'setImagePath', [path: string]>(
   'Image',
   'setImagePath',
 )
-export const OARVideoView = placement<'Video', 'setVideoPath', [path: string]>(
-  'OARVideoView',
-  'video',
-  'Video',
-  'setVideoPath',
-)
+export const OARVideoView = {
+  ...placement<'Video', 'setVideoPath', [path: string]>('OARVideoView', 'video', 'Video', 'setVideoPath'),
+  ...forward('OARVideoView', { onPause: [], onResume: [] }),
+}
 export const OARWebView = placement<'WebView', 'setUrl', [url: string]>(
   'OARWebView',
   'web',

@@ -147,7 +147,7 @@ export const engineServices = {
     const { createOCollectSceneFormView } = await import('@/engine/services/OCollectSceneFormView')
     return createOCollectSceneFormView(await engine(), await arStage(), files)
   },
-  OOnlineService: async () => createOOnlineService(),
+  OOnlineService: async () => createOOnlineService({ events }),
   OZandorService: async () => createOZandorService(),
   OSpeechRecognizer: async () => createOSpeechRecognizer(),
   OAIDetectView: async () => createOAIDetectView(await sightSession()),

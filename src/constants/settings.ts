@@ -9,6 +9,8 @@ export const settings = {
   forum: '',
   education: '',
   articles: '',
+  /** Where the online service gives mail addresses to accounts that have none, such as "accounts.example.org". Nobody reads them. */
+  accountMailDomain: '',
   /** The account that publishes the lists of articles. */
   articlePublisher: 'quorvi.articles',
 

@@ -7,10 +7,12 @@ import {
   OOnlineService,
   OZandorService,
   type PublishedService,
+  pressRegister,
   registerPage,
   type SignOnPage,
   signOnPage,
 } from '@/bridge/EngineBridge'
+import { settings } from '@/constants/settings'
 import { type HttpRequest, http } from '@/platform/http'
 import { onlineWeb } from '@/platform/onlineService'
 import { GLOBAL } from './GLOBAL'
@@ -120,17 +122,11 @@ export class OnlineServicesUtils {
 
   /** Finds somebody by nickname or e-mail address, or by phone number. */
   async getUserInfo(name: string, byNickname: boolean): Promise<OnlineUser | false> {
-    const found = await quietly(async () => {
-      const answer = await http.send(`${onlineWeb}/users/online.json`, {
-        query: byNickname ? { nickname: name } : { phoneNumber: name },
-        signal: AbortSignal.timeout(10_000),
-        withSession: true,
-      })
-      return answer.status === 200 ? ((await answer.json()) as Record<string, string>) : undefined
-    })
-    if (!found?.name) return false
-    const { name: userId, nickname = '', phoneNumber, email } = found
-    return { userId, nickname, phoneNumber, email: email || null }
+    const found = await quietly(() => OOnlineService.getUserInfoBy(name, byNickname))
+    if (!found) return false
+    const { name: userId, nickname = '', phoneNumber, email } = JSON.parse(found)
+    const isOfService = email?.toLowerCase().endsWith(`@${settings.accountMailDomain}`)
+    return { userId, nickname, phoneNumber, email: isOfService ? null : email || null }
   }
 
   /** True, or what the site says against it. */
@@ -144,7 +140,7 @@ export class OnlineServicesUtils {
       const { hidden } = await signOnPage(loginPage())
       const { lt = '', execution = '', _eventId = '' } = hidden
       const form = { loginType, username, password, lt, execution, _eventId }
-      return OOnlineService.loginWithParam(loginPage(), form)
+      return OOnlineService.loginWithParam(loginPage(), '', form)
     })
     return answer ?? false
   }
@@ -165,13 +161,14 @@ export class OnlineServicesUtils {
     return complaint === '' || complaint
   }
 
-  async #answerForm(fields: Record<string, string>, event: string): Promise<string | false> {
-    if (!this.#form) await this.loadPhoneRegisterPage()
-    const { execution = '', [event]: name = '' } = this.#form?.hidden ?? {}
+  async #answerForm(
+    fields: Record<string, string>,
+    button: '_eventId_send' | '_eventId_register',
+  ): Promise<string | false> {
     const languages =
       GLOBAL.language === 'CN' ? 'zh-CN,zh;q=0.9,ja;q=0.8,en;q=0.7' : 'en-US,en;q=0.9,zh-CN;q=0.8,zh;q=0.7'
     const next = await quietly(() =>
-      signOnPage(registerPage(), { ...fields, execution, [event]: name }, { 'Accept-Language': languages }),
+      pressRegister(button, fields, this.#form, { 'Accept-Language': languages }),
     )
     if (!next) return false
     this.#form = next

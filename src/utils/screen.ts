@@ -1,6 +1,4 @@
 import { letters } from '@/platform/letters'
-import { platform } from '@/platform/platform'
-import { settledSize, windowSize } from '@/platform/windowSize'
 import {
   designFactor,
   type HorizontalPadding,
@@ -13,37 +11,21 @@ import {
   paddingHorizontal,
   paddingTop,
   pageBesideMapWidth,
-  type ScreenShape,
-  scaledSize,
   scaledText,
-  TABLET_WIDTH,
   widthFor,
   X_BOTTOM,
   X_TOP,
-} from './screenMetrics'
+} from '@/platform/screenMetrics'
+import { pixelRatio, scaleSize, screenShape as shape } from '@/platform/screenShape'
+import { settledSize, windowSize } from '@/platform/windowSize'
+
+export { isTabletDevice, scaleSize } from '@/platform/screenShape'
 
 let orientationOfDevice = ''
-
-/** The device, however narrow the window on it is. The layout asks `GLOBAL.isPad` instead. */
-export function isTabletDevice(): boolean {
-  const { width, height } = globalThis.screen ?? windowSize()
-  return Math.min(width, height) >= TABLET_WIDTH
-}
-
-const pixelRatio = () => globalThis.devicePixelRatio || 1
-
-const shape = (size = settledSize()): ScreenShape => ({
-  ...size,
-  pixelRatio: pixelRatio(),
-  os: platform.os,
-  isTabletDevice: isTabletDevice(),
-})
 
 /** Whether the window has the room of a tablet, at this moment. */
 export const isPad = () => hasTabletRoom(shape())
 
-/** Design units to whole layout units, by the size of the window at this moment. */
-export const scaleSize = (n: number) => scaledSize(n, shape())
 /** Design units to a font size, by the size of the window at this moment and by the browser's letters. */
 export const setSpText = (n: number) => letters(scaledText(n, shape()))
 

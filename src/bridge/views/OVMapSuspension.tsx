@@ -1,5 +1,8 @@
 import { type ComponentProps, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { platform } from '@/platform/platform'
+import { IOS_TOP } from '@/platform/screenMetrics'
+import { scaleSize } from '@/platform/screenShape'
 import { OMapSuspension } from '../OMapSuspension'
 import { logFailure } from '../operations'
 import { native } from '../registry'
@@ -13,12 +16,20 @@ interface Properties extends ComponentProps<typeof View> {
 }
 
 export interface MapSuspensionHandle {
-  /** The middle of the small map, seen from the upper left corner of what it floats over. */
-  setVisible(isVisible: boolean, point?: { x: number; y: number }): void
+  /** The middle of the small map, seen from the left end of the header's lower edge. */
+  setVisible(isVisible: boolean, point?: { x?: number; y?: number }): void
 }
 
-/** In layout units. */
-const side = 200
+/** In design units. */
+const [side, header] = [400, 88]
+
+/** Without a point it lies in the corner, below the header. */
+function placeAround(point: { x?: number; y?: number } = {}) {
+  const size = scaleSize(side)
+  const { x = size / 2, y = size / 2 } = point
+  const top = scaleSize(header) + (platform.os === 'ios' ? IOS_TOP : 0)
+  return { width: size, height: size, left: x - size / 2, top: y - size / 2 + top }
+}
 
 /** A small map that floats over another one and shows the open map, until `OMapSuspension` opens another. */
 export function OVMapSuspension({
@@ -28,12 +39,11 @@ export function OVMapSuspension({
   style: _style,
   ...more
 }: Properties) {
-  const [place, setPlace] = useState<{ left: number; top: number }>()
+  const [place, setPlace] = useState<ReturnType<typeof placeAround>>()
   useImperativeHandle(
     ref,
     () => ({
-      setVisible: (isVisible, { x, y } = { x: side / 2, y: side / 2 }) =>
-        setPlace(isVisible ? { left: x - side / 2, top: y - side / 2 } : undefined),
+      setVisible: (isVisible, point) => setPlace(isVisible ? placeAround(point) : undefined),
     }),
     [],
   )
@@ -66,8 +76,6 @@ function SmallMap({
 const styles = StyleSheet.create({
   box: {
     position: 'absolute',
-    width: side,
-    height: side,
     overflow: 'hidden',
     borderRadius: 12,
     boxShadow: '0 2px 10px rgba(0, 0, 0, 0.35)',

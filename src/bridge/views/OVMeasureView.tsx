@@ -1,25 +1,45 @@
-import { useEffect } from 'react'
+import { type Ref, useEffect, useImperativeHandle, useState } from 'react'
 import { appState } from '@/platform/appState'
 import { platform } from '@/platform/platform'
 import { OMeasureAreaView, OMeasureView } from '../OMeasureView'
 import { ArView, type ArViewProps } from './ArView'
 
-type Measuring = Pick<typeof OMeasureView, 'startARSession' | 'endARSession'>
+export interface MeasureViewHandle {
+  /** Hidden, the picture gives the camera back, and ends what is measured in it. */
+  setVisible(isVisible: boolean): void
+}
 
-/** iPhones take the camera away from whoever goes to the background. */
-function useRest({ startARSession, endARSession }: Measuring): void {
+interface MeasureViewProps extends Omit<ArViewProps, 'ref'> {
+  ref?: Ref<MeasureViewHandle>
+}
+
+interface MeasuringViewProps extends MeasureViewProps {
+  service: Pick<typeof OMeasureView, 'startARSession' | 'endARSession' | 'setEnableSupport'>
+}
+
+function MeasuringView({ ref, service, ...props }: MeasuringViewProps) {
+  const [isVisible, setIsVisible] = useState(true)
+  useImperativeHandle(
+    ref,
+    () => ({
+      setVisible(next) {
+        if (next && !isVisible) void service.setEnableSupport(true)
+        setIsVisible(next)
+      },
+    }),
+    [isVisible, service],
+  )
+  // iPhones take the camera away from whoever goes to the background.
   useEffect(() => {
     if (platform.os === 'ios')
-      return appState.onChange((isActive) => void (isActive ? startARSession() : endARSession()))
-  }, [startARSession, endARSession])
+      return appState.onChange(
+        (isActive) => void (isActive ? service.startARSession() : service.endARSession()),
+      )
+  }, [service])
+  return isVisible && <ArView {...props} />
 }
 
-export function OVMeasureView(props: ArViewProps) {
-  useRest(OMeasureView)
-  return <ArView {...props} />
-}
-
-export function OVMeasureAreaView(props: ArViewProps) {
-  useRest(OMeasureAreaView)
-  return <ArView {...props} />
-}
+export const OVMeasureView = (props: MeasureViewProps) => <MeasuringView {...props} service={OMeasureView} />
+export const OVMeasureAreaView = (props: MeasureViewProps) => (
+  <MeasuringView {...props} service={OMeasureAreaView} />
+)

@@ -37,6 +37,8 @@ export class PictureDrawing {
   #places: readonly Position[] = []
   #datum: { lon: number; lat: number; heading?: number } | undefined
   #mark: Figure['mark'] = 'dot'
+  /** Without it, fingers draw nothing. */
+  isOn = true
 
   constructor(stage: ArStage, listeners: Listeners = {}) {
     this.#stage = stage
@@ -106,7 +108,7 @@ export class PictureDrawing {
   /** Sets a point under a finger, or where the middle of the picture points. */
   async add(x?: number, y?: number): Promise<void> {
     const session = this.#stage.session
-    if (!session) return
+    if (!session || !this.isOn) return
     const [left, top] = x === undefined || y === undefined ? middleOfRoom(session.room) : [x, y]
     const [foot, end] = this.spots
     if (this.#drawn === 'height' && foot && !end) return this.#setTop(session.heightAt(left, top, foot))

@@ -94,6 +94,19 @@ export function contentServer(root: string) {
     return found.length === 1 ? found[0]?.id : undefined
   }
 
+  const services = (currentPage: number, pageSize: number) =>
+    ask('/mycontent/services.rjson', { currentPage, pageSize })
+  /** The only service of this title. */
+  const idOfService = async (title: string): Promise<string | undefined> => {
+    const [found, pageSize]: [OnlineService[], number] = [[], 100]
+    for (let page = 1, total = 1; (page - 1) * pageSize < total; page++) {
+      const answer: OnlinePage<OnlineService> = JSON.parse(await services(page, pageSize))
+      total = answer.total
+      found.push(...answer.content.filter(({ resTitle }) => resTitle === title))
+    }
+    return found.length === 1 ? found[0]?.id : undefined
+  }
+
   const download = (
     id: string,
     path: string,
@@ -104,21 +117,28 @@ export function contentServer(root: string) {
       withSession: true,
       signal,
     })
-  /** Changes the only one of this name; false when there is none. */
-  const ofNamed =
+  /** Changes the only one of a name; false when there is none. */
+  const ofOnly =
+    (find: (name: string) => Promise<string | undefined>) =>
     <More extends unknown[]>(change: (id: string, ...more: More) => Promise<boolean>) =>
-    async (fileName: string, ...more: More): Promise<boolean> => {
-      const id = await idOf(fileName)
+    async (name: string, ...more: More): Promise<boolean> => {
+      const id = await find(name)
       return id ? change(id, ...more) : false
     }
 
   return {
-    ofNamed,
+    ofNamed: ofOnly(idOf),
+    ofTitled: ofOnly(idOfService),
     /** As JSON text. */
     datas: (currentPage: number, pageSize: number) =>
       ask('/mycontent/datas.rjson', { currentPage, pageSize }),
-    services: (currentPage: number, pageSize: number) =>
-      ask('/mycontent/services.rjson', { currentPage, pageSize }),
+    services,
+    /** What everybody may fetch, the newest first, as JSON text. */
+    shared: (currentPage: number, types: readonly DataType[] = []) =>
+      ask('/datas.rjson', {
+        types: types.length ? `[${types}]` : undefined,
+        ...{ isPublic: true, orderBy: 'LASTMODIFIEDTIME', orderType: 'DESC', currentPage },
+      }),
     named,
     idOf,
     async service(id: string): Promise<OnlineService | undefined> {
@@ -188,10 +208,15 @@ export function contentServer(root: string) {
     },
 
     download,
-    async downloadNamed(fileName: string, path: string, onProgress?: (percent: number) => void) {
+    async downloadNamed(
+      fileName: string,
+      path: string,
+      onProgress?: (percent: number) => void,
+      signal?: AbortSignal,
+    ) {
       const id = await idOf(fileName)
       if (!id) throw new Error('The account has no single file of this name')
-      return download(id, path, onProgress)
+      return download(id, path, onProgress, signal)
     },
   }
 }

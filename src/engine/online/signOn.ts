@@ -14,6 +14,28 @@ export interface SignOnPage {
   complaint: string
 }
 
+/** The fields of a form: a record, or its text as JSON or as browsers send it. */
+export const formFields = (form: Record<string, string> | string): Record<string, string> =>
+  typeof form !== 'string'
+    ? form
+    : form.startsWith('{')
+      ? JSON.parse(form)
+      : Object.fromEntries(new URLSearchParams(form))
+
+/**
+ * Presses a button of the form with which people register: one asks for a code, the other registers. `page` is what the site
+ * has answered last.
+ */
+export async function pressRegister(
+  button: '_eventId_send' | '_eventId_register',
+  fields: Record<string, string>,
+  page?: SignOnPage,
+  headers?: Record<string, string>,
+): Promise<SignOnPage> {
+  const { execution = '', [button]: name = '' } = (page ?? (await signOnPage(registerPage()))).hidden
+  return signOnPage(registerPage(), { ...fields, execution, [button]: name }, headers)
+}
+
 /** Fetches a form of the sign-on site, or sends one that is filled. Rejects when the site doesn't answer with a page of its own. */
 export async function signOnPage(
   address: string,

@@ -57,13 +57,13 @@ class Floors {
     return known.find((house) => this.#isSeen(house)) ?? known[0]
   }
 
-  /** False when no building of the map has such a floor. */
-  async show(floor: string): Promise<boolean> {
+  /** Answers the floor that is seen then; false where no building is, or it has no such floor. */
+  async show(floor: string): Promise<string | false> {
     const house = await this.house()
     if (!house?.floors.includes(floor)) return false
     this.#filter(house.alias, floor)
     this.#tell(this.#isSeen(house) ? floor : '', house)
-    return true
+    return this.shown || false
   }
 
   async #lookAround(): Promise<void> {

@@ -19,6 +19,9 @@ export function createOAIClassifyView(
   files: FileService,
 ) {
   let last = ''
+  /** Pixels across a photo, as it is looked at. */
+  let width: number | undefined
+  let isQuantised = false
 
   return {
     async initAIClassify(_alias: string, _dataset: string, language: string) {
@@ -31,10 +34,12 @@ export function createOAIClassifyView(
     captureImage: async () => keepPicture(session, files, await viewfinder.photo()),
     /** Without results nothing was recognised. Rejects when the model can't be loaded. */
     async loadImageUri(path: string): Promise<Classification> {
-      const picture = await createImageBitmap(await files.content(path)).catch(() => undefined)
+      const picture = await createImageBitmap(await files.content(path), {
+        resizeWidth: width,
+      }).catch(() => undefined)
       if (!picture) return { results: [] }
       try {
-        const classes = await sight().classes(picture, teller.own)
+        const classes = await sight().classes(picture, teller.own, isQuantised)
         last = path
         const Time = localTime()
         const results = classes.map(({ label, score }) => ({
@@ -58,6 +63,14 @@ export function createOAIClassifyView(
       if (!last) return undefined
       const { rows } = await session.data.records(ref, { page: 0, size: 1, filter: 'OvID DESC' })
       return rows[0] && Number(rows[0][0])
+    },
+    /** Photos are made so wide before the model sees them; 0 leaves them as they are. */
+    async setInputSize(size: number) {
+      width = size || undefined
+    },
+    /** For models of the user's own that take broken numbers: whether those are the colours, 0 to 255. Else they lie around zero. */
+    async setQuant(isOn: boolean) {
+      isQuantised = isOn
     },
     setModel: (info: AiModelInfo) => teller.use(info),
     getCurrentModel: async () => teller.info,

@@ -28,6 +28,14 @@ export function createOARPlacement(session: DeviceSession, stage: ArStage, kind:
     },
     addHere: async (content: string, style?: ThingStyle) => opened().addHere({ content, style }),
     moveHere: async () => opened().moveHere(),
+    async onPause() {
+      stage.session?.pause()
+      placer.rest(true)
+    },
+    async onResume() {
+      stage.session?.resume()
+      placer.rest(false)
+    },
     onDestroy: async () => placer.close(),
     leavePlace: async () => placer.leave(),
   }

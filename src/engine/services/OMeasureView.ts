@@ -36,6 +36,7 @@ function createMeasuring(session: Session, stage: ArStage, files: DraftFiles, te
   let draft: Draft | undefined
   let drawing: PictureDrawing | undefined
   let isFixed = false
+  let isOn = true
   let saving: Promise<boolean> = Promise.resolve(false)
   let leaving = Promise.resolve()
   let aiming: ReturnType<typeof setInterval> | undefined
@@ -57,6 +58,7 @@ function createMeasuring(session: Session, stage: ArStage, files: DraftFiles, te
         save().catch((error: Error) => console.error(`A drawing waits to be stored: ${error.message}`))
       },
     })
+    drawing.isOn = isOn
     return drawing
   }
   /** How far away the device points, and how far that is from the last point. */
@@ -128,7 +130,11 @@ function createMeasuring(session: Session, stage: ArStage, files: DraftFiles, te
     /** False when there is nothing to store yet. */
     saveDataset: save,
 
-    setEnableSupport: async (_isOn: boolean) => {},
+    /** While it is off, nothing can be drawn. What is there stays. */
+    async setEnableSupport(next: boolean): Promise<void> {
+      isOn = next
+      if (drawing) drawing.isOn = next
+    },
     startARSession: async () => stage.session?.resume(),
     endARSession: async () => stage.session?.pause(),
     /** Whatever nobody has saved or cleared is stored first. */
@@ -138,6 +144,7 @@ function createMeasuring(session: Session, stage: ArStage, files: DraftFiles, te
       const end = () => {
         drawing?.end()
         drawing = target = draft = undefined
+        isOn = true
       }
       leaving = save().then(end, (error: Error) => {
         // Its draft stays on the device.

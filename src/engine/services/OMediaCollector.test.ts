@@ -88,8 +88,13 @@ test('photos are seen as long as their layer is, and go with their objects', asy
   // Undo knows nothing of photos.
   await map.session.history.undo()
   await expect.poll(titles).toHaveLength(1)
-  await editorOf(map.session).remove('Marks@Label_anna#', [1])
+  // Of these, one has no photo.
+  const bare = { geometry: { type: 'Point' as const, coordinates: [0, 0] }, values: {} }
+  await editorOf(map.session).add('Marks@Label_anna#', bare)
+  expect(await media.removeByIds([1, 2, 9], 'Marks@Label_anna#')).toBe(true)
   await expect.poll(titles).toEqual([])
+  expect(await objects('Marks', 1, 2)).toMatchObject([{ id: 2 }])
+  expect(await media.removeByIds([1], 'Marks@Label_anna#')).toBe(true)
 })
 
 test('without a position a picture stands nowhere until somebody says so, and is copied once', async () => {

@@ -299,8 +299,19 @@ export function createOMediaCollector(session: Session, { files, position }: Dev
       callouts.clear()
       return true
     },
-    /** Photos and tours follow the objects of their layer by themselves. */
-    removeByIds: async (_ids: number[], _layerName: string) => true,
+    /** Of these objects, those with photos or films that are still there. Whoever deletes objects has mostly done so before. */
+    async removeByIds(ids: number[], layerName: string): Promise<boolean> {
+      const { ref, layerPath } = await find(layerName)
+      const left = (await data.features(ref, ids)).filter(
+        ({ values }) => fileNames(values.MediaFilePaths).length > 0,
+      )
+      if (left.length === 0) return true
+      if (!layerPath) throw new Error(`The map has no layer "${layerName}"`)
+      return editorOf(session).remove(
+        layerPath,
+        left.map(({ id }) => id),
+      )
+    },
     async updateMedia(_layerName: string, _ids: number[]): Promise<boolean> {
       await callouts.follow()
       return true

@@ -62,7 +62,7 @@ test('an object plays above the map, not where it is stored, and comes back what
   const ends = {
     reset: plan.animationReset,
     close: plan.animationClose,
-    'another plan': () => plan.deleteAnimationNode(1),
+    'another plan': () => plan.deleteAnimationNode('2'),
     'another map': async () => session.replace(null),
   }
   await add(3, { startMode: 2 })
@@ -120,14 +120,15 @@ test('a tap on the map starts the node that waits for it; the second tap of a pa
   expect(await plan.getAnimationState()).toMatchObject({ waits: false, starts: [3, 6] })
 })
 
-test('what was typed into a node comes back as numbers, and a node goes by its place, not its name', async () => {
+test('what was typed into a node comes back as numbers, and of nodes with one name the one goes that was meant', async () => {
   const { plan, add } = await openPlan()
-  await add(5, { name: 'Twin' })
-  await add(6, { name: 'Twin' })
+  for (const kind of [5, 6, 3]) await add(kind, { name: 'Twin' })
+  await plan.deleteAnimationNode('Twin', 2)
   await plan.modifyAnimationNode(0, { startTime: '1.5', endScale: '3', name: '12' })
   expect(await plan.getAnimationGoInfo(0)).toMatchObject({ startTime: 1.5, endScale: 3, name: '12' })
   await plan.moveAnimationNode(1, true)
-  await plan.deleteAnimationNode(0)
+  await plan.deleteAnimationNode('Twin')
+  await expect(plan.deleteAnimationNode('Twin')).rejects.toThrow('no node')
   expect(await plan.getAnimationNodeList()).toMatchObject([{ name: '12', start: 1.5, isGone: false }])
   expect(await plan.getGeoAnimationTypes(1)).toEqual([0, 0, 0, 0, 0, 1, 0])
 })
@@ -156,7 +157,7 @@ test('an animation is saved and read again; no name leads out of its folder, and
   expect(path).toBe(`${folder}/..%2F..%2Fdrill.json`)
   expect(await plan.animationIsModified()).toBe(false)
   const node = await plan.getAnimationGoInfo(0)
-  await plan.deleteAnimationNode(0)
+  await plan.deleteAnimationNode('Way')
   await plan.readAnimationXmlFile(path)
   expect(await plan.getAnimationGoInfo(0)).toEqual(node)
 

@@ -147,10 +147,15 @@ export function createPlotAnimationOperations(
     },
     modifyAnimationNodeName: async (index: number, name: string): Promise<boolean> =>
       change(nodes.with(index, { ...at(index), name })),
-    /** By its place: names may occur twice. */
-    async deleteAnimationNode(index: number): Promise<boolean> {
-      at(index)
-      return change(nodes.toSpliced(index, 1))
+    /** Where several have the name, `index` says which one; else the first goes. */
+    async deleteAnimationNode(name: string, index?: number): Promise<boolean> {
+      await ready
+      const place =
+        index !== undefined && nodes[index]?.name === name
+          ? index
+          : nodes.findIndex((node) => node.name === name)
+      if (place < 0) throw new DataError('NotFound', `The animation has no node "${name}"`)
+      return change(nodes.toSpliced(place, 1))
     },
     /** Up is towards the start. False at the end of the list. */
     async moveAnimationNode(index: number, up: boolean): Promise<boolean> {

@@ -168,7 +168,7 @@ test('inside a building, ways lie on the floor that the map showed, also when th
   session.markSaved('/Mall.xml')
   const before = layers()
   const floors = floorsOf(session)
-  expect(await floors.show('F2')).toBe(true)
+  expect(await floors.show('F2')).toBe('F2')
   expect(await roads.addNetWorkDataset()).toBe(true)
   const editor = editorOf(map.session)
   await editor.setAction(Action.CREATEPOLYLINE)

@@ -174,7 +174,7 @@ test('the map shows one floor at a time, from the ground on, and none where no b
   Object.assign(session.view!, { pixel: () => 0.000001 })
   session.change((document) => ({ ...document }))
   await expect.poll(() => told).toEqual([{ currentFloorID: 'F1' }])
-  expect(await routes.setCurrentFloorID('F2')).toBe(true)
+  expect(await routes.setCurrentFloorID('F2')).toBe('F2')
   expect(filters()).toEqual(["floor = 'F2'", "floor = 'F2'", "floor = 'F2' and (kind = 'lift')"])
   expect(await routes.setCurrentFloorID('F9')).toBe(false)
   expect(await routes.getCurrentFloorID()).toBe('F2')

@@ -332,6 +332,8 @@ test('an export leaves out the layers it is told to, and the import answers the 
   })
   expect(await map.importWorkspaceInfo({ server: target })).toEqual(['Harbour_1'])
   expect(await map.importWorkspaceInfo({ server: target, mapName: ' Quay ' })).toEqual(['Quay'])
+  expect(await map.importWorkspaceInfo({ server: target }, '', false)).toEqual(['Harbour'])
+  expect(await files.exists('/Quorvi/User/Customer/Data/Map/Harbour.xml')).toBe(true)
   const network = `${anna}/Data/Temp/Out/town.onm`
   await files.write(network, 'ways')
   expect(await map.copyNaviRuzFile([network])).toBe(true)

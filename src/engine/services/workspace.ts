@@ -137,9 +137,10 @@ export function createWorkspaceOperations(
     getMapsByFile: async (path: string) =>
       (await shelf.readWorkspace(path)).maps.map(({ document }) => document.name),
 
-    /** Answers the names that the imported maps have in the account. */
-    importWorkspaceInfo: inTurn(({ server, mapName }: WorkspaceInfo, _module?: string, _isPrivate = true) =>
-      importPackage(files, cleanPath(server), session.account, mapName),
+    /** Answers the names that the imported maps have in the account, or with the guest when they aren't private. */
+    importWorkspaceInfo: inTurn(
+      ({ server, mapName }: WorkspaceInfo, _module?: string, isPrivate: boolean = true) =>
+        importPackage(files, cleanPath(server), shelf.accountFor(isPrivate), mapName),
     ),
     /** Takes road networks into the account, beside its data. */
     copyNaviRuzFile: inTurn(async (paths: string[]) => {

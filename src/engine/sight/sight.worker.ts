@@ -65,8 +65,11 @@ const sight = {
   },
 
   /** What the picture shows, the likeliest first. Nothing when the built-in model is sure of nothing. */
-  async classes(picture: ImageBitmap, own?: OwnModel): Promise<Likely[]> {
-    if (own) return readClasses(await (await ownModel(own, tellsClasses)).look(picture, aroundZero))
+  async classes(picture: ImageBitmap, own?: OwnModel, isQuantised = false): Promise<Likely[]> {
+    if (own) {
+      const model = await ownModel(own, tellsClasses)
+      return readClasses(await model.look(picture, isQuantised ? undefined : aroundZero))
+    }
     const found = readThings(await (await builtIn(thingsModel)).look(picture), { least: 0.05, overlap: 1 })
     const surest = new Map<number, number>()
     for (const { label, score } of found) surest.set(label, Math.max(score, surest.get(label) ?? 0))

@@ -74,7 +74,7 @@ export class MapShelf {
 
   /** Looks a saved map up; the guest's maps when it isn't private. */
   async find(name: string, isPrivate = true): Promise<boolean> {
-    const path = mapFile(this.#account(isPrivate), fileNameOf(name))
+    const path = mapFile(this.accountFor(isPrivate), fileNameOf(name))
     if (!(await this.#files.exists(path))) return false
     const document = await readSavedMap(this.#files, path)
     this.#maps.set(name, { document: { ...document, name }, path })
@@ -141,7 +141,8 @@ export class MapShelf {
     return Promise.all(names.map(content))
   }
 
-  #account(isPrivate: boolean): string {
+  /** Whose maps are meant: the guest's when they aren't private. */
+  accountFor(isPrivate: boolean): string {
     return isPrivate ? this.#session.account : `${users}/Customer`
   }
 

@@ -7,6 +7,7 @@ import {
   PointsMaterial,
   Vector3,
 } from 'three'
+import { playSilently } from '@/platform/playSilently'
 import type { ThingShelf } from '../../media/ThingShelf'
 import type { ArStage } from '../ArStage'
 import { dispose } from '../dispose'
@@ -81,6 +82,12 @@ export class ThingPlacer {
   /** The next one who places things may be elsewhere. Until then, a new session goes on where the last one has ended. */
   leave(): void {
     this.#datum = undefined
+  }
+
+  /** Films stand still meanwhile. */
+  rest(isResting: boolean): void {
+    for (const { element } of this.#shown.values())
+      if (element instanceof HTMLVideoElement) isResting ? element.pause() : playSilently(element)
   }
 
   /** The device stands here. */

@@ -50,7 +50,9 @@ export function AnimationNodeListView() {
             length={length}
             edit={() => edit(node)}
             moveUp={() => change(`up ${node.index}`, () => OMap.moveAnimationNode(node.index, true))}
-            remove={() => change(`delete ${node.index}`, () => OMap.deleteAnimationNode(node.index))}
+            remove={() =>
+              change(`delete ${node.index}`, () => OMap.deleteAnimationNode(node.name, node.index))
+            }
           />
         ))}
       </ScrollView>
