@@ -44,6 +44,7 @@ export const pages: Record<PageName, () => Promise<ComponentType>> = {
   ColorPickerPage: async () => (await import('@/components/ColorPicker/ColorPickerPage')).ColorPickerPage,
   InputPage: async () => (await import('@/components/InputPage/InputPage')).InputPage,
   InputStyledText: async () => (await import('@/components/InputPage/InputStyledText')).InputStyledText,
+  TouchProgress: async () => (await import('@/screens/map/toolbar/TouchProgressPage')).TouchProgressPage,
 
   // Who is at work
   Login: async () => (await import('@/screens/accounts/Login')).Login,
@@ -144,6 +145,8 @@ export const pages: Record<PageName, () => Promise<ComponentType>> = {
   // Layers and their tables
   LayerManager: async () => (await import('@/screens/layers/manager/LayerManager')).LayerManager,
   LayerAttribute: async () => (await import('@/screens/layers/attributes/LayerAttribute')).LayerAttribute,
+  LayerAttributeAdd: async () =>
+    (await import('@/screens/layers/fields/LayerAttributeAddPage')).LayerAttributeAddPage,
   LayerAttributeSearch: async () =>
     (await import('@/screens/layers/attributes/LayerAttributeSearch')).LayerAttributeSearch,
   LayerAttributeStatistic: async () =>

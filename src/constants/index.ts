@@ -1,4 +1,6 @@
 export { EventConst } from '@/bridge/EventConst'
+export { OpenData } from '@/utils/baseMaps'
+export { layerManagerData } from '@/utils/layerManagerData'
 export { AppTabs } from './AppTabs'
 export { AudioKeywords } from './AudioKeywords'
 export { CheckStatus } from './CheckStatus'
@@ -16,8 +18,10 @@ export {
   regionBeforeColorSet,
   regionBorderColorSet,
 } from './colors'
+export { ExampleMapData } from './ExampleMapData'
 export { Height } from './Height'
 export { layerAdd } from './layerAdd'
+export { legendMenuInfo, legendMenuInfoNotVisible } from './legendMenuInfo'
 export { Map3DBaseMapList } from './Map3DBaseMapList'
 export { MapHeaderButton } from './MapHeaderButton'
 export { MapTabs } from './MapTabs'

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { OOnlineService, OZandorService } from '@/bridge/EngineBridge'
+import { settings } from '@/constants/settings'
 import { DeviceFiles } from '@/platform/files/DeviceFiles'
 import { attachFiles, files } from '@/platform/files/files'
 import { memoryStore } from '@/platform/files/memoryStore'
@@ -43,6 +44,9 @@ test('somebody registers with the code of the team, and logs in with the right p
   expect(await OOnlineService.loginWithPhoneNumber(ann.phoneNumber, ann.password)).toBe(true)
   const { nickname, email, phoneNumber } = ann
   expect(await service.getUserInfo('Ann', true)).toMatchObject({ nickname, email, phoneNumber })
+  settings.accountMailDomain = 'site.example'
+  expect(await service.getUserInfo('Ann', true)).toMatchObject({ nickname, email: null })
+  settings.accountMailDomain = ''
   expect(await service.getUserInfo('Bo', true)).toBe(false)
 })
 

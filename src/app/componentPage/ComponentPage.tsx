@@ -8,6 +8,7 @@ import { Buttons } from './Buttons'
 import { Dialogs } from './Dialogs'
 import { FormItems } from './FormItems'
 import { Frames } from './Frames'
+import { HomeParts } from './HomeParts'
 import { Lists } from './Lists'
 import { MapParts } from './MapParts'
 import { Media } from './Media'
@@ -35,6 +36,7 @@ const sections: Record<string, ComponentType> = {
   Dialogs,
   Tabs,
   Voice,
+  HomeParts,
 }
 
 const themes = [ThemeType.LIGHT_THEME, ThemeType.DARK_THEME]

@@ -1,8 +1,14 @@
 import { DatasetType, FieldType, type LayerRecord } from '@/bridge/EngineBridge'
 import { findText, getLanguage } from '@/language'
 import type { LayerHistory } from '@/store/attributeHistory'
+import {
+  addBaseMap,
+  getDefaultBaseMapData,
+  isBaseLayer,
+  openDefaultBaseMap,
+  setBaseMap,
+} from '@/utils/baseMaps'
 import { attributePages } from './attributePages'
-import { addBaseMap, getDefaultBaseMapData, isBaseLayer, openDefaultBaseMap, setBaseMap } from './baseMaps'
 
 const layerTypes: Record<number | string, string> = {
   [DatasetType.CAD]: 'CADLAYER',

@@ -16,7 +16,7 @@ test.each([
   ['search', undefined],
 ])('"%s" does one thing', async (spoken, done) => {
   const calls = fakeService('OMap')
-  const search = vi.fn(async () => true)
+  const search = vi.fn(async () => undefined)
   GLOBAL.PoiInfoContainer = { search: search as PlacePanel['search'] } as PlacePanel
   const back = vi.fn()
   AudioAnalyst.analyst(spoken, back)

@@ -2,7 +2,8 @@ import { AudioKeywords } from '@/constants/AudioKeywords'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { heardIn } from './heardIn'
-import { nearby } from './PoiSearchUtils'
+import { isInScene } from './isInScene'
+import { nearby, PoiSearchUtils } from './PoiSearchUtils'
 
 /** Looks for the places that somebody has asked for. */
 export const AudioSearch = {
@@ -12,12 +13,14 @@ export const AudioSearch = {
     const { SEARCH } = AudioKeywords.keywords
     const start = SEARCH.split(',').find((word) => spoken.startsWith(word))
     const content = spoken.slice(start?.length ?? 0).trim()
-    const keyWords = heardIn(spoken, AudioKeywords.searchKeys)?.word ?? content
-    if (!keyWords) {
+    const title = heardIn(spoken, AudioKeywords.searchKeys)?.word
+    if (!title && !content) {
       GLOBAL.AudioDialog?.setVisible(false)
       return NavigationService.navigate('PointAnalyst', { type: 'pointSearch' })
     }
-    if (await GLOBAL.PoiInfoContainer?.search(keyWords, { radius: nearby }))
-      GLOBAL.AudioDialog?.setVisible(false)
+    await PoiSearchUtils.SearchCategories(
+      { title, content, radius: nearby, is3D: isInScene() },
+      (answer) => answer && GLOBAL.AudioDialog?.setVisible(false),
+    )
   },
 }

@@ -10,7 +10,7 @@ import { tellNoPosition } from '../map/locate'
 import type { MapScreen } from '../map/MapScreen'
 import { markRouteEnds } from '../navigation/markRouteEnds'
 import { setRouteEnd } from '../navigation/plannedRoute'
-import { nearby, type Place, PoiSearchUtils } from './PoiSearchUtils'
+import { nearby, type Place, type PlaceAnswer, PoiSearchUtils } from './PoiSearchUtils'
 import type { Point } from './placeSources'
 import { takeAsRouteEnd } from './takeAsRouteEnd'
 
@@ -90,8 +90,11 @@ export class PlacePanel {
     await this.#show({ face: 'list', keyWords, results, place: undefined })
   }
 
-  /** Lists what is found. False: there is nothing, and the panel stays as it was. */
-  async search(keyWords: string, { location, radius, routeEnd }: Around = {}): Promise<boolean> {
+  /** Lists what is found, and answers it. Nothing: the panel stays as it was. */
+  async search(
+    keyWords: string,
+    { location, radius, routeEnd }: Around = {},
+  ): Promise<PlaceAnswer | undefined> {
     const search = ++this.#searches
     const center = location ?? (await OMap.getMapcenterPosition())
     this.#screen.setContainerLoading?.(true, words().Prompt.SEARCHING)
@@ -99,12 +102,12 @@ export class PlacePanel {
       { keyWords, location: radius ? center : undefined, radius },
       center,
     ).finally(() => this.#screen.setContainerLoading?.(false))
-    if (!answer || search !== this.#searches) return false
+    if (!answer || search !== this.#searches) return undefined
     this.#radius = answer.radius ?? radius ?? this.#radius
     this.#routeEnd = routeEnd ?? this.#routeEnd
     this.#former = undefined
     await this.#showList(keyWords, answer.resultList)
-    return true
+    return answer
   }
 
   /** Goes to a place. False when the map can't show it. */
@@ -132,7 +135,7 @@ export class PlacePanel {
     this.#set({ face: 'categories' })
   }
 
-  searchAround(category: string): Promise<boolean> {
+  searchAround(category: string): Promise<PlaceAnswer | undefined> {
     return this.search(category, { location: this.state.place, radius: this.#radius })
   }
 

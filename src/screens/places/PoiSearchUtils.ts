@@ -1,6 +1,8 @@
-import { lineLength } from '@/bridge/EngineBridge'
+import { lineLength, OScene } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { hasOnlineService } from '@/utils/askOnlineService'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
 import {
   onlinePlaces,
@@ -28,12 +30,43 @@ export interface PlaceAnswer {
   radius?: number
 }
 
+interface Wanted {
+  /** A kind of places. */
+  title?: string
+  /** What else is looked for. */
+  content?: string
+  /** Metres; without it places may be anywhere. */
+  radius?: number
+  is3D?: boolean
+}
+
 /** Who finds fewer places than these nearby looks further away. */
 const enough = 10
 export const nearby = 5000
 export const farther = 50_000
 
 export const PoiSearchUtils = {
+  /**
+   * Lists places around the middle of the map, and tells what was found. A scene has no list: there its middle is told, and the
+   * user hears when there is nothing around it.
+   */
+  async SearchCategories(
+    { title, content = '', radius, is3D = false }: Wanted,
+    callback: (answer?: PlaceAnswer | Point) => void = () => {},
+  ): Promise<void> {
+    const keyWords = title || content
+    if (!is3D) {
+      const panel = GLOBAL.PoiInfoContainer
+      if (!panel) return
+      const answer = await panel.search(keyWords, { radius })
+      if (answer) NavigationService.navigate('MapView')
+      return callback(answer)
+    }
+    const center = await OScene.getSceneCenter()
+    callback(center)
+    await PoiSearchUtils.getSearchResult({ keyWords, radius, location: radius ? center : undefined }, center)
+  },
+
   /** Looks for places; distances count from `center`. Nothing when there are none, which the user is told. */
   async getSearchResult(search: PlaceSearch, center: Point): Promise<PlaceAnswer | undefined> {
     const sources = hasOnlineService() ? [ownPlaces, onlinePlaces] : [ownPlaces]

@@ -33,6 +33,11 @@ function copyOnce(value: unknown, copies: Map<unknown, unknown>): unknown {
   return record
 }
 
+/** Whether two maps hold the same keys with the same values. */
+export const compare = <Key, Value>(one: ReadonlyMap<Key, Value>, other: ReadonlyMap<Key, Value>): boolean =>
+  one.size === other.size &&
+  [...one].every(([key, value]) => other.has(key) && Object.is(other.get(key), value))
+
 /** Exchanges two entries in place. */
 export function swapArray<T>(list: T[] = [], i: number, j: number): T[] {
   const first = list[i]

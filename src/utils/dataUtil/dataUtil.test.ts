@@ -7,6 +7,7 @@ import {
   cloneObj,
   colorHex,
   colorRgba,
+  compare,
   deepClone,
   getFileNameWithOutExt,
   getLegalName,
@@ -175,6 +176,19 @@ test('a copy of data that refers to itself refers to itself', () => {
   const copy = deepClone(layer)
   expect(copy).not.toBe(layer)
   expect(copy.parent).toBe(copy)
+})
+
+test.each([
+  ['the same entries', { a: 1, b: Number.NaN }, true],
+  ['another value', { a: 2, b: Number.NaN }, false],
+  ['another key', { a: 1, c: undefined }, false],
+  ['more', { a: 1, b: Number.NaN, c: 3 }, false],
+])('a map compared with one of %s', (_, entries, isSame) => {
+  const one = new Map<string, unknown>([
+    ['b', Number.NaN],
+    ['a', 1],
+  ])
+  expect(compare(one, new Map(Object.entries(entries)))).toBe(isSame)
 })
 
 test('XML reads as a record', async () => {

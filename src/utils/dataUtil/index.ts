@@ -1,6 +1,6 @@
 export { checkIpPort, isLegalURL } from './addresses'
 export { checkColor, colorHex, colorRgba, type Rgb } from './colors'
-export { cloneObj, deepClone, getType, swapArray } from './copies'
+export { cloneObj, compare, deepClone, getType, swapArray } from './copies'
 export {
   type Check,
   getFileNameWithOutExt,

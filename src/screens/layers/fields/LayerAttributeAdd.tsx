@@ -33,10 +33,11 @@ export interface LayerAttributeAddProps {
   template?: FieldEntry
   /** Answers whether the table took the field. One that it refuses stays in the form. */
   addAttributeField(field: NewField): Promise<boolean>
+  onClose?(): void
 }
 
 /** Describes a field of an attribute table, new or as it is. */
-export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAttributeAddProps) {
+export function LayerAttributeAdd({ ref, template, addAttributeField, onClose }: LayerAttributeAddProps) {
   const across = isAcross(useDevice())
   const panel = useRef<PopModalHandle>(null)
   const isAdding = useRef(false)
@@ -50,6 +51,10 @@ export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAtt
     },
   }))
 
+  function close() {
+    onClose?.()
+    panel.current?.setVisible(false)
+  }
   async function confirm(goesOn: boolean) {
     if (isAdding.current) return
     const fault = faultOf(form, GLOBAL.language ?? '')
@@ -59,7 +64,7 @@ export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAtt
     isAdding.current = false
     if (!isAdded) return
     if (goesOn) setState({ form: nextForm(form), isDetail: false })
-    else panel.current?.setVisible(false)
+    else close()
   }
 
   const { Map_Attribute, Map_Plotting, Prompt } = words()
@@ -91,9 +96,10 @@ export function LayerAttributeAdd({ ref, template, addAttributeField }: LayerAtt
     <PopModal
       ref={panel}
       aria-label={title}
+      onCloseModal={onClose}
       contentStyle={[styles.panel, across ? styles.atSide : styles.atBottom]}
     >
-      <Header title={title} backAction={() => panel.current?.setVisible(false)} />
+      <Header title={title} backAction={close} />
       <ScrollView style={styles.list} contentContainerStyle={styles.rows} keyboardShouldPersistTaps="handled">
         {text(Map_Attribute.NAME, 'name', (name) => change(withName(form, name)))}
         {text(Map_Attribute.ALIAS, 'caption', (caption) => change({ caption, hasOwnCaption: true }))}

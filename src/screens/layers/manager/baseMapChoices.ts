@@ -1,8 +1,8 @@
 import { EngineType } from '@/bridge/EngineBridge'
 import { ConstOnline } from '@/constants/ConstOnline'
 import { accountBaseMaps, store } from '@/store'
-import { OpenData } from '../baseMaps'
-import { type BaseMapItem, baseMapItem, layerManagerData } from './layerManagerData'
+import { OpenData } from '@/utils/baseMaps'
+import { type BaseMapItem, baseMapItem, layerManagerData } from '@/utils/layerManagerData'
 
 /** Their services need more than an address. */
 const notOffered: unknown[] = [EngineType.BaiDu, EngineType.GoogleMaps]

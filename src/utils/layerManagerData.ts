@@ -4,7 +4,7 @@ import { isNamed } from '@/bridge/engine'
 import { type BaseMap, ConstOnline } from '@/constants/ConstOnline'
 import { words } from '@/language'
 import { GLOBAL } from '@/utils/GLOBAL'
-import { OpenData } from '../baseMaps'
+import { OpenData } from './baseMaps'
 
 export interface BaseMapItem {
   title: string

@@ -1,0 +1,8 @@
+export { Home } from './Home'
+export { ModuleList } from './ModuleList'
+export { BtnbarHome } from './usual/BtnbarHome'
+export { BtnbarLoad } from './usual/BtnbarLoad'
+export { HomeSwiper } from './usual/HomeSwiper'
+export { HomeUsualMap } from './usual/HomeUsualMap'
+export { HomeUsualTitle } from './usual/HomeUsualTitle'
+export { OffLineList } from './usual/OffLineList'

@@ -1,0 +1,39 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Thumbnails, UsualTitle } from '@/components'
+import { look } from '@/components/look'
+import { ChunkType } from '@/constants/ChunkType'
+import type { MapViewParams } from '@/screens/map/MapViewParams'
+import type { Map3DParams } from '@/screens/scene/SceneScreen'
+import { type CurrentMap, useStore } from '@/store'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+
+/** The maps that the account has used last, of all modules. */
+export function HomeUsualMap() {
+  const userName = useStore(({ user }) => user.currentUser.userName || 'Customer')
+  const latest = useStore(({ map }) => map.latestMap[userName])
+  const maps = Object.entries(latest ?? {}).flatMap(([module, maps]) => maps.map((map) => ({ module, map })))
+  return (
+    <View>
+      <UsualTitle title="最近常用" />
+      {maps.length === 0 && <Text style={styles.none}>您最近还未使用过地图</Text>}
+      <ScrollView horizontal showsHorizontalScrollIndicator={false}>
+        {maps.map(({ module, map }) => (
+          <Thumbnails key={`${module} ${map.path}`} title={map.name} btnClick={() => open(module, map)} />
+        ))}
+      </ScrollView>
+    </View>
+  )
+}
+
+function open(module: string, { name = '', path = '', ...more }: CurrentMap): void {
+  GLOBAL.Type = module as ChunkType
+  if (module === ChunkType.MAP_3D)
+    NavigationService.navigate('Map3D', { ...({ name } satisfies Map3DParams) })
+  else {
+    const wsData = { ...more, type: 'Map' as const, name, path }
+    NavigationService.navigate('MapView', { ...({ wsData, mapTitle: name } satisfies MapViewParams) })
+  }
+}
+
+const styles = StyleSheet.create({ none: { padding: 12, color: look.quiet, textAlign: 'left' } })

@@ -1,0 +1,38 @@
+import { StyleSheet, View } from 'react-native'
+import { EngineType } from '@/bridge/EngineBridge'
+import { TextBtn } from '@/components'
+import { extension, lastName } from '@/platform/files/path'
+import type { MapViewParams } from '@/screens/map/MapViewParams'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+
+function show(server: string): void {
+  const alias = lastName(server).replace(/\.[^.]*$/, '')
+  const wsData: MapViewParams['wsData'] =
+    extension(server) === 'pqb'
+      ? {
+          ...{ type: 'Datasource', mapName: alias, layerIndex: 0 },
+          DSParams: { server, alias, engineType: EngineType.PQB },
+        }
+      : { type: 'Workspace', DSParams: { server } }
+  NavigationService.navigate('MapView', { ...({ wsData, mapTitle: alias } satisfies MapViewParams) })
+}
+
+const choose = (title: string, type?: string) =>
+  NavigationService.navigate('WorkspaceFileList', { title, type, cb: show })
+
+const ways: [title: string, open: (title: string) => void][] = [
+  ['选择工作空间', (title) => choose(title, 'WORKSPACE')],
+  ['选择数据源', (title) => choose(title)],
+  ['新建数据源', () => NavigationService.navigate('NewDSource')],
+]
+
+/** Opens what lies on the device. */
+export const OffLineList = () => (
+  <View style={styles.list}>
+    {ways.map(([title, open]) => (
+      <TextBtn key={title} btnText={title} btnClick={() => open(title)} />
+    ))}
+  </View>
+)
+
+const styles = StyleSheet.create({ list: { alignItems: 'flex-start' } })

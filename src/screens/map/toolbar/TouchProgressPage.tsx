@@ -1,0 +1,31 @@
+import { useState, useSyncExternalStore } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { EmptyView, Header } from '@/components'
+import { GLOBAL } from '@/utils/GLOBAL'
+import { usePageParams } from '@/utils/navigation/page'
+import type { ToolBarShell } from './ToolBarShell'
+import { TouchProgress } from './TouchProgress'
+
+/** The slider of the open tool as a page of its own. The map stays visible below it. */
+export function TouchProgressPage() {
+  const [shell] = useState(() => GLOBAL.toolBox)
+  return (
+    <View style={styles.page}>
+      <Header headerStyle={styles.header} darkBackBtn />
+      <View style={styles.rest}>{shell ? <Slider shell={shell} /> : <EmptyView />}</View>
+    </View>
+  )
+}
+
+function Slider({ shell }: { shell: ToolBarShell }) {
+  const state = useSyncExternalStore(shell.subscribe, () => shell.state)
+  /** The number that it changes; by default the one that was chosen in the tool. */
+  const { selectKey = state.selectKey } = usePageParams<{ selectKey: string }>()
+  return <TouchProgress shell={shell} state={{ ...state, selectKey }} />
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  header: { backgroundColor: 'transparent', borderBottomWidth: 0 },
+  rest: { flex: 1 },
+})
