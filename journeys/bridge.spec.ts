@@ -1,5 +1,7 @@
 import { type BrowserContext, expect, type Page, test } from '@playwright/test'
 import { openScript } from './fixtures/openScript'
+import { bringTrackingPhone } from './fixtures/phones'
+import { type Person, register } from './fixtures/team'
 import type { Bridge } from './pages/bridge'
 import type { Older } from './pages/olderObjects'
 
@@ -201,4 +203,196 @@ test('what older callers ask for by objects is done, and is there after a restar
     return [...symbols, await item.getCaption(), width, left, await markers.fromFile()]
   })
   expect(kept).toEqual([2, false, 'Ash & elm', 2, 0, true])
+})
+
+/** What only callers of the engine use, and what they get. Each goes on where the one before has ended. */
+const operations: [operation: string, call: (who: Person) => unknown, outcome: unknown][] = [
+  [
+    'importWorkspaceInfo',
+    async () => {
+      const { OMap, OCollector, DatasetType } = bridge
+      const server = '/Quorvi/User/Customer/Data/Datasource/Field.pqb'
+      const connection = { alias: 'Field', server, engineType: 219 } as const
+      await OMap.createDatasource(connection)
+      await OMap.openDatasource(connection, -1)
+      const target = { datasourceName: 'Field', datasetName: 'Wells', datasetType: DatasetType.POINT }
+      await OCollector.setDataset(target)
+      await OMap.saveMapName('Harbour')
+      await OMap.exportWorkspace(['Harbour'], '/Out/Out.ovwu', true)
+      return OMap.importWorkspaceInfo({ server: '/Out/Out.ovwu' }, '', false)
+    },
+    ['Harbour_1'],
+  ],
+  ['setCurrentFloorID', () => bridge.OMap.setCurrentFloorID('F1'), false],
+  ['deleteAnimationNode', () => bridge.OMap.deleteAnimationNode('Way'), /no node "Way"/],
+  ['removeByIds', () => bridge.OMediaCollector.removeByIds([1], 'Marks'), /no layer "Marks"/],
+  [
+    'loginWithParam',
+    async ({ name, password }) => {
+      const { hidden } = await bridge.signOnPage(bridge.loginPage())
+      const form = new URLSearchParams({ ...hidden, loginType: 'EMAIL_TYPE', username: name, password })
+      return bridge.OOnlineService.loginWithParam(bridge.loginPage(), '', String(form))
+    },
+    true,
+  ],
+  ['getUserInfo', () => bridge.OOnlineService.getUserInfo(), /"nickname":"Caller_.+@quorvi.example/],
+  ['getUserInfoBy', ({ email }) => bridge.OOnlineService.getUserInfoBy(email, true), /"nickname":"Caller_/],
+  ['sendSMSVerifyCode', () => bridge.OOnlineService.sendSMSVerifyCode('130'), /code/],
+  [
+    'registerWithPhone',
+    () => bridge.OOnlineService.registerWithPhone('130', 'wrong', 'Wells', 'rain and mud'),
+    /code/,
+  ],
+  ['modifyPassword', () => bridge.OOnlineService.modifyPassword('guessed', 'rain and mud'), /password error/],
+  [
+    'modifyPassword',
+    async ({ name, password }) => {
+      const { modifyPassword, login } = bridge.OOnlineService
+      return [await modifyPassword(password, 'rain and mud'), await login(name, 'rain and mud')]
+    },
+    [true, true],
+  ],
+  [
+    'objCallBack',
+    async ({ name }) => {
+      const { EventConst, OOnlineService, files } = bridge
+      const told: unknown[] = []
+      const { addListener } = OOnlineService.objCallBack()
+      const { remove } = addListener(EventConst.ONLINE_SERVICE_UPLOADED, (event) => told.push(event))
+      await files.write('/Up/published/maps.json', '[{"name":"Wells"}]')
+      await files.zip(['/Up/published'], '/Up.zip')
+      await OOnlineService.uploadFile('/Up.zip', `${name}.zip`)
+      remove()
+      await OOnlineService.uploadFilebyType('/Up.zip', `${name}.symbols`, 'FILLSYMBOL')
+      return told
+    },
+    [true],
+  ],
+  [
+    'changeServiceVisibility',
+    async ({ name }) => {
+      const { publishService, changeServiceVisibility, getServiceList } = bridge.OOnlineService
+      const isDone = [await publishService(`${name}.zip`), await changeServiceVisibility(name, true)]
+      return [...isDone, JSON.parse(await getServiceList(1, 9)).content[0].authorizeSetting[0].permissionType]
+    },
+    [true, true, 'READ'],
+  ],
+  [
+    'deleteService',
+    async ({ name }) => {
+      const { deleteService } = bridge.OOnlineService
+      return [await deleteService(name), await deleteService(name)]
+    },
+    [true, false],
+  ],
+  [
+    'getAllUserSymbolLibList',
+    async ({ name }) => {
+      const { changeDataVisibility, getAllUserSymbolLibList, getAllUserDataList } = bridge.OOnlineService
+      await changeDataVisibility(`${name}.symbols`, true)
+      const lists = [await getAllUserSymbolLibList(1), await getAllUserDataList(1)]
+      return lists.map((list) => list.includes(`${name}.symbols`))
+    },
+    [true, true],
+  ],
+  [
+    'cancelDownload',
+    async ({ name }) => {
+      const { downloadFileWithCallBack, cancelDownload } = bridge.OOnlineService
+      const end = new Promise((onResult) => {
+        void downloadFileWithCallBack('/Down.zip', `${name}.zip`, { onResult })
+      })
+      await cancelDownload()
+      return [await end, await bridge.files.exists('/Down.zip')]
+    },
+    [false, false],
+  ],
+  [
+    'cacheImage',
+    async () => {
+      const address = '/online/web/datas/Tovela_EXAMPLE/thumbnail'
+      const isThere = await bridge.OOnlineService.cacheImage(address, '/Tovela.webp')
+      return isThere && (await bridge.files.content('/Tovela.webp')).size > 1000
+    },
+    true,
+  ],
+  ...(
+    [
+      ['registerWithEmail', 'a', 'b', 'c'],
+      ['retrievePassword', 'a', 'b', 'c'],
+      ['retrievePasswordSecond', 'a'],
+      ['retrievePasswordThrid', 'a', 'b'],
+      ['retrievePasswordFourth', 'a', 'b'],
+      ['verifyCodeImage'],
+      ['sendVerficationCode', 'a'],
+      ['bindPhoneNumber', 'a', 'b'],
+      ['bindEmail', 'a'],
+      ['modifyNickname', 'a'],
+    ] as const
+  ).map(([operation, ...given]): (typeof operations)[number] => [
+    operation,
+    `bridge.OOnlineService.${operation}(...${JSON.stringify(given)})` as never,
+    /The service sends no|An account keeps the name/,
+  ]),
+  ['retrievePassword of nobody', 'bridge.OOnlineService.retrievePassword("a")' as never, undefined],
+
+  [
+    'setEnableSupport',
+    async () => {
+      const { OMeasureView, showCamera } = bridge
+      const { frame, handle, close } = await showCamera('OVMeasureView')
+      const totals: unknown[] = []
+      const readings = OMeasureView.onReadings(({ total }) => total !== undefined && totals.push(total))
+      await OMeasureView.setMeasureMode('MEASURE_LINE')
+      await OMeasureView.setEnableSupport(false)
+      await OMeasureView.addNewRecord()
+      const before = totals.length
+      await OMeasureView.setEnableSupport(true)
+      await OMeasureView.addNewRecord()
+      const after = totals.length
+      const isSeen = () => new Promise((drawn) => setTimeout(() => drawn(frame.childElementCount > 0), 50))
+      handle.setVisible(false)
+      const hidden = await isSeen()
+      handle.setVisible(true)
+      const shown = await isSeen()
+      readings.remove()
+      await OMeasureView.dispose()
+      close()
+      return [before, after, hidden, shown]
+    },
+    [0, 1, false, true],
+  ],
+  [
+    'OARVideoView.onPause',
+    async () => {
+      const { OARVideoView, files, film, showCamera } = bridge
+      await files.write('/Quorvi/User/Customer/Data/Media/well.webm', await film())
+      const { frame, close } = await showCamera('OVARVideoView')
+      await OARVideoView.setPosition(10, 50)
+      await OARVideoView.addVideoAtCurrentPosition('/Quorvi/User/Customer/Data/Media/well.webm')
+      const seen = () => frame.querySelector<HTMLVideoElement>('video[aria-label="well.webm"]')
+      while (!seen()) await new Promise(requestAnimationFrame)
+      const isResting = () => seen()!.paused
+      await OARVideoView.onPause()
+      const isStill = isResting()
+      await OARVideoView.onResume()
+      const goesOn = !isResting()
+      close()
+      return [isStill, goesOn]
+    },
+    [true, true],
+  ],
+]
+
+test('what only callers of the engine use does what it says', async ({ context }) => {
+  await bringTrackingPhone(context)
+  const who = await register('Caller')
+  const page = await openScript(context, 'bridge.ts', process.env.QUORVI_TEAM)
+  await page.evaluate(() => bridge.showMap())
+  await page.touchscreen.tap(5, 5)
+  for (const [operation, call, outcome] of operations) {
+    const answer = await page.evaluate(call, who).catch((error: Error) => error.message)
+    if (outcome instanceof RegExp) expect(answer, operation).toMatch(outcome)
+    else expect(answer, operation).toEqual(outcome)
+  }
 })

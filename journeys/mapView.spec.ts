@@ -150,6 +150,9 @@ test('a small map floats over the open one and shows the same, or another map of
     await mapView.float(point)
   }, middles[0]!)
   expect(await seen()).toEqual([white, white])
+  const { x, y, width, height } = (await page.getByRole('application').last().boundingBox())!
+  // Places are counted from below a header.
+  expect([x + width / 2, y + height / 2]).toEqual([120, 120 + 52])
   await page.evaluate(() => mapView.OMapSuspension.openMapByName('Parcel'))
   await expect.poll(seen).toEqual([red, white])
   await page.evaluate(() => mapView.OMapSuspension.closeMap())

@@ -1,10 +1,49 @@
 import { createElement } from 'react'
 import { createRoot } from 'react-dom/client'
 import * as EngineBridge from '../../src/bridge/EngineBridge'
+import { files } from '../../src/platform/files/files'
+
+/** A film of a moment. */
+async function film(): Promise<Blob> {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 64, height: 48 })
+  const pen = canvas.getContext('2d')!
+  const recorder = new MediaRecorder(canvas.captureStream(30), { mimeType: 'video/webm' })
+  const taken = new Promise<Blob>((resolve) => {
+    recorder.ondataavailable = ({ data }) => resolve(data)
+  })
+  recorder.start()
+  for (let frame = 0; frame < 30; frame++) {
+    pen.fillStyle = `rgb(${frame * 8} 0 0)`
+    pen.fillRect(0, 0, 64, 48)
+    await new Promise(requestAnimationFrame)
+  }
+  recorder.stop()
+  return taken
+}
+
+const { OVMeasureView, OVARVideoView } = EngineBridge
+const cameras = { OVMeasureView, OVARVideoView }
 
 /** A page that hosts the map as screens do and speaks to nothing but the bridge. */
 const bridge = {
   ...EngineBridge,
+  files,
+  film,
+  /** Puts a camera's picture over the page. Settles when it is there. */
+  async showCamera(view: keyof typeof cameras) {
+    const frame = document.body.appendChild(document.createElement('div'))
+    Object.assign(frame.style, { position: 'fixed', inset: '0', display: 'flex' })
+    const root = createRoot(frame)
+    let handle: EngineBridge.MeasureViewHandle | null = null
+    await new Promise((onAr) => {
+      const ref = (next: typeof handle) => {
+        handle = next
+      }
+      const measuring = view === 'OVMeasureView' ? { ref } : {}
+      root.render(createElement(cameras[view] as typeof cameras.OVMeasureView, { ...measuring, onAr }))
+    })
+    return { frame, handle: handle!, close: () => root.unmount() }
+  },
   /** Settles when the map can be used. */
   showMap: () =>
     new Promise((resolve) => {
