@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
-import { Container } from '@/components'
+import { Container, EmptyView } from '@/components'
 import { look } from '@/components/look'
 import { RefreshControl } from '@/components/RefreshControl'
 import { words } from '@/language'
@@ -14,7 +14,8 @@ import { usePackageState } from './usePackageState'
 /** Map modules of the account's own choice, and newer scripts that bring more of them. */
 export function AppletManagement() {
   const [applets, setApplets] = useState<{ enabled: string[]; others: string[] }>({ enabled: [], others: [] })
-  const [packages, setPackages] = useState<Package[]>([])
+  /** Nothing until all has been asked. */
+  const [packages, setPackages] = useState<Package[]>()
 
   async function load() {
     const own = await appletsOfAccount()
@@ -52,6 +53,7 @@ export function AppletManagement() {
               <Tile key={key} title={key} />
             ))}
           </View>
+          {packages && applets.enabled.length === 0 && <EmptyView />}
         </View>
         <View role="group" aria-label={Profile.UN_DOWNLOADED_APPLET} style={styles.card}>
           <Text role="heading" style={[styles.title, styles.head, { fontSize: size.fontSize.fontSizeLg }]}>
@@ -65,10 +67,11 @@ export function AppletManagement() {
                 onPress={() => void enableApplets([...applets.enabled, key]).then(load)}
               />
             ))}
-            {packages.map((item) => (
+            {packages?.map((item) => (
               <AppletItem key={item.id} item={item} />
             ))}
           </View>
+          {packages?.length === 0 && applets.others.length === 0 && <EmptyView />}
         </View>
       </ScrollView>
     </Container>
