@@ -151,6 +151,27 @@ test('an object gets another value, and its dataset other fields', async ({ page
   expect(await wells()).toEqual([{}, {}, {}])
 })
 
+test('a field is described on a page of its own, which closes once the dataset has it', async ({ page }) => {
+  await page.evaluate(() =>
+    workspacePages.go('LayerAttributeAdd', {
+      callBack: () => {
+        document.body.dataset.fields = 'one more'
+      },
+    }),
+  )
+  // The dataset has that one.
+  await page.getByRole('textbox', { name: '名称' }).fill('Name')
+  await page.getByRole('textbox', { name: '别名' }).fill('Depth')
+  await page.getByRole('radio', { name: '双精度' }).tap()
+  await page.getByRole('radio', { name: '否' }).tap()
+  await press(page, '确认')
+  await expect(page.getByText('属性添加失败')).toBeVisible()
+  await page.getByRole('textbox', { name: '名称' }).fill('Depth')
+  await press(page, '确认')
+  await expect(page.locator('body')).toHaveAttribute('data-fields', 'one more')
+  await expect(page.getByRole('button', { name: '确认' })).toHaveCount(0)
+})
+
 const drawn = (page: Page) => page.evaluate(() => workspacePages.drawn())
 
 test('zones and overlays of what is chosen, and nothing is left of one that fails', async ({ page }) => {

@@ -50,6 +50,7 @@ const names: PageName[] = [
   'AddDataset',
   'AddLayerGroup',
   'MapChange',
+  'LayerAttributeAdd',
   'LayerAttributeEdit',
   'LayerAttributeObj',
   'ThemeEntry',

@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { EmptyView, Header } from '@/components'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -21,6 +21,14 @@ function Slider({ shell }: { shell: ToolBarShell }) {
   const state = useSyncExternalStore(shell.subscribe, () => shell.state)
   /** The number that it changes; by default the one that was chosen in the tool. */
   const { selectKey = state.selectKey } = usePageParams<{ selectKey: string }>()
+  // The tool's own one makes room meanwhile.
+  useEffect(() => {
+    const { isTouchProgress, isFullScreen } = shell.state
+    shell.setState({ isTouchProgress: false, isFullScreen: false })
+    return () => {
+      if (shell.state.isShow) shell.setState({ isTouchProgress, isFullScreen })
+    }
+  }, [shell])
   return <TouchProgress shell={shell} state={{ ...state, selectKey }} />
 }
 
