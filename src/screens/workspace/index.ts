@@ -1,6 +1,14 @@
 /** The widgets of older map screens. */
-export { PopBtn, PopBtnList } from '@/components'
-export { LayerManagerItem } from '../layers/manager/LayerManagerItem'
+export {
+  LayerManagerItem,
+  MapTools,
+  PopBtn,
+  PopBtnList,
+  PopBtnSectionList,
+  type PopBtnSectionListHandle,
+  PopMeasureBar,
+} from '@/components'
+export { LayerManagerTab } from '@/components/MapTools'
 export { AddLayer } from './AddLayer'
 export { AnalystParams } from './AnalystParams'
 export { MapListItem } from './MapChange'
@@ -12,9 +20,7 @@ export { CollectionToolbar } from './tools/CollectionToolbar'
 export type { CollectionHandle } from './tools/collectionMembers'
 export { DrawerView, type DrawerViewHandle } from './tools/DrawerView'
 export { LeftToolbar } from './tools/LeftToolbar'
-export { LayerManagerTab, MapTools, PopMeasureBar } from './tools/MapTools'
 export { NetworkAnalystToolBar, type NetworkAnalystToolBarHandle } from './tools/NetworkAnalystToolBar'
-export { PopBtnSectionList, type PopBtnSectionListHandle } from './tools/PopBtnSectionList'
 export { type BufferSetting, type OverlaySetting, PopList } from './tools/PopList'
 export type { PopListHandle } from './tools/popListMembers'
 export { ToolbarButtonList } from './tools/ToolbarButtonList'

@@ -1,8 +1,8 @@
 import { cloneElement, type ReactElement, useEffect, useState } from 'react'
 import { type LayerRecord, OMap } from '@/bridge/EngineBridge'
+import type { LayerManagerItemProps } from '@/components'
 import { words } from '@/language'
 import { Toast } from '@/utils/toast'
-import type { LayerManagerItemProps } from './LayerManagerItem'
 import { isGroup } from './layerMenus'
 import type { LayerRow } from './sections'
 

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { ScrollView, StyleSheet } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { type LayerRecord, OMap, OMediaCollector } from '@/bridge/EngineBridge'
-import { Container, type ContainerHandle, PopMenu, type PopMenuHandle } from '@/components'
+import { Container, type ContainerHandle, LayerManagerItem, PopMenu, type PopMenuHandle } from '@/components'
 import { look } from '@/components/look'
 import { RefreshControl } from '@/components/RefreshControl'
 import { isOwn } from '@/constants/ConstOnline'
@@ -19,7 +19,6 @@ import { Toast } from '@/utils/toast'
 import { LayerUtils } from '../LayerUtils'
 import { LayerGroup } from './LayerGroup'
 import { LayerManager_tolbar, type LayerToolbarHandle } from './LayerManager_tolbar'
-import { LayerManagerItem } from './LayerManagerItem'
 import { LayerSection } from './LayerSection'
 import { makeCurrent, openStyle } from './layerCommands'
 import { type Move, moveLayer } from './moveLayer'
@@ -105,6 +104,7 @@ export function LayerManager() {
   const list = (section: keyof LayerSections) => (layer: LayerRow, depth: number) => (
     <LayerManagerItem
       layer={layer}
+      title={layerTitle(layer)}
       depth={depth}
       isSelected={currentLayer.name === layer.name}
       setLayerVisible={(visible) => void show(layer, visible)}

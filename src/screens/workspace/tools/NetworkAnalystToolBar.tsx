@@ -1,7 +1,4 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react'
-import { Const } from '@/constants/Const'
-import { facilityAnalyst } from './facilityAnalyst'
-import { categoriesOf, type OperationKey } from './operations'
 import {
   type Category,
   type GridListProps,
@@ -9,7 +6,10 @@ import {
   type PopBtnSectionListHandle,
   type Press,
   useColumns,
-} from './PopBtnSectionList'
+} from '@/components/Dataset/PopBtnSectionList'
+import { Const } from '@/constants/Const'
+import { facilityAnalyst } from './facilityAnalyst'
+import { categoriesOf, type OperationKey } from './operations'
 import { transportationAnalyst } from './transportationAnalyst'
 
 interface Props {

@@ -2,11 +2,11 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { View } from 'react-native'
 import type { DatasetVector, Layer, MapControl, Map as OpenMap, Workspace } from '@/bridge/EngineBridge'
 import { PopBtn } from '@/components'
+import { PopBtnSectionList, type Toggle, useColumns } from '@/components/Dataset/PopBtnSectionList'
 import { Const } from '@/constants/Const'
 import { CollectionToolbar } from './CollectionToolbar'
 import { NetworkAnalystToolBar } from './NetworkAnalystToolBar'
 import type { OverlayMethod } from './overlayAnalyst'
-import { PopBtnSectionList, type Toggle, useColumns } from './PopBtnSectionList'
 import { findCurrentData, type PopListHandle, popListMembers, type ShownList } from './popListMembers'
 
 export interface EditedLayer {

@@ -1,11 +1,11 @@
 import type { RefObject } from 'react'
 import { getToolAssets } from '@/assets'
 import { Action, CursorType, GeoStyle, OCollector } from '@/bridge/EngineBridge'
+import type { GridListProps, Operation, Press } from '@/components/Dataset/PopBtnSectionList'
 import { Toast } from '@/utils/toast'
 import { isTrack, kindFor, usualKind } from './CollectionKind'
 import type { CollectionToolbarProps } from './CollectionToolbar'
 import { openObject } from './openObject'
-import type { GridListProps, Operation, Press } from './PopBtnSectionList'
 import type { ToolbarButton } from './ToolbarButtonList'
 
 interface Parts {

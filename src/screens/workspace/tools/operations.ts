@@ -1,7 +1,7 @@
 import { getThemeAssets, getToolAssets, type Picture } from '@/assets'
 import { Action, DatasetType } from '@/bridge/EngineBridge'
+import type { Category, Operation, Press } from '@/components/Dataset/PopBtnSectionList'
 import { Const } from '@/constants/Const'
-import type { Category, Operation, Press } from './PopBtnSectionList'
 
 /** A category that says what it is for: the kind of layer that it edits, or a kind of analysis. */
 export interface TypedCategory extends Category {

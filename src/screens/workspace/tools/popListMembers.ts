@@ -1,12 +1,12 @@
 import type { RefObject } from 'react'
 import { Action } from '@/bridge/EngineBridge'
+import type { GridListProps, Press, Toggle } from '@/components/Dataset/PopBtnSectionList'
 import { Const } from '@/constants/Const'
 import { Toast } from '@/utils/toast'
 import { bufferAnalyst } from './bufferAnalyst'
 import { openObject } from './openObject'
 import { categoriesOf, type Drawing, drawings, type OperationKey, type TypedCategory } from './operations'
 import { overlayAnalyst } from './overlayAnalyst'
-import type { GridListProps, Press, Toggle } from './PopBtnSectionList'
 import type { PopListProps } from './PopList'
 
 export interface ShownList {

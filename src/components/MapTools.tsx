@@ -1,8 +1,8 @@
 import { type Ref, useImperativeHandle, useState } from 'react'
 import { ScrollView, StyleSheet, Text, View, type ViewProps } from 'react-native'
 import { getThemeAssets, getToolAssets } from '@/assets'
-import { MTBtn } from '@/components'
-import { look } from '@/components/look'
+import { MTBtn } from './Button/MTBtn'
+import { look } from './look'
 
 /** The first title of each that opens a pop-up names its kind. */
 const kinds: Record<string, string> = { 新建图层: 'add_layer', 数据分析: 'analyst', 工具: 'tools' }

@@ -11,10 +11,11 @@ import {
   type ViewStyle,
 } from 'react-native'
 import type { Picture } from '@/assets'
-import { MTBtn, PopBtn } from '@/components'
-import { look } from '@/components/look'
 import { color, size } from '@/styles'
 import { scaleSize } from '@/utils/screen'
+import { MTBtn } from '../Button/MTBtn'
+import { look } from '../look'
+import { PopBtn } from './PopBtn'
 
 /** Marks an operation as the active one, or takes the mark away; with true no operation keeps it. Answers whether it has it now. */
 export type Toggle = (isOver?: boolean) => boolean

@@ -8,15 +8,16 @@ import {
   getThemeIconByType,
   getThemeWhiteIconByType,
 } from '@/assets'
-import { MTBtn } from '@/components'
-import { isDark, look } from '@/components/look'
+import type { LayerRecord } from '@/bridge/EngineBridge'
 import { words } from '@/language'
-import { layerTitle } from '@/screens/map/layerTitle'
 import { color, size } from '@/styles'
-import type { LayerRow } from './sections'
+import { MTBtn } from '../Button/MTBtn'
+import { isDark, look } from '../look'
 
 export interface LayerManagerItemProps {
-  layer: Pick<LayerRow, 'name' | 'isVisible'> & Partial<LayerRow>
+  layer: Pick<LayerRecord, 'name' | 'isVisible'> & Partial<LayerRecord>
+  /** How it is called for its user. */
+  title?: string
   /** In place of the picture of its kind: dark, and white on a dark ground. */
   images?: readonly [ImageSourcePropType, ImageSourcePropType]
   /** The current layer. */
@@ -38,9 +39,8 @@ export interface LayerManagerItemProps {
 
 /** A layer: whether it shows, what it is, and the way to its menu. */
 export function LayerManagerItem(props: LayerManagerItemProps) {
-  const { layer, isSelected, depth = 0, isOpen } = props
+  const { layer, title = layer.caption ?? layer.name, isSelected, depth = 0, isOpen } = props
   const { isVisible } = layer
-  const title = layerTitle(layer)
   const { Map_Layer, Application } = words()
   const { icon_select, icon_none, icon_highlight_select, icon_highlight_none, ...more } =
     getPublicAssets().common
@@ -122,7 +122,7 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
   )
 }
 
-function iconOf({ type = 'unknown', themeType = 0, isHeatmap }: Partial<LayerRow>, isLight: boolean) {
+function iconOf({ type = 'unknown', themeType = 0, isHeatmap }: Partial<LayerRecord>, isLight: boolean) {
   const { heatmap, heatmap_selected } = getThemeAssets().themeType
   if (themeType > 0) return (isLight ? getThemeWhiteIconByType : getThemeIconByType)(themeType)
   if (isHeatmap) return isLight ? heatmap_selected : heatmap
