@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { buildSharedData } from '../host/build.mjs'
-import { startTeam } from './testTeam'
+import { password, startTeam } from './testTeam'
 
 let team: Awaited<ReturnType<typeof startTeam>>
 let anna: string
@@ -63,6 +63,19 @@ test('a file is its owner’s until it is shared, and stays so after a restart',
   await team.ask(`web/mycontent/datas/${id}`, { method: 'DELETE', cookie: anna })
   expect(await list('mycontent/datas.rjson?fileName=Wells ü 井.zip', anna)).toMatchObject({ total: 0 })
   expect((await readdir(join(team.folder, 'files'))).filter((name) => name.startsWith(id))).toEqual([])
+})
+
+test('whoever sets another password has to know the last one, and other devices are out then', async () => {
+  const phone = await team.newUser('dora')
+  const tablet = (await team.fillIn('login', { username: 'dora', password })).cookie
+  const change = (given: string, newPassword: unknown) =>
+    team.ask('web/mycontent/password.rjson', asJson('PUT', phone, { password: given, newPassword }))
+  const refused = [await change('guessed', 'mud and rain'), await change(password, 'mud')]
+  expect(refused.map(({ status }) => status)).toEqual([403, 400])
+  const cookie = (await change(password, 'mud and rain')).headers.get('set-cookie')?.split(';')[0] ?? ''
+  const account = async (session: string) =>
+    (await team.ask('web/mycontent/account.rjson', { cookie: session })).status
+  expect([await account(cookie), await account(phone), await account(tablet)]).toEqual([200, 401, 401])
 })
 
 test('files outlive a start without their records', async () => {

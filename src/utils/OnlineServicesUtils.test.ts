@@ -1,3 +1,5 @@
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { OOnlineService, OZandorService } from '@/bridge/EngineBridge'
 import { settings } from '@/constants/settings'
@@ -92,6 +94,12 @@ test('all that a publisher offers is found, by the name that the publisher goes 
   expect(found.map(({ fileName }) => fileName)).toEqual(names)
   await files.download('/Quorvi/rain.zip', found[11]!.url)
   expect(await files.readText('/Quorvi/rain.zip')).toBe('a map')
+})
+
+test('the list of articles is read once whoever runs the service has written one', async () => {
+  expect(await OOnlineService.getOrvaneKnown()).toBeUndefined()
+  await writeFile(join(team.folder, 'articles/zhidao.geojson'), '[]')
+  expect(await OOnlineService.getOrvaneKnown()).toBe('[]')
 })
 
 test('whoever logged out without a network has nothing more here once there is one', async () => {
