@@ -31,7 +31,9 @@ export function NewDSource() {
       setWorkspace(used)
       const server = await (await used?.getConnectionInfo())?.getServer()
       const folder = typeof server === 'string' ? parentFolder(server) : ''
-      setPath(folder && (await FileTools.fileIsExist(folder)) ? folder : usual)
+      const proposed = folder && (await FileTools.fileIsExist(folder)) ? folder : usual
+      // Somebody may have typed one meanwhile.
+      setPath((typed) => typed || proposed)
     }
     void prepare()
   }, [params.workspace, usual])
