@@ -4,6 +4,7 @@ import { words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { succeeds } from '@/utils/whyFailed'
 import { LayerAttributeAdd, type LayerAttributeAddHandle } from './LayerAttributeAdd'
 
 interface Params {
@@ -21,12 +22,12 @@ export function LayerAttributeAddPage() {
   useEffect(() => form.current?.open(data), [data])
 
   async function add(field: NewField): Promise<boolean> {
-    const table = await dataset?.toDatasetVector()
-    const isAdded = (await table?.addFieldInfo(field).catch(() => false)) === true
     const { ATTRIBUTE_ADD_SUCCESS, ATTRIBUTE_ADD_FAILED } = words().Prompt
-    Toast.show(isAdded ? ATTRIBUTE_ADD_SUCCESS : ATTRIBUTE_ADD_FAILED)
-    if (isAdded) callBack?.()
-    return isAdded
+    const adding = async () => (await dataset?.toDatasetVector())?.addFieldInfo(field)
+    if (!(await succeeds(adding(), ATTRIBUTE_ADD_FAILED))) return false
+    Toast.show(ATTRIBUTE_ADD_SUCCESS)
+    callBack?.()
+    return true
   }
   return (
     <LayerAttributeAdd
