@@ -11,5 +11,5 @@ export const FieldType: LanguagePack['FieldType'] = {
   LONGBINARY: 'رقم ثناثى طويل',
   TEXT: 'نص',
   CHAR: 'حرف',
-  WTEXT: 'WText',
+  WTEXT: 'نص يونيكود',
 }

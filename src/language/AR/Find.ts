@@ -2,8 +2,8 @@ import type { LanguagePack } from '../LanguagePack'
 
 export const Find: LanguagePack['Find'] = {
   PUBLIC_DATA: 'البيانات العامة',
-  APPLET: 'Applet',
-  GIS_ACADEMY: 'GIS Academy',
+  APPLET: 'تطبيقات مصغرة',
+  GIS_ACADEMY: 'أكاديمية GIS',
   BACK: 'عودة',
   CONFIRM: 'بحث',
   RESET: 'إعادة تعيين',

@@ -11,5 +11,5 @@ export const Map_Module: LanguagePack['Map_Module'] = {
   MAP_COLLECTION: 'مسح الأراضى',
   MAP_PLOTTING: 'توقيع النقاط',
   MAP_ANALYST: 'تحليل البيانات',
-  APPLET_ADD: 'Add Applets',
+  APPLET_ADD: 'إضافة تطبيق مصغر',
 }

@@ -61,7 +61,7 @@ export const Application = {
   WORLD_ON_DEVICE: 'Carte du monde sur cet appareil',
   TRAFFIC: 'Trafic',
   TRACK_UNFINISHED: "Ce tracé enregistré n'a jamais été sauvegardé :",
-  TRACK_HELD_UP: "L'appareil a interrompu l'enregistrement depuis :",
+  TRACK_HELD_UP: "Enregistrement interrompu par l'appareil depuis :",
   TRACK_GO_ON: "Continuer l'enregistrement",
   ROUGH_QUESTION: 'Ajouter quand même cette position ? Erreur possible :',
   ROUGH_TAKE: 'Ajouter',
@@ -218,7 +218,7 @@ export const Application = {
   NOTHING_OVERLAID: "Aucun résultat : les jeux de données ne se touchent pas, ou l'un recouvre l'autre.",
   NO_FITTING_SHAPES:
     "L'un des jeux de données choisis ne contient aucun objet du type nécessaire ici. Choisissez-en un autre.",
-  POINTS_UNSAVED: 'Ces points de contrôle ne sont gardés dans aucun fichier. Quitter quand même ?',
+  POINTS_UNSAVED: 'Ces points de calage ne sont gardés dans aucun fichier. Quitter quand même ?',
   TURN_HALF_LEFT: 'Tournez légèrement à gauche',
   TURN_HALF_RIGHT: 'Tournez légèrement à droite',
   TURN_LEFT: 'Tournez à gauche',
@@ -240,14 +240,14 @@ export const Application = {
   CAMERA_MISSING: "Aucun appareil photo n'a été trouvé. Vous pouvez choisir des images dans l'album.",
   CAMERA_BUSY: "Une autre application utilise l'appareil photo. Fermez-la, puis réessayez.",
   TRY_AGAIN: 'Réessayer',
-  FILM_CUT: "Le film s'arrête ici. Ce qui a été filmé jusque-là est conservé.",
-  NOT_FILMED: "Aucun film n'a été enregistré :",
+  FILM_CUT: "La vidéo s'arrête ici. Ce qui a été filmé jusque-là est conservé.",
+  NOT_FILMED: "Aucune vidéo n'a été enregistrée :",
   FILM_UNSUPPORTED:
-    "Ce navigateur ne peut pas enregistrer de films. Filmez avec l'application photo de l'appareil, puis choisissez le film dans l'album.",
+    "Ce navigateur ne peut pas enregistrer de vidéos. Filmez avec l'application photo de l'appareil, puis choisissez la vidéo dans l'album.",
   FILM_UNEXPLAINED: "Le navigateur n'indique pas pourquoi. Réessayez.",
   FILM_SILENT:
-    "Quorvi n'a pas le droit d'utiliser le microphone, ce film est donc sans son. Autorisez-le pour cette page dans les réglages du navigateur.",
-  FILM_SILENT_BUSY: 'Une autre application utilise le microphone, ce film est donc sans son.',
+    "Quorvi n'a pas le droit d'utiliser le microphone, cette vidéo est donc sans son. Autorisez-le pour cette page dans les réglages du navigateur.",
+  FILM_SILENT_BUSY: 'Une autre application utilise le microphone, cette vidéo est donc sans son.',
   PHOTO_HERE:
     "L'image n'indique pas où elle a été prise : elle se trouve là où vous êtes. Déplacez-la à sa place avec Modifier.",
   PHOTO_UNPLACED:

@@ -7,7 +7,7 @@ export const FieldType: LanguagePack['FieldType'] = {
   INT32: 'Int32',
   INT64: 'Int64',
   SINGLE: 'unique',
-  DOUBLE: 'Double',
+  DOUBLE: 'Double précision',
   LONGBINARY: 'Long binaire',
   TEXT: 'Texte',
   CHAR: 'Char',

@@ -3,7 +3,7 @@ import type { LanguagePack } from '../LanguagePack'
 export const Find: LanguagePack['Find'] = {
   PUBLIC_DATA: 'Données publiques',
   APPLET: 'Applet',
-  GIS_ACADEMY: 'GIS Academy',
+  GIS_ACADEMY: 'Académie SIG',
   BACK: 'Retour',
   CONFIRM: 'Rechercher',
   RESET: 'Réinitialiser',
@@ -17,7 +17,7 @@ export const Find: LanguagePack['Find'] = {
   NO_DATA: 'Données non trouvées',
   NETWORK_ERROR: 'Erreur réseau, veuillez réessayer plus tard',
   NO_MORE_DATA: 'Plus de données trouvées',
-  DOWNLOADED: 'Téléchargement terminé. Vous pouvez importer ces données sous « Import »',
+  DOWNLOADED: 'Téléchargement terminé. Vous pouvez importer ces données sous « Importer »',
   ONLINE_COWORK: 'Collaboration en ligne',
   COWORK_LOGIN: 'Veuillez vous connecter à Orvane Online',
   APPLET_DOWNLOADED_RELOAD: "Téléchargement terminé, rechargez pour utiliser l'applet",

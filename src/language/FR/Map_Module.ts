@@ -11,5 +11,5 @@ export const Map_Module: LanguagePack['Map_Module'] = {
   MAP_COLLECTION: 'Arpentage',
   MAP_PLOTTING: 'Traçage',
   MAP_ANALYST: 'Traitement de données',
-  APPLET_ADD: 'Add Applets',
+  APPLET_ADD: 'Ajouter un applet',
 }

@@ -443,7 +443,7 @@ export const Map_Symbol = {
   'Land use': 'Occupation du sol',
   Glacier: 'Glacier',
   Greenhouse: 'Serre',
-  'Building site': 'Terrain à bâtir',
+  'Building site': 'Chantier de construction',
   'Restricted area': 'Zone réglementée',
   'Flood area': 'Zone inondable',
 }

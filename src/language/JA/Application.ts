@@ -208,7 +208,7 @@ export const Application = {
   NOTHING_OVERLAID: '結果はありません。データセットが重なっていないか、一方が他方を覆っています。',
   NO_FITTING_SHAPES:
     '選んだデータセットには、この解析に必要な種類の図形がありません。別のデータセットを選んでください。',
-  POINTS_UNSAVED: 'これらの基準点はファイルに保存されていません。終了しますか？',
+  POINTS_UNSAVED: 'これらのコントロールポイントはファイルに保存されていません。終了しますか？',
   TURN_HALF_LEFT: '斜め左へ',
   TURN_HALF_RIGHT: '斜め右へ',
   TURN_LEFT: '左折',
@@ -269,7 +269,7 @@ export const Application = {
   AR_FLAT_GROUND: '平らな地面でのみ正確です。端末の高さ：',
   AR_PHONE_HEIGHT: '端末を地面からどのくらいの高さで持っていますか？',
   AR_TAP_POINTS: '映像の中の点をタップしてください。',
-  AR_TAP_FOOT: '足元、次に頂上をタップしてください。',
+  AR_TAP_FOOT: '対象物の下端、次に上端をタップしてください。',
   AR_NO_SURFACE: 'そこには地面が見つかりません。もっと下に向けるか、端末を少し動かしてください。',
   AR_TOO_FEW: '先に点をもっとタップしてください。',
   AR_STORED_LATER: '前回描いたもの、歩いて記録したものを保存しました。',

@@ -3,7 +3,7 @@ import type { LanguagePack } from '../LanguagePack'
 export const Find: LanguagePack['Find'] = {
   PUBLIC_DATA: 'パブリックデータ',
   APPLET: 'アプレット',
-  GIS_ACADEMY: 'GIS Academy',
+  GIS_ACADEMY: 'GISアカデミー',
   BACK: '返す',
   CONFIRM: '検索',
   RESET: 'リセット',
@@ -17,7 +17,7 @@ export const Find: LanguagePack['Find'] = {
   NO_DATA: 'データを見つかりません',
   NETWORK_ERROR: 'ネット異常、後で試してください',
   NO_MORE_DATA: 'データはすべてロードしました。',
-  DOWNLOADED: 'ダウンロード完了、インポートできます。',
+  DOWNLOADED: 'ダウンロードしました。「インポート」から取り込めます',
   ONLINE_COWORK: 'オンラインコラボレーション',
   COWORK_LOGIN: 'Orvane Onlineにログインしてリストを取得してください',
   APPLET_DOWNLOADED_RELOAD: 'ダウンロードが完了しました。再起動して、アプレットを起動できます',

@@ -11,5 +11,5 @@ export const Map_Module: LanguagePack['Map_Module'] = {
   MAP_COLLECTION: 'フィールド',
   MAP_PLOTTING: 'アニメシンボル',
   MAP_ANALYST: 'データ処理',
-  APPLET_ADD: 'Add Applets',
+  APPLET_ADD: 'アプレットを追加',
 }

@@ -3,7 +3,7 @@ import type { LanguagePack } from '../LanguagePack'
 export const Find: LanguagePack['Find'] = {
   PUBLIC_DATA: 'Açık Veri',
   APPLET: 'Aplet',
-  GIS_ACADEMY: 'GIS Academy',
+  GIS_ACADEMY: 'CBS Akademisi',
   BACK: 'Geri',
   CONFIRM: 'Onay',
   RESET: 'Sıfırla',
@@ -17,7 +17,7 @@ export const Find: LanguagePack['Find'] = {
   NO_DATA: 'Veri bulunamadı',
   NETWORK_ERROR: 'Ağ hatası, lütfen daha sonra tekrar deneyiniz',
   NO_MORE_DATA: 'Daha fazla veri bulunamadı',
-  DOWNLOADED: 'İndirme tamamlandı. İçeri aktarabilir',
+  DOWNLOADED: 'İndirme tamamlandı. Bu verileri İçeri Aktar bölümünden alabilirsiniz',
   ONLINE_COWORK: 'Çevrimiçi işbirliği',
   COWORK_LOGIN: 'Orvane Online hizmete giriş yapın',
   APPLET_DOWNLOADED_RELOAD: 'İndirme tamamlandı, kullanmak için yeniden yükleyin',

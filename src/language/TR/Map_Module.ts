@@ -11,5 +11,5 @@ export const Map_Module: LanguagePack['Map_Module'] = {
   MAP_COLLECTION: 'Ölçme',
   MAP_PLOTTING: 'Çizim',
   MAP_ANALYST: 'Veri Analizi',
-  APPLET_ADD: 'Add Applets',
+  APPLET_ADD: 'Uygulamacık Ekle',
 }
