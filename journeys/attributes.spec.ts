@@ -48,12 +48,12 @@ test('a field joins every row with its default, is counted and leaves again @bot
   const [name, alias, byDefault] = [0, 1, 2] as const
   await field(name).fill('Status')
   await field(alias).fill('Status')
-  await app.tap('INT16')
+  await app.tap('Int16')
   await app.tap('Yes')
   await field(byDefault).fill('-5')
   await app.press(add)
   await app.says('Default value input error')
-  await app.tap('TEXT')
+  await app.tap('Text')
   await field(byDefault).fill('new')
   // What the table refuses can be mended in the form.
   await field(name).fill('DEPTH')

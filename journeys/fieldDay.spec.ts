@@ -160,8 +160,8 @@ test('a day in the field: all that was collected reaches the office, whatever ha
     const table = await openTable(app, 'Fire hydrant')
     const form = app.page.getByRole('dialog')
     for (const [field, type] of [
-      ['Remark', 'TEXT'],
-      ['Pressure', 'DOUBLE'],
+      ['Remark', 'Text'],
+      ['Pressure', 'Double'],
     ] as const) {
       await app.tap('Add')
       await form.getByRole('textbox', { name: 'Name' }).fill(field)

@@ -1,4 +1,4 @@
-/** Fixed Chinese messages that some operations show whatever the language. */
+/** Messages in Chinese alone. What users read comes from their language. */
 export const ConstInfo = {
   SAVE_SCENE_SUCCESS: '场景保存成功',
   SAVE_SCENE_FAILED: '场景保存失败',

@@ -1,3 +1,4 @@
+export { filled } from './filled'
 export { findText } from './findText'
 export { getLanguage, type LanguageCode, loadLanguage } from './getLanguage'
 export type { LanguagePack } from './LanguagePack'

@@ -27,7 +27,7 @@ export function AboutQuorvi() {
     [Profile.PRIVACY_POLICY, 'Privacy'],
   ] as const
   return (
-    <Container headerProps={{ title: `${Profile.ABOUT} Orvane Quorvi` }}>
+    <Container headerProps={{ title: `${Profile.SETTING_ABOUT}Orvane Quorvi${Profile.SETTING_ABOUT_AFTER}` }}>
       <ScrollView contentContainerStyle={styles.page}>
         <View style={[styles.head, { paddingVertical: height * 0.05 }]}>
           <Image source={{ uri: '/icons/quorvi.svg' }} style={{ width: icon, height: icon }} />

@@ -3,7 +3,6 @@ import { StyleSheet, Text, TextInput, View } from 'react-native'
 import { words } from '@/language'
 import { color as palette, size } from '@/styles'
 import { checkColor } from '@/utils/dataUtil'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Button } from '../Button/Button'
@@ -70,7 +69,7 @@ export function ColorPickerPage() {
                 />
               ))}
             <Field
-              label={GLOBAL.language === 'CN' ? '16进制' : 'HEXADECIMAL'}
+              label={words().Application.HEXADECIMAL}
               value={choice.text}
               maxLength={7}
               onChangeText={(text) => change(typedHex(choice, text))}

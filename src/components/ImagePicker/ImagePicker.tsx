@@ -1,14 +1,12 @@
 import { createRoot } from 'react-dom/client'
-import { words } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { filled, words } from '@/language'
 import { wantsCalm } from '../glide'
 import { look } from '../look'
 import { useBackKey } from '../useBackKey'
 import { WholeScreen } from '../WholeScreen'
 import { AlbumListView, type AlbumOptions } from './AlbumListView'
 
-const limitText = (maxSize: number) =>
-  GLOBAL.language === 'CN' ? `您最多能选择${maxSize}张照片` : `You can only choose ${maxSize} photos at most`
+const limitText = (maxSize: number) => filled(words().Application.PHOTO_LIMIT, { maxSize })
 
 let isOpen = false
 

@@ -3,10 +3,11 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native'
 import { OMap } from '@/bridge/EngineBridge'
 import { TextBtn } from '@/components'
 import { look } from '@/components/look'
-import { words } from '@/language'
+import { filled, words } from '@/language'
 import { letters } from '@/platform/letters'
 import { setMapNavigation, setNavigationChangeAR, setNavigationPoiView, store, useStore } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
+import { isolated } from '@/utils/isolated'
 import type { PathSegment } from './roadRows'
 import { useNavPathInfo } from './routeOnMap'
 
@@ -40,10 +41,12 @@ export function NavigationPoiView() {
   )
 }
 
-function sentence({ routeName, roadLength }: PathSegment): string {
-  return GLOBAL.language === 'CN'
-    ? `途经路线：沿${routeName || '无名路'}直行${roadLength}米`
-    : `Go straight along the ${routeName || 'anonymous road'} for ${roadLength} meters`
+function sentence({ routeName, roadLength, length = 0 }: PathSegment): string {
+  const { STRAIGHT_ALONG, NAMELESS_ROAD } = words().Directions
+  return filled(STRAIGHT_ALONG, {
+    routeName: routeName ? isolated(routeName) : NAMELESS_ROAD,
+    roadLength: roadLength ?? length,
+  })
 }
 
 async function close(): Promise<void> {

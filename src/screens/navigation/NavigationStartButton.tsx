@@ -81,7 +81,7 @@ export function NavigationStartButton({ ref }: { ref?: Ref<RoutePanelHandle> }) 
       </View>
       {(across || !isFolded) && (
         <ScrollView role="list" aria-label={ROAD_DETAILS} style={styles.roads}>
-          {roadRows(path, GLOBAL.language === 'CN' ? 'CN' : 'EN').map(({ icon, text }, n) => (
+          {roadRows(path).map(({ icon, text }, n) => (
             <View key={n} role="listitem" style={styles.road}>
               {icon && <Image source={getPublicAssets().navigation[icon]} style={styles.icon} />}
               <Text style={styles.roadText}>{text}</Text>

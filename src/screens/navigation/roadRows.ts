@@ -1,4 +1,5 @@
-import { getLanguage } from '@/language'
+import { filled, words } from '@/language'
+import { isolated } from '@/utils/isolated'
 import { turns } from './turns'
 
 /** One road of a route, as the engine or an online service tells it. */
@@ -19,19 +20,16 @@ export interface RoadRow {
 }
 
 /** What to do from the start to the destination, line by line. */
-export function roadRows(path: readonly PathSegment[], language: 'CN' | 'EN'): RoadRow[] {
+export function roadRows(path: readonly PathSegment[]): RoadRow[] {
   const { START_FROM_START_POINT, ARRIVE_AT_THE_DESTINATION, GO_STRAIGHT, KILOMETERS, METERS } =
-    getLanguage(language).Map_Main_Menu
+    words().Map_Main_Menu
+  const { Directions } = words()
   const rowOf = ({ routeName, roadLength, length, turnType, dirToSwerve }: PathSegment): RoadRow => {
     const metres = roadLength || length || 1
     const far = metres > 1000 ? `${(metres / 1000).toFixed(1)}${KILOMETERS}` : `${metres.toFixed(2)}${METERS}`
-    const code = turnType ?? dirToSwerve ?? 0
-    const turn = turns[code]
-    const then =
-      code === 0 || code === 12 || !turn
-        ? ''
-        : ` ${language === 'CN' ? '然后' : 'and then'} ${turn[language]}`
-    const along = language === 'CN' && routeName ? `沿${routeName}` : ''
+    const turn = turns[turnType ?? dirToSwerve ?? 0]
+    const then = turn?.told ? ` ${Directions.AND_THEN} ${Directions[turn.told]}` : ''
+    const along = routeName ? filled(Directions.ALONG, { routeName: isolated(routeName) }) : ''
     return { icon: turn?.icon, text: `${along}${GO_STRAIGHT} ${far}${then}` }
   }
   return [

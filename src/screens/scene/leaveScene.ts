@@ -1,5 +1,4 @@
 import { OScene } from '@/bridge/EngineBridge'
-import { ConstInfo } from '@/constants/ConstInfo'
 import { words } from '@/language'
 import { setAttributes, store } from '@/store'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -16,7 +15,7 @@ export async function saveScene(): Promise<boolean> {
 async function told(saving: Promise<unknown>, wanted = ''): Promise<boolean> {
   const answered = saving.then((answer) => answer !== false)
   if (!(await succeeds(answered, words().Prompt.SAVE_FAILED))) return false
-  showOutcome(ConstInfo.SAVE_SCENE_SUCCESS, renamed(wanted, GLOBAL.sceneName ?? ''))
+  showOutcome(words().Application.SCENE_SAVED, renamed(wanted, GLOBAL.sceneName ?? ''))
   return true
 }
 

@@ -1,6 +1,5 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
 import { type AttributeCell, type LayerRecord, OMap, OScene } from '@/bridge/EngineBridge'
-import { ConstInfo } from '@/constants/ConstInfo'
 import { words } from '@/language'
 import { createQueue } from '@/platform/queue'
 import { cloneObj } from '@/utils/dataUtil'
@@ -234,9 +233,9 @@ export interface HistoryRequest {
 export type HistoryAnswer = { msg: string; result: boolean; data?: Snapshot[] }
 
 const messages = {
-  undo: { failed: 'UNDO_FAILED', unable: 'UNDO_UNABLE' },
-  redo: { failed: 'REDO_FAILED', unable: 'REDO_UNABLE' },
-  revert: { failed: 'RECOVER_FAILED', unable: 'RECOVER_UNABLE' },
+  undo: { failed: 'UNDO_FAILED', unable: 'NOTHING_TO_UNDO' },
+  redo: { failed: 'REDO_FAILED', unable: 'NOTHING_TO_REDO' },
+  revert: { failed: 'RECOVER_FAILED', unable: 'NOTHING_TO_REVERT' },
 } as const
 
 /** One step through the edits of a layer's table. The answer holds the values that the table now has to show. */
@@ -255,7 +254,7 @@ export const setAttributeHistory =
       const map = maps.find((each) => each.mapName === mapName)
       const layer = map?.layers.find((each) => each.layerPath === layerPath)
       const step = layer && historySteps[type](layer)
-      if (!map || !step) return { msg: ConstInfo[unable], result: false }
+      if (!map || !step) return { msg: words().Application[unable], result: false }
 
       if (!(await writeAll(layerPath, step.write, step.before))) return failure
       const withStep = (each: LayerHistory) => (each === layer ? step.after : each)

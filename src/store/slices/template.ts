@@ -1,6 +1,6 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
 import { OMap, WorkspaceType } from '@/bridge/EngineBridge'
-import { ConstInfo } from '@/constants/ConstInfo'
+import { words } from '@/language'
 import { extension } from '@/platform/files/path'
 import { FileTools } from '@/utils/FileTools'
 import type { Done, Operation } from '../Operation'
@@ -166,7 +166,7 @@ export const importWorkspace =
   async (dispatch, getState) => {
     const { path, mapName, module } = request
     if (getState().map.workspace.server === path) {
-      const answer: ImportAnswer = { mapsInfo: [], msg: ConstInfo.WORKSPACE_ALREADY_OPENED }
+      const answer: ImportAnswer = { mapsInfo: [], msg: words().Application.WORKSPACE_IS_OPEN }
       done?.(answer)
       dispatch(SET_TEMPLATE({}))
       return answer

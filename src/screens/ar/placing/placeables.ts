@@ -12,7 +12,7 @@ import {
 } from '@/bridge/EngineBridge'
 import { getAlbum } from '@/components'
 import type { TextStyleRecord } from '@/components/InputPage/InputStyledText'
-import { words } from '@/language'
+import { type LanguagePack, words } from '@/language'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { tellNotPlaced } from './tellNotPlaced'
 
@@ -36,7 +36,8 @@ export interface Placeable extends ReturnType<typeof steps> {
   pick(done: (record: Data) => void): void
   /** Where one goes who places nothing on the ground. */
   backFromPlane: 'main' | 'add'
-  prompts: Record<'CN' | 'EN', { remove: string; modify: string }>
+  /** Keys of what asks for the one to delete or modify. */
+  prompts: Record<'remove' | 'modify', keyof LanguagePack['Application']>
   /** What the next tap on the ground places. */
   choose(record: Data): void
   addHere(record: Data): void
@@ -79,10 +80,7 @@ export const placeables = {
     picking: 'selectToAdd',
     pick: album('Videos'),
     backFromPlane: 'main',
-    prompts: {
-      CN: { remove: '请点击需要删除的视频', modify: '请点击需要修改的视频' },
-      EN: { remove: 'Tap the video to delete', modify: 'Tap the video to modify' },
-    },
+    prompts: { remove: 'DELETE_VIDEO', modify: 'MODIFY_VIDEO' },
     ...steps(OARVideoView, {
       moveHere: OARVideoView.modifyVideoToCurrentPosition,
       onTap: OARVideoView.setOnVideoTapListener,
@@ -98,10 +96,7 @@ export const placeables = {
     picking: 'selectToAdd',
     pick: album('Photos'),
     backFromPlane: 'add',
-    prompts: {
-      CN: { remove: '请点击需要删除的图片', modify: '请点击需要修改的图片' },
-      EN: { remove: 'Tap the image to delete', modify: 'Tap the image to modify' },
-    },
+    prompts: { remove: 'DELETE_IMAGE', modify: 'MODIFY_IMAGE' },
     ...steps(OARImage, {
       moveHere: OARImage.modifyImageToCurrentPosition,
       onTap: OARImage.setOnImageTapListener,
@@ -125,10 +120,7 @@ export const placeables = {
         },
       }),
     backFromPlane: 'add',
-    prompts: {
-      CN: { remove: '请点击需要删除的网页', modify: '请点击需要修改的网页' },
-      EN: { remove: 'Tap the web page to delete', modify: 'Tap the web page to modify' },
-    },
+    prompts: { remove: 'DELETE_PAGE', modify: 'MODIFY_PAGE' },
     ...steps(OARWebView, {
       moveHere: OARWebView.modifyWebViewToCurrentPosition,
       onTap: OARWebView.setOnWebViewTapListener,
@@ -151,10 +143,7 @@ export const placeables = {
         },
       }),
     backFromPlane: 'add',
-    prompts: {
-      CN: { remove: '请点击需要删除的文字', modify: '请点击需要修改的文字' },
-      EN: { remove: 'Tap the text to delete', modify: 'Tap the text to modify' },
-    },
+    prompts: { remove: 'DELETE_TEXT', modify: 'MODIFY_TEXT' },
     ...steps(OARText, {
       moveHere: OARText.modifyTextToCurrentPosition,
       onTap: OARText.setOnTextTapListener,

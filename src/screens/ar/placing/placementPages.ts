@@ -1,7 +1,6 @@
 import { getThemeAssets } from '@/assets'
 import type { BottomBarButton, BottomBarProps } from '@/components/BottomBar'
 import { words } from '@/language'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import type { Placeable } from './placeables'
 
@@ -13,7 +12,6 @@ export function placementPages(thing: Placeable): BottomBarProps['getData'] {
     const { ADD, Edit, DELETE } = words().Analyst_Labels
     const texts = words().Map_Main_Menu
     const icons = getThemeAssets().ar
-    const prompts = thing.prompts[GLOBAL.language === 'CN' ? 'CN' : 'EN']
     const back = (to: string): BottomBarButton => ({
       key: to,
       label: words().Application.PAGE_BACK,
@@ -43,7 +41,7 @@ export function placementPages(thing: Placeable): BottomBarProps['getData'] {
             title: DELETE,
             image: icons.icon_delete_white,
             action() {
-              Toast.show(prompts.remove)
+              Toast.show(words().Application[thing.prompts.remove])
               thing.setTapAction('DELETE')
             },
           },
@@ -80,7 +78,7 @@ export function placementPages(thing: Placeable): BottomBarProps['getData'] {
       modify: {
         data: [back('main')],
         pageAction() {
-          Toast.show(prompts.modify)
+          Toast.show(words().Application[thing.prompts.modify])
           thing.setTapAction('SELECT')
           thing.onTap(() => bar.goto('modify_selected'))
           thing.setPlaneVisible(false)

@@ -10,9 +10,6 @@ import { CoworkInvitationCard } from './CoworkInvitationCard'
 import { fileContent } from './fileContent'
 import { sizeText } from './sizeText'
 
-/** Said in every language: it stands for messages of versions to come. */
-const unsupported = '暂不支持的消息类型'
-
 export interface MessageContentProps {
   message: HistoryEntry
   isOwn: boolean
@@ -38,7 +35,12 @@ export function MessageContent({ message, isOwn, talkId, onTouch }: MessageConte
     const { time } = message.originMsg
     return <CoworkInvitationCard data={{ ...content, time, talkId }} />
   }
-  return <Text style={{ color, fontSize: size.fontSize.fontSizeSm, textAlign: 'center' }}>{unsupported}</Text>
+  // Versions to come may send more kinds.
+  return (
+    <Text style={{ color, fontSize: size.fontSize.fontSizeSm, textAlign: 'center' }}>
+      {words().Application.MESSAGE_UNKNOWN}
+    </Text>
+  )
 }
 
 function kindOf({ type }: FileContent): string {

@@ -1,6 +1,5 @@
 import { words } from '@/language'
 import { setLayerAttributes, store } from '@/store'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { type AttributeRows, idOf } from '../table/AttributeRows'
 import type { CellEdit } from '../table/LayerAttributeTable'
@@ -53,8 +52,7 @@ async function write(
   )
   rows.patch([isWritten ? now : before], edit)
   if (!isWritten) {
-    const refusal = GLOBAL.language === 'CN' ? '数据类型不合法,设置失败' : 'Invalid data type. Failed to set'
-    Toast.show(isRefused ? refusal : words().Prompt.SAVE_FAILED)
+    Toast.show(isRefused ? words().Application.VALUE_UNFIT : words().Prompt.SAVE_FAILED)
   }
   return isWritten
 }

@@ -7,7 +7,6 @@ import { isAcross, useDevice } from '@/components/useDevice'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { color, size } from '@/styles'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import {
   defaultOf,
@@ -57,7 +56,7 @@ export function LayerAttributeAdd({ ref, template, addAttributeField, onClose }:
   }
   async function confirm(goesOn: boolean) {
     if (isAdding.current) return
-    const fault = faultOf(form, GLOBAL.language ?? '')
+    const fault = faultOf(form)
     if (fault) return Toast.show(fault)
     isAdding.current = true
     const isAdded = await addAttributeField(newField(form))
@@ -140,7 +139,7 @@ export function LayerAttributeAdd({ ref, template, addAttributeField, onClose }:
 function Kinds({ form, onChoose }: { form: FieldForm; onChoose: (type: number) => void }) {
   return (
     <View role="radiogroup" aria-label={words().Map_Attribute.TYPE} style={styles.kinds}>
-      {fieldKinds.map(({ key, label, type }) => (
+      {fieldKinds.map(({ key, type }) => (
         <Pressable
           key={key}
           role="radio"
@@ -149,7 +148,7 @@ function Kinds({ form, onChoose }: { form: FieldForm; onChoose: (type: number) =
           style={({ pressed }) => [styles.kind, form.type === type && styles.chosen, pressed && styles.held]}
         >
           <Text numberOfLines={1} style={[styles.kindName, { fontSize: size.fontSize.fontSizeXs }]}>
-            {GLOBAL.language === 'CN' ? label : key}
+            {words().FieldType[key]}
           </Text>
         </Pressable>
       ))}

@@ -13,7 +13,7 @@ const valid: FieldForm = {
 
 test.each<[Partial<FieldForm>, string | undefined]>([
   [{}, undefined],
-  [{ name: '' }, 'Please input name'],
+  [{ name: '' }, 'Please enter the name'],
   [{ caption: '' }, 'Please input caption'],
   [{ type: undefined }, 'Please choice type'],
   [{ isRequired: undefined }, 'Please select required'],
@@ -25,7 +25,7 @@ test.each<[Partial<FieldForm>, string | undefined]>([
   [{ type: SINGLE, defaultValue: '0.5' }, undefined],
   [{ type: BOOLEAN, defaultValue: false }, undefined],
 ])('a form with %j has the fault %j', (changes, fault) => {
-  expect(faultOf({ ...valid, ...changes }, 'EN')).toBe(fault)
+  expect(faultOf({ ...valid, ...changes })).toBe(fault)
 })
 
 test('the last column proposes the next field, and names of the system are never proposed', () => {

@@ -1,15 +1,15 @@
 import { type FieldEntry, FieldType, type NewField } from '@/bridge/EngineBridge'
-import { getLanguage } from '@/language'
+import { words } from '@/language'
 
 /** The types that a new field can have. Their length follows from the type. */
 export const fieldKinds = [
-  { label: '布尔型', key: 'BOOLEAN', type: FieldType.BOOLEAN, length: 1 },
-  { label: '16位整型', key: 'INT16', type: FieldType.INT16, length: 2 },
-  { label: '32位整型', key: 'INT32', type: FieldType.INT32, length: 4 },
-  { label: '64位整型', key: 'INT64', type: FieldType.INT64, length: 8 },
-  { label: '单精度', key: 'SINGLE', type: FieldType.SINGLE, length: 4 },
-  { label: '双精度', key: 'DOUBLE', type: FieldType.DOUBLE, length: 8 },
-  { label: '文本型', key: 'TEXT', type: FieldType.TEXT, length: 255 },
+  { key: 'BOOLEAN', type: FieldType.BOOLEAN, length: 1 },
+  { key: 'INT16', type: FieldType.INT16, length: 2 },
+  { key: 'INT32', type: FieldType.INT32, length: 4 },
+  { key: 'INT64', type: FieldType.INT64, length: 8 },
+  { key: 'SINGLE', type: FieldType.SINGLE, length: 4 },
+  { key: 'DOUBLE', type: FieldType.DOUBLE, length: 8 },
+  { key: 'TEXT', type: FieldType.TEXT, length: 255 },
 ] as const
 
 export interface FieldForm {
@@ -74,20 +74,20 @@ function fits(value: string | boolean, type?: number): boolean {
 }
 
 /** What is still wrong with the form; nothing when the field can be made. */
-export function faultOf(form: FieldForm, language: string): string | undefined {
+export function faultOf(form: FieldForm): string | undefined {
   const { name, caption, type, defaultValue, isRequired } = form
   const isEmpty = defaultValue === ''
-  const rules: [isMissing: boolean, chinese: string, english: string][] = [
-    [!name, '请输入名称', 'Please input name'],
-    [!caption, '请输入别名', 'Please input caption'],
-    [type === undefined, '请选择类型', 'Please choice type'],
-    [!lengthOf(type), '请输入长度', 'Please input max length'],
-    [Boolean(defaultValue) && !fits(defaultValue, type), '缺省值输入错误', 'Default value input error'],
-    [isRequired === undefined, '请选择是否必选', 'Please select required'],
+  const { Application, Prompt } = words()
+  const rules: [isBroken: boolean, fault: string][] = [
+    [!name, Prompt.ENTER_NAME],
+    [!caption, Application.ENTER_FIELD_CAPTION],
+    [type === undefined, Application.CHOOSE_FIELD_TYPE],
+    [!lengthOf(type), Application.ENTER_FIELD_LENGTH],
+    [Boolean(defaultValue) && !fits(defaultValue, type), Application.DEFAULT_UNFIT],
+    [isRequired === undefined, Application.CHOOSE_REQUIRED],
+    [isRequired === true && isEmpty, Prompt.ATTRIBUTE_DEFAULT_VALUE_IS_NULL],
   ]
-  const broken = rules.find(([isMissing]) => isMissing)
-  if (broken) return language === 'CN' ? broken[1] : broken[2]
-  return isRequired && isEmpty ? getLanguage(language).Prompt.ATTRIBUTE_DEFAULT_VALUE_IS_NULL : undefined
+  return rules.find(([isBroken]) => isBroken)?.[1]
 }
 
 /** The field that a form without a fault describes. */

@@ -94,7 +94,7 @@ const lines = {
   },
   functionExample: {
     load: async () => (await import('./tools/functionExample')).functionExample,
-    title: () => '示例',
+    title: ({ Application }) => Application.EXAMPLE,
     codes: ['FunctionExample'],
   },
 

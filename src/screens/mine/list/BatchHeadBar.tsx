@@ -1,9 +1,8 @@
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getPublicAssets } from '@/assets'
 import { look } from '@/components/look'
-import { words } from '@/language'
+import { filled, words } from '@/language'
 import { size } from '@/styles'
-import { GLOBAL } from '@/utils/GLOBAL'
 
 export interface BatchHeadBarProps {
   select: number
@@ -30,7 +29,7 @@ export function BatchHeadBar({ select, total, selectAll, deselectAll }: BatchHea
         <Text style={[styles.text, { fontSize }]}>{words().Profile.SELECT_ALL}</Text>
       </Pressable>
       <Text role="status" style={[styles.text, { fontSize }]}>
-        {GLOBAL.language === 'CN' ? `已选择${select}个数据` : `${select} item(s) selected`}
+        {filled(words().Application.ROWS_SELECTED, { select })}
       </Text>
     </View>
   )

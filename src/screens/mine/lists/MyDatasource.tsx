@@ -2,7 +2,6 @@ import { useRef } from 'react'
 import { OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { FileTools } from '@/utils/FileTools'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
@@ -45,7 +44,7 @@ export function MyDatasource() {
 
   function onItemPress({ item }: { item: MyDataItem }) {
     if (!item.isDirectory) NavigationService.navigate('MyDataset', { data: item, from })
-    else if (GLOBAL.language === 'CN') Toast.show('not PQB data source')
+    else Toast.show(words().Application.NOT_PQB)
   }
   const askName = () =>
     askForDatasource({

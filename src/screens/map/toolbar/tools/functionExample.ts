@@ -1,6 +1,7 @@
 import { getPublicAssets } from '@/assets'
 import { OMap } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { filled, words } from '@/language'
 import { Toast } from '@/utils/toast'
 import { FunctionModule, type ToolHooks } from '../FunctionModule'
 import { ToolbarDispatcher } from '../ToolbarDispatcher'
@@ -17,7 +18,7 @@ export const functionExample = () => {
   return new FunctionModule({
     type: 'FunctionExample',
     image,
-    getData: () => ({ data: [{ key: 'OPEN', title: 'Location', image, action: location }] }),
+    getData: () => ({ data: [{ key: 'OPEN', title: words().Application.LOCATE, image, action: location }] }),
     actions: functionExampleAction,
     action() {
       return this.open()
@@ -34,7 +35,7 @@ export const functionExampleAction = {
     await moving
     await new Promise((resolve) => setTimeout(resolve, journey))
     const { longitude, latitude } = await OMap.getCurrentLocation()
-    Toast.show(`当前位置(${longitude},${latitude})`, { duration: 3500 })
+    Toast.show(filled(words().Application.POSITION_IS, { longitude, latitude }), { duration: 3500 })
   },
   /** Offers the saved maps. A tap on one comes back as `listAction`. */
   async openMap(): Promise<void> {

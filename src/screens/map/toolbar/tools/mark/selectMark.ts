@@ -1,7 +1,7 @@
 import { Action, OMap } from '@/bridge/EngineBridge'
 import { ConstToolType } from '@/constants/ConstToolType'
+import { words } from '@/language'
 import { setSelection, store } from '@/store'
-import { GLOBAL } from '@/utils/GLOBAL'
 import { Toast } from '@/utils/toast'
 import { ToolbarDispatcher } from '../../ToolbarDispatcher'
 
@@ -17,9 +17,5 @@ export async function waitForMark(): Promise<void> {
 
 export async function selectMark(): Promise<void> {
   await waitForMark()
-  Toast.show(
-    GLOBAL.language === 'CN'
-      ? '点击要编辑的标注，文字可点击任意处'
-      : 'Tap a mark to edit it, a text anywhere on it',
-  )
+  Toast.show(words().Application.TAP_MARK)
 }

@@ -26,7 +26,9 @@ export function LineDatasetMergeView({ into }: { into: RoadDataset }) {
       })
       .finally(() => setContainerLoading?.(false))
     if (Array.isArray(merged))
-      return Toast.show(`${Prompt.NOT_SUPPORT_PRJCOORDSYS}:${merged.map(isolated).join('、')}`)
+      return Toast.show(
+        `${Prompt.NOT_SUPPORT_PRJCOORDSYS}:${merged.map(isolated).join(words().Application.COMMA)}`,
+      )
     Toast.show(merged ? Prompt.MERGE_SUCCESS : Prompt.MERGE_FAILD)
     if (merged) await roadAction.goOn()
   }

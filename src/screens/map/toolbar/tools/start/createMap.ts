@@ -1,6 +1,5 @@
 import { getToolAssets } from '@/assets'
 import { OMap, OScene } from '@/bridge/EngineBridge'
-import { ConstInfo } from '@/constants/ConstInfo'
 import { ConstPath } from '@/constants/ConstPath'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
@@ -122,7 +121,7 @@ export const createWithTemplate = ({ name = 'DefaultName', path = '' }: ToolbarR
       }
     }
     if (before.path && !(await OMap.isAnyMapOpened())) await showSavedMap(before)
-    throw new Refused(msg || ConstInfo.TEMPLATE_CHANGE_FAILED)
+    throw new Refused(msg || words().Application.TEMPLATE_NOT_USED)
   })
 
 /** Its text is for the user. */

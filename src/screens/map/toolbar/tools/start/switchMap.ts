@@ -1,4 +1,3 @@
-import { ConstInfo } from '@/constants/ConstInfo'
 import { words } from '@/language'
 import { type CurrentMap, endMap, getMapSetting, setMap2Dto3D, setOpenOnlineMap, store } from '@/store'
 import { FileTools } from '@/utils/FileTools'
@@ -12,7 +11,7 @@ import { showSavedMap } from './showSavedMap'
 /** Opens another saved map in place of the open one, which is saved or given up before. */
 export async function switchMap({ name, path }: ToolbarRow): Promise<void> {
   if (path === store.getState().map.currentMap.path) return Toast.show(words().Prompt.THE_MAP_IS_OPENED)
-  if (!path || !(await FileTools.fileIsExist(path))) return Toast.show(ConstInfo.CHANGE_MAP_FAILED)
+  if (!path || !(await FileTools.fileIsExist(path))) return Toast.show(words().Application.MAP_NOT_SWITCHED)
   await askToSave(() => exchange({ name, path }))
 }
 
@@ -33,7 +32,7 @@ async function exchange(next: CurrentMap): Promise<void> {
       void GLOBAL.unfinishedWork?.offer()
       return
     }
-    Toast.show(ConstInfo.CHANGE_MAP_FAILED)
+    Toast.show(words().Application.MAP_NOT_SWITCHED)
     if (before.path) await showSavedMap(before)
   } finally {
     setContainerLoading?.(false)

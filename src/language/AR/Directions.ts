@@ -1,0 +1,26 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Directions: LanguagePack['Directions'] = {
+  AND_THEN: 'ثم',
+  ALONG: '{routeName}: ',
+  HALF_LEFT: 'انعطف قليلًا إلى اليسار',
+  HALF_RIGHT: 'انعطف قليلًا إلى اليمين',
+  LEFT: 'انعطف يسارًا',
+  RIGHT: 'انعطف يمينًا',
+  BACK_LEFT: 'انعطف بحدة إلى اليسار',
+  BACK_RIGHT: 'انعطف بحدة إلى اليمين',
+  ROUND: 'استدر إلى الخلف',
+  RIGHT_THEN_LEFT: 'اخرج يمينًا ثم انعطف يسارًا',
+  SLIP_ROAD_RIGHT: 'خذ الوصلة الجانبية يمينًا',
+  ENTER_ROUNDABOUT: 'ادخل الدوّار',
+  LEAVE_ROUNDABOUT: 'اخرج من الدوّار',
+  LIFT_UP: 'اصعد بالمصعد',
+  LIFT_DOWN: 'انزل بالمصعد',
+  ESCALATOR_UP: 'اصعد بالسلم المتحرك',
+  ESCALATOR_DOWN: 'انزل بالسلم المتحرك',
+  STAIRS_UP: 'اصعد الدرج',
+  STAIRS_DOWN: 'انزل الدرج',
+  ROUTE_POINT: 'الوصول إلى المحطة الوسيطة',
+  STRAIGHT_ALONG: 'تابع للأمام {roadLength} م على {routeName}',
+  NAMELESS_ROAD: 'طريق بلا اسم',
+}

@@ -1,0 +1,26 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Directions: LanguagePack['Directions'] = {
+  AND_THEN: '然后',
+  ALONG: '沿{routeName}',
+  HALF_LEFT: '左前转弯',
+  HALF_RIGHT: '右前转弯',
+  LEFT: '左转弯',
+  RIGHT: '右转弯',
+  BACK_LEFT: '左后转弯',
+  BACK_RIGHT: '右后转弯',
+  ROUND: '调头',
+  RIGHT_THEN_LEFT: '右转弯绕行至左',
+  SLIP_ROAD_RIGHT: '直角斜边右转弯',
+  ENTER_ROUNDABOUT: '进入环岛',
+  LEAVE_ROUNDABOUT: '出环岛',
+  LIFT_UP: '电梯上行',
+  LIFT_DOWN: '电梯下行',
+  ESCALATOR_UP: '扶梯上行',
+  ESCALATOR_DOWN: '扶梯下行',
+  STAIRS_UP: '楼梯上行',
+  STAIRS_DOWN: '楼梯下行',
+  ROUTE_POINT: '到达途径点',
+  STRAIGHT_ALONG: '途经路线：沿{routeName}直行{roadLength}米',
+  NAMELESS_ROAD: '无名路',
+}

@@ -1,0 +1,26 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Directions: LanguagePack['Directions'] = {
+  AND_THEN: 'puis',
+  ALONG: '{routeName} : ',
+  HALF_LEFT: 'tourner légèrement à gauche',
+  HALF_RIGHT: 'tourner légèrement à droite',
+  LEFT: 'tourner à gauche',
+  RIGHT: 'tourner à droite',
+  BACK_LEFT: 'tourner franchement à gauche',
+  BACK_RIGHT: 'tourner franchement à droite',
+  ROUND: 'faire demi-tour',
+  RIGHT_THEN_LEFT: 'sortir à droite pour tourner à gauche',
+  SLIP_ROAD_RIGHT: 'prendre la bretelle à droite',
+  ENTER_ROUNDABOUT: 'entrer dans le rond-point',
+  LEAVE_ROUNDABOUT: 'sortir du rond-point',
+  LIFT_UP: "monter par l'ascenseur",
+  LIFT_DOWN: "descendre par l'ascenseur",
+  ESCALATOR_UP: "monter par l'escalator",
+  ESCALATOR_DOWN: "descendre par l'escalator",
+  STAIRS_UP: "monter l'escalier",
+  STAIRS_DOWN: "descendre l'escalier",
+  ROUTE_POINT: "arriver à l'étape",
+  STRAIGHT_ALONG: 'Tout droit sur {roadLength} m : {routeName}',
+  NAMELESS_ROAD: 'route sans nom',
+}

@@ -1,0 +1,26 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Directions: LanguagePack['Directions'] = {
+  AND_THEN: 'その後',
+  ALONG: '{routeName}を',
+  HALF_LEFT: '斜め左へ',
+  HALF_RIGHT: '斜め右へ',
+  LEFT: '左折',
+  RIGHT: '右折',
+  BACK_LEFT: '左後ろへ',
+  BACK_RIGHT: '右後ろへ',
+  ROUND: 'Uターン',
+  RIGHT_THEN_LEFT: '右に出てから左折',
+  SLIP_ROAD_RIGHT: '右の連絡路に入る',
+  ENTER_ROUNDABOUT: 'ロータリーに入る',
+  LEAVE_ROUNDABOUT: 'ロータリーを出る',
+  LIFT_UP: 'エレベーターで上へ',
+  LIFT_DOWN: 'エレベーターで下へ',
+  ESCALATOR_UP: 'エスカレーターで上へ',
+  ESCALATOR_DOWN: 'エスカレーターで下へ',
+  STAIRS_UP: '階段を上る',
+  STAIRS_DOWN: '階段を下りる',
+  ROUTE_POINT: '経由点に到着',
+  STRAIGHT_ALONG: '{routeName}を{roadLength}m直進',
+  NAMELESS_ROAD: '名称のない道路',
+}

@@ -1,0 +1,26 @@
+import type { LanguagePack } from '../LanguagePack'
+
+export const Directions: LanguagePack['Directions'] = {
+  AND_THEN: 'sonra',
+  ALONG: '{routeName}: ',
+  HALF_LEFT: 'hafif sola dönün',
+  HALF_RIGHT: 'hafif sağa dönün',
+  LEFT: 'sola dönün',
+  RIGHT: 'sağa dönün',
+  BACK_LEFT: 'keskin sola dönün',
+  BACK_RIGHT: 'keskin sağa dönün',
+  ROUND: 'geri dönün',
+  RIGHT_THEN_LEFT: 'sağdan çıkıp sola dönün',
+  SLIP_ROAD_RIGHT: 'sağdaki bağlantı yoluna girin',
+  ENTER_ROUNDABOUT: 'dönel kavşağa girin',
+  LEAVE_ROUNDABOUT: 'dönel kavşaktan çıkın',
+  LIFT_UP: 'asansörle yukarı çıkın',
+  LIFT_DOWN: 'asansörle aşağı inin',
+  ESCALATOR_UP: 'yürüyen merdivenle yukarı çıkın',
+  ESCALATOR_DOWN: 'yürüyen merdivenle aşağı inin',
+  STAIRS_UP: 'merdivenden yukarı çıkın',
+  STAIRS_DOWN: 'merdivenden aşağı inin',
+  ROUTE_POINT: 'ara durağa ulaşın',
+  STRAIGHT_ALONG: '{routeName} boyunca {roadLength} m düz ilerleyin',
+  NAMELESS_ROAD: 'adsız yol',
+}
