@@ -24,15 +24,17 @@ export function layerManagerData(): BaseMapItem[] {
   const { Google, BingMap, tianditu, tiandituImg, tiandituTer } = ConstOnline
   const names = isChinese ? ConstOnline.tiandituCN : ConstOnline.tiandituEN
   const imageNames = isChinese ? ConstOnline.tiandituImgCN : ConstOnline.tiandituImgEN
-  const google = ['Google RoadMap', 'Google Satellite', 'Google Terrain', 'Google Hybrid'].map(
-    (title, index) => baseMapItem(title, Google, (done) => OpenData(Google, index, done), index),
+  const texts = words().Application
+  const { GOOGLE_ROADMAP, GOOGLE_SATELLITE, GOOGLE_TERRAIN, GOOGLE_HYBRID } = texts
+  const google = [GOOGLE_ROADMAP, GOOGLE_SATELLITE, GOOGLE_TERRAIN, GOOGLE_HYBRID].map((title, index) =>
+    baseMapItem(title, Google, (done) => OpenData(Google, index, done), index),
   )
   return [
     ...(isChinese ? [] : google),
-    baseMapItem('BingMap', BingMap, (done) => OpenData(BingMap, 0, done)),
-    baseMapItem('Tianditu', tianditu, (done) => askForNames(tianditu, names, done)),
-    baseMapItem('Tianditu Image', tiandituImg, (done) => askForNames(tiandituImg, imageNames, done)),
-    baseMapItem('Tianditu Terrain', tiandituTer, (done) =>
+    baseMapItem(texts.BING_MAPS, BingMap, (done) => OpenData(BingMap, 0, done)),
+    baseMapItem(texts.TIANDITU, tianditu, (done) => askForNames(tianditu, names, done)),
+    baseMapItem(texts.TIANDITU_IMAGE, tiandituImg, (done) => askForNames(tiandituImg, imageNames, done)),
+    baseMapItem(texts.TIANDITU_TERRAIN, tiandituTer, (done) =>
       askForNames(tiandituTer, ConstOnline.tiandituTerCN, done),
     ),
   ]

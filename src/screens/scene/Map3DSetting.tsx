@@ -8,6 +8,13 @@ import { GLOBAL } from '@/utils/GLOBAL'
 import { LayerSection } from '../layers/manager/LayerSection'
 import { ScenePage } from './ScenePage'
 
+/** What a finger does in the scene. */
+function actionTitle(): string {
+  const { Application, Map_Main_Menu } = words()
+  if (!GLOBAL.action3d) return '–'
+  return GLOBAL.action3d === 'PANSELECT3D' ? Map_Main_Menu.TOOLS_SELECT : Application.SCENE_MOVES
+}
+
 /** The open scene in a few words. */
 export function Map3DSetting() {
   const [setting, setSetting] = useState<{ sceneNmae: string; heading: number }>()
@@ -19,7 +26,7 @@ export function Map3DSetting() {
   const rows = setting && [
     { title: SCENE_NAME, value: setting.sceneNmae },
     { title: FOV, value: String((Math.round(setting.heading * 10) / 10) % 360) },
-    { title: SCENE_OPERATION_STATUS, value: GLOBAL.action3d || 'NULL' },
+    { title: SCENE_OPERATION_STATUS, value: actionTitle() },
     { title: VIEW_MODE, value: SPHERICAL },
   ]
   return (

@@ -34,7 +34,10 @@ test('a refused edit is no success and can not be undone', async () => {
   expect(await dispatch(setLayerAttributes([edit('a', 1), edit('b', 99)]))).toBe(false)
   expect(await dispatch(setAttributeHistory(table))).toMatchObject({ result: true, msg: '成功' })
   expect(values).toEqual({ a: 0, b: 0 })
-  expect(await dispatch(setAttributeHistory(table))).toEqual({ result: false, msg: 'There is nothing to undo.' })
+  expect(await dispatch(setAttributeHistory(table))).toEqual({
+    result: false,
+    msg: 'There is nothing to undo.',
+  })
 })
 
 test('a revert that can only be written in part changes nothing', async () => {

@@ -7,6 +7,8 @@ import { layerIcon } from '@/components/layerIcon'
 import { SettingRow } from '@/components/Row/SettingRow'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
+import { datasetTitle } from '@/screens/map/datasetTitle'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { collectable } from './collectable'
@@ -67,7 +69,11 @@ export function TemplateSource() {
         renderRow={(source, index) => (
           <SettingRow
             icon={source.datasetType ? layerIcon(source.datasetType) : getToolAssets().list.datasource}
-            title={source.alias ?? source.datasetName ?? ''}
+            title={
+              source.alias
+                ? datasourceTitle(source.alias)
+                : datasetTitle(source.datasetName ?? '', datasource?.alias)
+            }
             onPress={() => choose(source, index)}
           />
         )}

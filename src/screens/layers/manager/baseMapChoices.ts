@@ -1,5 +1,6 @@
 import { EngineType } from '@/bridge/EngineBridge'
 import { ConstOnline } from '@/constants/ConstOnline'
+import { baseMapTitle } from '@/screens/mine/baseMaps/baseMapTitle'
 import { accountBaseMaps, store } from '@/store'
 import { OpenData } from '@/utils/baseMaps'
 import { type BaseMapItem, baseMapItem, layerManagerData } from '@/utils/layerManagerData'
@@ -16,7 +17,7 @@ export function baseMapChoices(): BaseMapItem[] {
   const choices = [
     ...layerManagerData(),
     ...[Sentinel2, OpenTopoMap, ...own].map((source) =>
-      baseMapItem(source.mapName, source, (done) => void OpenData(source, source.layerIndex, done)),
+      baseMapItem(baseMapTitle(source), source, (done) => void OpenData(source, source.layerIndex, done)),
     ),
   ]
   return [...choices.filter(({ isNamed }) => isNamed), ...choices.filter(({ isNamed }) => !isNamed)]

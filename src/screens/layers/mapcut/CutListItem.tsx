@@ -6,6 +6,7 @@ import { layerIcon } from '@/components/layerIcon'
 import { look } from '@/components/look'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { size } from '@/styles'
 import { type CutLayer, type CutOption, isFixed, isOn, withOption } from './cutLayers'
 
@@ -51,12 +52,12 @@ export function CutListItem({ layer, isEdit, onChange, onTarget }: CutListItemPr
         <Pressable
           role="button"
           aria-label={words().Map_Main_Menu.TOOLS_TARGET_DATASOURCE}
-          aria-description={layer.target}
+          aria-description={datasourceTitle(layer.target)}
           onPress={onTarget}
           style={({ pressed }) => [styles.target, pressed && styles.held]}
         >
           <Text numberOfLines={2} style={[styles.alias, letters]}>
-            {layer.target}
+            {datasourceTitle(layer.target)}
           </Text>
           <Image source={getPublicAssets().common.icon_arrow_down} style={styles.arrow} />
         </Pressable>

@@ -2,6 +2,7 @@ import { type RefObject, useState } from 'react'
 import { Switch } from 'react-native'
 import { type PopViewHandle, TextBtn } from '@/components'
 import { words } from '@/language'
+import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import { color } from '@/styles'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { cutOptions } from './CutListItem'
@@ -50,7 +51,9 @@ export function MapCutSetting({ panel, aliases, configAction }: MapCutSettingPro
         title={texts.TOOLS_TARGET_DATASOURCE}
         isTicked={ticked.has('target')}
         onTick={tick('target')}
-        right={<TextBtn btnText={shown || texts.NEW_DATASOURCE} btnClick={chooseTarget} />}
+        right={
+          <TextBtn btnText={shown ? datasourceTitle(shown) : texts.NEW_DATASOURCE} btnClick={chooseTarget} />
+        }
       />
       {cutOptions.map(([option, title]) => (
         <TickedRow

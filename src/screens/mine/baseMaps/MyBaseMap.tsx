@@ -9,6 +9,7 @@ import type { MapViewParams } from '@/screens/map/MapViewParams'
 import { accountBaseMaps, setBaseMap, store, useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { MineItem } from '../list/MineItem'
+import { baseMapTitle } from './baseMapTitle'
 
 /** The online maps of the account. A tap looks at one alone. */
 export function MyBaseMap() {
@@ -19,7 +20,7 @@ export function MyBaseMap() {
 
   const open = (map: BaseMap) =>
     NavigationService.navigate('MapView', {
-      ...{ wsData: map, isExample: true, mapTitle: map.mapName, noLegend: true },
+      ...{ wsData: map, isExample: true, mapTitle: baseMapTitle(map), noLegend: true },
     } satisfies MapViewParams)
   function openMenu(map: BaseMap, { nativeEvent }: GestureResponderEvent) {
     setChosen(map)
@@ -42,7 +43,7 @@ export function MyBaseMap() {
           <MineItem
             key={place}
             image={getThemeAssets().mine.my_basemap}
-            text={map.mapName}
+            text={baseMapTitle(map)}
             whyNot={isNamed(map.DSParams, map.layerIndex) ? undefined : Application.MAP_UNNAMED}
             showRight={isOwn(map)}
             onPress={() => open(map)}
@@ -52,7 +53,7 @@ export function MyBaseMap() {
       </ScrollView>
       <PopMenu
         ref={menu}
-        title={chosen?.mapName}
+        title={chosen && baseMapTitle(chosen)}
         getData={() => [{ title: Profile.DELETE_DATA, action: remove }]}
       />
     </Container>

@@ -2,6 +2,8 @@ import type { ReactNode } from 'react'
 import type { ImageSourcePropType } from 'react-native'
 import { ownRoads } from '@/bridge/EngineBridge'
 import type { PopMenuItem } from '@/components'
+import { datasetTitle } from '@/screens/map/datasetTitle'
+import { marksTitle } from '@/screens/map/marksTitle'
 import { datasourceTitle } from '@/screens/navigation/data/datasourceTitle'
 import type { Colour } from '@/utils/DataImportUtils/localData'
 
@@ -77,8 +79,8 @@ export interface MyDataList {
 export const titleOf = ({ datasetName, name = '' }: MyDataItem): string =>
   datasetName ?? name.replace(/(?<=.)\.[^.]*$/, '')
 
-/** The same for people: some datasources bear a name that only the application understands. */
+/** The same for people: some data bear a name that only the application understands. */
 export const captionOf = (item: MyDataItem): string => {
   const title = titleOf(item)
-  return title.startsWith(ownRoads) ? datasourceTitle(title) : title
+  return title.startsWith(ownRoads) ? datasourceTitle(title) : (marksTitle(title) ?? datasetTitle(title))
 }

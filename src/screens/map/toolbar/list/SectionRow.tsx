@@ -3,16 +3,16 @@ import { getPublicAssets } from '@/assets'
 import { look } from '@/components/look'
 import { words } from '@/language'
 import { color, size } from '@/styles'
-import { GLOBAL } from '@/utils/GLOBAL'
+import { dateText } from '@/utils/dateText'
 import { isolated } from '@/utils/isolated'
 import { datasetIcon } from './datasetIcon'
 import type { RowInfo, ToolbarRow } from './section'
 
-/** File lists write dates the Chinese way, which only these languages read. */
-const timeText = (time = '') =>
-  GLOBAL.language === 'CN' || GLOBAL.language === 'JA'
-    ? time
-    : time.replace(/^(\d+)年(\d+)月(\d+)日/, '$3/$2/$1')
+/** File lists write moments as "2027年01月31日  09:05:00". */
+function timeText(time = ''): string {
+  const [year, month, ...rest] = (time.match(/\d+/g) ?? []).map(Number)
+  return year && month ? dateText(new Date(year, month - 1, ...rest).getTime()) : time
+}
 
 function infoText(info: RowInfo): string {
   const { LATEST, FIELD_TYPE, GEOGRAPHIC_COORDINATE_SYSTEM, PROJECTED_COORDINATE_SYSTEM } = words().Prompt

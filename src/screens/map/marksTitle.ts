@@ -1,0 +1,15 @@
+import { words } from '@/language'
+import { store } from '@/store'
+
+/**
+ * What the marks in a datasource are called: those that came with somebody's map stand beside the user's own. Nothing
+ * where the datasource holds no marks.
+ */
+export function marksTitle(alias: string, title = words().Map_Layer.PLOTS): string | undefined {
+  const marks = /^Label_(.*)#(?:[_#](\d+))?$/.exec(alias)
+  if (!marks) return undefined
+  const [, owner, number] = marks
+  const user = store.getState().user.currentUser.userName || 'Customer'
+  const received = [owner === user ? undefined : owner, number].filter(Boolean).join(' ')
+  return received ? `${title} (${received})` : title
+}
