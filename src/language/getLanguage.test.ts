@@ -29,6 +29,32 @@ test('only texts of the section answer a key from outside', () => {
   expect(findText(Prompt, 'toString')).toBeUndefined()
 })
 
+const ownLetters: Record<string, RegExp> = {
+  CN: /\p{Script=Han}/u,
+  JA: /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}]/u,
+  AR: /\p{Script=Arabic}/u,
+}
+/** Names, and words that both languages share. */
+const alikeInBoth = ['FR Baidu Maps', 'FR Google Maps', 'JA No.', 'TR AR Video']
+
+test.each(codes.slice(1))('no sentence in %s is still English', (code) => {
+  const english = Object.entries(getLanguage('EN')).flatMap(([section, texts]) =>
+    Object.entries(texts)
+      .filter(([, text]) => /\p{L}\S*\s+\S*\p{L}/u.test(text))
+      .map(([key, text]) => ({
+        path: `${section}.${key}`,
+        text,
+        own: findText(getLanguage(code)[section as 'Prompt'], key),
+      })),
+  )
+  const left = english.filter(
+    ({ text, own = '' }) =>
+      (own === text || (/\p{L}/u.test(own) && ownLetters[code]?.test(own) === false)) &&
+      !alikeInBoth.includes(`${code} ${own}`),
+  )
+  expect(left.map(({ path }) => path)).toEqual([])
+})
+
 // Screens tell these entries apart by their shown text: two alike, and a tap does the wrong thing.
 describe.each(codes)('menus in %s', (code) => {
   const text = (path: string) => {
