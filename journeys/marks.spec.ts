@@ -46,7 +46,7 @@ test('marks of every kind keep their own style until they are deleted', async ({
   await app.tap('Styles Edit')
   await map.use('Menu')
   await app.tap('Foreground')
-  await app.tap('NULL NULL')
+  await app.tap('None')
   await map.use('Commit')
   await expect(app.control('Commit')).toHaveCount(0)
 

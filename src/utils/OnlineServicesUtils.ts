@@ -15,7 +15,6 @@ import {
 import { settings } from '@/constants/settings'
 import { type HttpRequest, http } from '@/platform/http'
 import { onlineWeb } from '@/platform/onlineService'
-import { GLOBAL } from './GLOBAL'
 
 /** Somebody who has an account. */
 export interface OnlineUser {
@@ -165,8 +164,7 @@ export class OnlineServicesUtils {
     fields: Record<string, string>,
     button: '_eventId_send' | '_eventId_register',
   ): Promise<string | false> {
-    const languages =
-      GLOBAL.language === 'CN' ? 'zh-CN,zh;q=0.9,ja;q=0.8,en;q=0.7' : 'en-US,en;q=0.9,zh-CN;q=0.8,zh;q=0.7'
+    const languages = `${globalThis.document?.documentElement.lang || 'en'},en;q=0.7`
     const next = await quietly(() =>
       pressRegister(button, fields, this.#form, { 'Accept-Language': languages }),
     )

@@ -1,6 +1,7 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { look } from '@/components/look'
 import { isAcross, useDevice } from '@/components/useDevice'
+import { words } from '@/language'
 import { color, size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import type { ColorItem } from './FunctionModule'
@@ -19,13 +20,14 @@ export function ColorTable({ data, chosen = '', itemAction }: Props) {
   return (
     <ScrollView style={styles.table} contentContainerStyle={styles.colors}>
       {data.map((item, place) => {
-        const { key, text = '' } = typeof item === 'string' ? { key: item } : item
+        const key = typeof item === 'string' ? item : item.key
+        const text = key === 'NULL' ? words().Map_Layer.LAYER_NONE : ''
         const isChosen = key.toUpperCase() === chosen.toUpperCase()
         return (
           <View key={place} style={[styles.cell, isChosen && styles.chosen, { width: `${100 / perRow}%` }]}>
             <Pressable
               role="button"
-              aria-label={text ? `${text} ${key}` : key}
+              aria-label={text || key}
               aria-pressed={isChosen}
               onPress={() => itemAction?.(item)}
               style={({ pressed }) => [styles.swatch, { backgroundColor: key }, pressed && styles.held]}

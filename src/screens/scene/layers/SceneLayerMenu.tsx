@@ -109,7 +109,7 @@ export function SceneLayerMenu({ ref }: { ref?: Ref<SceneLayerMenuHandle> }) {
     const image = getThemeAssets().layer3dType.layer3d_type_image
     return (
       <LayerMenu ref={panel} title={Map_Layer.BASEMAP_SWITH}>
-        <LayerMenuRow title="TianDiTu" image={image} onPress={() => void wear(1)} />
+        <LayerMenuRow title={Application.TIANDITU} image={image} onPress={() => void wear(1)} />
         <LayerMenuRow title={Application.WORLD_ON_DEVICE} image={image} onPress={() => void wear(0)} />
       </LayerMenu>
     )

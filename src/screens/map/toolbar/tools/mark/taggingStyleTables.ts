@@ -65,4 +65,4 @@ export function styleMenu(type: string): ToolbarMenuItem[] {
 }
 
 /** For what can also have no colour at all. */
-export const colorsWithNull: readonly ColorItem[] = [{ key: 'NULL', text: 'NULL' }, ...colors]
+export const colorsWithNull: readonly ColorItem[] = ['NULL', ...colors]

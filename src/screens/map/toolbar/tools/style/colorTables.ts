@@ -11,7 +11,7 @@ interface ColorTable {
   of(style: Style): string | null
 }
 
-const colorsWithNull = [{ key: 'NULL', text: 'NULL' }, ...colors]
+const colorsWithNull = ['NULL', ...colors]
 
 /** The colours that each tool offers, and what they are given to. Lines and fills may do without one. */
 export const colorTables: Partial<Record<ToolCode, ColorTable>> = {
