@@ -2,7 +2,7 @@ import type { LanguagePack } from '../LanguagePack'
 
 export const Directions: LanguagePack['Directions'] = {
   AND_THEN: 'ثم',
-  ALONG: '{routeName}: ',
+  ALONG: 'على {routeName}: ',
   HALF_LEFT: 'انعطف قليلًا إلى اليسار',
   HALF_RIGHT: 'انعطف قليلًا إلى اليمين',
   LEFT: 'انعطف يسارًا',

@@ -9,7 +9,7 @@ export const FieldType: LanguagePack['FieldType'] = {
   SINGLE: '単精度型',
   DOUBLE: '倍精度型',
   LONGBINARY: 'バイナリ型',
-  TEXT: '変数テキスト',
+  TEXT: '可変長テキスト',
   CHAR: '定数テキスト',
   WTEXT: 'ワイド文字型',
 }

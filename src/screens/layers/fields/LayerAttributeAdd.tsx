@@ -147,7 +147,7 @@ function Kinds({ form, onChoose }: { form: FieldForm; onChoose: (type: number) =
           onPress={() => onChoose(type)}
           style={({ pressed }) => [styles.kind, form.type === type && styles.chosen, pressed && styles.held]}
         >
-          <Text numberOfLines={1} style={[styles.kindName, { fontSize: size.fontSize.fontSizeXs }]}>
+          <Text numberOfLines={2} style={[styles.kindName, { fontSize: size.fontSize.fontSizeXs }]}>
             {words().FieldType[key]}
           </Text>
         </Pressable>
@@ -178,7 +178,7 @@ const styles = StyleSheet.create({
   },
   chosen: { borderColor: color.selected_blue },
   held: { backgroundColor: look.held },
-  kindName: { color: look.ink },
+  kindName: { color: look.ink, textAlign: 'center' },
   buttons: {
     padding: 12,
     gap: 12,
