@@ -4,7 +4,7 @@ export const Profile: LanguagePack['Profile'] = {
   LOGIN_NOW: 'Se connecter',
   IMPORT: 'Importer',
   DATA: 'Données',
-  MARK: 'Annotations',
+  MARK: 'Notes',
   MAP: 'Carte',
   SCENE: 'Scène',
   BASEMAP: 'Carte de base',
