@@ -156,8 +156,10 @@ export interface ImportRequest {
 export interface ImportAnswer {
   /** Names of the imported maps. */
   mapsInfo: string[]
-  /** What went wrong. */
+  /** That it went wrong, for the user. */
   msg?: string
+  /** What went wrong. */
+  error?: unknown
 }
 
 /** Takes the maps of a template workspace into the account. The open map is closed for it. */
@@ -178,7 +180,9 @@ export const importWorkspace =
       answer.mapsInfo = await OMap.importWorkspaceInfo(info, module)
       dispatch(SET_TEMPLATE({ ...request }))
     } catch (error) {
-      answer.msg = error instanceof Error ? error.message : String(error)
+      console.warn(`The template can't be used: ${error}`)
+      answer.msg = words().Application.TEMPLATE_NOT_USED
+      answer.error = error
     }
     done?.(answer)
     return answer

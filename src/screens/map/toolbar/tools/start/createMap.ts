@@ -4,6 +4,7 @@ import { ConstPath } from '@/constants/ConstPath'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
+import { whyNotKept } from '@/screens/mine/whyFailed'
 import { endMap, importWorkspace, openWorkspace, saveMap, store } from '@/store'
 import { FileTools, NativeMethod } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -108,7 +109,11 @@ const hasScenes = (server: string): Promise<boolean> => OScene.is3DWorkspace({ s
 export const createWithTemplate = ({ name = 'DefaultName', path = '' }: ToolbarRow) =>
   askForNewMap(name, async (mapName) => {
     const before = store.getState().map.currentMap
-    const { mapsInfo, msg } = await store.dispatch(importWorkspace({ path, module: '', mapName }))
+    const {
+      mapsInfo,
+      msg = words().Application.TEMPLATE_NOT_USED,
+      error,
+    } = await store.dispatch(importWorkspace({ path, module: '', mapName }))
     const made = mapsInfo?.[0]
     if (made) {
       await store.dispatch(endMap())
@@ -121,7 +126,7 @@ export const createWithTemplate = ({ name = 'DefaultName', path = '' }: ToolbarR
       }
     }
     if (before.path && !(await OMap.isAnyMapOpened())) await showSavedMap(before)
-    throw new Refused(msg || words().Application.TEMPLATE_NOT_USED)
+    throw new Refused([msg, error && whyNotKept(error)].filter(Boolean).join('\n'))
   })
 
 /** Its text is for the user. */
