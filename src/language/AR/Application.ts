@@ -197,6 +197,7 @@ export const Application = {
   LESS: 'أقل',
   MORE: 'أكثر',
   PLOT_SECOND_PLACE: 'المس موضعًا ثانيًا لهذا الرمز.',
+  PLOT_LIBRARY_NOT_CHANGED: 'تعذر تبديل مكتبة التوقيع',
   ANIMATION_WAITS: 'المس الخريطة للمتابعة.',
   OBJECT_DELETED: 'حُذف العنصر',
   TAP_MARK: 'المس العلامة لتحريرها، والنص في أي موضع منه',

@@ -188,6 +188,7 @@ export const Application = {
   LESS: '减少',
   MORE: '增加',
   PLOT_SECOND_PLACE: '此符号还需要在地图上再点一处。',
+  PLOT_LIBRARY_NOT_CHANGED: '切换标绘库失败',
   ANIMATION_WAITS: '点击地图继续。',
   OBJECT_DELETED: '对象已删除',
   TAP_MARK: '点击要编辑的标注，文字可点击任意处',

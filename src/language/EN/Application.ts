@@ -203,6 +203,7 @@ export const Application = {
   LESS: 'Less',
   MORE: 'More',
   PLOT_SECOND_PLACE: 'Tap a second place for this symbol.',
+  PLOT_LIBRARY_NOT_CHANGED: 'Failed to change the plot library',
   ANIMATION_WAITS: 'Tap the map to go on.',
   OBJECT_DELETED: 'Object deleted',
   TAP_MARK: 'Tap a mark to edit it, a text anywhere on it',

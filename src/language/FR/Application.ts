@@ -209,6 +209,7 @@ export const Application = {
   LESS: 'Moins',
   MORE: 'Plus',
   PLOT_SECOND_PLACE: 'Touchez un deuxième endroit pour ce symbole.',
+  PLOT_LIBRARY_NOT_CHANGED: 'Impossible de changer de bibliothèque',
   ANIMATION_WAITS: 'Touchez la carte pour continuer.',
   OBJECT_DELETED: 'Objet supprimé',
   TAP_MARK: "Touchez l'annotation à modifier (un texte, n'importe où dessus)",

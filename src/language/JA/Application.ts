@@ -203,6 +203,7 @@ export const Application = {
   LESS: '減らす',
   MORE: '増やす',
   PLOT_SECOND_PLACE: 'この記号には、もう1か所タップしてください。',
+  PLOT_LIBRARY_NOT_CHANGED: 'ライブラリを切り替えられませんでした',
   ANIMATION_WAITS: '地図をタップすると続きます。',
   OBJECT_DELETED: 'オブジェクトは削除されました',
   TAP_MARK: '編集するマークをタップしてください。テキストはどこでもかまいません',

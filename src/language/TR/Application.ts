@@ -204,6 +204,7 @@ export const Application = {
   LESS: 'Azalt',
   MORE: 'Artır',
   PLOT_SECOND_PLACE: 'Bu sembol için ikinci bir yere dokunun.',
+  PLOT_LIBRARY_NOT_CHANGED: 'Kütüphane değiştirilemedi',
   ANIMATION_WAITS: 'Devam etmek için haritaya dokunun.',
   OBJECT_DELETED: 'Nesne silindi',
   TAP_MARK: 'Düzenlenecek işarete dokunun; metinlerde herhangi bir yere dokunabilirsiniz',

@@ -33,7 +33,7 @@ test('a plot library takes the place of the last one, and a damaged one leaves t
   ToolbarDispatcher.setParams({ setToolbarVisible, setContainerLoading })
   for (const name of ['Fire', 'Broken']) await plotAction.changePlotLib({ path: `${folder}/${name}` })
 
-  expect(said.mock.calls).toEqual([['Switch Successfully'], ['切换标绘库失败']])
+  expect(said.mock.calls).toEqual([['Switch Successfully'], ['Failed to change the plot library']])
   expect(store.getState().template.currentPlotList.map(({ name }) => name)).toEqual(['101'])
   expect(setToolbarVisible.mock.calls).toEqual([[false]])
   expect(setContainerLoading).toHaveBeenLastCalledWith(false)

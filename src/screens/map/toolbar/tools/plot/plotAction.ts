@@ -1,5 +1,4 @@
 import { OMap } from '@/bridge/EngineBridge'
-import { ConstInfo } from '@/constants/ConstInfo'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
 import { getLayers, setCurrentLayer, store as state } from '@/store'
@@ -76,7 +75,7 @@ export const plotAction = {
       await setToolbarVisible?.(false)
     } catch (error) {
       console.error(`The plot library can't be changed: ${error}`)
-      showOutcome(ConstInfo.CHANGE_PLOT_LIB_FAILED, whyFailed(error))
+      showOutcome(words().Application.PLOT_LIBRARY_NOT_CHANGED, whyFailed(error))
     } finally {
       setContainerLoading?.(false)
     }
