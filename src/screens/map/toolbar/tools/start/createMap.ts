@@ -4,7 +4,6 @@ import { ConstPath } from '@/constants/ConstPath'
 import { ConstToolType } from '@/constants/ConstToolType'
 import { words } from '@/language'
 import { LayerUtils } from '@/screens/layers/LayerUtils'
-import { whyNotKept } from '@/screens/mine/whyFailed'
 import { endMap, importWorkspace, openWorkspace, saveMap, store } from '@/store'
 import { FileTools, NativeMethod } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
@@ -56,7 +55,8 @@ async function creating(wanted: string, make: (name: string) => Promise<void>): 
     showOutcome(CREATE_SUCCESSFULLY, renamed(wanted, name))
   } catch (error) {
     console.error(`The map can't be created: ${error}`)
-    showOutcome(error instanceof Refused ? error.message : CREATE_FAILED, whyFailed(error))
+    const [failure, reason] = error instanceof Refused ? [error.message, error.cause] : [CREATE_FAILED, error]
+    showOutcome(failure, whyFailed(reason))
   } finally {
     GLOBAL.Loading?.setLoading(false)
   }
@@ -126,7 +126,7 @@ export const createWithTemplate = ({ name = 'DefaultName', path = '' }: ToolbarR
       }
     }
     if (before.path && !(await OMap.isAnyMapOpened())) await showSavedMap(before)
-    throw new Refused([msg, error && whyNotKept(error)].filter(Boolean).join('\n'))
+    throw new Refused(msg, { cause: error })
   })
 
 /** Its text is for the user. */
