@@ -25,12 +25,17 @@ declare module '@/utils/GLOBAL' {
   }
 }
 
+/** Devices tell more decimals than they know: the seventh is a centimetre. */
+function textsOf(point: Coordinate) {
+  const [x, y] = [point.x, point.y].map((degrees) => String(Number(degrees.toFixed(7)))) as [string, string]
+  return { x, y }
+}
+
 /** A longitude and a latitude, to be read or typed. It begins with the point that was picked last, else with the device's. */
 export function CoordinateInputView({ ref, isEdit }: { ref?: Ref<CoordinateInputHandle>; isEdit: boolean }) {
   const [isShown, setShown] = useState(true)
   const [{ x, y }, setTexts] = useState({ x: '', y: '' })
-  const updateLatitudeAndLongitude = (point: Coordinate) =>
-    setTexts({ x: String(point.x), y: String(point.y) })
+  const updateLatitudeAndLongitude = (point: Coordinate) => setTexts(textsOf(point))
   useImperativeHandle(ref, () => ({
     updateLatitudeAndLongitude,
     getLatitudeAndLongitude: () => ({ x: coordinateOf(x), y: coordinateOf(y) }),
@@ -43,7 +48,7 @@ export function CoordinateInputView({ ref, isEdit }: { ref?: Ref<CoordinateInput
     OMap.getCurrentLocation().then(
       // Whoever has typed something meanwhile knows better.
       ({ longitude, latitude }) =>
-        setTexts((now) => (now.x || now.y ? now : { x: String(longitude), y: String(latitude) })),
+        setTexts((now) => (now.x || now.y ? now : textsOf({ x: longitude, y: latitude }))),
       (error: unknown) => console.warn(`There is no position to begin with: ${error}`),
     )
   }, [])

@@ -31,6 +31,14 @@ const methods = [
 ] as const
 type Method = (typeof methods)[number]
 
+const means: readonly string[] = ['AVERAGE', 'VARIANCE', 'STANDARD_DEVIATION']
+
+/** Values stay as they are stored; what is worked out of them has no end of decimals. */
+function resultText({ key }: Method, result: number): string {
+  if (!means.includes(key)) return String(Number(result.toPrecision(15)))
+  return String(Number(Math.abs(result) < 1 ? result.toPrecision(4) : result.toFixed(4)))
+}
+
 /** One number that says something about all values of a field. */
 export function LayerAttributeStatistic() {
   const { fieldInfo, layer } = usePageParams<StatisticParams>()
@@ -47,7 +55,7 @@ export function LayerAttributeStatistic() {
   }
   async function statistic(next: Method) {
     try {
-      setShown({ method: next, result: String(await ask(next)) })
+      setShown({ method: next, result: resultText(next, await ask(next)) })
     } catch (error) {
       console.warn(`The field ${name} can't be counted: ${error}`)
       setShown({ method: next, result: '0.0' })

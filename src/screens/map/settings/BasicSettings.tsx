@@ -23,7 +23,7 @@ const settings: readonly Setting[] = [
   },
   { read: () => OMap.isEnableRotateTouch(), turn: (on) => OMap.enableRotateTouch(on) },
   { read: () => OMap.isEnableSlantTouch(), turn: (on) => OMap.enableSlantTouch(on) },
-  { read: async () => `${await OMap.getMapAngle()}°`, press: askForAngle },
+  { read: async () => `${Number((await OMap.getMapAngle()).toFixed(2))}°`, press: askForAngle },
   { read: colorModeName, press: () => openOnMap('MAP_COLOR_MODE') },
   {
     read: async () => (await OMap.getMapBackgroundColor())?.toUpperCase(),

@@ -3,6 +3,7 @@ import { words } from '@/language'
 import { rangeSettings } from '@/store/settingMenus'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { Toast } from '@/utils/toast'
+import { digitsOnMap } from './digitsOnMap'
 import { formatCoordinate, formatNumberToString, formatTyped, isNumber, isScale } from './numberText'
 import type { Setting } from './Setting'
 import { SettingList } from './SettingList'
@@ -31,8 +32,8 @@ export const BoundsSettings = ({ title }: SettingsParams) => (
 )
 
 async function readCenter() {
-  const center = await OMap.getMapCenter()
-  return center && [center.x, center.y].map(formatCoordinate).join('/')
+  const [center, digits] = await Promise.all([OMap.getMapCenter(), digitsOnMap()])
+  return center && [center.x, center.y].map((value) => formatCoordinate(value, digits)).join('/')
 }
 
 async function enterCenter(texts: readonly string[]) {

@@ -4,6 +4,7 @@ import { clipboard } from '@/platform/clipboard'
 import { fourRanges } from '@/store/settingMenus'
 import { Toast } from '@/utils/toast'
 import { attempt } from './attempt'
+import { digitsOnMap } from './digitsOnMap'
 import { formatCoordinate, formatStringToNumber, formatTyped, isNumber } from './numberText'
 import type { Setting, SettingsList } from './Setting'
 import { SettingList } from './SettingList'
@@ -13,7 +14,7 @@ import { useSettings } from './useSettings'
 const sides = ['left', 'bottom', 'right', 'top'] as const
 
 const settings: readonly Setting[] = sides.map((side) => ({
-  read: async () => formatCoordinate((await OMap.getMapViewBounds())[side]),
+  read: async () => formatCoordinate((await OMap.getMapViewBounds())[side], await digitsOnMap()),
   enter: enterSide,
 }))
 
@@ -22,7 +23,12 @@ export function ViewBounds({ title, rightBtn }: SettingsParams) {
   const list = useSettings(fourRanges, settings)
   const copy = () =>
     attempt(async () => {
-      await clipboard.write((list.rows ?? []).map((row) => `${row.title}:${row.value}\n`).join(''))
+      // Whoever copies them goes on with them, so these aren't rounded for the eye.
+      const bounds = await OMap.getMapViewBounds()
+      const lines = sides.map(
+        (side, place) => `${list.rows?.[place]?.title}:${formatCoordinate(bounds[side])}\n`,
+      )
+      await clipboard.write(lines.join(''))
       Toast.show(words().Prompt.COPY_SUCCESS)
     })
   return (

@@ -6,6 +6,7 @@ import {
   formatTyped,
   isNumber,
   isScale,
+  placeDigits,
 } from './numberText'
 
 test.each([
@@ -23,7 +24,8 @@ test.each([
 })
 
 test('a coordinate shows no more than can be told apart on the ground', () => {
-  expect([116.39475000012, 4416836.35].map(formatCoordinate)).toEqual(['116.39475', '4,416,836.35'])
+  expect(formatCoordinate(116.39475000012)).toBe('116.39475')
+  expect(formatCoordinate(4416836.3512345, placeDigits.metres)).toBe('4,416,836.35')
 })
 
 test.each([

@@ -12,8 +12,12 @@ function withoutExponent(value: number | string): string {
   return Math.abs(Number(text)) < 1e-12 ? '0' : Number(text).toFixed(12)
 }
 
-/** A coordinate to read. In degrees its last digit is a centimetre. */
-export const formatCoordinate = (value: number) => formatNumberToString(Number(value.toFixed(7)))
+/** How many decimals a centimetre takes in metres, and in degrees. */
+export const placeDigits = { metres: 2, degrees: 7 }
+
+/** A coordinate to read. */
+export const formatCoordinate = (value: number, digits = placeDigits.degrees) =>
+  formatNumberToString(Number(value.toFixed(digits)))
 
 export const formatStringToNumber = (text: string) => Number(text.replaceAll(',', ''))
 

@@ -35,7 +35,7 @@ test('points are taken back one by one, once the scene has drawn the last step',
   report({ x: 0, length: 0 })
   await undo()
   expect(drawn).toEqual([texts(a), []])
-  expect(shown).toEqual(['0m', '10.000000m', '10.000000m', '0m'])
+  expect(shown).toEqual(['0m', '10.00m', '10.00m', '0m'])
   expect(store.getState().toolbarStatus).toEqual({ canUndo: false, canRedo: true })
 })
 
@@ -48,7 +48,7 @@ test('a point that returns comes after the new ones', async () => {
 })
 
 test.each([
-  [12.3456789, '12.345679m'],
+  [12.3456789, '12.35m'],
   [-1, '0m'],
   ['?', '0m'],
 ])('a result of %s reads %s', (value, text) => {

@@ -30,9 +30,10 @@ const kinds = {
 export type MeasuringTool = keyof typeof kinds
 export const isMeasuring = (type: ToolCode): type is MeasuringTool => type in kinds
 
+/** No finger is more exact than a centimetre. */
 export function resultText(value: unknown, unit: string): string {
   const number = Number(value)
-  return `${number > 0 ? number.toFixed(6) : 0}${unit}`
+  return `${number > 0 ? number.toFixed(2) : 0}${unit}`
 }
 
 /** Reported points as texts, in their order. */

@@ -6,7 +6,8 @@ import { words } from '@/language'
 import { color, size } from '@/styles'
 import { Toast } from '@/utils/toast'
 
-const shown = (scale: number) => String(Number(scale.toFixed(6)))
+/** As people read it. Only a scale of models needs decimals. */
+const shown = (scale: number) => String(Number(scale.toFixed(scale < 100 ? 6 : 0)))
 
 /** A scale that goes along with the map, and the map with it: fingers set it on the map, or it is typed. */
 export function OwnScale({ title, scale }: { title: string; scale: number }) {
