@@ -108,6 +108,12 @@ test('ranges are made, tried out and given back, changed one by one and kept', a
   await app.tap('Paramètres de la légende')
   const legend = app.page.getByRole('region', { name: 'Légende thématique' })
   await expect(legend).toHaveText(/^Légende thématique *POP *min~10.00 *10.00~20.00.*100.00~max *\S/)
+  // All eleven are seen at once, on dark colours, too.
+  const last = legend.getByText('100.00~max')
+  await expect(last).toBeInViewport({ ratio: 0.9 })
+  await app.tap('#1E477C')
+  await expect(last).toHaveCSS('color', 'rgb(255, 255, 255)')
+  await app.picture('legend')
 })
 
 test('every other kind is made of what it suits, changed and kept', async ({ app, map }) => {

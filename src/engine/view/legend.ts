@@ -4,7 +4,7 @@ import { drawSample, type SampleKind } from '../symbols/drawSample'
 import type { ThemeLegendItem } from '../theme/ThemeKind'
 import { kindOf, themeOf } from '../theme/themeKinds'
 import { flatLayers, seenAt } from './flatLayers'
-import { inksOf, type Tone, tonedGround } from './paint/tone'
+import { type Inks, inksOf, lightness, parse, type Tone, tonedGround } from './paint/tone'
 import { merged } from './paint/VectorPainting'
 
 export interface LegendItem {
@@ -70,8 +70,25 @@ function pictureOf(layer: VectorLayer, { color, look = {}, sample }: ThemeLegend
     merged(layer.style, color ? { ...look, [kind]: { ...look[kind], color } } : look),
     tone,
   )
+  if (isPale(kind, { ...inks, border })) {
+    context.fillStyle = shade
+    context.fillRect(0, 0, size.width, size.height)
+  }
   drawSample(context, kind, { ...inks, line: kind === 'fill' ? border : inks.line }, size)
   return canvas.toDataURL('image/png').slice('data:image/png;base64,'.length)
+}
+
+/** Behind samples that nobody would see on white paper. */
+const shade = '#8D99A8'
+
+function isPale(kind: SampleKind, { marker, line, border, fill, text }: Inks): boolean {
+  const colors = {
+    marker: [marker.color],
+    line: [line.color],
+    fill: [fill.color, border.color],
+    text: [text.color],
+  }
+  return colors[kind].every((color) => !color || lightness(parse(color)) > 0.93)
 }
 
 const lines: number[] = [DatasetType.LINE, DatasetType.LINE3D, DatasetType.LineZ, DatasetType.Network]

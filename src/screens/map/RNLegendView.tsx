@@ -1,9 +1,10 @@
-import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { Fragment, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native'
 import { type LegendItem, OMap } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { letters } from '@/platform/letters'
 import { type Legend, useStore } from '@/store'
+import { isDarkColor } from '@/utils/dataUtil'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { scaleSize, setSpText } from '@/utils/screen'
 import { legendLabel } from './legendLabel'
@@ -30,6 +31,9 @@ interface RNLegendViewProps {
   isUnderButton?: boolean
 }
 
+/** The type of layers that no theme tells of. They stand last. */
+const plainLayer = 4
+
 /** What the symbols of the map mean. Nothing shows unless the legend of this kind of map module is switched on. */
 export function RNLegendView(props: RNLegendViewProps) {
   const legend = useStore(({ setting }) => setting.mapLegend[GLOBAL.Type ?? ''])
@@ -49,16 +53,23 @@ function Panel({ ref, isUnderButton, legend }: RNLegendViewProps & { legend: Leg
     return () => void OMap.removeLegendListener()
   }, [])
 
+  const { Map_Settings, Map_Label } = words()
   const { column, backgroundColor, widthPercent, heightPercent, imagePercent, fontPercent } = legend
   const picture = {
     width: (scaleSize(120) * imagePercent) / 100,
     height: (scaleSize(120) * imagePercent) / 200,
   }
   const fontSize = Math.max(11, (setSpText(40) * fontPercent) / 100)
+  const isDark = isDarkColor(backgroundColor)
+  const ink = isDark && styles.light
+  // Below the classes of themes, layers would look like some more of them.
+  const firstLayer = items.findIndex(({ type }) => type === plainLayer)
+  const shown: readonly Item[] =
+    firstLayer > 0 ? items.toSpliced(firstLayer, 0, { type: plainLayer, title: Map_Label.LAYER }) : items
   return (
     <View
       role="region"
-      aria-label={words().Map_Settings.THEME_LEGEND}
+      aria-label={Map_Settings.THEME_LEGEND}
       style={[
         styles.panel,
         place,
@@ -69,29 +80,39 @@ function Panel({ ref, isUnderButton, legend }: RNLegendViewProps & { legend: Leg
         },
       ]}
     >
-      <Text role="heading" numberOfLines={1} style={styles.title}>
-        {words().Map_Settings.THEME_LEGEND}
+      <Text role="heading" numberOfLines={1} style={[styles.title, ink]}>
+        {Map_Settings.THEME_LEGEND}
       </Text>
-      <ScrollView contentContainerStyle={styles.grid}>
-        {items.map((item, index) => (
-          <View
-            key={`${item.title}${index}`}
-            style={[styles.cell, { flexBasis: item.image || item.color ? `${100 / column}%` : '100%' }]}
-          >
-            {item.image ? (
-              <Image
-                source={{ uri: `data:image/png;base64,${item.image}` }}
-                resizeMode="contain"
-                style={picture}
-              />
-            ) : (
-              item.color && <View style={[picture, { backgroundColor: item.color }]} />
-            )}
-            <Text numberOfLines={1} style={[styles.label, { fontSize }]}>
-              {legendLabel(item)}
-            </Text>
-          </View>
-        ))}
+      <ScrollView tabIndex={0} contentContainerStyle={styles.grid}>
+        {shown.map((item, index) => {
+          const isHeading = !item.image && !item.color
+          return (
+            <View
+              key={`${item.title}${index}`}
+              style={[styles.cell, { width: isHeading ? '100%' : `${100 / column}%` }]}
+            >
+              {item.image ? (
+                <Image
+                  source={{ uri: `data:image/png;base64,${item.image}` }}
+                  resizeMode="contain"
+                  style={[picture, isDark && styles.paper]}
+                />
+              ) : (
+                item.color && <View style={[picture, { backgroundColor: item.color }]} />
+              )}
+              <Text numberOfLines={2} style={[styles.label, { fontSize }, isHeading && styles.heading, ink]}>
+                {legendLabel(item)
+                  .split(/(?<=~)/)
+                  .map((part, place) => (
+                    <Fragment key={place}>
+                      {place > 0 && <wbr />}
+                      {part}
+                    </Fragment>
+                  ))}
+              </Text>
+            </View>
+          )
+        })}
       </ScrollView>
     </View>
   )
@@ -108,14 +129,16 @@ const styles = StyleSheet.create({
   title: { fontSize: letters(13), fontWeight: '700', textAlign: 'center', color: '#181818' },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   cell: {
-    // A label that is longer than its column takes the next one as well.
-    minWidth: 'auto',
-    maxWidth: '100%',
-    minHeight: 30,
+    minHeight: 22,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 6,
-    paddingHorizontal: 4,
+    gap: 4,
+    paddingVertical: 1,
+    paddingHorizontal: 2,
   },
-  label: { flex: 1, fontWeight: '700', color: '#181818', textAlign: 'left' },
+  label: { flex: 1, fontWeight: '500', color: '#181818', textAlign: 'left' },
+  heading: { fontWeight: '700' },
+  light: { color: '#FFFFFF' },
+  // What is drawn in dark colours is seen on a dark ground, too.
+  paper: { backgroundColor: '#FFFFFF', borderRadius: 2 },
 })

@@ -15,6 +15,12 @@ export function colorRgba(text: string, alpha = 1): (Rgb & { a: number }) | stri
   return { r: channel(1), g: channel(3), b: channel(5), a: alpha }
 }
 
+/** Whether light letters are read more easily on this colour than dark ones. */
+export function isDarkColor(text: string): boolean {
+  const color = colorRgba(text)
+  return typeof color === 'object' && 0.299 * color.r + 0.587 * color.g + 0.114 * color.b < 128
+}
+
 export function colorHex({ r, g, b }: Rgb): string {
   return `#${[r, g, b].map((channel) => Math.round(channel).toString(16).padStart(2, '0')).join('')}`
 }

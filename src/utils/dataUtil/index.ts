@@ -1,5 +1,5 @@
 export { checkIpPort, isLegalURL } from './addresses'
-export { checkColor, colorHex, colorRgba, type Rgb } from './colors'
+export { checkColor, colorHex, colorRgba, isDarkColor, type Rgb } from './colors'
 export { cloneObj, compare, deepClone, getType, swapArray } from './copies'
 export {
   type Check,
