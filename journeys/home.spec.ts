@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './fixtures/app'
 import { colorsAt } from './fixtures/colorsAt'
+import { cutOff } from './fixtures/cutOff'
 import { agree, back, choose } from './fixtures/home'
 import { MapScreen } from './fixtures/mapScreen'
 
@@ -167,31 +168,6 @@ test('pages end above the bar of the device, and above a keyboard that lies over
   await server.blur()
   await expect(app.page.locator('#root')).toHaveCSS('height', `${844 - 34}px`)
 })
-
-/**
- * Texts that don't fit into their place or only with a word torn in two, also where a device draws somewhat wider letters
- * than this one.
- */
-const cutOff = (page: Page) =>
-  page.evaluate(() => {
-    document.body.style.letterSpacing = '0.05em'
-    const isTorn = ({ firstChild: text }: HTMLElement) =>
-      // Chinese and Japanese lines end anywhere.
-      [...(text?.nodeValue ?? '').matchAll(/[\p{sc=Latn}\p{sc=Arab}]+/gu)].some(({ 0: word, index }) => {
-        const range = document.createRange()
-        range.setStart(text!, index)
-        range.setEnd(text!, index + word.length)
-        return new Set([...range.getClientRects()].map(({ top }) => top)).size > 1
-      })
-    return [...document.querySelectorAll<HTMLElement>('#root [dir="auto"]')]
-      .filter(
-        (text) =>
-          text.scrollWidth > text.clientWidth + 1 ||
-          text.scrollHeight > text.clientHeight + 2 ||
-          isTorn(text),
-      )
-      .map((text) => text.textContent)
-  })
 
 test('every language reaches Home with nothing cut off', async ({ app }) => {
   await app.open()

@@ -28,7 +28,11 @@ export function Setting() {
         {readiness && <SettingRow title={readiness.state} value={readiness.detail} />}
         <SettingRow
           title={Profile.SETTING_CHECK_VERSION}
-          right={<Text style={[styles.version, { fontSize: size.fontSize.fontSizeMd }]}>{version}</Text>}
+          right={
+            <Text style={[styles.version, { fontSize: size.fontSize.fontSizeMd }]}>
+              {version.replaceAll('_', '_\u200B')}
+            </Text>
+          }
           onPress={() => Toast.show(version)}
         />
         {hasTeamService() && (

@@ -32,6 +32,8 @@ export interface HeaderProps {
   subTitle?: string
   /** The page's own by default. */
   navigation?: PageNavigation
+  /** The title begins beside the back button, or at the edge without one, in place of the middle. */
+  titleAtStart?: boolean
   /** In place of going back. The strip beside a page calls it without an event. */
   backAction?: (event?: GestureResponderEvent) => void
   withoutBack?: boolean
@@ -110,7 +112,8 @@ export function Header(props: HeaderProps) {
 function BackButton(props: HeaderProps) {
   const { count = 0, activeOpacity = 0.2, darkBackBtn } = props
   const navigation = usePageNavigation(props.navigation)
-  const isLow = isAcross(useDevice())
+  const device = useDevice()
+  const isLow = isAcross(device)
   const edge = Math.max(24, scaleSize(isLow ? 40 : 60) * 0.7)
   const arrow =
     darkBackBtn || isDark ? getThemeAssets().ar.icon_ar_back_white : getPublicAssets().common.icon_back
@@ -125,7 +128,12 @@ function BackButton(props: HeaderProps) {
       role="button"
       aria-label={words().Find.BACK}
       onPress={goBack}
-      style={({ pressed }) => [styles.back, props.headerLeftStyle, pressed && { opacity: activeOpacity }]}
+      style={({ pressed }) => [
+        styles.back,
+        device.width < 360 && styles.close,
+        props.headerLeftStyle,
+        pressed && { opacity: activeOpacity },
+      ]}
     >
       <View style={[styles.disc, darkBackBtn && styles.darkDisc]}>
         <Image source={props.backImg ?? arrow} style={{ width: edge, height: edge }} resizeMode="contain" />
@@ -139,16 +147,26 @@ function BackButton(props: HeaderProps) {
 function Title({ beside, ...props }: HeaderProps & { beside: number }) {
   const device = useDevice()
   const isLow = isAcross(device)
+  const isNarrow = device.width < 360
   const margin = Math.max(props.count ? 84 : 56, scaleSize(80), beside)
-  // In the middle, a long text at the right end would leave it no room.
-  const isMoved = beside > 0.3 * device.width
+  // In the middle, a long text at the right end would leave it no room, and a small phone leaves little anyway.
+  const isMoved = props.titleAtStart || isNarrow || beside > 0.3 * device.width
+  const left = props.withoutBack && !props.headerLeft ? 16 : props.count ? 84 : isNarrow ? 46 : 56
+  const right = Math.max(16, beside)
   // It is large already, and the buttons beside it leave little room.
-  const fontSize = Math.min(24, Math.max(18, setSpText(isLow ? 26 : 36) * (isLow ? 1 : 0.85)))
+  const usual = Math.min(24, Math.max(18, setSpText(isLow ? 26 : 36) * (isLow ? 1 : 0.85)))
+  const isTight = props.subTitle || device.width - left - right < 120
+  const fontSize = !isNarrow ? usual : isTight ? 13 : 15
   const title = (
     <Text
-      numberOfLines={props.subTitle ? 1 : 2}
+      numberOfLines={props.subTitle && isLow ? 1 : 2}
       role={props.subTitle ? undefined : 'heading'}
-      style={[styles.titleText, props.headerTitleStyle, { fontSize, lineHeight: 1.15 * fontSize }]}
+      style={[
+        styles.titleText,
+        props.titleAtStart && styles.textAtStart,
+        props.headerTitleStyle,
+        { fontSize, lineHeight: 1.15 * fontSize },
+      ]}
     >
       {props.title}
     </Text>
@@ -157,14 +175,15 @@ function Title({ beside, ...props }: HeaderProps & { beside: number }) {
     <View
       style={[
         styles.title,
-        isMoved ? { marginLeft: 56, marginRight: margin } : { marginHorizontal: margin },
+        isMoved ? { marginLeft: left, marginRight: right } : { marginHorizontal: margin },
+        props.titleAtStart && styles.atStart,
         props.headerTitleViewStyle,
       ]}
     >
       {props.headerCenter ??
         (props.subTitle ? (
           // Two texts, since one may run to the left and the other to the right.
-          <View role="heading" style={styles.titles}>
+          <View role="heading" style={[styles.titles, props.titleAtStart && styles.toStart]}>
             {title}
             <Text
               numberOfLines={1}
@@ -194,6 +213,7 @@ const styles = StyleSheet.create({
   right: { minHeight: 44, flexDirection: 'row', alignItems: 'center', paddingRight: 8 },
   between: { flex: 1, pointerEvents: 'none' },
   back: { minWidth: 52, height: '100%', paddingHorizontal: 6, flexDirection: 'row', alignItems: 'center' },
+  close: { minWidth: 44, paddingHorizontal: 2 },
   disc: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
   darkDisc: { backgroundColor: 'rgba(24, 24, 24, 0.6)' },
   count: { color: look.alarm, fontWeight: '600' },
@@ -205,6 +225,9 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   titleText: { maxWidth: '100%', color: look.ink, fontWeight: '600', textAlign: 'center' },
+  atStart: { alignItems: 'flex-start' },
+  toStart: { justifyContent: 'flex-start' },
+  textAtStart: { textAlign: 'left' },
   titles: {
     maxWidth: '100%',
     columnGap: 6,

@@ -100,7 +100,7 @@ export function LayerManagerItem(props: LayerManagerItemProps) {
         style={({ pressed }) => [styles.name, pressed && styles.held]}
       >
         <Text
-          numberOfLines={2}
+          numberOfLines={3}
           style={[styles.caption, { fontSize: size.fontSize.fontSizeLg }, isSelected && styles.white]}
         >
           {title.split(/(?<=@)/).map((part, place) => (

@@ -65,12 +65,20 @@ export function TableList<Item>(props: TableListProps<Item>) {
     )
   }
   if (scrolls)
-    return <GrowingList count={rows.length} renderRow={renderRow} style={[styles.scrolling, props.style]} />
+    return (
+      <GrowingList
+        count={rows.length}
+        renderRow={renderRow}
+        style={[styles.scrolling, props.style, styles.fromTop]}
+      />
+    )
   return <View style={[styles.table, props.style]}>{rows.map((_, rowIndex) => renderRow(rowIndex))}</View>
 }
 
 const styles = StyleSheet.create({
   table: { flex: 1, justifyContent: 'space-around', backgroundColor: look.surface },
   scrolling: { backgroundColor: look.surface },
+  // Nobody can scroll to what lies above the first row.
+  fromTop: { justifyContent: 'flex-start' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-around' },
 })

@@ -1,4 +1,12 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef } from 'react'
+import {
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { color, zIndexLevel } from '@/styles'
 import { scaleSize } from '@/utils/screen'
@@ -43,8 +51,18 @@ export function PopView(props: PopViewProps) {
   useBackKey(visible, close)
   const content = useRef<View>(null)
   useOwnKeyboard(content, visible)
+
+  const layer = useRef<View>(null)
+  const [room, setRoom] = useState(height)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: measured anew as it opens, and after a turn of the device
+  useLayoutEffect(() => {
+    const { bottom } = (layer.current as unknown as HTMLElement).getBoundingClientRect()
+    // A bar below the view that holds the panel isn't the panel's.
+    setRoom(bottom - (document.getElementById('root')?.getBoundingClientRect().top ?? 0))
+  }, [visible, width, height])
   return (
     <View
+      ref={layer}
       inert={!visible}
       style={[
         styles.layer,
@@ -61,7 +79,7 @@ export function PopView(props: PopViewProps) {
         style={[
           styles.content,
           glide('transform'),
-          { minHeight: scaleSize(80), maxHeight: height, transform: [{ translateY: visible ? 0 : 48 }] },
+          { minHeight: scaleSize(80), maxHeight: room, transform: [{ translateY: visible ? 0 : 48 }] },
           props.contentStyle,
         ]}
       >

@@ -80,6 +80,7 @@ const styles = StyleSheet.create({
     textAlign: 'left',
   },
   disabled: { color: '#777777' },
-  value: { flexShrink: 1, color: look.quiet, textAlign: 'right' },
+  // Neither gives up a part of a word for the other.
+  value: { flexShrink: 1, minWidth: 'auto', maxWidth: '60%', color: look.quiet, textAlign: 'right' },
   arrow: { width: 22, height: 22 },
 })

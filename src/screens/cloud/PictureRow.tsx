@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { look } from '@/components/look'
+import { useDevice } from '@/components/useDevice'
 import { wayTo } from '@/platform/wayTo'
 import { size } from '@/styles'
 
@@ -30,6 +31,7 @@ function useWay(picture?: string): string | undefined {
 /** Something that others show as well: its picture and its name. */
 export function PictureRow({ title, picture, onPress, detail, children }: PictureRowProps) {
   const uri = useWay(picture)
+  const isNarrow = useDevice().width < 360
   return (
     <View style={styles.row}>
       <Pressable
@@ -41,10 +43,10 @@ export function PictureRow({ title, picture, onPress, detail, children }: Pictur
         <Image
           source={uri ? { uri } : getThemeAssets().mine.my_map}
           resizeMode={uri ? 'cover' : 'center'}
-          style={styles.picture}
+          style={[styles.picture, isNarrow && styles.small]}
         />
         <View style={styles.words}>
-          <Text numberOfLines={2} style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
+          <Text numberOfLines={3} style={[styles.title, { fontSize: size.fontSize.fontSizeLg }]}>
             {title}
           </Text>
           {detail}
@@ -60,15 +62,16 @@ const styles = StyleSheet.create({
   main: {
     flex: 1,
     minWidth: 0,
-    gap: 14,
+    gap: 12,
     paddingVertical: 10,
-    paddingHorizontal: 16,
+    paddingHorizontal: 12,
     flexDirection: 'row',
     alignItems: 'center',
     outlineOffset: -3,
   },
   held: { backgroundColor: look.held },
   picture: { width: 96, height: 72, borderRadius: 6, backgroundColor: look.held },
+  small: { width: 56, height: 42 },
   words: { flex: 1, minWidth: 0, gap: 4 },
   title: { color: look.ink, textAlign: 'left', overflowWrap: 'anywhere' } as object,
 })

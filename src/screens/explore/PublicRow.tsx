@@ -40,7 +40,7 @@ export function PublicRow({ item, server }: PublicRowProps) {
       picture={item.thumbnail ?? undefined}
       onPress={() => browse(item, server)}
       detail={[item.nickname, changedAt(item.lastModfiedTime)].map((line) => (
-        <Text key={line} numberOfLines={1} style={{ fontSize, color: look.quiet, textAlign: 'left' }}>
+        <Text key={line} numberOfLines={2} style={{ fontSize, color: look.quiet, textAlign: 'left' }}>
           {line}
         </Text>
       ))}

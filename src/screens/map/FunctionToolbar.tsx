@@ -66,7 +66,9 @@ export function FunctionToolbar({ ref, type, ARView = false }: FunctionToolbarPr
 
   if (functions.length === 0) return null
   const free = device.width - barWidth()
-  const left = free - Math.min(most, functions.length) * buttonWidth > 2 * besideRow ? 0 : besideRow
+  const arrows = functions.length > most ? 2 * arrowWidth : 0
+  const row = Math.min(most, functions.length) * buttonWidth + arrows
+  const left = free - row > 2 * besideRow ? 0 : besideRow
   const away = across ? { translateY: 160 } : { translateX: 160 }
   const { icon_slide_left, icon_slide_right, icon_slide_up, icon_slide_down } = getPublicAssets().common
   /** Says that there are more buttons this way. A few need no such room. */
@@ -142,8 +144,9 @@ const buttonWidth = 36 + letters(36)
 const buttonHeight = 34 + letters(34)
 /** What the functions cover of the map, with the gap beside them. */
 export const functionsWidth = buttonWidth + 12
-/** What the zoom buttons and the scale bar take to the left of a row. */
-const besideRow = 160
+const arrowWidth = 24
+/** What the zoom buttons and the longest scale bar take to the left of a row. */
+const besideRow = 200
 
 const styles = StyleSheet.create({
   place: { position: 'absolute', pointerEvents: 'box-none' },
@@ -153,7 +156,7 @@ const styles = StyleSheet.create({
   buttons: { flexGrow: 0, flexShrink: 1, scrollbarWidth: 'none' },
   high: { width: buttonWidth, maxHeight: most * buttonHeight },
   wide: { maxWidth: most * buttonWidth },
-  arrow: { width: 24, height: 24 },
+  arrow: { width: arrowWidth, height: 24 },
   button: { width: buttonWidth, height: buttonHeight, paddingHorizontal: 2 },
   icon: { width: 30, height: 30 },
   title: { lineHeight: letters(16) },

@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
 import { MTBtn } from '@/components'
+import { useDevice } from '@/components/useDevice'
 import { ChunkType } from '@/constants/ChunkType'
 import { MapHeaderButton } from '@/constants/MapHeaderButton'
 import { UserType } from '@/constants/UserType'
@@ -56,6 +57,7 @@ export function HeaderButtons({ type, isCowork, openUndo }: HeaderButtonsProps) 
       action: () => NavigationService.navigate('CoworkMember'),
     },
   }
+  const { width } = useDevice()
   const own: readonly string[] = useMapModule(type)?.ways.headerButtons ?? usual
   const wanted = isCowork ? [...own, 'members'] : own
   const offered = Object.entries(buttons).filter(
@@ -67,7 +69,7 @@ export function HeaderButtons({ type, isCowork, openUndo }: HeaderButtonsProps) 
       aria-label={title}
       image={image}
       onPress={action}
-      style={[styles.button, offered.length > 4 && styles.close]}
+      style={[styles.button, offered.length > (width < 360 ? 3 : 4) && styles.close]}
       imageStyle={styles.icon}
     />
   ))
@@ -75,7 +77,7 @@ export function HeaderButtons({ type, isCowork, openUndo }: HeaderButtonsProps) 
 
 const styles = StyleSheet.create({
   button: { width: 48, height: 44 },
-  // A phone has room for the title beside five of them.
+  // A phone has room for the title beside five of them, and a small one beside four.
   close: { width: 40 },
   icon: { width: 28, height: 28 },
 })

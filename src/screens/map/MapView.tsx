@@ -234,7 +234,7 @@ export function MapView() {
           type: 'fix',
           backAction: back,
           // Upright, the buttons beside it leave no room for a title in the middle.
-          headerTitleViewStyle: !isAcross(device) && hasTools && titleAtStart,
+          titleAtStart: !isAcross(device) && hasTools,
           headerStyle: isAcross(device) && hasTools && { width: 'auto', right: barWidth() },
           headerRight: hasTools && !camera.isOn && (
             <HeaderButtons type={type} isCowork={isCowork} openUndo={() => undoPanel.current?.open()} />
@@ -297,9 +297,6 @@ export function MapView() {
     </View>
   )
 }
-
-/** Not among the styles: there it would stand back behind the header's own margins. */
-const titleAtStart = { marginLeft: 56, alignItems: 'flex-start' } as const
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native'
 import { Container, Input, TextBtn } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
-import { letters } from '@/platform/letters'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { type OnlineScene, sceneAddress } from './onlineScenes'
@@ -26,7 +25,6 @@ export function AddOnlineScense() {
       style={styles.page}
       headerProps={{
         title: Profile.SERVICE_ADDRESS,
-        headerTitleViewStyle: styles.title,
         headerRight: <TextBtn btnText={Profile.SAVE} btnClick={save} textStyle={styles.save} />,
       }}
     >
@@ -55,7 +53,6 @@ export function AddOnlineScense() {
 
 const styles = StyleSheet.create({
   page: { backgroundColor: look.surface },
-  title: { marginLeft: 52, marginRight: letters(112) },
   save: { color: look.ink, fontWeight: '600' },
   body: { width: '100%', maxWidth: 640, alignSelf: 'center', padding: 16, gap: 16 },
 })

@@ -170,7 +170,7 @@ export function Map3D() {
           title: words().Map_Module.MAP_3D,
           type: 'fix',
           backAction: back,
-          headerTitleViewStyle: !isAcross(device) && titleAtStart,
+          titleAtStart: !isAcross(device),
           headerStyle: isAcross(device) && hasTools && { width: 'auto', right: barWidth() },
           headerRight: hasTools && <HeaderButtons type={type} openUndo={() => {}} />,
         }}
@@ -214,9 +214,6 @@ async function flyRound(): Promise<void> {
   const tool = await toolFor(ConstToolType.MAP3D_CIRCLEFLY)
   await tool?.action(ConstToolType.MAP3D_CIRCLEFLY)
 }
-
-/** Not among the styles: there it would stand back behind the header's own margins. */
-const titleAtStart = { marginLeft: 56, alignItems: 'flex-start' } as const
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },

@@ -23,7 +23,7 @@ export const ScenePage = ({ ref, tab, button, children }: Props) => (
     headerProps={{
       title: words().Map_Module.MAP_3D,
       withoutBack: true,
-      headerTitleViewStyle: styles.title,
+      titleAtStart: true,
       headerRight: button,
     }}
     bottomBar={<MapToolbar type="MAP_3D" initIndex={tab} />}
@@ -35,5 +35,4 @@ export const ScenePage = ({ ref, tab, button, children }: Props) => (
 
 const styles = StyleSheet.create({
   page: { backgroundColor: look.surface },
-  title: { marginHorizontal: 16, alignItems: 'flex-start' },
 })

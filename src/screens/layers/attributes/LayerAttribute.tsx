@@ -23,7 +23,7 @@ export function LayerAttribute() {
       layer={layer}
       sourceFor={(sort) => layerRows(path, sort)}
       frame={{
-        headerProps: { title, withoutBack: true, headerTitleViewStyle: titleAtStart },
+        headerProps: { title, withoutBack: true, titleAtStart: true },
         bottomBar: <MapToolbar type={type} initIndex={2} />,
       }}
       relateAction={({ id }) =>
@@ -46,6 +46,3 @@ function layerRows(path: string, sort?: Sort): RowSource {
 
 const quoted = (name: string) =>
   /^[\p{L}_][\p{L}\p{N}_]*$/u.test(name) ? name : `"${name.replaceAll('"', '""')}"`
-
-/** Not a style sheet: there it would stand back behind the header's own margins. */
-const titleAtStart = { marginLeft: 16, alignItems: 'flex-start' } as const

@@ -103,7 +103,7 @@ export function LayerSelectionAttribute() {
           frame={{
             headerProps: {
               title: words().Map_Label.ATTRIBUTE,
-              headerTitleViewStyle: titleAtStart,
+              titleAtStart: true,
               backAction: () => void back(),
             },
           }}
@@ -140,5 +140,3 @@ function selectedRows(selected?: SelectedObjects): RowSource {
 const styles = StyleSheet.create({
   page: { flex: 1 },
 })
-
-const titleAtStart = { marginLeft: 56, alignItems: 'flex-start' } as const

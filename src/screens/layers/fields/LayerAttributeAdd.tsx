@@ -158,7 +158,7 @@ function Kinds({ form, onChoose }: { form: FieldForm; onChoose: (type: number) =
 
 const styles = StyleSheet.create({
   panel: { borderTopLeftRadius: 14, overflow: 'hidden' },
-  atSide: { top: 0, left: '60%', minWidth: 400, maxWidth: '100%' },
+  atSide: { top: 0, left: 'auto', width: '40%', minWidth: 400, maxWidth: '100%' },
   atBottom: { height: '80%', borderTopRightRadius: 14 },
   list: { flex: 1 },
   rows: { paddingHorizontal: 16, paddingVertical: 12, gap: 12 },

@@ -147,7 +147,7 @@ export function LayerManager() {
     <Container
       ref={frame}
       initWithLoading
-      headerProps={{ title, withoutBack: true, headerTitleViewStyle: styles.title }}
+      headerProps={{ title, withoutBack: true, titleAtStart: true }}
       bottomBar={<MapToolbar type={type} initIndex={1} />}
       onOverlayPress={() => NavigationService.navigate('MapView')}
     >
@@ -201,6 +201,5 @@ async function setVisible({ name, path }: LayerRecord, visible: boolean): Promis
 }
 
 const styles = StyleSheet.create({
-  title: { marginHorizontal: 16, alignItems: 'flex-start' },
   list: { flex: 1, backgroundColor: look.surface },
 })

@@ -47,6 +47,7 @@ const styles = StyleSheet.create({
   section: {
     flex: 1,
     minHeight: 50,
+    paddingVertical: 6,
     paddingHorizontal: 8,
     gap: 4,
     flexDirection: 'row',

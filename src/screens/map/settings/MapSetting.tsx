@@ -27,7 +27,7 @@ export function MapSetting() {
   return (
     <Container
       style={styles.page}
-      headerProps={{ title: module?.chunk?.title, withoutBack: true, headerTitleViewStyle: styles.title }}
+      headerProps={{ title: module?.chunk?.title, withoutBack: true, titleAtStart: true }}
       bottomBar={<MapToolbar type={type} initIndex={3} />}
       onOverlayPress={() => NavigationService.navigate('MapView')}
     >
@@ -62,5 +62,4 @@ async function open({ title, action }: ListEntry) {
 
 const styles = StyleSheet.create({
   page: { backgroundColor: look.surface },
-  title: { marginHorizontal: 16, alignItems: 'flex-start' },
 })

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react'
 import { StyleSheet } from 'react-native'
 import { Container, TextBtn } from '@/components'
 import { look } from '@/components/look'
-import { letters } from '@/platform/letters'
 
 /** What a page of the map's settings is opened with. */
 export interface SettingsParams {
@@ -24,8 +23,6 @@ export const SettingsFrame = ({ title, rightBtn = '', onButton, children }: Sett
     style={styles.page}
     headerProps={{
       title,
-      // A long title ends before the button.
-      headerTitleViewStyle: rightBtn !== '' && styles.besideButton,
       headerRight: rightBtn !== '' && (
         <TextBtn btnText={rightBtn} btnClick={onButton} textStyle={styles.button} />
       ),
@@ -37,6 +34,5 @@ export const SettingsFrame = ({ title, rightBtn = '', onButton, children }: Sett
 
 const styles = StyleSheet.create({
   page: { backgroundColor: look.surface },
-  besideButton: { marginLeft: 52, marginRight: letters(112) },
   button: { color: look.ink, fontWeight: '600' },
 })

@@ -50,13 +50,13 @@ export function ToolBar({ screen }: { screen: Partial<MapScreen> }) {
       void shell.end().then(() => GLOBAL.toolBox ?? ToolbarDispatcher.setParams())
     }
   }, [shell])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every turn gives the box another shape
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every turn and every other width give the box another shape
   useLayoutEffect(() => {
     shell.turn()
     // By then the map has its new shape, too.
     const timer = setTimeout(() => shell.state.isShow && void uncoverEdited(), Const.ANIMATED_DURATION)
     return () => clearTimeout(timer)
-  }, [shell, across])
+  }, [shell, across, device.width])
   usePageFocus(
     () => setVisible(true),
     () => setVisible(false),

@@ -30,8 +30,12 @@ import type { NumberEntry } from './themeMenus'
 
 const { MAP_THEME_CREATE, MAP_THEME_CREATE_BY_LAYER, MAP_THEME_PARAM_CREATE_EXPRESSION } = ConstToolType
 
-/** The names of the kinds are long: on a phone they need a third of its width. */
-const upright = () => ({ column: 3, row: 8, height: Math.min(8 * 74, 0.84 * screen.getScreenHeight()) })
+/** The names of the kinds are long: on a phone they stand in three columns, which scroll where there are too many. */
+function onPhone(isAcross: boolean) {
+  if (isAcross) return { column: 3, row: 4, height: 3 * 136 }
+  const height = Math.min(8 * 74, 0.84 * screen.getScreenHeight())
+  return { column: 3, row: Math.floor(height / 74), height }
+}
 
 /** Makes thematic maps out of datasets and layers, and changes them. */
 export const themeModule = () =>
@@ -43,10 +47,11 @@ export const themeModule = () =>
         ? { data: createTable(), buttons: [] }
         : {},
     getMenuData: menu,
-    getToolbarSize: (container, orientation, { data = [] }) =>
-      container === 'table' && data.length > 20 && !orientation.startsWith('LANDSCAPE')
-        ? upright()
-        : undefined,
+    getToolbarSize(container, orientation, { data = [] }) {
+      const isAcross = orientation.startsWith('LANDSCAPE')
+      const isRoomy = isAcross && screen.getScreenHeight(orientation) > 600
+      return container === 'table' && data.length > 20 && !isRoomy ? onPhone(isAcross) : undefined
+    },
     actions: themeAction,
     action() {
       return this.open(undefined, { containerType: 'table' })
