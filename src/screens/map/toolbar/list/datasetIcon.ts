@@ -2,17 +2,9 @@ import { getLayerIconByType, getLayerWhiteIconByType } from '@/assets'
 import { DatasetType } from '@/bridge/EngineBridge'
 import { isDark } from '@/components/look'
 
-const codes: Record<string, number> = {
-  POINT: DatasetType.POINT,
-  LINE: DatasetType.LINE,
-  REGION: DatasetType.REGION,
-  TEXT: DatasetType.TEXT,
-  IMAGE: DatasetType.IMAGE,
-  CAD: DatasetType.CAD,
-  GRID: DatasetType.GRID,
-  DEM: DatasetType.DEM,
-  NETWORK: DatasetType.Network,
-}
+const codes: Record<string, number> = Object.fromEntries(
+  Object.entries(DatasetType).map(([name, code]) => [name.toUpperCase(), code]),
+)
 
 /** The picture of a kind of dataset, which comes as the engine's code or as its name in any letters. */
 export function datasetIcon(type: string | number) {
