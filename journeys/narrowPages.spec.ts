@@ -2,9 +2,11 @@ import * as AR from '../src/language/AR'
 import * as FR from '../src/language/FR'
 import type { LanguagePack } from '../src/language/LanguagePack'
 import { App } from './fixtures/app'
+import { befriend } from './fixtures/befriend'
 import { cutOff } from './fixtures/cutOff'
-import { back } from './fixtures/home'
+import { back, choose } from './fixtures/home'
 import { test as base, expect, type SiteMap } from './fixtures/siteMap'
+import { begin, register } from './fixtures/team'
 
 /** Beside a team's service, which brings more pages. */
 const test = base.extend<{ app: App; map: SiteMap }>({
@@ -17,7 +19,7 @@ const test = base.extend<{ app: App; map: SiteMap }>({
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const sizes = [
-  { width: 320, height: 640 },
+  { width: 320, height: 568 },
   { width: 844, height: 390 },
   { width: 390, height: 844 },
 ]
@@ -122,10 +124,29 @@ const homeWays = ({ Profile, Navigator_Label, Application, Prompt, Find }: Langu
   ],
 ]
 
-for (const [language, texts] of [
-  ['FR', FR],
-  ['AR', AR],
-] as const)
+const peopleWays = (
+  { Friends, Profile, Application, Navigator_Label }: LanguagePack,
+  friend: string,
+): Way[] => [
+  [
+    Navigator_Label.FRIENDS,
+    [
+      [Friends.MESSAGES, [Friends.NOTIFICATION]],
+      Friends.GROUPS,
+      [Friends.FRIENDS, [[friend, [Application.MORE, Profile.SETTINGS]]]],
+      `${Application.MENU}>${Friends.ADD_FRIENDS}`,
+      `${Application.MENU}>${Friends.NEW_GROUP_CHAT}`,
+      `${Application.MENU}>${Friends.RECOMMEND_FRIEND}`,
+    ],
+  ],
+  [Navigator_Label.PROFILE, [Profile.MY_SERVICE]],
+  `${Profile.MY_ACCOUNT}>${Profile.SWITCH_ACCOUNT}`,
+]
+
+for (const [language, name, texts] of [
+  ['FR', 'Français', FR],
+  ['AR', 'العربية', AR],
+] as const) {
   test(`no text is cut off on a phone, however narrow or low, in ${language}`, async ({ app, map }) => {
     const { Map_Module, Map_Label, Prompt, Find } = texts
     const walk = new Walk(app)
@@ -140,3 +161,16 @@ for (const [language, texts] of [
     await walk.through(homeWays(texts))
     expect(walk.found).toEqual({})
   })
+
+  test(`nor is any beside friends, in ${language}`, async ({ app }) => {
+    const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
+    await befriend(ann, bo)
+    await begin(app, ann)
+    await choose(app, 'Language')
+    await app.tap(name)
+    await app.tap('Save')
+    const walk = new Walk(app)
+    await walk.through(peopleWays(texts, bo.name))
+    expect(walk.found).toEqual({})
+  })
+}
