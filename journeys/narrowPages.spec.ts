@@ -24,7 +24,7 @@ const sizes = [
   { width: 390, height: 844 },
 ]
 /** Names that somebody gave may be broken anywhere. */
-const isName = (text: string) => /^torn: .*(_EXAMPLE|@)/.test(text)
+const isName = (text: string) => /^torn: .*(_EXAMPLE|@|Ann_)/.test(text)
 
 /** The controls that lead to a page, with ">" between them, and the ways on from there. */
 type Way = string | [to: string, ways: Way[]]
@@ -125,7 +125,7 @@ const homeWays = ({ Profile, Navigator_Label, Application, Prompt, Find }: Langu
 ]
 
 const peopleWays = (
-  { Friends, Profile, Application, Navigator_Label }: LanguagePack,
+  { Friends, Prompt, Profile, Application, Navigator_Label }: LanguagePack,
   friend: string,
 ): Way[] => [
   [
@@ -136,11 +136,11 @@ const peopleWays = (
       [Friends.FRIENDS, [[friend, [Application.MORE, Profile.SETTINGS]]]],
       `${Application.MENU}>${Friends.ADD_FRIENDS}`,
       `${Application.MENU}>${Friends.NEW_GROUP_CHAT}`,
-      `${Application.MENU}>${Friends.RECOMMEND_FRIEND}`,
+      `${Application.MENU}>${Friends.RECOMMEND_FRIEND}>${Prompt.CANCEL}`,
     ],
   ],
   [Navigator_Label.PROFILE, [Profile.MY_SERVICE]],
-  `${Profile.MY_ACCOUNT}>${Profile.SWITCH_ACCOUNT}`,
+  `${Navigator_Label.HOME}>${Profile.MY_ACCOUNT}>${Profile.SWITCH_ACCOUNT}`,
 ]
 
 for (const [language, name, texts] of [

@@ -46,7 +46,7 @@ function Account({ user }: { user: { userName?: string; userType?: string } }) {
           <Image source={getPublicAssets().common.icon_avatar} style={styles.avatar} />
         </View>
         <View style={styles.words}>
-          <Text numberOfLines={1} style={[styles.name, { fontSize: size.fontSize.fontSizeXl }]}>
+          <Text numberOfLines={2} style={[styles.name, { fontSize: size.fontSize.fontSizeXl }]}>
             {name}
           </Text>
           {kind && <Text style={[styles.kind, { fontSize: size.fontSize.fontSizeSm }]}>{kind}</Text>}

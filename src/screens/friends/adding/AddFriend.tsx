@@ -55,7 +55,15 @@ export function AddFriend() {
 }
 
 const styles = StyleSheet.create({
-  bar: { padding: 12, gap: 8, flexDirection: 'row', alignItems: 'center' },
-  field: { flex: 1, minWidth: 0 },
+  // On a small phone the button stands below the field.
+  bar: {
+    padding: 12,
+    gap: 8,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+  },
+  field: { flexGrow: 1, flexBasis: 230, minWidth: 0 },
   nobody: { padding: 24, color: look.quiet, textAlign: 'center' },
 })
