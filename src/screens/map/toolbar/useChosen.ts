@@ -8,10 +8,12 @@ export function useChosen(type: ToolCode) {
   useEffect(() => {
     let wanted = true
     setChosen(undefined)
-    void (async () => {
+    const read = async () => {
       const found = await ToolbarDispatcher.getData().actions?.getChosen?.(type)
       if (wanted) setChosen(found)
-    })()
+    }
+    // The map may close meanwhile.
+    read().catch((error: unknown) => console.warn(`Nobody knows what is chosen: ${error}`))
     return () => {
       wanted = false
     }
