@@ -154,10 +154,10 @@ for (const [language, name, texts] of [
     await app.tap(Prompt.CANCEL)
     await walk.look('map')
     await app.page.setViewportSize({ width: 844, height: 390 })
-    const tools = app.page.getByRole('toolbar').and(app.inReach)
+    const tools = app.page.getByRole('toolbar').and(app.inReach).locator('..')
     const startOfTools = async () => (await tools.boundingBox())!.x
     const { x, width } = (await map.scale.boundingBox())!
-    await expect.poll(startOfTools, 'the scale bar ends before the tools').toBeGreaterThan(x + width)
+    await expect.poll(startOfTools, 'the scale bar ends before the tools').toBeGreaterThan(x + width + 4)
     await app.page.setViewportSize({ width: 390, height: 844 })
     await walk.through(mapWays(texts))
     await app.tap(Map_Label.MAP)
