@@ -42,10 +42,6 @@ class Walk {
       // A busy machine draws what is new later.
       for (let looks = 0; looks === 0 || (faults.length > 0 && looks < 5); looks++)
         faults = (await cutOff(this.app.page, 0.02)).filter((fault) => !isName(fault))
-      if (process.env.PICTURES)
-        await this.app.page.screenshot({
-          path: `${process.env.PICTURES}/${where.replace(/[/ ]/g, '_')}-${size.width}.png`,
-        })
       if (faults.length > 0) this.found[`${where} at ${size.width}`] = faults
     }
   }

@@ -19,7 +19,8 @@ export function ToolbarTableList({ shell, state }: Props) {
   const across = isAcross(device)
   // "Measurement" fits into a quarter of a narrow phone.
   const narrowest = Math.min(device.width, device.height) / (across || column !== 3 ? 4 : 3)
-  const fontSize = Math.min(size.fontSize.fontSizeXs, narrowest / 7.5)
+  const perLine = across ? 0 : longestPiece(state.data as readonly ToolbarItem[])
+  const fontSize = Math.min(size.fontSize.fontSizeXs, narrowest / Math.max(7.5, 0.64 * perLine))
   const isColors = containerType !== 'table' && containerType !== 'scrollTable'
 
   /** The tool's hook takes the tap; without one, the item does what it is there for. */
@@ -61,6 +62,12 @@ export function ToolbarTableList({ shell, state }: Props) {
       }
     />
   )
+}
+
+/** So many letters of a title must find room beside each other: those of a word, or of a line where titles have lines. */
+function longestPiece(items: readonly ToolbarItem[]): number {
+  const pieces = items.flatMap(({ title = '' }) => title.split(title.includes('\n') ? '\n' : ' '))
+  return Math.max(0, ...pieces.map((piece) => piece.trim().length))
 }
 
 const styles = StyleSheet.create({

@@ -30,11 +30,12 @@ import type { NumberEntry } from './themeMenus'
 
 const { MAP_THEME_CREATE, MAP_THEME_CREATE_BY_LAYER, MAP_THEME_PARAM_CREATE_EXPRESSION } = ConstToolType
 
-/** The names of the kinds are long: on a phone they stand in three columns, which scroll where there are too many. */
-function onPhone(isAcross: boolean) {
-  if (isAcross) return { column: 3, row: 4, height: 3 * 136 }
-  const height = Math.min(8 * 74, 0.84 * screen.getScreenHeight())
-  return { column: 3, row: Math.floor(height / 74), height }
+/** The names of the kinds are long: they stand in few columns, which scroll where there are too many. */
+function sizeForNames(orientation: string) {
+  const height = screen.getScreenHeight(orientation)
+  const box = Math.min(8 * 74, 0.84 * height)
+  if (!orientation.startsWith('LANDSCAPE')) return { column: 3, row: Math.floor(box / 74), height: box }
+  return height > 600 ? { column: 4, row: 6, height: 4 * 136 } : { column: 3, row: 4, height: 3 * 136 }
 }
 
 /** Makes thematic maps out of datasets and layers, and changes them. */
@@ -47,11 +48,8 @@ export const themeModule = () =>
         ? { data: createTable(), buttons: [] }
         : {},
     getMenuData: menu,
-    getToolbarSize(container, orientation, { data = [] }) {
-      const isAcross = orientation.startsWith('LANDSCAPE')
-      const isRoomy = isAcross && screen.getScreenHeight(orientation) > 600
-      return container === 'table' && data.length > 20 && !isRoomy ? onPhone(isAcross) : undefined
-    },
+    getToolbarSize: (container, orientation, { data = [] }) =>
+      container === 'table' && data.length > 20 ? sizeForNames(orientation) : undefined,
     actions: themeAction,
     action() {
       return this.open(undefined, { containerType: 'table' })
