@@ -1,6 +1,7 @@
 import type { App } from './fixtures/app'
 import { AttributeTable } from './fixtures/attributeTable'
 import { befriend } from './fixtures/befriend'
+import { bringModel } from './fixtures/bringModel'
 import { back, choose } from './fixtures/home'
 import { openScript } from './fixtures/openScript'
 import { begin, expect, register, say, test } from './fixtures/team'
@@ -41,9 +42,10 @@ test('a group talks, and somebody who is sent away hears nothing more', async ({
 })
 
 /** Makes a map of wells for whoever is logged in there, and starts anew with it. */
-async function bringMap(app: App, name: string, wells = 1): Promise<void> {
+async function bringMap(app: App, name: string, wells = 1, model?: string): Promise<void> {
   const folder = await account(app)
   await app.page.close()
+  if (model) await bringModel(app.context, model, folder, process.env.QUORVI_TEAM)
   const page = await openScript(app.context, 'chat.tsx', process.env.QUORVI_TEAM)
   await page.evaluate(([path, map, count]) => chat.makeMap(`/${path.slice(0, -1)}`, map, count), [
     folder,
@@ -101,11 +103,11 @@ test('a layer becomes part of a friend’s map with its own data, whatever the f
   await expect(new AttributeTable(second).row(2)).toBeVisible()
 })
 
-test('pictures and maps arrive as what they are', async ({ app, second }) => {
+test('pictures, maps and models arrive as what they are', async ({ app, second }) => {
   const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
   await befriend(ann, bo)
   await Promise.all([begin(app, ann), begin(second, bo)])
-  await bringMap(app, 'Survey')
+  await bringMap(app, 'Survey', 1, 'colours')
   await app.tap('Contacts')
   await app.tap(bo.name)
   await second.tap('Contacts')
@@ -144,22 +146,23 @@ test('pictures and maps arrive as what they are', async ({ app, second }) => {
     await app.tap('Map')
     await app.tap('Survey')
   }
-  const fromMaps = async () => {
+  const fromMine = (list: string, name: string, share: string) => async () => {
     await app.tap('Back')
     await app.tap('Profile')
-    await app.tap('Map')
-    await app.tap('Menu: Survey')
-    await app.tap('Share Map')
+    await app.tap(list)
+    await app.tap(`Menu: ${name}`)
+    await app.tap(share)
     await app.tap('Contacts')
     await app.tap(bo.name)
   }
-  for (const [name, share] of [
-    ['Survey.zip', fromChat],
-    ['Survey_1.zip', fromMaps],
+  for (const [name, share, shown] of [
+    ['Survey.zip', fromChat, /^Survey\.zip, Map/],
+    ['Survey_1.zip', fromMine('Map', 'Survey', 'Share Map'), /^Survey\.zip, Map/],
+    ['colours.zip', fromMine('AI Model', 'colours', 'Share Data'), /^colours\.zip, AI Model/],
   ] as const) {
     await share()
     await app.says('Send successfully')
-    const parcel = second.page.getByRole('button', { name: /^Survey\.zip, Map/ }).last()
+    const parcel = second.page.getByRole('button', { name: shown }).last()
     await second.press(parcel)
     await second.tap('Yes')
     await second.says('Receive successfully')
@@ -171,6 +174,7 @@ test('pictures and maps arrive as what they are', async ({ app, second }) => {
   expect(await second.files.list(`${await account(second)}Data/Map`)).toEqual(
     expect.arrayContaining(['Survey.xml', 'Survey_1.xml']),
   )
+  expect(await second.files.list(`${await account(second)}Data/AIModel`)).toEqual(['colours/'])
 
   // A map that is open beside the conversation isn't left by accident.
   await openBeside(app, 'Survey')

@@ -29,7 +29,7 @@ export interface FileRecord {
 }
 
 export interface FileContent {
-  type: Code['MSG_PICTURE' | 'MSG_MAP' | 'MSG_DATASET' | 'MSG_LAYER']
+  type: Code['MSG_PICTURE' | 'MSG_FILE' | 'MSG_MAP' | 'MSG_DATASET' | 'MSG_LAYER']
   message: FileRecord
 }
 

@@ -58,6 +58,7 @@ function contentText(content: ChatContent, sender: string, words: Words): string
   if (typeof content === 'string') return content
   if (content.type === MsgConstant.MSG_LOCATION) return content.message.message
   if (content.type === MsgConstant.MSG_INVITE_COWORK) return sender + words.SYS_INVITE_TO_COWORK
+  if (content.type === MsgConstant.MSG_FILE) return content.message.fileName
   const key = contentTexts[content.type]
   return key ? words[key] : ''
 }

@@ -24,6 +24,7 @@ const people: Check = (value) =>
 const file = has({ message: has({ fileName: text, fileSize: number }) })
 const contents: Record<number, Check> = {
   [MsgConstant.MSG_PICTURE]: file,
+  [MsgConstant.MSG_FILE]: file,
   [MsgConstant.MSG_MAP]: file,
   [MsgConstant.MSG_DATASET]: file,
   [MsgConstant.MSG_LAYER]: file,

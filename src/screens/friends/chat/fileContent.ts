@@ -2,6 +2,7 @@ import { type FileContent, type MessageEnvelope, MsgConstant } from '@/conversat
 
 const kinds: readonly number[] = [
   MsgConstant.MSG_PICTURE,
+  MsgConstant.MSG_FILE,
   MsgConstant.MSG_MAP,
   MsgConstant.MSG_LAYER,
   MsgConstant.MSG_DATASET,

@@ -1,11 +1,16 @@
+import { me } from '@/conversation/currentUser'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { unpacked } from './unpacked'
 
-/** Takes the maps of an archive into the account. True when there was one. */
-export const importMap = (archive: string): Promise<boolean> =>
+/** Takes what an archive has of one kind into the account. True when there was any. */
+const importKind = (fileType: string) => (archive: string) =>
   unpacked(archive, async (folder) => {
     let isImported = false
     for (const item of await DataImportUtils.getExternalData(folder))
-      if (item.fileType === 'workspace' && (await DataImportUtils.importWorkspace(item))) isImported = true
+      if (item.fileType === fileType && (await DataImportUtils.importExternalData(me(), item)))
+        isImported = true
     return isImported
   })
+
+export const importMap = importKind('workspace')
+export const importModel = importKind('aimodel')

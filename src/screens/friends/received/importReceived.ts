@@ -18,14 +18,15 @@ import { canOpenMap } from '../openCoworkMap'
 import { fetchFile, isFetching, isHere } from './fetchFile'
 import { type ImportedData, importDataset } from './importDataset'
 import { type SharedLayer, sharedLayers } from './importLayer'
-import { importMap } from './importMap'
+import { importMap, importModel } from './importMap'
 
-/** Asks whether a map, layer or dataset that has come shall be imported, and does so. */
+/** Asks whether what has come shall be imported, and does so. */
 export async function importReceived(talkId: string, received: HistoryEntry): Promise<void> {
   const { IMPORT_CONFIRM, OPENCOWORKFIRST, WAIT_DOWNLOADING } = words().Friends
   const { type, message } = fileContent(received.originMsg)!
-  if (type === MsgConstant.MSG_MAP) {
-    if (await asks(IMPORT_CONFIRM)) await told(() => importMap(message.filePath))
+  if (type === MsgConstant.MSG_MAP || type === MsgConstant.MSG_FILE) {
+    const take = type === MsgConstant.MSG_MAP ? importMap : importModel
+    if (await asks(IMPORT_CONFIRM)) await told(() => take(message.filePath))
     return
   }
   if (CoworkSession.coworkId) return Toast.show(words().Friends.ONLINECOWORK_DISABLE_OPERATION)

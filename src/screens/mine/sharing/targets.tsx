@@ -53,7 +53,7 @@ export const targets: readonly ShareTarget[] = [
   {
     title: () => words().Navigator_Label.FRIENDS,
     image: 'friend',
-    isOffered: (type, user) => UserType.isOnlineUser(user) && type === types.map,
+    isOffered: (type, user) => UserType.isOnlineUser(user) && (type === types.map || type === types.aimodel),
     send: toFriend,
   },
 ]
@@ -139,7 +139,8 @@ async function toFriend(parcel: Parcel): Promise<void> {
       // The conversation opens this list, too: below it, that would close the conversation.
       NavigationService.goBack('MyMap')
       NavigationService.navigate('Chat', { targetId })
-      await sendArchive(targetId, MsgConstant.MSG_MAP, archive, parcel.name)
+      const { MSG_MAP, MSG_FILE } = MsgConstant
+      await sendArchive(targetId, parcel.type === types.map ? MSG_MAP : MSG_FILE, archive, parcel.name)
     },
   })
 }
