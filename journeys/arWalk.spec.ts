@@ -61,6 +61,19 @@ test('whoever walks round a pond has its area; a walk that the page took along i
   await next.getByRole('button', { name: /^Menu Line_/ }).tap()
   await next.getByText('Delete', { exact: true }).tap()
   await expect(next.getByRole('button', { name: /^Menu / })).toHaveCount(1)
+
+  await next.getByRole('button', { name: 'Batch Operation' }).tap()
+  await next.getByText('Batch Delete', { exact: true }).tap()
+  const pond = next.getByRole('checkbox', { name: 'Pond' })
+  await pond.tap()
+  await expect(pond).toBeChecked()
+  // What was ticked doesn't outlast its list.
+  const source = next.getByRole('button', { name: 'Datasource' })
+  await source.tap()
+  await expect(pond).toBeHidden()
+  await source.tap()
+  await expect(pond).not.toBeChecked()
+  await next.getByRole('button', { name: 'Complete' }).tap()
   await next.getByRole('button', { name: 'Pond', exact: true }).tap()
   await expect(next.getByRole('button', { name: 'Pond', exact: true })).toBeHidden()
 

@@ -77,6 +77,13 @@ export function CollectSceneFormHistoryView() {
       isBusy.current = false
     }
   }
+  /** Between the records and the datasources that hold some. What was ticked doesn't outlast its list. */
+  const turnList = () =>
+    run(async () => {
+      if (!files) return setFiles(await datasourceFiles())
+      await refill()
+      setFiles(undefined)
+    })
   const choose = ({ name, path }: ArDatasourceFile) =>
     run(async () => {
       await Promise.all([service.setDataSource(name, path), service.startRecording()])
@@ -167,8 +174,9 @@ export function CollectSceneFormHistoryView() {
   const headerCenter = (
     <Pressable
       role="button"
+      aria-label={source || words().Analyst_Labels.DATA_SOURCE}
       aria-expanded={files !== undefined}
-      onPress={() => void run(async () => (files ? setFiles(undefined) : setFiles(await datasourceFiles())))}
+      onPress={() => void turnList()}
       style={styles.source}
     >
       <Text numberOfLines={1} style={[styles.text, styles.sourceName]}>
