@@ -1,6 +1,7 @@
 import type { App } from './fixtures/app'
 import { befriend } from './fixtures/befriend'
 import { choose } from './fixtures/home'
+import { stroke } from './fixtures/stroke'
 import { begin, expect, register, say, test } from './fixtures/team'
 
 /** How things stand with somebody, as this device keeps it: 1 is a friend. */
@@ -19,10 +20,18 @@ async function standing(app: App, name: string): Promise<number | undefined> {
 const conversation = (app: App) => app.page.getByRole('log').first()
 
 test('two people find each other and talk, also across a dead spot', async ({ app, second }) => {
-  const [ann, bo] = await Promise.all([register('Ann'), register('Bo')])
+  const [ann, bo, cy] = await Promise.all([register('Ann'), register('Bo'), register('Cy')])
   await Promise.all([begin(app, ann), begin(second, bo)])
 
   await app.tap('Contacts')
+  // Whom another device of hers has found comes when the list is pulled down.
+  await befriend(ann, cy)
+  await app.settled()
+  await stroke(app.page, [
+    { x: 200, y: 300 },
+    { x: 200, y: 600 },
+  ])
+  await expect(app.control(cy.name)).toBeVisible()
   await choose(app, 'Add Friends')
   await app.field('Email/Phone/Nickname').fill(bo.phoneNumber)
   await app.tap('SEARCH')

@@ -15,10 +15,14 @@ interface Edit extends Talk {
   editItem: Partial<StoredMessage>
 }
 
-const change = (record: ChatRecord) => void store.dispatch(addChat(record))
+let change = (record: ChatRecord): void => void store.dispatch(addChat(record))
 
 /** Changes what the conversations of an account have kept. */
 export const ChatMessageDispatcher = {
+  /** Says who keeps the conversations, in place of the store. */
+  setHandle(handle: typeof change): void {
+    change = handle
+  },
   pushMessage: (record: StoredRecord) => change({ ...record, operate: 'add' }),
   unReadMessage: (talk: Talk) => change({ ...talk, operate: 'unRead' }),
   readMessage: (talk: Talk) => change({ ...talk, operate: 'read' }),

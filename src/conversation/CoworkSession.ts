@@ -31,7 +31,8 @@ const records = browserKeyValueStore('state')
 const key = 'COWORKID'
 
 const { MSG_COWORK_ADD, MSG_COWORK_UPDATE, MSG_COWORK_DELETE } = MsgConstant
-const count = (change: number) => void store.dispatch(setCoworkNewMessage(change))
+/** Told by how many the news have grown; 0 begins anew. */
+let count = (change: number): void => void store.dispatch(setCoworkNewMessage(change))
 
 const nothing = {
   coworkId: '',
@@ -82,6 +83,9 @@ export const CoworkSession = {
     return () => listeners.delete(listener)
   },
 
+  setNewMsgHandle(handle: typeof count): void {
+    count = handle
+  },
   reset(): void {
     places.clear()
     DrawnObjects.forget()
@@ -147,6 +151,8 @@ export const CoworkSession = {
     set({ waiting: [...now.waiting, news] })
     list()
   },
+  /** Lists what has waited until its sender was known. */
+  addNewMessage: () => list(),
   consumeMessage(messageID: number): void {
     if (now.messages[messageID]?.consume !== false) return
     const messages = now.messages.map((each) =>

@@ -177,6 +177,12 @@ export const FriendListStore = {
   isInGroup: (groupId: string, id: string) => FriendListStore.getGroupMember(groupId, id) !== undefined,
 
   edit,
+  /** Takes a whole list, as JSON text, in place of the present one. */
+  async saveHelper(text: string, done?: () => void): Promise<void> {
+    await edit((now) => checkedList(text, now.user) ?? now)
+    done?.()
+  },
+  upload: syncOnlineFriendList,
   addToFriendList: named('addToFriendList'),
   modifyIsFriend: named('modifyIsFriend'),
   modifyFriendList: named('modifyFriendList'),

@@ -1,11 +1,11 @@
-import { EventConst, OMessageService } from '@/bridge/EngineBridge'
-import { subscribe } from '@/bridge/subscribe'
+import { OMessageService } from '@/bridge/EngineBridge'
 import { words } from '@/language'
 import { appState } from '@/platform/appState'
 import { http } from '@/platform/http'
 import { network } from '@/platform/network'
 import { createQueue } from '@/platform/queue'
 import { logOut, setConsumer, store } from '@/store'
+import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { MessageQueueAdmin } from '@/utils/MessageQueueAdmin'
 import { Toast } from '@/utils/toast'
@@ -18,12 +18,14 @@ import { MsgConstant } from './MsgConstant'
 import { messageService } from './messageService'
 import { sendOwed } from './owedToCowork'
 import { PushNotifications } from './PushNotifications'
-import { onReceiveProgress } from './transfers'
+import { addFileListener } from './transfers'
 
 declare module '@/utils/GLOBAL' {
   interface Registry {
     /** Where the message service is met. */
     MSG_IP?: string
+    /** What paths on this device begin with. */
+    homePath?: string
   }
 }
 
@@ -46,7 +48,8 @@ let again: ReturnType<typeof setTimeout> | undefined
 let connecting: Promise<void> | undefined
 let reaching: Promise<void> | undefined
 const inTurn = createQueue()
-const takeLetter = createInbox((time) => {
+/** Takes what the broker delivers. */
+export const _enqueueMessage = createInbox((time) => {
   if (time !== loginTime) void _logout()
 })
 
@@ -63,7 +66,7 @@ async function readSettings(): Promise<boolean> {
 
 /** False: another device has the account now. */
 async function receive(userId: string): Promise<boolean> {
-  const begin = () => OMessageService.startReceiveMessage(userId, { callback: takeLetter })
+  const begin = () => OMessageService.startReceiveMessage(userId, { callback: _enqueueMessage })
   if (await begin()) return true
   // A dead spot looks the same, and logs nobody out.
   if (!(await MessageQueueAdmin.getConsumer(userId))) throw new Error('Nobody can say who receives')
@@ -97,7 +100,7 @@ async function connect({ userId }: OnlineUser): Promise<void> {
   _closeCowork().catch((error) => console.warn(`A former cowork may go on: ${error}`))
 }
 
-async function disconnect(): Promise<void> {
+export async function disconnect(): Promise<void> {
   isConnected = false
   connectedAs = undefined
   await OMessageService.stopReceiveMessage()
@@ -105,7 +108,7 @@ async function disconnect(): Promise<void> {
 }
 
 /** Begins anew for the account at work. Several wishes at the same time are one. */
-function restart(): Promise<void> {
+export function restart(): Promise<void> {
   connecting ??= inTurn(async () => {
     connecting = undefined
     isConnected = false
@@ -135,7 +138,7 @@ async function check(): Promise<void> {
 }
 
 /** For somebody who doesn't want to wait for the next look. Whoever asks first goes on first, so letters keep their order. */
-async function reach(): Promise<void> {
+export async function reach(): Promise<void> {
   if (isConnected && !reaching) return
   // One that is just connecting needs no second connection.
   reaching ??= inTurn(async () => {})
@@ -176,17 +179,43 @@ export async function _logout(reason = words().Friends.SYS_LOGIN_ON_OTHER_DEVICE
   }
 }
 
+/** Learns anew where the servers are. Without an answer they are where they were. */
+export const initServerInfo = (): Promise<void> =>
+  readSettings().then(
+    () => {},
+    (error) => console.warn(`Nobody says where the servers are: ${error}`),
+  )
+
+const look = () => void check().catch((error) => console.warn(`Nobody can say who receives: ${error}`))
+let looking: ReturnType<typeof setInterval> | undefined
+
+/** Sees from now on that this device still gets the account's messages. */
+export function startCheckAvailability(): void {
+  endCheckAvailability()
+  looking = setInterval(look, pause)
+}
+export const endCheckAvailability = () => clearInterval(looking)
+
+export function handleStateChange(state: 'active' | 'background' | 'inactive'): void {
+  if (state === 'active') look()
+}
+
+/** A connection that was there before mends itself. */
+export function handleNetworkState(isReachable: boolean): void {
+  if (isReachable) void reach().then(sendOwed)
+}
+
 /** Keeps the account at work connected from now on, whatever page shows. */
 export function startConversation(): void {
-  subscribe(EventConst.MESSAGE_SERVICE_SEND_FILE, onReceiveProgress)
-  subscribe(EventConst.MESSAGE_SERVICE_RECEIVE_FILE, onReceiveProgress)
+  addFileListener()
+  void FileTools.getHomeDirectory().then((home) => {
+    GLOBAL.homePath = home
+  })
   messageService.reach = reach
   followUser()
   isNewHere = false
   store.subscribe(followUser)
-  const look = () => void check().catch((error) => console.warn(`Nobody can say who receives: ${error}`))
-  setInterval(look, pause)
-  appState.onChange((isActive) => isActive && look())
-  // A connection that was there before mends itself.
-  network.onChange((isReachable) => isReachable && void reach().then(sendOwed))
+  startCheckAvailability()
+  appState.onChange((isActive) => handleStateChange(isActive ? 'active' : 'background'))
+  network.onChange(handleNetworkState)
 }

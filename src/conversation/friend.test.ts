@@ -15,6 +15,8 @@ const service = vi.hoisted(() => ({
   exitSession: vi.fn(async () => true),
   sendMessage: vi.fn(async (_text: string, _to: string) => true),
   sendFileWithThirdServer: vi.fn(async () => ({ queueName: 'q7' })),
+  sendFileWithMQ: vi.fn(async () => ({ queueName: 'mq' })),
+  receiveFileWithMQ: vi.fn(async () => true),
 }))
 vi.mock('@/bridge/EngineBridge', async (original) => ({
   ...(await original<object>()),
@@ -104,6 +106,31 @@ test('a file is told as sent when the others know where it lies', async () => {
   expect(sent()[0].message.message.queueName).toBe('q7')
   const { bo } = store.getState().chat['1'] as Conversations
   expect(bo!.history[0]!.originMsg).toMatchObject({ message: { message: { queueName: 'q8', progress: 60 } } })
+})
+
+test('a file may take the way of the letters, and its message is found by its number', async () => {
+  const record = { fileName: 'Pier.zip', fileSize: 5, filePath: '', progress: 0 }
+  const message = { type: MsgConstant.MSG_FILE, message: record }
+  const user = { id: '1', name: 'Ann', groupID: '1' }
+  const envelope: FileEnvelope = { type: MsgConstant.MSG_SINGLE, user, time: 1000, message }
+  const msgId = friend.getMsgId('cy')
+  friend.storeMessage(envelope, 'cy', msgId)
+  expect(await friend._sendFile(envelope, '/Quorvi/Pier.zip', 'Pier.zip', 'cy', msgId)).toBe(true)
+  expect(sent()[0].message.message.queueName).toBe('mq')
+
+  const folder = '/Quorvi/Received'
+  expect(await friend._receiveFile('Pier.zip', 'mq', folder, 'cy', msgId)).toBe(true)
+  expect(service.receiveFileWithMQ).toHaveBeenCalledWith(
+    'Pier.zip',
+    'mq',
+    expect.stringContaining(folder),
+    'cy',
+    msgId,
+  )
+  const shown = friend.loadMsgByMsgId('cy', msgId)
+  expect(shown).toMatchObject({ text: 'Pier.zip', originMsg: { message: { message: { queueName: 'mq' } } } })
+  expect(shown?.originMsg).toMatchObject({ message: { message: { filePath: `${folder}/Pier.zip` } } })
+  expect(friend.loadMsgByMsgId('cy', msgId + 1)).toBeUndefined()
 })
 
 test.each([

@@ -1,26 +1,69 @@
-import { _logout, onUserLoggedin } from './connection'
+import { NavigationService } from '@/utils/navigation/NavigationService'
+import {
+  _enqueueMessage,
+  _logout,
+  disconnect,
+  endCheckAvailability,
+  handleNetworkState,
+  handleStateChange,
+  initServerInfo,
+  onUserLoggedin,
+  reach,
+  restart,
+  startCheckAvailability,
+} from './connection'
 import { _closeCowork, handleCowork, joinCowork, leaveCowork, sendCoworkInvitation } from './coworkOperations'
 import { addGroupMember, createGroupTalk, removeGroupMember } from './groups'
 import { getMsgByMsgId, getMsgId, getTargetUser, storeMessage } from './histories'
-import { loadMsg } from './loadMsg'
+import { loadMsg, loadMsgByMsgId } from './loadMsg'
 import { openChat, setCurChat, setCurMod } from './openChat'
 import { startSendLocation } from './ownPosition'
 import { _sendMessage, isGroupMsg } from './sendMessage'
-import { onReceiveProgress, receiveFile, sendFile } from './transfers'
+import {
+  _receiveFile,
+  _sendFile,
+  addFileListener,
+  onReceiveProgress,
+  receiveFile,
+  removeFileListener,
+  sendFile,
+} from './transfers'
+
+/** The ways to more people to talk with, by their numbers. */
+const morePages: Record<number, string> = { 1: 'AddFriend', 2: 'CreateGroupChat', 3: 'RecommendFriend' }
 
 const friend = {
+  initServerInfo,
+  connectService: reach,
+  disconnectService: disconnect,
+  restartService: restart,
+  startCheckAvailability,
+  endCheckAvailability,
+  handleStateChange,
+  handleNetworkState,
   onUserLoggedin,
+  updateServices: onUserLoggedin,
   _logout,
+  _enqueueMessage,
+  addMore(choice: number): void {
+    const page = morePages[choice]
+    if (page) NavigationService.navigate(page)
+  },
   _sendMessage,
   isGroupMsg,
   storeMessage,
   getMsgId,
   getMsgByMsgId,
   loadMsg,
+  loadMsgByMsgId,
   getTargetUser,
   sendFile,
   receiveFile,
+  _sendFile,
+  _receiveFile,
   onReceiveProgress,
+  addFileListener,
+  removeFileListener,
   createGroupTalk,
   addGroupMember,
   removeGroupMember,

@@ -1,6 +1,6 @@
 import { type LanguagePack, words } from '@/language'
 import { onlineUser } from './currentUser'
-import type { HistoryEntry } from './histories'
+import { getMsgByMsgId, type HistoryEntry } from './histories'
 import type { ChatContent, MessageEnvelope, Person } from './MessageEnvelope'
 import { MsgConstant } from './MsgConstant'
 
@@ -16,6 +16,11 @@ const contentTexts = {
 /** A stored message with the text that the user reads. */
 export function loadMsg<Entry extends { originMsg: unknown; text: string }>(entry: Entry): Entry {
   return { ...entry, text: textOf(entry.originMsg as MessageEnvelope, words().Friends) }
+}
+
+export function loadMsgByMsgId(talkId: string | number, msgId: number): HistoryEntry | undefined {
+  const entry = getMsgByMsgId(talkId, msgId)
+  return entry && loadMsg(entry)
 }
 
 /** A message with whom it is from, who is named once: notices and invitations say that themselves. */

@@ -2,12 +2,25 @@ import type { MapModule } from '@/store'
 import { ChatMessageDispatcher } from './ChatMessageDispatcher'
 import { me } from './currentUser'
 import type { TargetUser } from './histories'
+import type { FileContent, FileRecord } from './MessageEnvelope'
 
 export interface TransferProgress {
   talkId: string
   msgId: number
   /** 0 also when it has failed. */
   percentage: number
+}
+
+/** What somebody who opens a conversation wants it to send. */
+export interface ChatAction {
+  name: 'onSendFile' | (string & {})
+  /** None for what belongs among the account's data without being a map. */
+  type?: FileContent['type']
+  /** An archive that was made for this alone. */
+  filePath: string
+  /** Without an ending. */
+  fileName: string
+  extraInfo?: Pick<FileRecord, 'datasourceAlias'>
 }
 
 /** A page that shows a conversation, as the application talks to it. */
@@ -25,6 +38,7 @@ export interface ChatPage {
   onEnd(reason: string): void
   setCoworkMode(isOn: boolean): void
   back(): void
+  _handleAciton(actions: readonly ChatAction[]): void
 }
 
 /** The chat page that opened last, until it closes, and the map module of a running cowork. */

@@ -1,4 +1,5 @@
-import { OMessageService, Refusal } from '@/bridge/EngineBridge'
+import { EventConst, OMessageService, Refusal } from '@/bridge/EngineBridge'
+import { type Subscription, subscribe } from '@/bridge/subscribe'
 import { words } from '@/language'
 import { cloneObj } from '@/utils/dataUtil'
 import { FileTools } from '@/utils/FileTools'
@@ -66,31 +67,32 @@ function keepOfFile(userId: string, talkId: string, msgId: number, change: Parti
 /** Milliseconds. The relay keeps files for a month, and whoever gets one needs time to fetch it. */
 const relayTime = 7 * 24 * 3_600_000
 
-/** Gives a file to the relay, then tells the others that it is there. True once they have been told. */
-export async function sendFile(
+/** Answers what the way that a file takes calls it. */
+type Upload = (userId: string) => Promise<{ queueName: string }>
+
+async function sendBy(
+  upload: Upload,
   envelope: FileEnvelope,
   path: string,
   talkId: string,
   msgId: number,
   callback?: Done,
 ): Promise<boolean> {
-  const upload = async (userId: string) => {
+  const send = async (userId: string) => {
     await messageService.reach()
     const { message, time } = envelope
     let { queueName } = message.message
     // On a bad line it may have got there although the letter about it didn't.
     if (queueName && Date.now() - time < relayTime) onReceiveProgress({ talkId, msgId, percentage: 100 })
     else {
-      const address = GLOBAL.FILE_UPLOAD_SERVER_URL
-      const answer = await OMessageService.sendFileWithThirdServer(address, path, userId, talkId, msgId)
-      queueName = answer.queueName
+      queueName = (await upload(userId)).queueName
       keepOfFile(userId, talkId, msgId, { queueName })
     }
     const named = { ...envelope, message: { ...message, message: { ...message.message, queueName } } }
     const { letterId } = getMsgByMsgId(talkId, msgId, userId) ?? {}
     return _sendMessage(JSON.stringify(named), talkId, false, undefined, letterId)
   }
-  const isSent = await transfer(talkId, msgId, upload).catch((error) => {
+  const isSent = await transfer(talkId, msgId, send).catch((error) => {
     console.warn(`${path} can't be sent: ${error}`)
     const reason = error instanceof Refusal ? whyNotOnline(error) : ''
     if (reason) Toast.show(reason, { duration: readingTime })
@@ -100,33 +102,61 @@ export async function sendFile(
   return isSent
 }
 
+/** Gives a file to the relay, then tells the others that it is there. True once they have been told. */
+export const sendFile = (
+  envelope: FileEnvelope,
+  path: string,
+  talkId: string,
+  msgId: number,
+  callback?: Done,
+): Promise<boolean> => {
+  const upload: Upload = (userId) =>
+    OMessageService.sendFileWithThirdServer(GLOBAL.FILE_UPLOAD_SERVER_URL, path, userId, talkId, msgId)
+  return sendBy(upload, envelope, path, talkId, msgId, callback)
+}
+
+/** The same through the broker of the letters. */
+export const _sendFile = (
+  envelope: FileEnvelope,
+  path: string,
+  fileName: string,
+  talkId: string,
+  msgId: number,
+  callback?: Done,
+): Promise<boolean> => {
+  const upload: Upload = (userID) => {
+    const broker = JSON.stringify({ serverIP: GLOBAL.MSG_IP, userID })
+    return OMessageService.sendFileWithMQ(broker, path, fileName, talkId, msgId)
+  }
+  return sendBy(upload, envelope, path, talkId, msgId, callback)
+}
+
 interface ShownMessage {
   _id: number
   originMsg: MessageEnvelope
 }
 
-/** Fetches the file of a message into a folder, from the home directory on. */
-export async function receiveFile(
-  { _id: msgId, originMsg }: ShownMessage,
+/** Brings a file into a folder of the device, which is named in full, and answers whether all of it has come. */
+type Download = (folder: string) => Promise<unknown>
+
+async function receiveBy(
+  download: Download,
   folder: string,
   fileName: string,
   talkId: string,
+  msgId: number,
   callback?: Done,
 ): Promise<boolean> {
-  const { user, message } = originMsg as FileEnvelope
-  const { queueName, fileSize } = message.message
   const filePath = `${folder}/${fileName}`
-  const download = async (userId: string) => {
+  const receive = async (userId: string) => {
     await messageService.reach()
-    const [address, home] = [GLOBAL.FILE_DOWNLOAD_SERVER_URL, await FileTools.getHomeDirectory()]
-    const target = [home + folder, fileName, talkId, msgId] as const
-    const ask = OMessageService.receiveFileWithThirdServer
-    const isThere = (await ask(address, user.id, queueName, fileSize, ...target)) === true
+    const home = await FileTools.getHomeDirectory()
+    const isThere = (await download(home + folder)) === true
     if (isThere) keepOfFile(userId, talkId, msgId, { filePath })
     else await FileTools.deleteFile(home + filePath)
     return isThere ? 'RECEIVE_SUCCESS' : 'RECEIVE_FAIL_EXPIRE'
   }
-  const outcome = await transfer(talkId, msgId, download).catch((error) => {
+  const outcome = await transfer(talkId, msgId, receive).catch((error) => {
     console.warn(`${fileName} can't be received: ${error}`)
     return 'RECEIVE_FAIL_NETWORK' as const
   })
@@ -134,6 +164,54 @@ export async function receiveFile(
   const isThere = outcome === 'RECEIVE_SUCCESS'
   callback?.(isThere)
   return isThere
+}
+
+/** Fetches the file of a message into a folder, from the home directory on. */
+export const receiveFile = (
+  { _id: msgId, originMsg }: ShownMessage,
+  folder: string,
+  fileName: string,
+  talkId: string,
+  callback?: Done,
+): Promise<boolean> => {
+  const { user, message } = originMsg as FileEnvelope
+  const { queueName, fileSize } = message.message
+  const download: Download = (place) => {
+    const target = [place, fileName, talkId, msgId] as const
+    const ask = OMessageService.receiveFileWithThirdServer
+    return ask(GLOBAL.FILE_DOWNLOAD_SERVER_URL, user.id, queueName, fileSize, ...target)
+  }
+  return receiveBy(download, folder, fileName, talkId, msgId, callback)
+}
+
+/** The same for one that came through the broker of the letters. */
+export const _receiveFile = (
+  fileName: string,
+  queueName: string,
+  folder: string,
+  talkId: string,
+  msgId: number,
+  callback?: Done,
+): Promise<boolean> => {
+  const download: Download = (place) =>
+    OMessageService.receiveFileWithMQ(fileName, queueName, place, talkId, msgId)
+  return receiveBy(download, folder, fileName, talkId, msgId, callback)
+}
+
+let progress: Subscription[] = []
+
+/** Keeps from now on how far each transfer is. */
+export function addFileListener(): void {
+  removeFileListener()
+  const { MESSAGE_SERVICE_SEND_FILE, MESSAGE_SERVICE_RECEIVE_FILE } = EventConst
+  progress = [MESSAGE_SERVICE_SEND_FILE, MESSAGE_SERVICE_RECEIVE_FILE].map((event) =>
+    subscribe(event, onReceiveProgress),
+  )
+}
+
+export function removeFileListener(): void {
+  for (const subscription of progress) subscription.remove()
+  progress = []
 }
 
 export function onReceiveProgress(progress: TransferProgress): void {

@@ -4,6 +4,7 @@ import { getThemeAssets } from '@/assets'
 import { Container, HeaderButton, MainTabBar, MTBtn, SwipeTabs, UnreadDot } from '@/components'
 import { look } from '@/components/look'
 import { UserType } from '@/constants/UserType'
+import { getFriend } from '@/conversation'
 import { words } from '@/language'
 import { useStore } from '@/store'
 import { size } from '@/styles'
@@ -12,8 +13,7 @@ import { AddMorePopup } from './lists/AddMorePopup'
 import { FriendGroup } from './lists/FriendGroup'
 import { FriendList } from './lists/FriendList'
 import { FriendMessage } from './lists/FriendMessage'
-
-const openChat = (targetId: string) => NavigationService.navigate('Chat', { targetId })
+import { openChat } from './lists/openChat'
 
 /** The tab of the people one works with: what was said, friends and groups. */
 export function Friend() {
@@ -48,14 +48,14 @@ export function Friend() {
               mark: <UnreadDot style={styles.dot} />,
               page: () => <FriendMessage onChoose={openChat} />,
             },
-            { title: Friends.FRIENDS, page: () => <FriendList onChoose={openChat} /> },
-            { title: Friends.GROUPS, page: () => <FriendGroup onChoose={openChat} /> },
+            { title: Friends.FRIENDS, page: () => <FriendList /> },
+            { title: Friends.GROUPS, page: () => <FriendGroup /> },
           ]}
         />
       ) : (
         <LogIn />
       )}
-      {isAdding && <AddMorePopup close={() => setAdding(false)} />}
+      <AddMorePopup show={isAdding} closeModal={setAdding} addMore={getFriend().addMore} />
     </Container>
   )
 }

@@ -8,6 +8,7 @@ import { size } from '@/styles'
 import { PersonRow } from '../PersonRow'
 import { choosePerson } from './choosePerson'
 import { findUser } from './findUser'
+import { acceptFriendAdd } from './friendship'
 
 /** Finds somebody by phone number, e-mail address or nickname. */
 export function AddFriend() {
@@ -53,6 +54,9 @@ export function AddFriend() {
     </Container>
   )
 }
+
+/** Whoever knows the page lists friends with it, too. */
+AddFriend.acceptFriendAdd = acceptFriendAdd
 
 const styles = StyleSheet.create({
   // On a small phone the button stands below the field.

@@ -4,6 +4,7 @@ import { getThemeAssets } from '@/assets'
 import { Container, HeaderButton } from '@/components'
 import { look } from '@/components/look'
 import {
+  type ChatAction,
   type ChatPage,
   CoworkSession,
   FriendListStore,
@@ -38,11 +39,20 @@ import { touchMessage } from './touchMessage'
 
 const nothing: HistoryEntry[] = []
 
+interface ChatParams {
+  targetId: string
+  /** What the conversation begins with. */
+  action: readonly ChatAction[]
+}
+
+/** Done once, also when the page is drawn anew for somebody else. */
+const handled = new WeakSet<readonly ChatAction[]>()
+
 /** The conversation with a friend or a group. */
 export function Chat() {
   // Below a map that was opened first, it is what the people on that map say.
   const [besideMap] = useState(CoworkSession.talkId)
-  const { targetId = besideMap } = usePageParams<{ targetId: string }>()
+  const { targetId = besideMap } = usePageParams<ChatParams>()
   const userId = useStore(({ user }) => user.currentUser.userId)
   // Somebody else's conversation begins anew.
   return userId && targetId ? (
@@ -80,6 +90,14 @@ function Conversation({ userId, talkId }: ConversationProps) {
     },
   )
 
+  /** Whoever says something wants to see it there. */
+  const send = useCallback((work: Promise<unknown>) => {
+    list.current?.showNewest()
+    work.catch((error) => {
+      console.warn(`It can't be sent: ${error}`)
+      showOutcome(words().Friends.SEND_FAIL, whyFailed(error))
+    })
+  }, [])
   const page = useMemo(
     (): ChatPage => ({
       targetId: talkId,
@@ -102,8 +120,12 @@ function Conversation({ userId, talkId }: ConversationProps) {
       onEnd: setEnd,
       setCoworkMode: setCowork,
       back: () => askToEndCowork(talkId),
+      _handleAciton(actions) {
+        for (const { name, type = MsgConstant.MSG_FILE, filePath, fileName, extraInfo } of actions)
+          if (name === 'onSendFile') send(sendArchive(talkId, type, filePath, fileName, extraInfo))
+      },
     }),
-    [talkId, userId],
+    [talkId, userId, send],
   )
   // A group that has ended is listed no more.
   const [titleAtFirst] = useState(() => page.targetUser.title)
@@ -113,6 +135,13 @@ function Conversation({ userId, talkId }: ConversationProps) {
     getFriend().setCurChat(page, openedAt)
     return () => getFriend().setCurChat(undefined, openedAt)
   }, [page])
+
+  const { action } = usePageParams<ChatParams>()
+  useEffect(() => {
+    if (!action || handled.has(action)) return
+    handled.add(action)
+    page._handleAciton(action)
+  }, [action, page])
 
   // While a map is open beside it, the conversation isn't left by accident.
   useEffect(() => {
@@ -146,14 +175,6 @@ function Conversation({ userId, talkId }: ConversationProps) {
     ),
     [userId, talkId, touch, again],
   )
-  /** Whoever says something wants to see it there. */
-  function send(work: Promise<unknown>) {
-    list.current?.showNewest()
-    work.catch((error) => {
-      console.warn(`It can't be sent: ${error}`)
-      showOutcome(words().Friends.SEND_FAIL, whyFailed(error))
-    })
-  }
   function loadPicture(message: HistoryEntry) {
     if (isFetching(talkId, message)) Toast.show(words().Friends.WAIT_DOWNLOADING)
     else void fetchFile(talkId, message)

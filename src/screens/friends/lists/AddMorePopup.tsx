@@ -7,35 +7,42 @@ import { look } from '@/components/look'
 import { useBackKey } from '@/components/useBackKey'
 import { words } from '@/language'
 import { size } from '@/styles'
-import { NavigationService } from '@/utils/navigation/NavigationService'
+
+interface AddMorePopupProps {
+  show: boolean
+  closeModal: (isShown: boolean) => void
+  /** 1: friends, 2: a group, 3: people whom the user may know. */
+  addMore: (choice: number) => void
+}
 
 /** The ways to more people to talk with. */
-export function AddMorePopup({ close }: { close: () => void }) {
-  useBackKey(true, close)
+export function AddMorePopup({ show, closeModal, addMore }: AddMorePopupProps) {
+  const close = () => closeModal(false)
+  useBackKey(show, close)
   const { add_contacts, new_chat, friend_mobileCon } = getThemeAssets().friend
   const { ADD_FRIENDS, NEW_GROUP_CHAT, RECOMMEND_FRIEND } = words().Friends
   const entries = [
-    { title: ADD_FRIENDS, icon: add_contacts, page: 'AddFriend' },
-    { title: NEW_GROUP_CHAT, icon: new_chat, page: 'CreateGroupChat' },
-    { title: RECOMMEND_FRIEND, icon: friend_mobileCon, page: 'RecommendFriend' },
+    { title: ADD_FRIENDS, icon: add_contacts, choice: 1 },
+    { title: NEW_GROUP_CHAT, icon: new_chat, choice: 2 },
+    { title: RECOMMEND_FRIEND, icon: friend_mobileCon, choice: 3 },
   ]
   return (
     <Modal
       transparent
-      visible
+      visible={show}
       aria-label={words().Application.MENU}
       animationType={wantsCalm() ? 'none' : 'fade'}
       onRequestClose={close}
     >
       <Pressable tabIndex={-1} aria-hidden onPress={close} style={styles.rest} />
       <View role="menu" onKeyDown={(event) => arrowKeys(event, '[role="menuitem"]')} style={styles.box}>
-        {entries.map(({ title, icon, page }) => (
+        {entries.map(({ title, icon, choice }) => (
           <Pressable
-            key={page}
+            key={choice}
             role="menuitem"
             onPress={() => {
               close()
-              NavigationService.navigate(page)
+              addMore(choice)
             }}
             style={({ pressed }) => [styles.entry, pressed && styles.held]}
           >

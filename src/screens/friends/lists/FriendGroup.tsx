@@ -3,19 +3,25 @@ import { getThemeAssets } from '@/assets'
 import { EmptyView } from '@/components'
 import { PersonRow } from '../PersonRow'
 import { useFriendList } from '../useFriendList'
+import type { FriendListProps } from './FriendList'
+import { openChat } from './openChat'
+import { refreshFriends } from './refreshFriends'
 
 /** The groups that the account belongs to. */
-export function FriendGroup({ onChoose }: { onChoose: (groupId: string) => void }) {
+export function FriendGroup({ callBack = openChat }: FriendListProps) {
   const groups = useFriendList()?.groupInfo ?? []
-  if (groups.length === 0) return <EmptyView />
   return (
-    <ScrollView>
+    <ScrollView
+      refreshControl={refreshFriends}
+      contentContainerStyle={groups.length === 0 && { flexGrow: 1 }}
+    >
+      {groups.length === 0 && <EmptyView />}
       {groups.map(({ id, groupName }) => (
         <PersonRow
           key={id}
           name={groupName}
           icon={getThemeAssets().friend.contact_photo}
-          onPress={() => onChoose(id)}
+          onPress={() => callBack(id)}
         />
       ))}
     </ScrollView>

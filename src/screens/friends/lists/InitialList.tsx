@@ -1,5 +1,5 @@
 import { type ReactNode, useRef } from 'react'
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { Pressable, ScrollView, type ScrollViewProps, StyleSheet, Text, View } from 'react-native'
 import { EmptyView } from '@/components'
 import { wantsCalm } from '@/components/glide'
 import { look } from '@/components/look'
@@ -13,17 +13,23 @@ export interface InitialListProps {
   renderFriend: (friend: FriendEntry) => ReactNode
   /** The letters at the edge show from so many sections on. */
   indexFrom?: number
+  refreshControl?: ScrollViewProps['refreshControl']
 }
 
 /** The friends of the account by their initials. */
-export function InitialList({ renderFriend, indexFrom = 0 }: InitialListProps) {
+export function InitialList({ renderFriend, indexFrom = 0, refreshControl }: InitialListProps) {
   const sections = byInitial(useFriendList()?.userInfo ?? [])
+  const isEmpty = sections.length === 0
   const headers = useRef(new Map<string, HTMLElement>())
-  if (sections.length === 0) return <EmptyView title={words().Friends.NO_FRIEND} />
   const behavior = wantsCalm() ? 'instant' : 'smooth'
   return (
     <View style={styles.frame}>
-      <ScrollView style={styles.list}>
+      <ScrollView
+        refreshControl={refreshControl}
+        style={styles.list}
+        contentContainerStyle={isEmpty && styles.filled}
+      >
+        {isEmpty && <EmptyView title={words().Friends.NO_FRIEND} />}
         {sections.map(({ letter, friends }) => (
           <View key={letter} role="group" aria-label={letter}>
             <Text
@@ -39,7 +45,7 @@ export function InitialList({ renderFriend, indexFrom = 0 }: InitialListProps) {
           </View>
         ))}
       </ScrollView>
-      {sections.length >= indexFrom && (
+      {!isEmpty && sections.length >= indexFrom && (
         <ScrollView style={styles.index} contentContainerStyle={styles.letters}>
           {sections.map(({ letter }) => (
             <Pressable
@@ -61,6 +67,7 @@ export function InitialList({ renderFriend, indexFrom = 0 }: InitialListProps) {
 const styles = StyleSheet.create({
   frame: { flex: 1, flexDirection: 'row' },
   list: { flex: 1 },
+  filled: { flexGrow: 1 },
   letter: {
     paddingVertical: 5,
     paddingHorizontal: 16,

@@ -21,12 +21,12 @@ export function SelectFriend() {
       {showType === 'all' ? (
         <SwipeTabs
           tabs={[
-            { title: Friends.FRIENDS, page: () => <FriendList onChoose={choose} /> },
-            { title: Friends.GROUPS, page: () => <FriendGroup onChoose={choose} /> },
+            { title: Friends.FRIENDS, page: () => <FriendList callBack={choose} /> },
+            { title: Friends.GROUPS, page: () => <FriendGroup callBack={choose} /> },
           ]}
         />
       ) : (
-        <FriendList onChoose={choose} />
+        <FriendList callBack={choose} />
       )}
     </Container>
   )
