@@ -151,7 +151,7 @@ export function MyLocalData() {
       <ScrollView
         contentContainerStyle={styles.list}
         refreshControl={<RefreshControl onRefresh={getData} />}
-        scrollEventThrottle={100}
+        {...scroll}
         onScroll={(event) => {
           scroll.onScroll(event)
           const { contentOffset, layoutMeasurement: room, contentSize } = event.nativeEvent
