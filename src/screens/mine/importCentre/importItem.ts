@@ -24,6 +24,19 @@ let stop = new AbortController()
 
 export const stopImport = () => stop.abort()
 
+/** One import at a time: the next one waits for it. */
+export function whenIdle(): Promise<void> {
+  const isIdle = () => !store.getState().externalData.importItem
+  return new Promise((resolve) => {
+    if (isIdle()) return resolve()
+    const end = store.subscribe(() => {
+      if (!isIdle()) return
+      end()
+      resolve()
+    })
+  })
+}
+
 /** One import. It answers false for what failed, and may tell why. */
 export interface Task {
   item: ExternalDataItem

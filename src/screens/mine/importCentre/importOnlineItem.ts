@@ -10,7 +10,7 @@ import { cloudOf } from '@/utils/cloudOf'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { Toast } from '@/utils/toast'
 import { showOutcome, whyNotImported } from '@/utils/whyFailed'
-import { run, type Task } from './importItem'
+import { run, type Task, whenIdle } from './importItem'
 
 const importers: Record<string, typeof DataImportUtils.importSymbol> = {
   MARKERSYMBOL: DataImportUtils.importSymbol,
@@ -74,17 +74,4 @@ async function importArchive(
     if (await DataImportUtils.importExternalData(currentUser, item, onFailure, signal)) isAnyIn = true
   }
   return isAnyIn
-}
-
-/** One import at a time: the next one waits for it. */
-function whenIdle(): Promise<void> {
-  const isIdle = () => !store.getState().externalData.importItem
-  return new Promise((resolve) => {
-    if (isIdle()) return resolve()
-    const end = store.subscribe(() => {
-      if (!isIdle()) return
-      end()
-      resolve()
-    })
-  })
 }

@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react'
 import type { OnlineDataItem, OnlinePage } from '@/bridge/EngineBridge'
 import { words } from '@/language'
+import { network } from '@/platform/network'
 import { useStore } from '@/store'
-import { cloudOf } from '@/utils/cloudOf'
+import { type Cloud, cloudOf } from '@/utils/cloudOf'
 import { isolated } from '@/utils/isolated'
 import { Toast } from '@/utils/toast'
 import { showOutcome } from '@/utils/whyFailed'
@@ -20,6 +21,32 @@ const inPublishing = ['PUBLISHED', 'PUBLISHING', 'DOES_NOT_INVOLVE']
 export const isPublishable = ({ dataItemServices, serviceStatus }: OnlineDataItem) =>
   Boolean(dataItemServices) && !inPublishing.includes(serviceStatus)
 
+/** One page of what an account keeps in its cloud, with the number of all that it keeps there. */
+async function read(cloud: Cloud, page: number, size: number): Promise<OnlinePage<OnlineDataItem>> {
+  const { content, total }: OnlinePage<OnlineDataItem> = JSON.parse(await cloud.datas(page, size))
+  const found = content.filter(({ fileName }) => !fileName.includes(friendList))
+  return { total, content: found.map((item) => ({ ...item, id: String(item.id) })) }
+}
+
+/** For those who need no reason when there is nothing. */
+export async function getOnlineData(
+  user: { userType?: string },
+  currentPage: number,
+  size: number,
+  onTotal: (total: number) => void = () => {},
+): Promise<OnlineDataItem[]> {
+  try {
+    const cloud = cloudOf(user)
+    const { content, total } = cloud ? await read(cloud, currentPage, size) : { content: [], total: 0 }
+    if (content.length > 0) onTotal(total)
+    return content
+  } catch (error) {
+    console.warn(`The data in the cloud can't be listed: ${error}`)
+    if (!network.isReachable()) Toast.show(words().Prompt.NETWORK_ERROR)
+    return []
+  }
+}
+
 /** What the account keeps in its cloud, page by page. The guest has nothing there. */
 export function useOnlineData() {
   const cloud = cloudOf(useStore(({ user }) => user.currentUser))
@@ -32,12 +59,9 @@ export function useOnlineData() {
     place.current.isLoading = true
     setLoading(page > 1)
     try {
-      const { content, total }: OnlinePage<OnlineDataItem> = JSON.parse(await cloud.datas(page, pageSize))
+      const { content, total } = await read(cloud, page, pageSize)
       place.current = { page, isLast: page * pageSize >= total, isLoading: true }
-      const found = content
-        .filter(({ fileName }) => !fileName.includes(friendList))
-        .map((item) => ({ ...item, id: String(item.id) }))
-      setItems((before) => (page === 1 ? found : [...before, ...found]))
+      setItems((before) => (page === 1 ? content : [...before, ...content]))
     } catch (error) {
       console.warn(`The account's data in the cloud can't be listed: ${error}`)
       Toast.show(whyNotOnline(error) || words().Prompt.NETWORK_ERROR)
@@ -80,6 +104,17 @@ export function useOnlineData() {
         ...item,
         serviceStatus: 'PUBLISHED',
         dataItemServices: [...item.dataItemServices, { serviceType: 'RESTMAP', serviceName: '' }],
+      })
+    },
+    /** Takes back what `publish` has made; the data stay. */
+    async removeService(item: OnlineDataItem) {
+      const { Prompt } = words()
+      Toast.show(Prompt.DELETING_SERVICE)
+      const success = `${item.fileName}  ${Prompt.DELETED_SUCCESS}`
+      await change(item, cloud?.publish(item.id, false), [success, Prompt.FAILED_TO_DELETE], {
+        ...item,
+        serviceStatus: 'UNPUBLISHED',
+        dataItemServices: item.dataItemServices.filter(({ serviceType }) => serviceType !== 'RESTMAP'),
       })
     },
     async remove(item: OnlineDataItem) {
