@@ -112,6 +112,12 @@ const ground = (width: number, height: number) => ({
 
 const tile = (markup: string) => ({ width: 96, height: 96, markup })
 
+/** A piece of an online map in its usual colours; quarter turns tell those apart that nobody sees in colour. */
+const mapPiece = (turns: number, soil: string, water: string, green: string, road: string) =>
+  tile(
+    `<clipPath id="m"><rect width="96" height="96" rx="16"/></clipPath><g clip-path="url(#m)"><g transform="rotate(${turns * 90} 48 48)"><path fill="${soil}" d="M0 0h96v96H0z"/><path fill="${green}" d="M58 0h38v36L68 42z"/><path fill="${water}" d="M0 62C22 52 34 68 54 75S82 78 96 68v28H0z"/><g fill="none" stroke="#fff" stroke-width="5"><path d="M0 16 96 52M30 0 18 62M78 46l-4 32"/><path stroke="${road}" stroke-width="9" d="M0 46C34 38 50 30 56 0"/></g></g></g>`,
+  )
+
 export const scenes = {
   icon_map_edit: tile(land + pin(CORAL, [5.5, 4.5], 1.25)),
   icon_map_3d: tile(
@@ -271,6 +277,10 @@ export const scenes = {
           .join(''),
     ),
   ),
+  map_baidu: mapPiece(0, '#f1ede4', '#9cc7f5', '#bfe3b0', '#f7c948'),
+  map_google: mapPiece(1, '#e4e9ec', '#7fd3ea', '#a9dfb6', '#8ea6bf'),
+  map_osm: mapPiece(2, '#efe9dd', '#9ccbd9', '#a5cc95', '#e0788c'),
+  map_orvane: mapPiece(3, '#35608f', '#17324f', '#3f8c78', '#ffb02e'),
   bg_my: ground(1080, 480),
   bg_my_transverse: ground(1600, 240),
 }

@@ -4,25 +4,35 @@ import { getLayerIconByType } from '@/assets'
 import { EngineType, OMap } from '@/bridge/EngineBridge'
 import { Button, Container, Input, RadioGroup, TextBtn } from '@/components'
 import { look } from '@/components/look'
+import type { BaseMap } from '@/constants/ConstOnline'
 import { words } from '@/language'
 import { network } from '@/platform/network'
 import { formStyles } from '@/screens/accounts/formStyles'
+import { askToSelect } from '@/screens/projection/askToSelect'
 import { accountBaseMaps, setBaseMap, store } from '@/store'
 import { size } from '@/styles'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
+import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { whyNotOnline } from '@/utils/whyNotOnline'
 import { driverOf, drivers, ownBaseMap } from './ownBaseMap'
 
 type Info = Awaited<ReturnType<typeof OMap.getDatasourceInfo>>
 
-/** Adds a map of any map service to the base maps of the account. */
+interface LoadServerParams {
+  /** The one that gives way to what is saved here. */
+  item: BaseMap
+}
+
+/** Adds a map of any map service to the base maps of the account, or puts it in the place of another. */
 export function LoadServer() {
-  const [name, setName] = useState('')
-  const [server, setServer] = useState('')
-  const [engineType, setEngineType] = useState<EngineType>(EngineType.Rest)
-  const [driver, setDriver] = useState('WMS')
+  const { item } = usePageParams<LoadServerParams>()
+  const [name, setName] = useState(item?.mapName ?? '')
+  const [server, setServer] = useState(item?.DSParams.server ?? '')
+  // What the other one was says nothing of the service that takes its place.
+  const [engineType, setEngineType] = useState<EngineType | undefined>(item ? undefined : EngineType.Rest)
+  const [driver, setDriver] = useState(item ? undefined : 'WMS')
   const [listed, setListed] = useState<Info['datasetArr']>([])
   const [picked, setPicked] = useState<Info['datasetArr'][number]>()
   /** What is listed for another service any more says nothing. */
@@ -35,17 +45,19 @@ export function LoadServer() {
     setListed([])
     setPicked(undefined)
   }
-  const connection = () => ({
-    ...{ server: server.trim(), engineType, alias: name.trim() },
-    ...(engineType === EngineType.OGC && { driver }),
+  const connection = (type: EngineType) => ({
+    ...{ server: server.trim(), engineType: type, alias: name.trim() },
+    ...(type === EngineType.OGC && { driver }),
   })
   async function list() {
     Keyboard.dismiss()
     forget()
     if (!server.trim()) return Toast.show(Prompt.ENTER_SERVICE_ADDRESS)
+    if (!engineType) return askToSelect(Profile.DATASOURCE_TYPE)
+    if (engineType === EngineType.OGC && !driver) return askToSelect(Profile.SERVICE_TYPE)
     const question = lastQuestion.current
     GLOBAL.Loading?.setLoading(true, Prompt.LOADING)
-    const info = await OMap.getDatasourceInfo(connection())
+    const info = await OMap.getDatasourceInfo(connection(engineType))
     GLOBAL.Loading?.setLoading(false)
     if (question !== lastQuestion.current) return
     if (info.isCanOpen) return setListed(info.datasetArr)
@@ -55,11 +67,14 @@ export function LoadServer() {
     Toast.show(reason || Prompt.INCORRECT_ZANDOR_ADDRESS, { duration: Toast.DURATION.TOAST_LONG })
   }
   async function save() {
-    if (!picked) return
+    if (!picked || !engineType) return
     if (!name.trim()) return Toast.show(Prompt.ENTER_MAP_NAME)
-    const added = ownBaseMap(connection(), picked)
-    const baseMaps = [...accountBaseMaps(store.getState()), added]
-    await store.dispatch(setBaseMap({ baseMaps }))
+    const added = ownBaseMap(connection(engineType), picked)
+    const known = accountBaseMaps(store.getState())
+    const former = known.find(
+      ({ mapName, DSParams }) => mapName === item?.mapName && DSParams.server === item.DSParams.server,
+    )
+    await store.dispatch(setBaseMap({ baseMaps: [...known.filter((each) => each !== former), added] }))
     NavigationService.goBack('LoadServer')
   }
 
@@ -77,10 +92,11 @@ export function LoadServer() {
   return (
     <Container headerProps={{ title: Profile.SERVICE_ADDRESS, headerRight: saveButton }}>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={formStyles.page}>
-        <Input placeholder={Profile.MAP_NAME} onChangeText={setName} />
+        <Input placeholder={Profile.MAP_NAME} defaultValue={item?.mapName} onChangeText={setName} />
         <Input
           placeholder={Profile.ENTER_SERVICE_ADDRESS}
           keyboardType="url"
+          defaultValue={item?.DSParams.server}
           onChangeText={(text) => {
             forget()
             setServer(text)

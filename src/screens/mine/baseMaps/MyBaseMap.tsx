@@ -1,15 +1,25 @@
 import { useRef, useState } from 'react'
 import { type GestureResponderEvent, ScrollView } from 'react-native'
 import { getPublicAssets, getThemeAssets } from '@/assets'
+import { picture } from '@/assets/picture'
 import { isNamed } from '@/bridge/engine'
 import { Container, HeaderButton, PopMenu, type PopMenuHandle } from '@/components'
-import { type BaseMap, isOwn } from '@/constants/ConstOnline'
+import { type BaseMap, ConstOnline, isOwn } from '@/constants/ConstOnline'
 import { words } from '@/language'
 import type { MapViewParams } from '@/screens/map/MapViewParams'
 import { accountBaseMaps, setBaseMap, store, useStore } from '@/store'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { MineItem } from '../list/MineItem'
 import { baseMapTitle } from './baseMapTitle'
+
+const pictures: Record<string, string> = {
+  [ConstOnline.Baidu.mapName]: 'map_baidu',
+  [ConstOnline.Google.mapName]: 'map_google',
+  [ConstOnline.OSM.mapName]: 'map_osm',
+  [ConstOnline.OrvaneCloud.mapName]: 'map_orvane',
+}
+const pictureOf = ({ mapName }: BaseMap) =>
+  Object.hasOwn(pictures, mapName) ? picture(`scene:${pictures[mapName]}`) : getThemeAssets().mine.my_basemap
 
 /** The online maps of the account. A tap looks at one alone. */
 export function MyBaseMap() {
@@ -42,7 +52,7 @@ export function MyBaseMap() {
         {baseMaps.map((map, place) => (
           <MineItem
             key={place}
-            image={getThemeAssets().mine.my_basemap}
+            image={pictureOf(map)}
             text={baseMapTitle(map)}
             whyNot={isNamed(map.DSParams, map.layerIndex) ? undefined : Application.MAP_UNNAMED}
             showRight={isOwn(map)}
