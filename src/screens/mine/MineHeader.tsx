@@ -13,6 +13,8 @@ export function MineHeader() {
   const user = useStore((state) => state.user.currentUser)
   const across = isAcross(useDevice())
   const { mine } = getThemeAssets()
+  const { logo1, logo2, logo3 } = useStore(({ appConfig }) => appConfig)
+  const hasLogos = Boolean(logo1 || logo2 || logo3)
   const search = <SearchButton />
   return (
     <View role="banner">
@@ -21,13 +23,28 @@ export function MineHeader() {
         resizeMode="cover"
         style={[styles.ground, { minHeight: across ? 84 : 150 }]}
       >
-        <Account user={user} />
-        {across && <View style={styles.beside}>{search}</View>}
+        {hasLogos ? <Logos pictures={[logo1, logo2 ?? 'avatar', logo3]} /> : <Account user={user} />}
+        {across && !hasLogos && <View style={styles.beside}>{search}</View>}
       </ImageBackground>
       {!across && <View style={styles.below}>{search}</View>}
     </View>
   )
 }
+
+const Avatar = () => (
+  <View style={styles.head}>
+    <Image source={getPublicAssets().common.icon_avatar} style={styles.avatar} />
+  </View>
+)
+
+const Logos = ({ pictures }: { pictures: readonly (string | undefined)[] }) =>
+  pictures.map((uri, place) =>
+    uri === 'avatar' ? (
+      <Avatar key={place} />
+    ) : (
+      uri && <Image key={place} source={{ uri }} resizeMode="contain" style={styles.logo} />
+    ),
+  )
 
 function Account({ user }: { user: { userName?: string; userType?: string } }) {
   const { Profile } = words()
@@ -42,9 +59,7 @@ function Account({ user }: { user: { userName?: string; userType?: string } }) {
         onPress={() => NavigationService.navigate(isGuest ? 'Login' : 'Personal')}
         style={styles.account}
       >
-        <View style={styles.head}>
-          <Image source={getPublicAssets().common.icon_avatar} style={styles.avatar} />
-        </View>
+        <Avatar />
         <View style={styles.words}>
           <Text numberOfLines={2} style={[styles.name, { fontSize: size.fontSize.fontSizeXl }]}>
             {name}
@@ -92,6 +107,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.white,
   },
   avatar: { width: 40, height: 40 },
+  logo: { flex: 1, height: 60 },
   words: { flexShrink: 1, gap: 2 },
   name: { color: color.white, fontWeight: 'bold', textAlign: 'left' },
   kind: { color: color.white, textAlign: 'left' },

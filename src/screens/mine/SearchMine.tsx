@@ -7,7 +7,7 @@ import { extension } from '@/platform/files/path'
 import { useStore } from '@/store'
 import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
-import { usePageFocus } from '@/utils/navigation/page'
+import { usePageFocus, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
 import { iconOf } from './list/iconOf'
 import { MineItem } from './list/MineItem'
@@ -45,6 +45,7 @@ interface Hit {
 /** Finds the account's data by a part of their names, written as it is typed. */
 export function SearchMine() {
   const user = useStore((state) => state.user.currentUser)
+  const { searchText } = usePageParams<{ searchText: string }>()
   const [text, setText] = useState('')
   const [hits, setHits] = useState<readonly Hit[]>([])
   const [isSearching, setSearching] = useState(false)
@@ -89,6 +90,7 @@ export function SearchMine() {
           <SearchBar
             ref={bar}
             placeholder={Profile.SEARCH}
+            defaultValue={searchText}
             onSubmitEditing={(wanted) => void find(wanted)}
             onClear={clear}
             style={searchBarInHeader}
@@ -105,6 +107,7 @@ export function SearchMine() {
               key={`${index} ${item.name}`}
               image={iconOf(kind.type, item)}
               text={captionOf(item)}
+              marked={text}
               showRight={false}
               onPress={() => NavigationService.navigate(kind.page, { title: kind.title() })}
             >

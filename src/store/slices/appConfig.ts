@@ -17,6 +17,10 @@ export interface AppConfigState {
   /** Modules that the user has seen: the others are marked as new. */
   oldMapModules?: string[]
   mineModules?: unknown[]
+  /** Addresses of pictures that a build shows above the user's data, in place of the account. */
+  logo1?: string
+  logo2?: string
+  logo3?: string
   /** Where the settings of the chat are. */
   infoServer?: { url: string; fileName: string }
   [more: string]: unknown

@@ -47,8 +47,11 @@ export interface MyDataRow {
   section: MyDataSection
 }
 
+/** Where a list lets its data go. */
+export type ShareFlag = 'shareToLocal' | 'shareToOnline' | 'shareToZandor' | 'shareToWechat' | 'shareToFriend'
+
 /** What a list says of its kind of data; the page does the rest. */
-export interface MyDataList {
+export interface MyDataList extends Partial<Record<ShareFlag, boolean>> {
   type: MyDataType
   getData(): Promise<MyDataSection[]>
   /** False, or a failure: the data are still there. */
@@ -67,9 +70,22 @@ export interface MyDataList {
   onItemPress?(row: MyDataRow): void
   /** Under the row's name. */
   renderExtra?(item: MyDataItem): ReactNode
+  /** Each menu as a whole, as long as it isn't empty. */
+  getPagePopupData?(): PopMenuItem[]
+  getItemPopupData?(row: MyDataRow): PopMenuItem[]
+  /** In place of the page's usual entries. */
+  getCommonPagePopupData?(): PopMenuItem[]
   /** Before the usual entries. */
   getCustomPagePopupData?(): PopMenuItem[]
   getCustomItemPopupData?(row: MyDataRow): PopMenuItem[]
+  /** In place of the buttons below the rows while several can be ticked. */
+  renderBatchBottom?(): ReactNode
+  /** Whether a row can be ticked now. By default that is true of all or none. */
+  isShowCheck?(row: MyDataRow): boolean
+  /** Which rows "Select All" ticks, if not every one. */
+  selectAll?(rows: MyDataRow[]): MyDataRow[]
+  /** Told when the ticked rows are to be deleted, before the question and after it. */
+  batchDelete?(isConfirmed: boolean): void
   showSectionHeader?: boolean
   /** False: the rows have no menu, and the page's holds only the list's own entries. */
   showMore?: boolean

@@ -21,9 +21,12 @@ import { look } from '@/components/look'
 import { RefreshControl } from '@/components/RefreshControl'
 import { FoldingTitle } from '@/components/Row/FoldingTitle'
 import { SharesUnderWay } from '@/components/SharesUnderWay'
+import { ConstPath } from '@/constants/ConstPath'
 import { findText, words } from '@/language'
 import { useStore } from '@/store'
 import { size } from '@/styles'
+import { accountFolder } from '@/utils/accountFolder'
+import { DataImportUtils } from '@/utils/DataImportUtils/DataImportUtils'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageName, usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
@@ -45,7 +48,7 @@ import {
   titleOf,
   types,
 } from './MyData'
-import { getRelatedMaps } from './relatedMaps'
+import { useDeleting } from './useDeleting'
 
 export interface MyDataParams {
   title: string
@@ -59,11 +62,22 @@ export interface MyDataParams {
   exitCallback: () => void
 }
 
-export interface MyDataPageHandle {
+export interface MyDataPageHandle extends ReturnType<typeof useDeleting> {
   _getSectionData(withOverlay?: boolean): Promise<void>
   setLoading(visible: boolean, text?: string): void
   /** For the list's own questions. */
   dialog: SimpleDialogHandle
+  /** Takes the row that was touched last, or all that are ticked, to "local", "online", "zandor", "wechat" or "friend". */
+  _onShareData(kind: string, name?: string): Promise<void>
+  /** What is ticked. */
+  _getSelectedList(): MyDataRow[]
+  /** Folded sections count as well. */
+  _getTotalItemNumber(): number
+  _closeModal(): void
+  _getAvailableFileName: typeof DataImportUtils.getAvailableFileName
+  /** Both from the home directory on, with a closing "/". */
+  getRelativeTempPath(): string
+  getRelativeExportPath(): string
 }
 
 export interface MyDataPageProps extends MyDataList {
@@ -106,7 +120,6 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       if (withOverlay) setLoading(false)
     }
   }
-  useImperativeHandle(ref, () => ({ _getSectionData, setLoading, dialog: dialog.current! }))
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page reads its data when it opens, and then when asked
   useEffect(() => {
     void _getSectionData()
@@ -119,54 +132,10 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
   const { drawn, scroll } = useGrowth(Math.max(...sectionData.map(({ data }) => data.length)))
   const selectedRows = rows.filter(({ item }) => selected.has(item))
 
-  function ask(text: string, confirmAction: () => void) {
-    dialog.current?.set({ text, confirmAction })
-    dialog.current?.setVisible(true)
-  }
-
-  async function askToDelete(wanted: MyDataRow[], question: string) {
-    try {
-      const items = wanted.map(({ item }) => item)
-      const relatedMaps = await getRelatedMaps(user.userName, list.type, items)
-      if (relatedMaps.length === 0) return ask(question, () => void remove(wanted))
-      dialog.current?.set({
-        text: words().Prompt.DELETE_MAP_RELATE_DATA,
-        renderExtra: () => (
-          <ScrollView style={styles.maps}>
-            {relatedMaps.map((name) => (
-              <Text key={name} style={styles.path}>
-                {name}
-              </Text>
-            ))}
-          </ScrollView>
-        ),
-        confirmAction: () => void remove(wanted),
-      })
-      dialog.current?.setVisible(true)
-    } catch (error) {
-      console.warn(`The maps can't be asked: ${error}`)
-      showOutcome(words().Prompt.FAILED_TO_DELETE, whyFailed(error))
-    }
-  }
-
-  function askToDeleteSelected() {
-    if (selectedRows.length === 0) Toast.show(words().Prompt.SELECT_AT_LEAST_ONE)
-    else void askToDelete(selectedRows, words().Prompt.BATCH_DELETE_CONFIRM)
-  }
-
-  /** One after the other; the first that can't be deleted ends it. */
-  async function remove(wanted: MyDataRow[]) {
-    setLoading(true, words().Prompt.DELETING_DATA)
-    let isDone = true
-    try {
-      for (const row of wanted) if (isDone) isDone = await list.deleteData(row)
-    } catch (error) {
-      console.warn(`The data can't be deleted: ${error}`)
-      isDone = false
-    }
-    await _getSectionData()
-    setLoading(false)
-    Toast.show(isDone ? words().Prompt.DELETED_SUCCESS : words().Prompt.FAILED_TO_DELETE)
+  const deleting = useDeleting({ list, dialog, itemInfo, selectedRows, setLoading, reload: _getSectionData })
+  function _closeModal() {
+    pageMenu.current?.setVisible(false)
+    rowMenu.current?.setVisible(false)
   }
 
   async function _onShareData(target: ShareTarget, wanted: MyDataRow[], name?: string) {
@@ -192,28 +161,50 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
     NavigationService.goBack(page)
   }
 
+  const folderOf = (relative: string) => accountFolder(user.userName) + relative
+  useImperativeHandle(ref, () => ({
+    ...deleting,
+    _getSectionData,
+    setLoading,
+    dialog: dialog.current!,
+    async _onShareData(kind, name) {
+      const target = targets.find((each) => each.kind === kind)
+      if (target) await _onShareData(target, sharedRows, name)
+    },
+    _getSelectedList: () => selectedRows,
+    _getTotalItemNumber: () => rows.length,
+    _closeModal,
+    _getAvailableFileName: DataImportUtils.getAvailableFileName,
+    getRelativeTempPath: () => folderOf(ConstPath.RelativePath.Temp),
+    getRelativeExportPath: () =>
+      folderOf(ConstPath.RelativePath.ExternalData + ConstPath.RelativeFilePath.ExportData),
+  }))
+
   const openAt = (menu: PopMenuHandle | null, { nativeEvent }: GestureResponderEvent) =>
     menu?.setVisible(true, { x: nativeEvent.pageX, y: nativeEvent.pageY })
   const textOf = (action: 'UPLOAD' | 'DELETE') =>
     findText(words().Profile, `${action}_${list.type}`) ?? words().Profile[`${action}_DATA`]
 
-  const pageEntries = () => [
-    ...(list.getCustomPagePopupData?.() ?? []),
-    ...(list.showMore === false
+  const usualPageEntries = () =>
+    list.showMore === false
       ? []
-      : [{ title: words().Profile.BATCH_OPERATE, action: () => setBatchMode(true) }]),
-  ]
-  const rowEntries = () =>
-    itemInfo
-      ? [
-          ...(list.getCustomItemPopupData?.(itemInfo) ?? []),
-          { title: textOf('UPLOAD'), action: () => sharePanel.current?.setVisible(true) },
-          {
-            title: textOf('DELETE'),
-            action: () => void askToDelete([itemInfo], words().Prompt.DELETE_CONFIRM),
-          },
-        ]
-      : []
+      : [{ title: words().Profile.BATCH_OPERATE, action: () => setBatchMode(true) }]
+  function pageEntries() {
+    const own = list.getPagePopupData?.() ?? []
+    if (own.length > 0) return own
+    const common = list.getCommonPagePopupData?.() ?? usualPageEntries()
+    return [...(list.getCustomPagePopupData?.() ?? []), ...common]
+  }
+  function rowEntries() {
+    if (!itemInfo) return []
+    const own = list.getItemPopupData?.(itemInfo) ?? []
+    if (own.length > 0) return own
+    return [
+      ...(list.getCustomItemPopupData?.(itemInfo) ?? []),
+      { title: textOf('UPLOAD'), action: () => sharePanel.current?.setVisible(true) },
+      { title: textOf('DELETE'), action: () => void deleting._onDeleteData() },
+    ]
+  }
 
   function endBatch() {
     setSelected(new Set())
@@ -239,6 +230,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       onPress={(event) => openAt(pageMenu.current, event)}
     />
   )
+  const sharedRows = batchMode ? selectedRows : itemInfo ? [itemInfo] : []
   const isEmpty = sectionData.length > 0 && rows.length === 0
   return (
     <Container ref={container} headerProps={{ title: list.title ?? title ?? '', headerRight }}>
@@ -246,7 +238,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         <BatchHeadBar
           select={selected.size}
           total={rows.length}
-          selectAll={() => setSelected(new Set(rows.map(({ item }) => item)))}
+          selectAll={() => setSelected(new Set((list.selectAll?.(rows) ?? rows).map(({ item }) => item)))}
           deselectAll={() => setSelected(new Set())}
         />
       )}
@@ -279,7 +271,7 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
                     image={iconOf(list.type, item)}
                     text={captionOf(item)}
                     showRight={!onPick && list.showMore !== false}
-                    showCheck={batchMode}
+                    showCheck={list.isShowCheck?.(row) ?? batchMode}
                     checked={selected.has(item)}
                     onPress={() => (onPick ?? list.onItemPress)?.(row)}
                     onPressCheck={() => tick(item)}
@@ -305,7 +297,8 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
         </BottomRow>
       )}
       <SharesUnderWay />
-      {batchMode && (
+      {batchMode && list.renderBatchBottom?.()}
+      {batchMode && !list.renderBatchBottom && (
         <BottomRow>
           {list.type === types.mark && (
             <Button
@@ -313,7 +306,11 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
               onPress={() => sharePanel.current?.setVisible(true)}
             />
           )}
-          <Button type="RED" title={words().Profile.BATCH_DELETE} onPress={askToDeleteSelected} />
+          <Button
+            type="RED"
+            title={words().Profile.BATCH_DELETE}
+            onPress={() => void deleting._batchDelete()}
+          />
         </BottomRow>
       )}
 
@@ -327,8 +324,11 @@ export function MyDataPage({ ref, ...list }: MyDataPageProps) {
       <ShareModal
         ref={sharePanel}
         hint={list.type === types.data ? words().Application.SHARE_FOR_QUORVI : undefined}
-        targets={targets.filter(({ isOffered }) => isOffered(list.type, user))}
-        choose={(target) => void _onShareData(target, batchMode ? selectedRows : itemInfo ? [itemInfo] : [])}
+        {...Object.fromEntries(
+          targets
+            .filter(({ flag, isFor }) => list[flag] && (isFor?.(user) ?? true))
+            .map((target) => [target.action, () => void _onShareData(target, sharedRows)]),
+        )}
         cancel={() => sharePanel.current?.setVisible(false)}
       />
       <SimpleDialog ref={dialog} />
@@ -346,6 +346,4 @@ const styles = StyleSheet.create({
   filled: { flexGrow: 1 },
   purpose: { padding: 16, color: look.quiet, textAlign: 'left' },
   complete: { color: look.ink },
-  maps: { maxHeight: 120 },
-  path: { color: look.quiet, textAlign: 'center', overflowWrap: 'anywhere' } as object,
 })

@@ -123,6 +123,7 @@ export function MyDataset() {
       ref={page}
       title={captionOf(data)}
       type={types.dataset}
+      shareToLocal
       showMore={from !== 'MapView'}
       getData={getData}
       deleteData={async ({ item }) =>

@@ -17,6 +17,7 @@ const filesOf = ({ path = '', isDirectory }: MyDataItem) => (isDirectory ? [path
 
 const datasources: MyDataList = {
   type: types.data,
+  ...{ shareToLocal: true, shareToOnline: true, shareToZandor: true, shareToWechat: true },
   getData: listed('DATA'),
   /** An open datasource is closed before its files go. */
   deleteData: async ({ item }) =>

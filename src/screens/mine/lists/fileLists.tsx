@@ -23,10 +23,14 @@ export const listed =
     { title, data: await DataImportUtils.getLocalData({ userName: userName() }, kind), isShowItem: true },
   ]
 
+/** Any account may keep a copy, and those that have a cloud share it there. */
+const withClouds = { shareToLocal: true, shareToOnline: true, shareToZandor: true }
+
 /** Data that are a file or a folder of their own: deleted with it, and exported as an archive of it. */
 function ownFile(type: MyDataType, kind: string, pathOf = ({ path = '' }: MyDataItem) => path): MyDataList {
   return {
     type,
+    ...withClouds,
     getData: listed(kind),
     deleteData: ({ item }) => FileTools.deleteFile(pathOf(item)),
     exportData: ([row], path) => FileTools.zipFile(pathOf(row!.item), path),
@@ -49,6 +53,9 @@ async function packMade(
 
 export const maps: MyDataList = {
   type: types.map,
+  ...withClouds,
+  shareToWechat: true,
+  shareToFriend: true,
   getData: listed('MAP'),
   async deleteData({ item }) {
     const path = item.path!
@@ -78,6 +85,7 @@ async function exportMap(zipPath: string, name: string, more: Partial<ExportRequ
 /** A scene's folder goes with the last scene that lies in it. */
 const scenes: MyDataList = {
   type: types.scene,
+  ...withClouds,
   getData: listed('SCENE'),
   async deleteData({ item }) {
     const folder = await folderOfScene(item.path!)
@@ -138,6 +146,7 @@ const templates: MyDataList = {
 
 const marks: MyDataList = {
   type: types.mark,
+  ...withClouds,
   getData: listed('LABEL'),
   deleteData: async ({ item }) => OMap.removeDatasetByName(await marksFile(), item.name!),
   /** All marks that were chosen travel in one datasource. */
@@ -164,10 +173,18 @@ const colours: MyDataList = {
   renderExtra: ({ colors = [] }) => <ColorScheme colors={colors} />,
 }
 
+/** No cloud has a place for models. */
+const models: MyDataList = {
+  ...ownFile(types.aimodel, 'AIMODEL'),
+  shareToOnline: false,
+  shareToZandor: false,
+  shareToFriend: true,
+}
+
 export const MyMap = () => <MyDataPage {...maps} />
 export const MyScene = () => <MyDataPage {...scenes} />
 export const MySymbol = () => <MyDataPage {...symbols} />
 export const MyTemplate = () => <MyDataPage {...templates} />
 export const MyColor = () => <MyDataPage {...colours} />
 export const MyLabel = () => <MyDataPage {...marks} />
-export const MyAIModel = () => <MyDataPage {...ownFile(types.aimodel, 'AIMODEL')} />
+export const MyAIModel = () => <MyDataPage {...models} />

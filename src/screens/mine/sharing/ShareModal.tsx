@@ -1,42 +1,55 @@
 import type { Ref } from 'react'
-import { StyleSheet, Text, View } from 'react-native'
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native'
 import { getThemeAssets } from '@/assets'
 import { MTBtn, PopView, type PopViewHandle } from '@/components'
 import { look } from '@/components/look'
 import { words } from '@/language'
 import { size } from '@/styles'
-import type { ShareTarget } from './targets'
 
-export interface ShareModalProps {
+const buttons = {
+  actionOfLocal: { title: () => words().Profile.LOCAL, image: 'local' },
+  actionOfOnline: { title: () => 'Online', image: 'online' },
+  actionOfZandor: { title: () => 'Zandor', image: 'zandor' },
+  actionOfWechat: { title: () => words().Prompt.WECHAT, image: 'wechat' },
+  actionOfFriend: { title: () => words().Navigator_Label.FRIENDS, image: 'friend' },
+} as const
+
+export type ShareAction = keyof typeof buttons
+
+/** Only what has an action is offered. */
+export interface ShareModalProps extends Partial<Record<ShareAction, () => void>> {
   ref?: Ref<PopViewHandle>
-  targets: readonly ShareTarget[]
   /** What the file is good for. */
   hint?: string
-  choose: (target: ShareTarget) => void
-  cancel: () => void
+  showCancel?: boolean
+  cancel?: () => void
+  style?: StyleProp<ViewStyle>
 }
 
 /** Where something can go. */
-export function ShareModal({ ref, targets, hint, choose, cancel }: ShareModalProps) {
+export function ShareModal({ ref, hint, showCancel = true, cancel, style, ...actions }: ShareModalProps) {
+  const names = (Object.keys(buttons) as ShareAction[]).filter((name) => actions[name])
   return (
     <PopView ref={ref}>
       {Boolean(hint) && <Text style={[styles.hint, { fontSize: size.fontSize.fontSizeMd }]}>{hint}</Text>}
-      <View style={styles.row}>
-        {targets.map((target) => (
+      <View style={[styles.row, style]}>
+        {names.map((name) => (
           <MTBtn
-            key={target.image}
-            title={target.title()}
-            image={getThemeAssets().share[target.image]}
-            onPress={() => choose(target)}
+            key={name}
+            title={buttons[name].title()}
+            image={getThemeAssets().share[buttons[name].image]}
+            onPress={actions[name]}
             style={styles.button}
           />
         ))}
-        <MTBtn
-          title={words().Prompt.CANCEL}
-          image={getThemeAssets().publicAssets.icon_revert}
-          onPress={cancel}
-          style={styles.button}
-        />
+        {showCancel && (
+          <MTBtn
+            title={words().Prompt.CANCEL}
+            image={getThemeAssets().publicAssets.icon_revert}
+            onPress={cancel}
+            style={styles.button}
+          />
+        )}
       </View>
     </PopView>
   )

@@ -1,5 +1,4 @@
 import { StyleSheet, Text } from 'react-native'
-import type { getThemeAssets } from '@/assets'
 import { isMeant } from '@/components/isMeant'
 import { look } from '@/components/look'
 import { ConstPath } from '@/constants/ConstPath'
@@ -14,46 +13,50 @@ import { FileTools } from '@/utils/FileTools'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { showOutcome, tellFailure, whyNotExported } from '@/utils/whyFailed'
-import { sendArchive } from '../../friends/chat/outbox'
-import { type MyDataType, types } from '../list/MyData'
+import { type ShareFlag, types } from '../list/MyData'
 import { fileForDevice } from './fileForDevice'
 import type { Parcel } from './parcelOf'
+import type { ShareAction } from './ShareModal'
 
 export interface ShareTarget {
-  title: () => string
-  image: keyof ReturnType<typeof getThemeAssets>['share']
-  isOffered: (type: MyDataType, user: Partial<UserRecord>) => boolean
+  kind: string
+  action: ShareAction
+  /** Whether what a list has may go there. */
+  flag: ShareFlag
+  /** Some accounts have no way there. */
+  isFor?: (user: Partial<UserRecord>) => boolean
   /** Takes the parcel where it is to go, and says how that went. */
   send: (parcel: Parcel) => Promise<void>
 }
 
-const cloudless: readonly MyDataType[] = [types.dataset, types.aimodel]
-
 /** Where what the account has can go. A further target is a line here. */
 export const targets: readonly ShareTarget[] = [
-  { title: () => words().Profile.LOCAL, image: 'local', isOffered: () => true, send: keep },
+  { kind: 'local', action: 'actionOfLocal', flag: 'shareToLocal', send: keep },
   {
-    title: () => 'Online',
-    image: 'online',
-    isOffered: (type, user) => UserType.isOnlineUser(user) && !cloudless.includes(type),
+    kind: 'online',
+    action: 'actionOfOnline',
+    flag: 'shareToOnline',
+    isFor: UserType.isOnlineUser,
     send: upload,
   },
   {
-    title: () => 'Zandor',
-    image: 'zandor',
-    isOffered: (type, user) => UserType.isZandorUser(user) && !cloudless.includes(type),
+    kind: 'zandor',
+    action: 'actionOfZandor',
+    flag: 'shareToZandor',
+    isFor: UserType.isZandorUser,
     send: upload,
   },
   {
-    title: () => words().Prompt.WECHAT,
-    image: 'wechat',
-    isOffered: (type) => type === types.map || type === types.data,
+    kind: 'wechat',
+    action: 'actionOfWechat',
+    flag: 'shareToWechat',
     send: handOver,
   },
   {
-    title: () => words().Navigator_Label.FRIENDS,
-    image: 'friend',
-    isOffered: (type, user) => UserType.isOnlineUser(user) && (type === types.map || type === types.aimodel),
+    kind: 'friend',
+    action: 'actionOfFriend',
+    flag: 'shareToFriend',
+    isFor: UserType.isOnlineUser,
     send: toFriend,
   },
 ]
@@ -138,9 +141,9 @@ async function toFriend(parcel: Parcel): Promise<void> {
       if (!archive) return
       // The conversation opens this list, too: below it, that would close the conversation.
       NavigationService.goBack('MyMap')
-      NavigationService.navigate('Chat', { targetId })
-      const { MSG_MAP, MSG_FILE } = MsgConstant
-      await sendArchive(targetId, parcel.type === types.map ? MSG_MAP : MSG_FILE, archive, parcel.name)
+      const type = parcel.type === types.map ? MsgConstant.MSG_MAP : undefined
+      const action = [{ name: 'onSendFile', type, filePath: archive, fileName: parcel.name }]
+      NavigationService.navigate('Chat', { targetId, action })
     },
   })
 }

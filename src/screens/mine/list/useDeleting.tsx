@@ -1,0 +1,120 @@
+import type { RefObject } from 'react'
+import { ScrollView, StyleSheet, Text } from 'react-native'
+import type { SimpleDialogHandle } from '@/components'
+import { look } from '@/components/look'
+import { words } from '@/language'
+import { useStore } from '@/store'
+import { Toast } from '@/utils/toast'
+import { showOutcome, whyFailed } from '@/utils/whyFailed'
+import type { MyDataList, MyDataRow } from './MyData'
+import { getRelatedMaps as mapsThatUse } from './relatedMaps'
+
+interface Question {
+  confirmAction: () => void
+}
+
+interface Deleting {
+  list: MyDataList
+  dialog: RefObject<SimpleDialogHandle | null>
+  itemInfo?: MyDataRow
+  selectedRows: MyDataRow[]
+  setLoading: (visible: boolean, text?: string) => void
+  reload: () => Promise<void>
+}
+
+/** How a list of the user's data asks before it deletes, and deletes. */
+export function useDeleting({ list, dialog, itemInfo, selectedRows, setLoading, reload }: Deleting) {
+  const userName = useStore((state) => state.user.currentUser.userName)
+
+  function ask(text: string, { confirmAction }: Question) {
+    dialog.current?.set({ text, confirmAction })
+    dialog.current?.setVisible(true)
+  }
+  const showDeleteConfirmDialog = (question: Question) => ask(words().Prompt.DELETE_CONFIRM, question)
+  function showBatchDeleteConfirmDialog(question: Question) {
+    if (selectedRows.length === 0) Toast.show(words().Prompt.SELECT_AT_LEAST_ONE)
+    else ask(words().Prompt.BATCH_DELETE_CONFIRM, question)
+  }
+  function showRelatedMapsDialog({ confirmAction, relatedMaps }: Question & { relatedMaps: string[] }) {
+    dialog.current?.set({
+      text: words().Prompt.DELETE_MAP_RELATE_DATA,
+      renderExtra: () => (
+        <ScrollView style={styles.maps}>
+          {relatedMaps.map((name) => (
+            <Text key={name} style={styles.path}>
+              {name}
+            </Text>
+          ))}
+        </ScrollView>
+      ),
+      confirmAction,
+    })
+    dialog.current?.setVisible(true)
+  }
+  const getRelatedMaps = (rows: readonly MyDataRow[]) =>
+    mapsThatUse(
+      userName,
+      list.type,
+      rows.map(({ item }) => item),
+    )
+
+  async function askFor(
+    rows: readonly MyDataRow[],
+    usual: (question: Question) => void,
+    work: () => Promise<void>,
+  ): Promise<void> {
+    const confirmAction = () => void work()
+    try {
+      const relatedMaps = await getRelatedMaps(rows)
+      if (relatedMaps.length > 0) showRelatedMapsDialog({ confirmAction, relatedMaps })
+      else usual({ confirmAction })
+    } catch (error) {
+      console.warn(`The maps can't be asked: ${error}`)
+      showOutcome(words().Prompt.FAILED_TO_DELETE, whyFailed(error))
+    }
+  }
+
+  /** One after the other; the first that can't be deleted ends it. */
+  async function remove(rows: readonly MyDataRow[]): Promise<void> {
+    setLoading(true, words().Prompt.DELETING_DATA)
+    let isDone = true
+    try {
+      for (const row of rows) if (isDone) isDone = await list.deleteData(row)
+    } catch (error) {
+      console.warn(`The data can't be deleted: ${error}`)
+      isDone = false
+    }
+    await reload()
+    setLoading(false)
+    Toast.show(isDone ? words().Prompt.DELETED_SUCCESS : words().Prompt.FAILED_TO_DELETE)
+  }
+
+  return {
+    showDeleteConfirmDialog,
+    showBatchDeleteConfirmDialog,
+    showRelatedMapsDialog,
+    getRelatedMaps,
+    /** Deletes the row that was touched last; unless that is confirmed, the user is asked first. */
+    async _onDeleteData(isConfirmed = false): Promise<void> {
+      if (!itemInfo) return Toast.show(words().Prompt.SELECT_AT_LEAST_ONE)
+      const rows = [itemInfo]
+      const work = () => remove(rows)
+      await (isConfirmed ? work() : askFor(rows, showDeleteConfirmDialog, work))
+    },
+    /** The same for all that are ticked. */
+    async _batchDelete(isConfirmed = false): Promise<void> {
+      async function work() {
+        list.batchDelete?.(true)
+        await remove(selectedRows)
+      }
+      if (isConfirmed && selectedRows.length > 0) return work()
+      list.batchDelete?.(false)
+      await askFor(selectedRows, showBatchDeleteConfirmDialog, work)
+    },
+  }
+}
+
+const styles = StyleSheet.create({
+  maps: { maxHeight: 120 },
+  path: { color: look.quiet, textAlign: 'center', overflowWrap: 'anywhere' } as object,
+})
