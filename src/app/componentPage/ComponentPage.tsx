@@ -5,6 +5,7 @@ import { ThemeType } from '@/constants/ThemeType'
 import { GLOBAL } from '@/utils/GLOBAL'
 import { ToastHost } from '../ToastHost'
 import { Buttons } from './Buttons'
+import { Data } from './Data'
 import { Dialogs } from './Dialogs'
 import { FormItems } from './FormItems'
 import { Frames } from './Frames'
@@ -32,6 +33,7 @@ const sections: Record<string, ComponentType> = {
   OverMap,
   MapParts,
   Media,
+  Data,
   Pages,
   Dialogs,
   Tabs,

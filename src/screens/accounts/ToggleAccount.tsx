@@ -23,14 +23,14 @@ export function ToggleAccount() {
   const [chosen, setChosen] = useState<Account>()
   const { Profile, Prompt } = words()
 
-  async function change(account: Account) {
+  async function toggleAccount(account: Account) {
     if (isAtWork(account)) return Toast.show(Profile.SWITCH_CURRENT)
     page.current?.setLoading(true, Profile.SWITCHING)
     const fault = await switchTo(account)
     page.current?.setLoading(false)
     if (fault) Toast.show(fault)
   }
-  function remove() {
+  function deleteAccount() {
     if (!chosen) return
     const work = store.dispatch(isAtWork(chosen) ? logOut({ isOpen: true }) : deleteUser(chosen))
     work.catch((error: unknown) => {
@@ -46,7 +46,7 @@ export function ToggleAccount() {
             key={account.userName}
             image={getPublicAssets().common.icon_avatar}
             text={account.userName}
-            onPress={() => void change(account)}
+            onPress={() => void toggleAccount(account)}
             onPressMore={({ nativeEvent: { pageX: x, pageY: y } }) => {
               setChosen(account)
               menu.current?.setVisible(true, { x, y })
@@ -62,7 +62,7 @@ export function ToggleAccount() {
         <View style={styles.gap} />
         <SettingRow title={Profile.ADD_ACCOUNT} onPress={() => NavigationService.navigate('Login')} />
       </ScrollView>
-      <PopMenu ref={menu} data={[{ title: Profile.DELETE_ACCOUNT, action: remove }]} />
+      <PopMenu ref={menu} data={[{ title: Profile.DELETE_ACCOUNT, action: deleteAccount }]} />
     </Container>
   )
 }

@@ -1,7 +1,7 @@
 import { UserType } from '@/constants/UserType'
 import { changeAccount, store } from '@/store'
+import { initUserDirectories } from './initUserDirectories'
 import { nameOnDevice } from './nameOnDevice'
-import { prepareAccount } from './prepareAccount'
 import { type Account, takeBackLogin } from './session'
 
 /** Whoever has logged in gets their folder, with the data that everybody begins with, and is at work from now on. */
@@ -16,7 +16,7 @@ export async function enter(account: Account & { password: string }, owner: stri
 
 async function begin(account: Account & { password: string }, owner: string): Promise<void> {
   const userName = await nameOnDevice(account.userName, owner)
-  await prepareAccount(userName)
+  await initUserDirectories(userName)
   const loginName = userName === account.userName ? undefined : account.userName
   await store.dispatch(changeAccount({ ...account, userName, loginName }))
 }

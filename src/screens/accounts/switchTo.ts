@@ -1,7 +1,7 @@
 import { UserType } from '@/constants/UserType'
 import { words } from '@/language'
 import { changeAccount, store } from '@/store'
-import { prepareAccount } from './prepareAccount'
+import { initUserDirectories } from './initUserDirectories'
 import { type Account, isOffline, logInAgain, takeBackLogin } from './session'
 
 /** Brings an account of this device back to work. Answers why not, if not: then the present one goes on. */
@@ -9,7 +9,7 @@ export async function switchTo(account: Account): Promise<string | undefined> {
   const { Profile, Prompt } = words()
   const answer = await logInAgain(account).catch((error: unknown) => console.warn(`No switch: ${error}`))
   if (answer === true) {
-    await prepareAccount(account.userName)
+    await initUserDirectories(account.userName)
     await store.dispatch(changeAccount(account))
     return undefined
   }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { type RefObject, useEffect, useRef, useState } from 'react'
 import { StyleSheet, Text, View } from 'react-native'
 import { ORectifyView } from '@/bridge/EngineBridge'
 import { ListItem, type PopViewHandle } from '@/components'
@@ -11,6 +11,7 @@ import { FileTools } from '@/utils/FileTools'
 import { NavigationService } from '@/utils/navigation/NavigationService'
 import { usePageParams } from '@/utils/navigation/page'
 import { Toast } from '@/utils/toast'
+import { ArithmeticModeList } from './ArithmeticModeList'
 import { ChoicePanel } from './ChoicePanel'
 import { RectifyForm } from './RectifyForm'
 
@@ -36,8 +37,13 @@ async function registrationFiles(userName?: string): Promise<RegistrationFile[]>
     .map(({ name }, index) => ({ title: name.split('.')[0]!, index, path: folder + name }))
 }
 
+interface RegistrationFastPageProps {
+  /** Opens the list of modes. What is chosen there changes nothing: a saved registration knows its own. */
+  modes?: RefObject<PopViewHandle | null>
+}
+
 /** Does to the chosen datasets what a saved registration has done to others. */
-export function RegistrationFastPage() {
+export function RegistrationFastPage({ modes }: RegistrationFastPageProps) {
   const { userName } = usePageParams<RegistrationFastParams>()
   const panel = useRef<PopViewHandle>(null)
   const [files, setFiles] = useState<RegistrationFile[]>([])
@@ -63,12 +69,15 @@ export function RegistrationFastPage() {
       }
       onDone={() => NavigationService.goBack('RegistrationDatasetPage')}
       panels={
-        <ChoicePanel<RegistrationFile>
-          panel={panel}
-          title={Analyst_Labels.REGISTRATION_EXPORT_FILE}
-          items={files}
-          onChoose={setFile}
-        />
+        <>
+          <ChoicePanel<RegistrationFile>
+            panel={panel}
+            title={Analyst_Labels.REGISTRATION_EXPORT_FILE}
+            items={files}
+            onChoose={setFile}
+          />
+          {modes && <ArithmeticModeList panel={modes} />}
+        </>
       }
     >
       <View style={styles.block}>

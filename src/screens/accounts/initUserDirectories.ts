@@ -4,7 +4,7 @@ import { makeAccountFolders } from '@/utils/makeAccountFolders'
 import { Toast } from '@/utils/toast'
 
 /** Gives an account its folders and the data that everybody begins with, where they are missing. Says what can't be had. */
-export async function prepareAccount(userName: string): Promise<void> {
+export async function initUserDirectories(userName: string): Promise<void> {
   const missing = await prepare(userName)
   if (missing) Toast.show(`${words().Application.STARTED_WITHOUT}\n${missing}`)
 }
